@@ -21,7 +21,7 @@ public:
     void SetData(const Shared<Application>& application, Decided callback)
     {
         apply = application;
-        decided = std::move(callback);
+        _decided = std::move(callback);
         SkeinPanel::SetData();
     }
 
@@ -44,8 +44,8 @@ private:
     void Answer(ui::Event& event, bool isAgree)
     {
         event.Stop();
-        decided(apply->id, isAgree);
+        _decided(apply->id, isAgree);
     }
 
-    Decided decided;
+    Decided _decided;
 };

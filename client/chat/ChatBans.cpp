@@ -24,7 +24,7 @@ std::string ChatBans::TextFor(const ChannelInfoBean& channel) const
         return ban.channel == std::to_string(channel.channelId) || ban.channel.find("all") != ban.channel.npos;
     });
     if (!isMuted && !isForbidden) return "";
-    const int64_t left = (muteEnd - ServerClock::Now()) / 1000;
+    const int64_t left = (_muteEnd - ServerClock::Now()) / 1000;
     return left > 0 ? ui::Format(Localization::Get("Chat_Mute_Time"), {UtilityTools::SetTimeText(left)})
                     : Localization::Get("Chat_Mute");
 }
@@ -46,7 +46,7 @@ void ChatBans::OnLobbySelectDisableChatRep(const LobbySelectDisableChatRep::Data
     enum { WorldAndBattle = 1, Everywhere = 2 };
     _muteChannel.clear();
     _clearMunt.Stop();
-    muteEnd = ServerClock::Now() + reply.disableChatTime;
+    _muteEnd = ServerClock::Now() + reply.disableChatTime;
     if (reply.disableChatTime <= 0) return;
     if (reply.disableChatType == Everywhere) _muteChannel = {ChatChannel::End};
     if (reply.disableChatType == WorldAndBattle) _muteChannel = {CHAT_CHANNEL_LOBBY, CHAT_CHANNEL_BATTLE};

@@ -24,7 +24,7 @@ private:
     void OnLobbySelectDisableChatRep(const LobbySelectDisableChatRep::Data& reply);
 
     std::set<ChatChannel> _muteChannel;
-    int64_t muteEnd = 0; // milliseconds since 1970 (UTC)
+    int64_t _muteEnd = 0; // milliseconds since 1970 (UTC)
     Timer _clearMunt;
     std::vector<ChatService::Ban> _forbiddenSpeakList;
 };

@@ -215,7 +215,7 @@ void ChatChannels::Reset()
     _channelInfos.clear();
     _hasNewMsg.clear();
     _maxTImeMap.clear();
-    joined.clear();
+    _joined.clear();
     _curChannelId = -1;
     AddChannel(LOBBY_CHANNEL_ID, CHAT_CHANNEL_LOBBY, 0);
     AddChannel(GANG_CHANNEL_ID, CHAT_CHANNEL_GANG, Session::EnterBattleData->gangId);
@@ -225,7 +225,7 @@ void ChatChannels::Reset()
 
 void ChatChannels::OnLogin()
 {
-    joined.clear();
+    _joined.clear();
     for (const auto& [id, channel] : _channelInfos)
         channel->isLoadHistory = false;
 }
@@ -241,20 +241,20 @@ void ChatChannels::Follow(ChatService* service)
     FollowScene();
     if (!service) return;
     FollowGangs();
-    std::erase_if(joined, [&](int64_t id) {
+    std::erase_if(_joined, [&](int64_t id) {
         if (GetChannel(id)) return false;
         service->LeaveRoom(std::to_string(id));
         return true;
     });
     for (const auto& [id, channel] : _channelInfos)
-        if (HasRoom(*channel) && joined.insert(id).second) service->JoinRoom(std::to_string(id));
+        if (HasRoom(*channel) && _joined.insert(id).second) service->JoinRoom(std::to_string(id));
 }
 
 void ChatChannels::FollowScene()
 {
     const Ref<Component> current = Session::Battle ? Session::Battle : Session::Lobby;
-    if (!current || scene == current) return;
-    scene = current;
+    if (!current || _scene == current) return;
+    _scene = current;
     ResetChannel(false, true);
 }
 

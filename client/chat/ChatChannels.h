@@ -89,10 +89,10 @@ private:
     void FollowGang(ChatChannel kind, int64_t gangId, int64_t placeholder);
 
     Map<int64_t, Channel> _channelInfos;
-    std::set<int64_t> joined; // rooms, since the last login to the service
+    std::set<int64_t> _joined; // rooms, since the last login to the service
     int64_t _curChannelId = -1;
     int64_t RoomID = 0; // 0: in none
-    Ref<Component> scene;
+    Ref<Component> _scene;
     std::map<int64_t, bool> _hasNewMsg;
     std::map<int64_t, int64_t> _maxTImeMap; // up to when a channel is known
 };

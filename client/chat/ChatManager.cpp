@@ -38,7 +38,7 @@ Ref<ChatManager> ChatManager::Instance()
 void ChatManager::OnCreate()
 {
     using Self = ChatManager;
-    bans = Owner().Add<ChatBans>();
+    _bans = Owner().Add<ChatBans>();
     SocketWorker::AddProtListener<LobbySynRoleInfoRep>(this, &Self::OnLobbySynRoleInfoRep);
     SocketWorker::AddProtListener<LobbySendBirdUpadateNameRep>(this, &Self::OnLobbySendBirdUpadateNameRep);
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
@@ -73,33 +73,33 @@ void ChatManager::OnLoginOk(const std::string& appID)
         SetConnected(false);
         ConnectChatServer();
     }
-    bans->RequestSelectDisableChat();
+    _bans->RequestSelectDisableChat();
 }
 
 void ChatManager::Init(const std::string& appId)
 {
     const std::vector<std::string> parts = config::Split(appId, '@');
     if (parts.size() < 2) return Log::Warning("Chat app id is null");
-    if (service) return;
-    service = ChatService::Make();
-    service->onLogin.Add(this, &ChatManager::OnLogin);
-    service->onLogout.Add(this, &ChatManager::OnLogout);
-    service->onJoined.Add(this, &ChatManager::OnRoomJoined);
-    service->onLeft.Add(this, &ChatManager::OnRoomLeft);
-    service->onSent.Add(this, &ChatManager::OnSent);
-    service->onMessage.Add(this, &ChatManager::OnMessage);
-    service->onHistory.Add(this, &ChatManager::OnHistory);
-    service->onContacts.Add(this, &ChatManager::OnContacts);
-    service->onProfile.Add(this, &ChatManager::OnProfile);
-    service->onBans.Add(bans.Get(), &ChatBans::OnBans);
-    service->Init(parts[0], parts[1]);
+    if (_service) return;
+    _service = ChatService::Make();
+    _service->onLogin.Add(this, &ChatManager::OnLogin);
+    _service->onLogout.Add(this, &ChatManager::OnLogout);
+    _service->onJoined.Add(this, &ChatManager::OnRoomJoined);
+    _service->onLeft.Add(this, &ChatManager::OnRoomLeft);
+    _service->onSent.Add(this, &ChatManager::OnSent);
+    _service->onMessage.Add(this, &ChatManager::OnMessage);
+    _service->onHistory.Add(this, &ChatManager::OnHistory);
+    _service->onContacts.Add(this, &ChatManager::OnContacts);
+    _service->onProfile.Add(this, &ChatManager::OnProfile);
+    _service->onBans.Add(_bans.Get(), &ChatBans::OnBans);
+    _service->Init(parts[0], parts[1]);
 }
 
 void ChatManager::ConnectChatServer()
 {
-    if (!service) return;
+    if (!_service) return;
     _lastConnectTime = Clock::Now();
-    const int32_t result = service->LogIn(std::to_string(_roleId), CommonConfig::Instance().Get("chatPassword", ""));
+    const int32_t result = _service->LogIn(std::to_string(_roleId), CommonConfig::Instance().Get("chatPassword", ""));
     // The logout logs in again.
     _loginTime = Clock::Now() - ReconnectSeconds;
     if (result == ChatService::AlreadyLoggedIn) LogOut();
@@ -107,7 +107,7 @@ void ChatManager::ConnectChatServer()
 
 void ChatManager::LogOut()
 {
-    if (service) service->LogOut();
+    if (_service) _service->LogOut();
 }
 
 void ChatManager::ReLogin()
@@ -125,12 +125,12 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
     _loginTime = Clock::Now();
     SetConnected(true);
     // Every room is joined again, and tells what was said meanwhile.
-    channels.OnLogin();
-    bansTimer.Stop();
-    bansTimer = Every(0, BansSeconds, [this] { service->QueryBans(); });
-    service->QueryProfile(user);
-    service->ForgetBefore(ServerClock::Now() / 1000 - Month);
-    service->QueryContacts();
+    _channels.OnLogin();
+    _bansTimer.Stop();
+    _bansTimer = Every(0, BansSeconds, [this] { _service->QueryBans(); });
+    _service->QueryProfile(user);
+    _service->ForgetBefore(ServerClock::Now() / 1000 - Month);
+    _service->QueryContacts();
 }
 
 void ChatManager::OnLogout()
@@ -141,8 +141,8 @@ void ChatManager::OnLogout()
     // Two devices with one account would throw each other out without end.
     const double pause = _loginTime + ReconnectSeconds - Clock::Now();
     if (pause <= 0) return ConnectChatServer();
-    nextLogin.Stop();
-    nextLogin = After(pause, [this] {
+    _nextLogin.Stop();
+    _nextLogin = After(pause, [this] {
         if (_isLogin && !_isConnect) ConnectChatServer();
     });
 }
@@ -154,7 +154,7 @@ void ChatManager::SetConnected(bool isConnected)
 
 void ChatManager::OnPaused(bool paused)
 {
-    if (service) service->SetPaused(paused);
+    if (_service) _service->SetPaused(paused);
 }
 
 // Another role plays.
@@ -165,10 +165,10 @@ void ChatManager::Reset()
     SetConnected(false);
     _lastChatTime = 0;
     _lastChatMsg.clear();
-    store.Clear();
-    groups.Reset();
+    _store.Clear();
+    _groups.Reset();
     PanelChat::Reset();
-    channels.Reset();
+    _channels.Reset();
 }
 
 bool ChatManager::CheckIsConnected() const
@@ -181,16 +181,16 @@ bool ChatManager::CheckIsConnected() const
 
 void ChatManager::Update()
 {
-    if (service) service->Update();
+    if (_service) _service->Update();
     if (_roleId == 0) return;
-    channels.Follow(_isConnect ? service.get() : nullptr);
+    _channels.Follow(_isConnect ? _service.get() : nullptr);
     RequestRoleInfo();
     if (_isConnect) {
         _lastConnectTime = Clock::Now();
     } else if (_openUICount > 0 && _isLogin && Clock::Now() - _lastConnectTime > ReconnectSeconds) {
         ConnectChatServer();
     }
-    groups.HandleCmdMessage();
+    _groups.HandleCmdMessage();
 }
 
 // The alliance is known on one side only: the lobby tells more.
@@ -217,33 +217,33 @@ void ChatManager::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data&)
 // What was said before is not new.
 void ChatManager::OnRoomJoined(int32_t result, const std::string& room)
 {
-    const auto channel = channels.GetChannel(std::atoll(room.c_str()));
+    const auto channel = _channels.GetChannel(std::atoll(room.c_str()));
     if (result != ChatService::Done || !channel) return;
-    if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) groups.OnGroupJoined(channel);
+    if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) _groups.OnGroupJoined(channel);
     if (channel->isLoadHistory) return;
     channel->isLoadHistory = true;
-    channels.UpdateMessageTimestamp(channel->channelId, ServerClock::Now());
-    service->QueryHistory(ChatService::Type::Room, room, MAX_HISTORY_NUM);
+    _channels.UpdateMessageTimestamp(channel->channelId, ServerClock::Now());
+    _service->QueryHistory(ChatService::Type::Room, room, MAX_HISTORY_NUM);
 }
 
 void ChatManager::OnRoomLeft(int32_t result, const std::string& room)
 {
-    if (result == ChatService::Done && ChatLimits::IsGroupId(std::atoll(room.c_str()))) groups.OnGroupLeft();
+    if (result == ChatService::Done && ChatLimits::IsGroupId(std::atoll(room.c_str()))) _groups.OnGroupLeft();
 }
 
 void ChatManager::OnLobbySendBirdUpadateNameRep(const LobbySendBirdUpadateNameRep::Data& reply)
 {
-    if (reply.retCode == 0) channels.onChannelsChanged.Raise();
+    if (reply.retCode == 0) _channels.onChannelsChanged.Raise();
 }
 
 void ChatManager::OnProfile(const std::string& user, const ChatService::Profile& profile)
 {
-    if (user == std::to_string(Session::RoleId())) groups.OnProfile(profile);
+    if (user == std::to_string(Session::RoleId())) _groups.OnProfile(profile);
 }
 
 void ChatManager::SetProfile(const ChatService::Profile& profile)
 {
-    if (service) service->SetProfile(profile);
+    if (_service) _service->SetProfile(profile);
 }
 
 // --- Private chats
@@ -265,18 +265,18 @@ void ChatManager::StartPrivateMessage(int64_t user, const std::string& roleName)
     constexpr int32_t IsBlockedHere = 225;
     if (FriendsManager::Instance()->IsInBlack(user)) return ErrCodeManager::ShowServerError(IsBlockedHere);
     if (!CheckIsConnected()) return;
-    channels.AddPrivateChat(user, roleName);
-    channels.SetCurChannelID(user);
+    _channels.AddPrivateChat(user, roleName);
+    _channels.SetCurChannelID(user);
     OpenChat();
 }
 
 bool ChatManager::LeaveChannel(int64_t channelId)
 {
-    const auto channel = channels.GetChannel(channelId);
+    const auto channel = _channels.GetChannel(channelId);
     if (!channel || !CheckIsConnected()) return false;
-    if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) groups.QuitGroup(channel);
-    if (channel->chanelType == CHAT_CHANNEL_PRIVATE) service->ForgetContact(std::to_string(channelId));
-    channels.DeleteTab(channelId);
+    if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) _groups.QuitGroup(channel);
+    if (channel->chanelType == CHAT_CHANNEL_PRIVATE) _service->ForgetContact(std::to_string(channelId));
+    _channels.DeleteTab(channelId);
     return true;
 }
 

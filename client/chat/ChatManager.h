@@ -26,8 +26,8 @@ public:
     using Messages = ChatStore::Messages;
 
     static Ref<ChatManager> Instance();
-    static ChatChannels& Channels() { return Instance()->channels; }
-    static ChatGroups& Groups() { return Instance()->groups; }
+    static ChatChannels& Channels() { return Instance()->_channels; }
+    static ChatGroups& Groups() { return Instance()->_groups; }
 
     // --- Connection
 
@@ -37,7 +37,7 @@ public:
     void ReLogin();
     bool IsConnected() const { return _isConnect; }
     // False too where there is no service to connect to.
-    bool IsConnecting() const { return service && !_isConnect; }
+    bool IsConnecting() const { return _service && !_isConnect; }
     Event<> onConnectionChanged;
     // The player is told when it isn't.
     bool CheckIsConnected() const;
@@ -63,7 +63,7 @@ public:
     void AddSendData(int64_t channelId, const Shared<RecvMessageBean>& data);
     void Send(int64_t channelId, const Shared<RecvMessageBean>& data, ChatChannel kind);
 
-    const Messages& GetChannelData(int64_t channelId) const { return store.Get(channelId); }
+    const Messages& GetChannelData(int64_t channelId) const { return _store.Get(channelId); }
     // The newest, the oldest of them first.
     Messages GetLatestMsg(int64_t channelId, size_t needCount) const;
     // What is new in a channel; or everything, when more has changed.
@@ -107,7 +107,7 @@ private:
     // Rooms
     void OnRoomJoined(int32_t result, const std::string& room);
     void OnRoomLeft(int32_t result, const std::string& room);
-    void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data&) { channels.EnterBattle(); }
+    void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data&) { _channels.EnterBattle(); }
     void OnLobbySendBirdUpadateNameRep(const LobbySendBirdUpadateNameRep::Data& reply);
     void OnProfile(const std::string& user, const ChatService::Profile& profile);
 
@@ -130,20 +130,20 @@ private:
     void ConfirmKnown(int64_t channelId, int64_t time);
     void OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply);
 
-    ChatChannels channels;
-    ChatGroups groups{*this, channels};
-    Ref<ChatBans> bans;
-    ChatStore store;
+    ChatChannels _channels;
+    ChatGroups _groups{*this, _channels};
+    Ref<ChatBans> _bans;
+    ChatStore _store;
 
-    std::unique_ptr<ChatService> service;
+    std::unique_ptr<ChatService> _service;
     int64_t _roleId = 0; // whose chat this is
     bool _isLogin = false;
     bool _isConnect = false;
     double _lastConnectTime = 0, _loginTime = 0;
-    Timer nextLogin;
+    Timer _nextLogin;
     int32_t _openUICount = 0;
     Timer _isReqRoleInfo;
-    Timer bansTimer;
+    Timer _bansTimer;
     Ref<PanelChat> _panelChat;
 
     std::map<int64_t, Shared<RecvMessageBean>> _messageStatus; // on their way, by request

@@ -62,7 +62,7 @@ bool ChatManager::IsRefused(const ChannelInfoBean& channel, const std::string& t
     const auto friends = FriendsManager::Instance();
     if (channel.chanelType == CHAT_CHANNEL_PRIVATE && friends->IsInBlack(channel.channelId))
         return RefuseWithCode(IsBlocked);
-    if (const std::string ban = bans->TextFor(channel); !ban.empty()) {
+    if (const std::string ban = _bans->TextFor(channel); !ban.empty()) {
         UIManager::Instance()->ShowErrorMessage(ban);
         return true;
     }
@@ -70,7 +70,7 @@ bool ChatManager::IsRefused(const ChannelInfoBean& channel, const std::string& t
         return Refuse("CHAT_NO_GANG");
     if (!CheckIsConnected()) return true;
     if (channel.chanelType == CHAT_CHANNEL_LOBBY && Session::RoleData->hornCnt < 1) return RefuseWithCode(NoHorn);
-    if (needCheck && service->Filter(content) != content) return Refuse("Chat_Error");
+    if (needCheck && _service->Filter(content) != content) return Refuse("Chat_Error");
     if (!toRoleName.empty() && IsSameName(toRoleName, RoleName())) return Refuse("CHAT_CANNOT_SEND_TO_SELF_ERR");
     return !toRoleName.empty() && friends->IsInBlack(toRoleName) && RefuseWithCode(IsBlocked);
 }
@@ -121,7 +121,7 @@ Shared<RecvMessageBean> ChatManager::MakeMessage(const ChannelInfoBean& channel,
 bool ChatManager::SendChatMsg(int64_t channelId, const std::string& toRoleName, ChatContentType msgType,
                               const std::string& content, bool needCheck)
 {
-    const auto channel = channels.GetChannel(channelId);
+    const auto channel = _channels.GetChannel(channelId);
     if (content.empty() || !channel || IsRefused(*channel, toRoleName, content, needCheck)) return false;
     if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) RefreshGroupIfOld(*channel);
     AddSendData(channelId, MakeMessage(*channel, msgType, content));
@@ -156,32 +156,32 @@ void ChatManager::RefreshGroupIfOld(const ChannelInfoBean& channel)
     const Messages& messages = GetChannelData(channel.channelId);
     if (messages.empty()) return;
     if (messages.size() > ManyMessages || ServerClock::Now() - messages.back()->createTime >= RefreshAge)
-        groups.UpdateInfo(channel.channelId);
+        _groups.UpdateInfo(channel.channelId);
 }
 
 void ChatManager::AddSendData(int64_t channelId, const Shared<RecvMessageBean>& data)
 {
-    const auto channel = channels.GetChannel(channelId);
+    const auto channel = _channels.GetChannel(channelId);
     if (!channel) return;
     const ChatChannel kind = channel->chanelType;
     if (kind >= CHAT_CHANNEL_PRIVATE) {
         channel->orderId = data->createTime;
-        channels.onChannelsChanged.Raise();
+        _channels.onChannelsChanged.Raise();
     }
     Send(channelId, data, kind);
-    store.Echo(channelId, data);
+    _store.Echo(channelId, data);
     onReceiveMsg.Raise(channelId, {data});
 }
 
 void ChatManager::Send(int64_t channelId, const Shared<RecvMessageBean>& data, ChatChannel kind)
 {
-    if (!service) return;
+    if (!_service) return;
     // Other clients send their whole buffer: zeros up to the next power of two, of 128 bytes at least.
     const qvio::Octets bytes = qvio::ToBytes(*data);
     std::vector<uint8_t> content(bytes.View().begin(), bytes.View().end());
     content.resize(std::max<size_t>(std::bit_ceil(content.size()), 128));
     const auto type = kind == CHAT_CHANNEL_PRIVATE ? ChatService::Type::Private : ChatService::Type::Room;
-    const int64_t request = service->Send(type, std::to_string(channelId), content);
+    const int64_t request = _service->Send(type, std::to_string(channelId), content);
     if (data->msgType != Command) _messageStatus[request] = data;
 }
 
@@ -198,7 +198,7 @@ void ChatManager::OnSent(int64_t request, int32_t result)
         Session::RoleData->hornCnt--;
         LobbyRequest<LobbyReduceMyHornReq>();
     } else if (result == ChatService::Advertising) {
-        const int64_t channelId = store.Remove(message);
+        const int64_t channelId = _store.Remove(message);
         onReceiveMsg.Raise(channelId, GetChannelData(channelId));
         Refuse("Chat_Error");
     }
@@ -222,7 +222,7 @@ void ChatManager::OnHistory(ChatService::Type type, const std::string& target,
 {
     for (const ChatService::Message& message : messages)
         RunStep([&] { HandleMessage(message, true); });
-    if (const auto channel = channels.GetChannel(std::atoll(target.c_str()));
+    if (const auto channel = _channels.GetChannel(std::atoll(target.c_str()));
         channel && type == ChatService::Type::Private)
         channel->isLoadHistory = true;
 }
@@ -231,8 +231,8 @@ void ChatManager::OnHistory(ChatService::Type type, const std::string& target,
 void ChatManager::OnContacts(const std::vector<std::string>& contacts)
 {
     for (const std::string& contact : contacts) {
-        channels.UpdateMessageTimestamp(std::atoll(contact.c_str()), ServerClock::Now());
-        service->QueryHistory(ChatService::Type::Private, contact, MAX_ALL_HISTORY_NUM);
+        _channels.UpdateMessageTimestamp(std::atoll(contact.c_str()), ServerClock::Now());
+        _service->QueryHistory(ChatService::Type::Private, contact, MAX_ALL_HISTORY_NUM);
     }
 }
 
@@ -248,7 +248,7 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     data->Unmarshal(os);
     const int64_t receiver = std::atoll(message.receiver.c_str());
     // Members of a group tell in the game's name what has changed there.
-    const bool isTheirs = data->fromRoleId == sender || (IsOfSystem(*data) && groups.IsGroupMember(receiver, sender));
+    const bool isTheirs = data->fromRoleId == sender || (IsOfSystem(*data) && _groups.IsGroupMember(receiver, sender));
     if (receiver == ChatChannels::SYSTEM_CHANNEL_ID || sender <= 0 || !isTheirs) return;
     if (data->createTime > message.time * 1000 + Tolerance) data->createTime = message.time * 1000;
     for (std::string* name : {&data->_fromName, &data->_fromGangName, &data->_toName})
@@ -257,12 +257,12 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     data->fromCampId = 0;
 
     if (data->msgType == Command) {
-        const auto group = channels.GetChannel(receiver);
+        const auto group = _channels.GetChannel(receiver);
         const bool isNeeded =
             !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() <= 2);
-        return isNeeded ? groups.AddCmdMessage(*data) : void();
+        return isNeeded ? _groups.AddCmdMessage(*data) : void();
     }
-    data->_message = service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));
+    data->_message = _service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));
     if (message.type == ChatService::Type::Private)
         HandlePrivateMessage(data);
     else
@@ -272,7 +272,7 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
 void ChatManager::HandleSystemMessage(const ChatService::Message& message)
 {
     const int64_t channelId = std::atoll(message.receiver.c_str());
-    if (!channels.GetChannel(channelId)) return;
+    if (!_channels.GetChannel(channelId)) return;
     HandleSynMessage(channelId, Share(RecvMessageBean{._fromName = "System" + message.receiver,
                                                       ._message = message.text,
                                                       ._fromHead = "role_icon_1",
@@ -288,30 +288,30 @@ void ChatManager::HandlePrivateMessage(const Shared<RecvMessageBean>& data)
     const std::string& name = isOwn ? data->_toName : data->_fromName;
     if (partner <= 0 || (isOwn && name.empty())) return;
     if (partner != Session::RoleId() && FriendsManager::Instance()->IsInBlack(partner)) return;
-    channels.AddPrivateChat(partner, name);
+    _channels.AddPrivateChat(partner, name);
     HandleSynMessage(partner, data);
 }
 
 void ChatManager::HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t channelId, bool isHistory)
 {
     constexpr int64_t RecentMilliseconds = 10000;
-    const auto channel = channels.GetChannel(channelId);
+    const auto channel = _channels.GetChannel(channelId);
     if (!channel) return;
     const bool isNews = !isHistory && channel->chanelType == CHAT_CHANNEL_SMALL_GROUP && !IsOfSystem(*data);
     const bool isRecent = std::abs(ServerClock::Now() - data->createTime) < RecentMilliseconds;
     // A stranger in the player's own group.
     if (isNews && isRecent && channel->manageID == Session::RoleId() &&
-        !groups.IsGroupMember(channelId, data->fromRoleId))
-        groups.SendAway(channelId, data->fromRoleId);
+        !_groups.IsGroupMember(channelId, data->fromRoleId))
+        _groups.SendAway(channelId, data->fromRoleId);
     HandleSynMessage(channelId, data);
 }
 
 void ChatManager::HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data)
 {
-    const Messages added = store.Add(channelId, {data});
+    const Messages added = _store.Add(channelId, {data});
     if (added.empty()) return IsOwn(*data) ? ConfirmKnown(channelId, data->createTime) : void();
     onReceiveMsg.Raise(channelId, added);
-    channels.OnMessage(channelId, added.back()->createTime, IsOwn(*added.back()));
+    _channels.OnMessage(channelId, added.back()->createTime, IsOwn(*added.back()));
 }
 
 // The connection was lost before the service could say that it had the message.

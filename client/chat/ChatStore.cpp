@@ -10,8 +10,8 @@ static bool IsEarlier(const Shared<RecvMessageBean>& a, const Shared<RecvMessage
 const ChatStore::Messages& ChatStore::Get(int64_t channelId) const
 {
     static const Messages none;
-    const auto found = channels.find(channelId);
-    return found == channels.end() ? none : found->second;
+    const auto found = _channels.find(channelId);
+    return found == _channels.end() ? none : found->second;
 }
 
 bool ChatStore::IsKnown(const Messages& stored, const RecvMessageBean& message)
@@ -36,7 +36,7 @@ void ChatStore::Trim(Messages& stored)
 ChatStore::Messages ChatStore::Add(int64_t channelId, Messages messages)
 {
     Messages added;
-    Messages& stored = channels[channelId];
+    Messages& stored = _channels[channelId];
     for (auto& message : messages) {
         if (message->createTime > LatestTime || IsKnown(stored, *message)) continue;
         stored.push_back(message);
@@ -50,14 +50,14 @@ ChatStore::Messages ChatStore::Add(int64_t channelId, Messages messages)
 
 void ChatStore::Echo(int64_t channelId, const Shared<RecvMessageBean>& message)
 {
-    Messages& stored = channels[channelId];
+    Messages& stored = _channels[channelId];
     stored.push_back(message);
     Trim(stored);
 }
 
 int64_t ChatStore::Remove(const Shared<RecvMessageBean>& message)
 {
-    for (auto& [channelId, stored] : channels)
+    for (auto& [channelId, stored] : _channels)
         if (std::erase(stored, message) > 0) return channelId;
     return 0;
 }

@@ -24,7 +24,7 @@ public:
     void Echo(int64_t channelId, const Shared<RecvMessageBean>& message);
     // The channel that held it, or 0.
     int64_t Remove(const Shared<RecvMessageBean>& message);
-    void Clear() { channels.clear(); }
+    void Clear() { _channels.clear(); }
 
     const Messages& Get(int64_t channelId) const;
 
@@ -33,5 +33,5 @@ private:
     static bool IsKnown(const Messages& stored, const RecvMessageBean& message);
     static void Trim(Messages& stored);
 
-    std::map<int64_t, Messages> channels;
+    std::map<int64_t, Messages> _channels;
 };

@@ -44,19 +44,20 @@ CommonConfig::CommonConfig(std::string_view whole)
         std::erase(line, '\r');
         const size_t colon = line.find(':');
         if (line.starts_with('#') || colon == line.npos) continue;
-        values[line.substr(0, colon)] = line.substr(colon + 1);
+        _values[line.substr(0, colon)] = line.substr(colon + 1);
     }
 }
 
 const std::string& CommonConfig::Get(std::string_view key) const
 {
-    const auto found = values.find(key);
-    if (found == values.end()) throw std::out_of_range("the client's configuration has no \"" + std::string(key) + '"');
+    const auto found = _values.find(key);
+    if (found == _values.end())
+        throw std::out_of_range("the client's configuration has no \"" + std::string(key) + '"');
     return found->second;
 }
 
 std::string CommonConfig::Get(std::string_view key, std::string otherwise) const
 {
-    const auto found = values.find(key);
-    return found == values.end() ? std::move(otherwise) : found->second;
+    const auto found = _values.find(key);
+    return found == _values.end() ? std::move(otherwise) : found->second;
 }

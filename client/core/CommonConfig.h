@@ -27,5 +27,5 @@ public:
     std::string Get(std::string_view key, std::string otherwise) const;
 
 private:
-    std::map<std::string, std::string, std::less<>> values;
+    std::map<std::string, std::string, std::less<>> _values;
 };

@@ -85,7 +85,7 @@ const ConfigSets& ConfigSets::CurrentOrEmpty()
 ConfigSets::ConfigSets()
 {
     for (const config::ConfigFile& table : ConfigTables())
-        tables.emplace_back(table.type->make(false));
+        _tables.emplace_back(table.type->make(false));
 }
 
 size_t ConfigSets::PlaceOf(const qvio::Type& type)
@@ -102,7 +102,7 @@ const void* ConfigSets::Find(std::string_view file, const qvio::Type*& type) con
     const auto found = std::ranges::find(all, file, &config::ConfigFile::file);
     if (found == all.end()) return nullptr;
     type = found->type;
-    return tables[static_cast<size_t>(found - all.begin())].get();
+    return _tables[static_cast<size_t>(found - all.begin())].get();
 }
 
 bool ConfigSets::ParseConfig(std::string_view file, ByteView bytes)
@@ -130,9 +130,9 @@ void ConfigSets::LoadFromFile(const std::string& fileName)
     qvio::OctetsStream os(Bytes(*file));
     os.Unmarshal(_version);
     // Reading beyond the end gives empty tables: they must not pass for the real ones.
-    for (size_t i = 0; i < tables.size(); ++i) {
+    for (size_t i = 0; i < _tables.size(); ++i) {
         if (os.Eos()) throw std::runtime_error(fileName + " is cut");
-        ConfigTables()[i].type->unmarshal(tables[i].get(), os);
+        ConfigTables()[i].type->unmarshal(_tables[i].get(), os);
     }
     if (!os.Eos()) throw std::runtime_error(fileName + " holds other tables");
 }
@@ -141,8 +141,8 @@ bool ConfigSets::SaveToFile(const std::string& fileName) const
 {
     qvio::OctetsStream os;
     os.Marshal(_version);
-    for (size_t i = 0; i < tables.size(); ++i)
-        ConfigTables()[i].type->marshal(tables[i].get(), os);
+    for (size_t i = 0; i < _tables.size(); ++i)
+        ConfigTables()[i].type->marshal(_tables[i].get(), os);
     const ByteView bytes = os.Written();
     return Files::Write(Files::DataFolder() / fileName, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }

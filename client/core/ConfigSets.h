@@ -17,7 +17,7 @@ public:
     const Table& GetConfig() const
     {
         static const size_t place = PlaceOf(Table::TYPE);
-        return *reinterpret_cast<const Table*>(tables[place].get());
+        return *reinterpret_cast<const Table*>(_tables[place].get());
     }
     // By the name of its file in the config archive. None when there is no such table.
     const void* Find(std::string_view file, const qvio::Type*& type) const;
@@ -55,7 +55,7 @@ private:
     friend const Table& Config();
     static std::unique_ptr<const ConfigSets> current;
 
-    std::vector<qvio::Shared<char>> tables;
+    std::vector<qvio::Shared<char>> _tables;
 };
 
 // A table of the current set, empty before there is one: Config<TGoods>().Get(id).

@@ -156,7 +156,7 @@ void PanelEvents::Add(std::vector<Tab> tabs)
 void PanelEvents::Jump(Tab1Type to, IsWanted tab)
 {
     _jumpTab1Type = to;
-    wanted = std::move(tab);
+    _wanted = std::move(tab);
     TryUpdateView();
 }
 
@@ -200,7 +200,7 @@ bool PanelEvents::HasGroup(Tab1Type which) const
 
 void PanelEvents::FollowJump()
 {
-    const auto isWanted = std::exchange(wanted, nullptr);
+    const auto isWanted = std::exchange(_wanted, nullptr);
     const int32_t activity = std::exchange(_waitJumpActivityId, 0);
     const auto found = std::ranges::find_if(_allTabList, [&](const auto& tab) { return isWanted && isWanted(*tab); });
     if (found != _allTabList.end()) {
@@ -224,9 +224,9 @@ void PanelEvents::UpdateView()
     if (_allTabList.empty()) return;
     for (const auto& [which, button] : _tab1Buttons)
         button->SetVisible(HasGroup(which));
-    if (!selected || wanted) return FollowJump();
-    SelectGroup(group); // news may have brought tabs
-    ShowPage(*selected);
+    if (!_selected || _wanted) return FollowJump();
+    SelectGroup(_group); // news may have brought tabs
+    ShowPage(*_selected);
     TryRefreshAllReds();
 }
 
@@ -238,7 +238,7 @@ void PanelEvents::EnterGroup(Tab1Type which)
 
 void PanelEvents::SelectGroup(Tab1Type which)
 {
-    group = which;
+    _group = which;
     for (const auto& [each, button] : _tab1Buttons)
         button->SetSelected(each == which);
     Tabs tabs;
@@ -254,12 +254,12 @@ void PanelEvents::ShowTab(const Ref<ui::Button>& button, const Shared<Tab>& tab)
 {
     button->SetText(tab->name);
     button->GetController("CornerMark_Show")->SetSelectedIndex(static_cast<int32_t>(tab->superscript));
-    button->SetSelected(tab == selected);
+    button->SetSelected(tab == _selected);
 }
 
 void PanelEvents::SelectTab(const Shared<Tab>& tab)
 {
-    selected = tab;
+    _selected = tab;
     const auto place = std::ranges::find(_tab2List, tab);
     Tab2List->SetSelectedIndex(static_cast<int>(place - _tab2List.begin()));
     ShowPage(*tab);
@@ -272,7 +272,7 @@ void PanelEvents::SelectTab(const Shared<Tab>& tab)
 // In the place of DefaultComponent, on a page of its own.
 Ref<Component> PanelEvents::PageOf(const std::string& panelName)
 {
-    Ref<Component>& panel = panels[panelName];
+    Ref<Component>& panel = _panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
     if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
     const Ref<ui::Component> page = ui::Builder::CreateFrom(data->Url());
@@ -280,7 +280,7 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
     DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
     _tab2Controller->AddPage(panelName);
     page->ShowOn(_tab2Controller, _tab2Controller->CountPages() - 1);
-    pages[panelName] = page;
+    _pages[panelName] = page;
     return panel = SkeinManager::AddComponentScript(page, page->Owner(), *data);
 }
 
@@ -319,6 +319,6 @@ void PanelEvents::ShowNextChapter(const DeadlineActiveInfo& claimed)
     const auto next = std::ranges::find_if(activities, isNext);
     if (tab == _allTabList.end() || next == activities.end()) return;
     (*tab)->deadlinemission_id = (*next)->activityId;
-    if (*tab == selected) ShowPage(**tab);
+    if (*tab == _selected) ShowPage(**tab);
     TryRefreshAllReds();
 }

@@ -108,7 +108,7 @@ public:
     void ShowNextChapter(const DeadlineActiveInfo& claimed);
     // Asks for all activities and for what is sold. Whoever shows these hears the reply.
     static void SendLobbyActivityPageInfoReq();
-    const TabPages& GetPages() const override { return pages; }
+    const TabPages& GetPages() const override { return _pages; }
 
 protected:
     void OnCreate() override;
@@ -149,15 +149,15 @@ private:
     std::map<Tab1Type, Ref<ui::Button>> _tab1Buttons;
     Tabs _allTabList;
     Tabs _tab2List; // of the selected group
-    Tab1Type group = Tab1Type::None;
-    Shared<Tab> selected;
+    Tab1Type _group = Tab1Type::None;
+    Shared<Tab> _selected;
 
-    TabPages pages;
-    std::map<std::string, Ref<Component>> panels;
+    TabPages _pages;
+    std::map<std::string, Ref<Component>> _panels;
     Ref<ui::Controller> _tab2Controller; // a page for each panel
 
     Tab1Type _jumpTab1Type = Tab1Type::Newbie;
-    IsWanted wanted;
+    IsWanted _wanted;
     int32_t _waitJumpActivityId = 0;
     int32_t _locatetoGiftId = 0;
 

@@ -43,14 +43,14 @@ void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemIt
                                      const OfficerInfoNew& officer, int32_t level, int32_t next, bool isOthers,
                                      Shared<OfficerInfo> owned, std::function<void(bool)> bought)
 {
-    price = storePrice;
-    gemBean = std::move(gem);
-    officerInfo = &officer;
-    curLevel = level;
-    nextLevel = next;
-    isOther = isOthers;
-    info = std::move(owned);
-    callback = std::move(bought);
+    _price = storePrice;
+    _gemBean = std::move(gem);
+    _officerInfo = &officer;
+    _curLevel = level;
+    _nextLevel = next;
+    _isOther = isOthers;
+    _info = std::move(owned);
+    _callback = std::move(bought);
     SkeinPanel::SetData();
 }
 
@@ -58,10 +58,10 @@ void PanelOfficerDetailMain::UpdateView()
 {
     ShowOfficer();
     ShowTags();
-    SetPage("Level_Show", price.empty() && info && !isOther && GameUtils::IsInBattle());
+    SetPage("Level_Show", _price.empty() && _info && !_isOther && GameUtils::IsInBattle());
     const Offer offer = WhatIsOffered();
     SetPage("tips", offer);
-    if (info && !GameUtils::IsInLobby()) ShowOwnLevel();
+    if (_info && !GameUtils::IsInLobby()) ShowOwnLevel();
     if (offer == Prices) ShowPrices();
     if (offer == Unlocking) ShowFragments();
 }
@@ -69,34 +69,34 @@ void PanelOfficerDetailMain::UpdateView()
 PanelOfficerDetailMain::Offer PanelOfficerDetailMain::WhatIsOffered() const
 {
     const Offer none = GameUtils::IsInLobby() ? Nothing : Level;
-    if (info) return none;
-    if (!price.empty()) return Prices;
-    return !isOther && UnlockCost() ? Unlocking : none;
+    if (_info) return none;
+    if (!_price.empty()) return Prices;
+    return !_isOther && UnlockCost() ? Unlocking : none;
 }
 
 // --- Who he is
 
 void PanelOfficerDetailMain::ShowOfficer()
 {
-    GOfficerNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {officerInfo->name()}));
-    GNickNameText->SetText(ui::Marked{officerInfo->title()});
-    PanelPartOfficer::Show(*officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
-    GTipsBtn->SetTooltip(officerInfo->dec());
-    SkeinTools::SetGListData<PanelOfficerEffect>(GEffectList, std::vector{officerInfo},
+    GOfficerNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {_officerInfo->name()}));
+    GNickNameText->SetText(ui::Marked{_officerInfo->title()});
+    PanelPartOfficer::Show(*_officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
+    GTipsBtn->SetTooltip(_officerInfo->dec());
+    SkeinTools::SetGListData<PanelOfficerEffect>(GEffectList, std::vector{_officerInfo},
                                                  [this](auto& block, const OfficerInfoNew* officer, int32_t) {
-                                                     block.SetData(info, *officer, curLevel, nextLevel);
+                                                     block.SetData(_info, *officer, _curLevel, _nextLevel);
                                                  });
 }
 
 void PanelOfficerDetailMain::ShowTags()
 {
-    SkeinTools::SetGListData<PanelOfficerTagItem>(GTagList, config::ReadInts(officerInfo->tag(), '|'),
+    SkeinTools::SetGListData<PanelOfficerTagItem>(GTagList, config::ReadInts(_officerInfo->tag(), '|'),
                                                   [](auto& item, int32_t tag, int32_t) { item.SetData(tag); });
 }
 
 void PanelOfficerDetailMain::ShowOwnLevel()
 {
-    if (ShowLevel(*officerInfo, *info, GCurLevelText, GLevelProgress))
+    if (ShowLevel(*_officerInfo, *_info, GCurLevelText, GLevelProgress))
         GLevelProgress->GetChild("title")->SetText("Max");
 }
 
@@ -111,16 +111,16 @@ static void ShowPrice(const Ref<ui::Button>& button, int32_t price, const std::s
 
 void PanelOfficerDetailMain::ShowPrices()
 {
-    ShowPrice(GDiamondBtn, officerInfo->diamond);
-    ShowPrice(GMoneyBtn, officerInfo->gold);
-    ShowPrice(GDollarBtn, officerInfo->dollar, price);
+    ShowPrice(GDiamondBtn, _officerInfo->diamond);
+    ShowPrice(GMoneyBtn, _officerInfo->gold);
+    ShowPrice(GDollarBtn, _officerInfo->dollar, _price);
 }
 
 const OfficerStarLv* PanelOfficerDetailMain::UnlockCost() const
 {
     const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
     return window && window->FragmentMap()
-               ? Config<TOfficerStarLv>().Get({.officerId = officerInfo->id, .starLevel = 0})
+               ? Config<TOfficerStarLv>().Get({.officerId = _officerInfo->id, .starLevel = 0})
                : nullptr;
 }
 
@@ -128,7 +128,7 @@ void PanelOfficerDetailMain::ShowFragments()
 {
     enum { NotThisWay, Enough, Lacking };
     const OfficerStarLv& cost = *UnlockCost();
-    const int32_t* held = PanelOfficerMain::Instance->FragmentMap()->Get(officerInfo->id);
+    const int32_t* held = PanelOfficerMain::Instance->FragmentMap()->Get(_officerInfo->id);
     const int32_t owned = held ? *held : 0;
     const bool isEnough = cost.num > 0 && owned >= cost.num;
     GUnlockBtn->GetController("redDot_show")->SetSelectedIndex(isEnough);
@@ -143,27 +143,27 @@ void PanelOfficerDetailMain::ShowFragments()
 
 void PanelOfficerDetailMain::OnFragmentUnlockClick(ui::Event&)
 {
-    if (info) return Tell("OFFICER_UNLOCK_PROMPT");
+    if (_info) return Tell("OFFICER_UNLOCK_PROMPT");
     Buy(Fragments);
 }
 
 void PanelOfficerDetailMain::Buy(BuyType type)
 {
-    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officerInfo->id},
+    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = _officerInfo->id},
                                                 &PanelOfficerDetailMain::OnBought);
 }
 
 void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data&)
 {
-    OfficerStore::ShowAcquired(*officerInfo);
-    if (callback) callback(true);
+    OfficerStore::ShowAcquired(*_officerInfo);
+    if (_callback) _callback(true);
     Close();
 }
 
 void PanelOfficerDetailMain::OnUSDClick(ui::Event&)
 {
-    if (!gemBean) return;
-    OfficerStore::Instance()->Buy(gemBean, *officerInfo, [self = Ref(this), told = callback] {
+    if (!_gemBean) return;
+    OfficerStore::Instance()->Buy(_gemBean, *_officerInfo, [self = Ref(this), told = _callback] {
         if (self) self->SetPage("tips", Level);
         if (told) told(true);
     });

@@ -55,11 +55,11 @@ private:
     void Buy(BuyType type);
     void OnBought(const LobbyBuyOfficerRep::Data& reply);
 
-    std::string price;
-    Shared<GemItemBean> gemBean;
-    const OfficerInfoNew* officerInfo = nullptr;
-    int32_t curLevel = 1, nextLevel = 1;
-    bool isOther = false;
-    Shared<OfficerInfo> info;
-    std::function<void(bool)> callback;
+    std::string _price;
+    Shared<GemItemBean> _gemBean;
+    const OfficerInfoNew* _officerInfo = nullptr;
+    int32_t _curLevel = 1, _nextLevel = 1;
+    bool _isOther = false;
+    Shared<OfficerInfo> _info;
+    std::function<void(bool)> _callback;
 };

@@ -12,21 +12,21 @@ PANEL(PanelOfficerEffect, nodes(GCurLevelText, GNextLevelText, GSpecialText, GEf
 
 void PanelOfficerEffect::SetData(Shared<OfficerInfo> owned, const OfficerInfoNew& officer, int32_t level, int32_t next)
 {
-    serverInfo = std::move(owned);
+    _serverInfo = std::move(owned);
     officerInfoConfig = &officer;
-    curLevel = level;
-    nextLevel = next;
+    _curLevel = level;
+    _nextLevel = next;
     SkeinPanel::SetData();
 }
 
 void PanelOfficerEffect::UpdateView()
 {
     const int32_t highest = PanelOfficerMain::GetMaxLevel(officerInfoConfig->expType);
-    const int32_t next = curLevel < highest ? nextLevel : highest;
+    const int32_t next = _curLevel < highest ? _nextLevel : highest;
     GSpecialText->SetText(ui::Marked{officerInfoConfig->specialDesc()});
     SetPage("isHaveSpecial", !officerInfoConfig->specialDesc().empty());
-    SetPage("Grade", curLevel >= highest);
-    GCurLevelText->SetText(LevelText(curLevel));
+    SetPage("Grade", _curLevel >= highest);
+    GCurLevelText->SetText(LevelText(_curLevel));
     GNextLevelText->SetText(LevelText(next) + (next == highest ? " Max" : ""));
 
     const auto properties = config::Split(officerInfoConfig->propertyType(), ',');
@@ -34,6 +34,6 @@ void PanelOfficerEffect::UpdateView()
     if (properties.size() != titles.size()) return;
     SkeinTools::SetGListData<PanelOfficerEffectList>(
         GEffectList, titles, [&](auto& list, const std::string& title, int32_t index) {
-            list.SetData(title, config::ReadInt(properties[index]).value_or(0), curLevel, next, highest);
+            list.SetData(title, config::ReadInt(properties[index]).value_or(0), _curLevel, next, highest);
         });
 }

@@ -23,7 +23,7 @@ protected:
     void UpdateView() override;
 
 private:
-    Shared<OfficerInfo> serverInfo;
+    Shared<OfficerInfo> _serverInfo;
     const OfficerInfoNew* officerInfoConfig = nullptr;
-    int32_t curLevel = 1, nextLevel = 1;
+    int32_t _curLevel = 1, _nextLevel = 1;
 };

@@ -126,9 +126,9 @@ void PanelBindAccountSetting::SignIn(AccountType type)
     if (!channel) return;
     // The service's own screen may stand before the client for long.
     ResourceLoader::IsForceNoPause = true;
-    signIn = Waiting(UIWaitingEndType::Never);
+    _signIn = Waiting(UIWaitingEndType::Never);
     channel->Login([self = Ref(this), type](bool success, const std::string& name, const std::string& id) {
-        if (self) self->signIn = {};
+        if (self) self->_signIn = {};
         ResourceLoader::IsForceNoPause = false;
         if (self && success && !name.empty() && !id.empty()) self->RequestCheck({type, id, name});
     });

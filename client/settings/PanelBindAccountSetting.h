@@ -52,5 +52,5 @@ private:
     void RequestBind(const NewAccount& account);
 
     std::optional<Map<int32_t, Shared<BindAccount>>> _data; // by type; none before the lobby has told them
-    Waiting signIn;
+    Waiting _signIn;
 };

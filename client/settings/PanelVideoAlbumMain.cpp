@@ -158,19 +158,19 @@ void PanelVideoAlbumMain::OnCloseClick(ui::Event&)
 
 void PanelVideoAlbumItem::SetData(const VideoIndex& row, std::function<void(int32_t id)> callback)
 {
-    video = &row;
-    clicked = std::move(callback);
+    _video = &row;
+    _clicked = std::move(callback);
     SkeinPanel::SetData();
 }
 
 void PanelVideoAlbumItem::UpdateView()
 {
-    GTitleText->SetText(video->title());
-    GDescText->SetText(video->text());
-    GIconLoader->SetUrl(SkeinManager::GetLocalUrl("基础包", video->icon()));
+    GTitleText->SetText(_video->title());
+    GDescText->SetText(_video->text());
+    GIconLoader->SetUrl(SkeinManager::GetLocalUrl("基础包", _video->icon()));
 }
 
 void PanelVideoAlbumItem::ClickItem(ui::Event&)
 {
-    if (clicked) clicked(video->id);
+    if (_clicked) _clicked(_video->id);
 }

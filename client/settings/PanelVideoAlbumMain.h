@@ -47,6 +47,6 @@ protected:
     void UpdateView() override;
 
 private:
-    const VideoIndex* video = nullptr;
-    std::function<void(int32_t)> clicked;
+    const VideoIndex* _video = nullptr;
+    std::function<void(int32_t)> _clicked;
 };

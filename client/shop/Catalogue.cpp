@@ -64,21 +64,21 @@ void Catalogue::RequestProducts(Ref<Component> owner, std::function<void()> told
         [self = Ref(this), owner, told = std::move(told)](const qvio::Body& answer) {
             if (!self || !told || !owner) return;
             if (!answer.As<GetGemShopRep>()) return told();
-            self->waitingForProducts.push_back({owner, told});
-            if (!self->isFetching) self->TellProducts();
+            self->_waitingForProducts.push_back({owner, told});
+            if (!self->_isFetching) self->TellProducts();
         });
 }
 
 void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
 {
-    catalogue = reply.gemItems;
-    std::ranges::stable_sort(catalogue, {}, [](const auto& item) { return item->itemId; });
+    _catalogue = reply.gemItems;
+    std::ranges::stable_sort(_catalogue, {}, [](const auto& item) { return item->itemId; });
     catalogueTime = ServerClock::Now();
     MapGemItemBean.clear();
-    for (const auto& item : catalogue)
+    for (const auto& item : _catalogue)
         MapGemItemBean[item->itemId] = item;
     const bool allKnown = std::ranges::all_of(
-        catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
+        _catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
     if (!allKnown) return FetchProducts();
     Changed().Raise();
 }
@@ -102,24 +102,24 @@ static std::vector<ProductInfo> MakeDebugProducts()
 
 void Catalogue::FetchProducts()
 {
-    isFetching = true;
+    _isFetching = true;
     if (Cheater::GetValue(Cheater::KEY_ShowDebugLogin)) return OnProducts(MakeDebugProducts());
     std::vector<std::string> ids;
     for (const auto& [id, item] : MapGemItemBean)
         if (!IsFree(*item) && std::ranges::find(ids, item->_waresId) == ids.end()) ids.push_back(item->_waresId);
-    if (askStore) return askStore(ids);
+    if (_askStore) return _askStore(ids);
     OnProducts({});
 }
 
 void Catalogue::OnProducts(const std::vector<ProductInfo>& products)
 {
-    isFetching = false;
+    _isFetching = false;
     MapProductInfo.clear();
     for (const ProductInfo& product : products)
         MapProductInfo[product.id] = product;
     // The store may know more than the last time.
     MapGemItemBean.clear();
-    for (const auto& item : catalogue)
+    for (const auto& item : _catalogue)
         if (IsFree(*item) || MapProductInfo.contains(item->_waresId)) MapGemItemBean[item->itemId] = item;
     TellProducts();
     Changed().Raise();
@@ -127,7 +127,7 @@ void Catalogue::OnProducts(const std::vector<ProductInfo>& products)
 
 void Catalogue::TellProducts()
 {
-    for (const Question& each : std::exchange(waitingForProducts, {}))
+    for (const Question& each : std::exchange(_waitingForProducts, {}))
         if (each.owner) RunStep(each.told);
 }
 

@@ -54,7 +54,10 @@ public:
     // has answered, what was known before still stands.
     void RequestProducts(Ref<Component> owner = {}, std::function<void()> told = {});
     // Who knows the prices, and what he has said.
-    void AskForPricesAt(std::function<void(const std::vector<std::string>& ids)> store) { askStore = std::move(store); }
+    void AskForPricesAt(std::function<void(const std::vector<std::string>& ids)> store)
+    {
+        _askStore = std::move(store);
+    }
     void OnProducts(const std::vector<ProductInfo>& products);
     // What is sold, when it came with something else.
     void OnGetGemShopRep(const GetGemShopRep::Data& reply);
@@ -100,14 +103,14 @@ private:
     void FetchProducts();
     void TellProducts();
 
-    std::vector<Shared<GemItemBean>> catalogue; // all of it, also what the store does not know
-    static int64_t catalogueTime;               // of the servers, when the lobby said what is sold
-    std::function<void(const std::vector<std::string>&)> askStore;
-    bool isFetching = false;
+    std::vector<Shared<GemItemBean>> _catalogue; // all of it, also what the store does not know
+    static int64_t catalogueTime;                // of the servers, when the lobby said what is sold
+    std::function<void(const std::vector<std::string>&)> _askStore;
+    bool _isFetching = false;
 
     struct Question {
         Ref<Component> owner;
         std::function<void()> told;
     };
-    std::vector<Question> waitingForProducts;
+    std::vector<Question> _waitingForProducts;
 };

@@ -29,17 +29,17 @@ void PanelShopMain::SetData(int32_t showTab)
 void PanelShopMain::Start()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    shopPages[e_diamondShop] = AddTab<PanelDiamondShopMain>(e_diamondShop);
-    shopPages[e_valuePack] = AddTab<PanelCrazyGoodMain>(e_valuePack);
-    shopPages[e_limitedStates] = AddTab<PanelGiftShopMain>(e_limitedStates);
-    shopPages[e_specialOffers] = AddTab<PanelSpecialOffersMain>(e_specialOffers);
-    shopPages[e_customGift] = AddTab<PanelShopCustomGiftMain>(e_customGift);
-    shopPages[e_drawOfficerStore] = AddTab<PanelDrawOfficerShop>(e_drawOfficerStore);
-    shopPages[e_officers] = AddTab<PanelOfficersShopMain>(e_officers);
-    shopPages[e_premiumStore] = AddTab<PanelGoodsShopMain>(e_premiumStore);
-    shopPages[e_skinStore] = AddTab<PanelSkinShopMain>(e_skinStore);
-    shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
-    shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
+    _shopPages[e_diamondShop] = AddTab<PanelDiamondShopMain>(e_diamondShop);
+    _shopPages[e_valuePack] = AddTab<PanelCrazyGoodMain>(e_valuePack);
+    _shopPages[e_limitedStates] = AddTab<PanelGiftShopMain>(e_limitedStates);
+    _shopPages[e_specialOffers] = AddTab<PanelSpecialOffersMain>(e_specialOffers);
+    _shopPages[e_customGift] = AddTab<PanelShopCustomGiftMain>(e_customGift);
+    _shopPages[e_drawOfficerStore] = AddTab<PanelDrawOfficerShop>(e_drawOfficerStore);
+    _shopPages[e_officers] = AddTab<PanelOfficersShopMain>(e_officers);
+    _shopPages[e_premiumStore] = AddTab<PanelGoodsShopMain>(e_premiumStore);
+    _shopPages[e_skinStore] = AddTab<PanelSkinShopMain>(e_skinStore);
+    _shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
+    _shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
     Catalogue::Changed().Add(this, [this] { RefreshTabState(); });
     LobbyRequest<LobbyGiftInfoListReq>();
     _tabController->SetSelectedIndex(_showTab);
@@ -57,7 +57,7 @@ void PanelShopMain::OnTabChanged()
 {
     const int32_t tab = _tabController->GetSelectedIndex();
     _showTab = tab;
-    if (const auto page = shopPages.find(tab); page != shopPages.end()) page->second->SetData();
+    if (const auto page = _shopPages.find(tab); page != _shopPages.end()) page->second->SetData();
     Monitor::SetChangePayStore(std::to_string(tab));
 }
 
@@ -80,8 +80,8 @@ static bool CheckGoodsShopInTime(const LobbyShopShowTypeTime& times)
 
 bool PanelShopMain::IsOpen(int32_t tab) const
 {
-    const auto page = shopPages.find(tab);
-    if (page == shopPages.end()) return false;
+    const auto page = _shopPages.find(tab);
+    if (page == _shopPages.end()) return false;
     if (tab >= e_battlePassGoodsStore) {
         const LobbyShopShowTypeTime* times = GetTimes(tab);
         return times && CheckGoodsShopInTime(*times);

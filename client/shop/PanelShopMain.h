@@ -40,5 +40,5 @@ private:
     Ref<ui::Node> GetButton(int32_t tab) const;
 
     int32_t _showTab = e_diamondShop;
-    std::map<int32_t, Ref<SkeinPanel>> shopPages;
+    std::map<int32_t, Ref<SkeinPanel>> _shopPages;
 };

@@ -67,7 +67,7 @@ void PayManager::OnCreate()
 
 void PayManager::OnDestroy()
 {
-    for (const auto& [id, channel] : channels)
+    for (const auto& [id, channel] : _channels)
         channel->Dispose();
 }
 
@@ -77,7 +77,7 @@ void PayManager::RegistPayChannels()
 {
     for (const PayChannel* way : ChannelManager::GetPayChannels()) {
         const Ref<IPayChannel> channel = Owner().Add(way->className).As<IPayChannel>();
-        if (channel) channels.emplace(way->vyqPayChannelId, channel);
+        if (channel) _channels.emplace(way->vyqPayChannelId, channel);
     }
 }
 
@@ -91,8 +91,8 @@ std::string PayManager::GetChannelId(const std::string& payChannel)
 
 Ref<IPayChannel> PayManager::GetChannel(const std::string& payChannel) const
 {
-    const auto found = channels.find(GetChannelId(payChannel));
-    return found == channels.end() ? Ref<IPayChannel>() : found->second;
+    const auto found = _channels.find(GetChannelId(payChannel));
+    return found == _channels.end() ? Ref<IPayChannel>() : found->second;
 }
 
 void PayManager::Init()
@@ -100,10 +100,10 @@ void PayManager::Init()
     // Servers may name a scheme: with https nobody on the way reads along.
     std::string server = Session::RoleData->_payServer;
     if (server.find("://") == server.npos) server = "http://" + server;
-    orderAddress = ui::Format(PAY_CENTER_URL_0, {server});
-    validateAddress = ui::Format(PAY_CENTER_VALIDATE_URL_0, {server, GetChannelId()});
+    _orderAddress = ui::Format(PAY_CENTER_URL_0, {server});
+    _validateAddress = ui::Format(PAY_CENTER_VALIDATE_URL_0, {server, GetChannelId()});
     if (!GetChannel({})) Log::Warning("channel doesn't exist! channelId = {}", GetChannelId());
-    for (const auto& [id, channel] : channels)
+    for (const auto& [id, channel] : _channels)
         channel->Init(CALLBACK_OBJECT, CALLBACK_METHOD,
                       [this](PayFinishedEventArgs event) { OnPayFinished(std::move(event)); });
     Catalogue::Instance()->RequestProducts();
@@ -172,7 +172,7 @@ bool PayManager::CheckLastByItemTime(const GemItemBean& item)
 {
     constexpr float TicksInSecond = 1e7f;
     const double wait = GameUtils::Switch("order_waiteTime", 60 * TicksInSecond) / TicksInSecond;
-    return std::ranges::none_of(purchases, [&](const Order& each) {
+    return std::ranges::none_of(_purchases, [&](const Order& each) {
         return each->item->_waresId == item._waresId && Clock::RealNow() - each->startedAt < wait;
     });
 }
@@ -185,7 +185,7 @@ void PayManager::RealPay(const Order& purchase)
     purchase->channel = GetChannel(purchase->payChannel);
     if (!purchase->channel) return End(purchase, {.code = PayCode::Error_purchasedDisable});
     purchase->startedAt = Clock::RealNow();
-    purchases.push_back(purchase);
+    _purchases.push_back(purchase);
     ResourceLoader::IsForceNoPause = true;
     const bool mayTakeLong = ChannelManager::GetIsGoogle() || ChannelManager::GetIsXsolla();
     purchase->step = Waiting(mayTakeLong ? UIWaitingEndType::Never : UIWaitingEndType::Close);
@@ -198,7 +198,7 @@ void PayManager::RealPay(const Order& purchase)
                             .app_id = ChannelManager::GetPayAppID(purchase->payChannel),
                             .role_id = std::to_string(role.roleId),
                             .var_str2 = item.name()};
-    Download::PostJson(orderAddress, order.ToJson(),
+    Download::PostJson(_orderAddress, order.ToJson(),
                        {.timeout = AnswerTime, .headers = {{"Accept", "application/json"}}},
                        [self = Ref(this), purchase, order](Download& reply) {
                            if (self) self->OnOrder(purchase, order, reply);
@@ -226,10 +226,10 @@ void PayManager::OnOrder(const Order& purchase, const PayOrderReq& order, Downlo
 
 void PayManager::RequestValidateTransaction(const Receipt& receipt)
 {
-    if (std::ranges::find(validating, receipt.orderId) != validating.end()) return;
-    validating.push_back(receipt.orderId);
+    if (std::ranges::find(_validating, receipt.orderId) != _validating.end()) return;
+    _validating.push_back(receipt.orderId);
     const PayTransactionValidateReq request{.orderId = receipt.orderId, .verify_data = receipt.verify_data};
-    Download::PostForm(validateAddress, {{"protocol", request.ToJson()}, {"roleId", receipt.roleId}},
+    Download::PostForm(_validateAddress, {{"protocol", request.ToJson()}, {"roleId", receipt.roleId}},
                        {.timeout = AnswerTime}, [self = Ref(this), receipt](Download& reply) {
                            if (self) self->OnValidated(receipt, reply);
                        });
@@ -237,7 +237,7 @@ void PayManager::RequestValidateTransaction(const Receipt& receipt)
 
 void PayManager::OnValidated(const Receipt& receipt, Download& reply)
 {
-    std::erase(validating, receipt.orderId);
+    std::erase(_validating, receipt.orderId);
     const auto answer = PayTransactionValidateRes::Read(reply.Body());
     const bool isKnown = reply.Error().empty() && answer;
     const bool isAccepted = isKnown && answer->state_code == PayTransactionValidateRes::SUCCESS;
@@ -263,8 +263,8 @@ void PayManager::OnPayFinished(PayFinishedEventArgs event)
         const auto* listed = std::any_cast<std::vector<ProductInfo>>(&event.state);
         return Catalogue::Instance()->OnProducts(listed ? *listed : ReadProducts(event.msg));
     }
-    const auto purchase = std::ranges::find(purchases, event.orderId, [](const Order& each) { return each->orderId; });
-    if (!event.orderId.empty() && purchase != purchases.end()) return End(Order(*purchase), std::move(event));
+    const auto purchase = std::ranges::find(_purchases, event.orderId, [](const Order& each) { return each->orderId; });
+    if (!event.orderId.empty() && purchase != _purchases.end()) return End(Order(*purchase), std::move(event));
     // An order of an earlier run, or one that the player was told to be patient about.
     if (event.code == PayCode::Error_validateFailure_www) return;
     TellCode(event.code == PayCode::Success ? PayCode::Success_storingPurchase : event.code);
@@ -276,8 +276,8 @@ void PayManager::OnPayFinished(PayFinishedEventArgs event)
 void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
 {
     const bool isBought = event.code == PayCode::Success;
-    std::erase(purchases, purchase);
-    ResourceLoader::IsForceNoPause = !purchases.empty();
+    std::erase(_purchases, purchase);
+    ResourceLoader::IsForceNoPause = !_purchases.empty();
     purchase->step = {};
     if (isBought) {
         purchase->item->buyCount++;
@@ -296,7 +296,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
 
 void PayManager::Dispose(Ref<Component> owner)
 {
-    for (const Order& purchase : purchases)
+    for (const Order& purchase : _purchases)
         if (purchase->owner == owner) purchase->callback = nullptr;
 }
 
@@ -304,10 +304,10 @@ void PayManager::Dispose(Ref<Component> owner)
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply)) return;
-    const auto paid = std::ranges::find_if(purchases, [&](const Order& each) {
+    const auto paid = std::ranges::find_if(_purchases, [&](const Order& each) {
         return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });
-    if (paid != purchases.end()) End(Order(*paid), {.code = PayCode::Success});
+    if (paid != _purchases.end()) End(Order(*paid), {.code = PayCode::Success});
     Catalogue::Instance()->RequestProducts();
     OnArrived(reply.payItemId);
 }

@@ -102,9 +102,9 @@ private:
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void OnArrived(int32_t itemId);
 
-    std::map<std::string, Ref<IPayChannel>> channels; // by the pay server's number
-    std::string orderAddress, validateAddress;
+    std::map<std::string, Ref<IPayChannel>> _channels; // by the pay server's number
+    std::string _orderAddress, _validateAddress;
 
-    std::vector<Order> purchases;
-    std::vector<std::string> validating; // orders whose receipt the pay server is looking at
+    std::vector<Order> _purchases;
+    std::vector<std::string> _validating; // orders whose receipt the pay server is looking at
 };

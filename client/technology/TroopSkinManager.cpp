@@ -153,9 +153,9 @@ void TroopSkinManager::WatchEnds()
         }
         if (isOver) RequestSkinInfo(troop);
     }
-    nextEnd.Stop();
+    _nextEnd.Stop();
     if (next == ServerTroopItemInfo::ForEver) return;
-    nextEnd = After(static_cast<double>(std::min(next - now, Minute)) / 1000, [this] { WatchEnds(); });
+    _nextEnd = After(static_cast<double>(std::min(next - now, Minute)) / 1000, [this] { WatchEnds(); });
 }
 
 // --- What others want to know

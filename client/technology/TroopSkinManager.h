@@ -86,5 +86,5 @@ private:
 
     std::map<int32_t, std::vector<ServerTroopItemInfo>> _ServerTroopItemInfo;
     std::map<int32_t, TechAndSkinInfo> _TroopSkinInfos;
-    Timer nextEnd;
+    Timer _nextEnd;
 };

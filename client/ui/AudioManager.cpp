@@ -50,7 +50,7 @@ void AudioManager::Init()
 void AudioManager::ApplyVolumes()
 {
     _musicAudio->volume = _musicVolume * MUSIC_SCALE;
-    _musicAudio->mute = !_musicOpen || isMusicMuted;
+    _musicAudio->mute = !_musicOpen || _isMusicMuted;
     _effectAudio->volume = _effectVolume;
     _effectAudio->mute = !_effectOpen;
     AudioListener::SetVolume(_effectOpen ? _effectVolume * _effectFactor : 0);
@@ -97,7 +97,7 @@ void AudioManager::StopMusic()
 
 void AudioManager::MuteMusic(bool mute)
 {
-    isMusicMuted = mute;
+    _isMusicMuted = mute;
     ApplyVolumes();
 }
 
@@ -136,7 +136,7 @@ Routine AudioManager::PlayBattleMusic()
 void AudioManager::EnterBattle()
 {
     // The new camera begins near the ground, and tells only of changes.
-    fade.Stop();
+    _fade.Stop();
     _effectFactor = 1;
     _layerIndex = 0;
     ApplyVolumes();
@@ -230,7 +230,7 @@ void AudioManager::OnLayerChange(int32_t from, int32_t to)
     _layerIndex = to;
     const bool wasNear = from <= LastNear, isNear = to <= LastNear;
     if (wasNear == isNear) return;
-    fade = Tween::Run(this, "effects", isNear ? 0.f : 1.f, isNear ? 1.f : 0.f, 2, [this](float factor) {
+    _fade = Tween::Run(this, "effects", isNear ? 0.f : 1.f, isNear ? 1.f : 0.f, 2, [this](float factor) {
         _effectFactor = factor;
         ApplyVolumes();
     });

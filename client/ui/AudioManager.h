@@ -66,11 +66,11 @@ private:
     float _musicVolume = 0;
     float _effectVolume = 0;
     bool _musicOpen = true;
-    bool isMusicMuted = false;
+    bool _isMusicMuted = false;
     bool _effectOpen = true;
     // Of the sounds on the map, by the layer of the battle's camera.
     float _effectFactor = 1;
     int32_t _layerIndex = 0;
-    Tween fade;
+    Tween _fade;
     BgmType _curBgmType = BgmType::Lobby;
 };

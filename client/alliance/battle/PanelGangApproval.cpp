@@ -14,21 +14,21 @@ int32_t PanelGangApproval::decisions = 0;
 // Once, as soon as there is an answer.
 void PanelGangApproval::OnEnable()
 {
-    if (applications) return;
+    if (_applications) return;
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     Fetch<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
                                                     [this](const GangApprovalInfoRes::Data& reply) {
-                                                        applications = Share(reply);
+                                                        _applications = Share(reply);
                                                         SetData();
                                                     });
 }
 
 void PanelGangApproval::UpdateView()
 {
-    SetPage("Tips", !applications->memberApplys.empty());
+    SetPage("Tips", !_applications->memberApplys.empty());
     SkeinTools::SetGListData<PanelGangApprovalItem>(
-        ItemList, applications->memberApplys, [this](PanelGangApprovalItem& item, const auto& apply, int32_t) {
+        ItemList, _applications->memberApplys, [this](PanelGangApprovalItem& item, const auto& apply, int32_t) {
             item.SetData(apply, [this](int64_t roleId, bool isAgree) { Decide(roleId, isAgree); });
         });
 }
@@ -53,7 +53,7 @@ void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGang
                                                     bool isAgree)
 {
     Membership::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
-    std::erase_if(applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
+    std::erase_if(_applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
     TryUpdateView();
     if (isAgree) OnChanged.Raise();
 }

@@ -22,6 +22,6 @@ private:
     void Decide(int64_t roleId, bool isAgree);
     void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
 
-    Shared<GangApprovalInfoRes::Data> applications; // none before the battle has told
+    Shared<GangApprovalInfoRes::Data> _applications; // none before the battle has told
     static int32_t decisions;
 };

@@ -27,33 +27,33 @@ PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, Notice
 void PanelGangDetail::Start()
 {
     RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
-    head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
+    _head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
     SetStart();
 }
 
 void PanelGangDetail::SetData(int64_t gangId, const Shared<LogicGangMembersRep::Data>& data)
 {
-    shownGang = gangId;
-    members = data;
+    _shownGang = gangId;
+    _members = data;
     SkeinPanel::SetData();
 }
 
 void PanelGangDetail::UpdateView()
 {
     const int64_t own = GameUtils::GangId();
-    SetPage("IsOwner", shownGang == own);
+    SetPage("IsOwner", _shownGang == own);
     SetPage("IsNoLeague", own < 1);
-    SetPage("IsLeader", members->_gangLeaderName == Session::RoleData->_roleName);
+    SetPage("IsLeader", _members->_gangLeaderName == Session::RoleData->_roleName);
     ShowFirstJoin();
-    head->SetData(members->gangLeaderIcon(), members->headFrame);
-    LeaderName->SetText(members->gangLeaderName());
-    MemberNum->SetText(ui::Format("{0}/{1}", {members->gangMembers, members->gangMembersTop}));
-    Rank->SetText(std::to_string(members->ranking));
-    Notice->SetText(members->announcement());
-    NoticeNum->Fill({ForbidenPhaseManager::LenStr(members->announcement())});
-    std::ranges::stable_sort(members->gangMemberList, {}, [](const auto& member) { return member->rank; });
+    _head->SetData(_members->gangLeaderIcon(), _members->headFrame);
+    LeaderName->SetText(_members->gangLeaderName());
+    MemberNum->SetText(ui::Format("{0}/{1}", {_members->gangMembers, _members->gangMembersTop}));
+    Rank->SetText(std::to_string(_members->ranking));
+    Notice->SetText(_members->announcement());
+    NoticeNum->Fill({ForbidenPhaseManager::LenStr(_members->announcement())});
+    std::ranges::stable_sort(_members->gangMemberList, {}, [](const auto& member) { return member->rank; });
     SkeinTools::SetGListData<PanelGangDetailItem>(
-        ItemList, members->gangMemberList,
+        ItemList, _members->gangMemberList,
         [this](PanelGangDetailItem& item, const auto& member, int32_t index) { item.SetData(index, member, this); });
 }
 
@@ -64,7 +64,7 @@ void PanelGangDetail::ShowFirstJoin()
 
 void PanelGangDetail::OnJoinGangClick(ui::Event&)
 {
-    Membership::ApplyInBattle(shownGang, members->gangName(), "PanelGangDetail");
+    Membership::ApplyInBattle(_shownGang, _members->gangName(), "PanelGangDetail");
 }
 
 // --- Members
@@ -87,7 +87,7 @@ void PanelGangDetail::Kick(int64_t memberId)
 
 void PanelGangDetail::OnLeaveGangClick(ui::Event&)
 {
-    Confirm(this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {members->gangName()}), [this] { Quit(); });
+    Confirm(this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {_members->gangName()}), [this] { Quit(); });
 }
 
 void PanelGangDetail::Quit()
@@ -104,7 +104,7 @@ void PanelGangDetail::Quit()
 void PanelGangDetail::OnChangeGangAnnouncementClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-        members->announcement(), [self = Ref(this)](const std::string& text) {
+        _members->announcement(), [self = Ref(this)](const std::string& text) {
             if (self) self->SetAffiche(text);
         });
 }

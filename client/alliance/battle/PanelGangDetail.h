@@ -35,7 +35,7 @@ private:
     void Quit();
     void SetAffiche(const std::string& text);
 
-    int64_t shownGang = 0;
-    Shared<LogicGangMembersRep::Data> members;
-    Ref<PanelCharacterIcon> head;
+    int64_t _shownGang = 0;
+    Shared<LogicGangMembersRep::Data> _members;
+    Ref<PanelCharacterIcon> _head;
 };

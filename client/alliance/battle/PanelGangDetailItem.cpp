@@ -30,28 +30,28 @@ void PanelGangDetailItem::Start()
 
 void PanelGangDetailItem::SetData(int32_t place, const Shared<LogicMemnberRankInfo>& data, Ref<PanelGangDetail> owner)
 {
-    index = place;
-    member = data;
-    page = owner;
+    _index = place;
+    _member = data;
+    _page = owner;
     SkeinPanel::SetData();
 }
 
 void PanelGangDetailItem::UpdateView()
 {
     constexpr int32_t Medals = 3, HiddenTech = 3;
-    const bool isMate = IsInMyGang(*member);
-    SetPage("rank", std::min(index, Medals));
-    SetPage("tech", isMate ? std::max(member->treeType - 1, 0) : HiddenTech);
-    SetPage("IsOffline", isMate && !member->isOnline);
-    SetPage("IsStaff", std::clamp<int32_t>(std::ssize(Duties) - member->position, 0, std::ssize(Duties) - 1));
-    SetPage("IsSelected", member->roleId == PlayerManager::MainPlayer()._id);
-    SkeinTools::LoadCharacterIcon(Head, member->roleIcon(), member->headFrame);
-    Rank->SetText(std::to_string(index + 1));
-    RoleName->SetText(member->name());
-    BattleLevel->SetText(std::to_string(member->battleLevel));
-    BattleScore->SetText(std::to_string(member->battleScore));
-    Kill->SetText(ui::Format("{0}/{1}", {member->kill, member->dead}));
-    State->SetText(Localization::Get(member->isQuit ? "GANG_MENBER_OUT_BATTLE" : "GANG_MENBER_IN_BATTLE"));
+    const bool isMate = IsInMyGang(*_member);
+    SetPage("rank", std::min(_index, Medals));
+    SetPage("tech", isMate ? std::max(_member->treeType - 1, 0) : HiddenTech);
+    SetPage("IsOffline", isMate && !_member->isOnline);
+    SetPage("IsStaff", std::clamp<int32_t>(std::ssize(Duties) - _member->position, 0, std::ssize(Duties) - 1));
+    SetPage("IsSelected", _member->roleId == PlayerManager::MainPlayer()._id);
+    SkeinTools::LoadCharacterIcon(Head, _member->roleIcon(), _member->headFrame);
+    Rank->SetText(std::to_string(_index + 1));
+    RoleName->SetText(_member->name());
+    BattleLevel->SetText(std::to_string(_member->battleLevel));
+    BattleScore->SetText(std::to_string(_member->battleScore));
+    Kill->SetText(ui::Format("{0}/{1}", {_member->kill, _member->dead}));
+    State->SetText(Localization::Get(_member->isQuit ? "GANG_MENBER_OUT_BATTLE" : "GANG_MENBER_IN_BATTLE"));
 }
 
 static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member)
@@ -67,20 +67,20 @@ static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& m
 
 void PanelGangDetailItem::ClickItem(ui::Event& event)
 {
-    const auto changeDuty = [page = page, id = member->roleId](int32_t duty) {
+    const auto changeDuty = [page = _page, id = _member->roleId](int32_t duty) {
         if (duty >= 0 && page) page->ChangeDuty(id, duty + 1);
     };
     // Who leads nobody can still claim the command.
-    if (member->roleId == PlayerManager::MainPlayer()._id) {
+    if (_member->roleId == PlayerManager::MainPlayer()._id) {
         UIManager::Instance()->ShowCommonPopUpMenu(
             event.place, {Duties.front()}, [changeDuty](int32_t duty, const std::string&) { changeDuty(duty); });
         return;
     }
-    GangMemberMenu::Member menu{.role = {member->roleId, member->name()}};
-    if (IsInMyGang(*member)) {
+    GangMemberMenu::Member menu{.role = {_member->roleId, _member->name()}};
+    if (IsInMyGang(*_member)) {
         menu.duties = Duties;
         menu.changeDuty = changeDuty;
-        menu.kick = [page = page, member = member] { Kick(page, *member); };
+        menu.kick = [page = _page, member = _member] { Kick(page, *member); };
     }
     GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend}, std::move(menu));
 }

@@ -22,7 +22,7 @@ protected:
 private:
     void ClickItem(ui::Event& event);
 
-    int32_t index = 0;
-    Shared<LogicMemnberRankInfo> member;
-    Ref<PanelGangDetail> page;
+    int32_t _index = 0;
+    Shared<LogicMemnberRankInfo> _member;
+    Ref<PanelGangDetail> _page;
 };

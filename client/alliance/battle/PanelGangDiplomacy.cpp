@@ -34,7 +34,7 @@ void PanelGangDiplomacy::Start()
 void PanelGangDiplomacy::Request()
 {
     Fetch<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
-        situation = Share(reply);
+        _situation = Share(reply);
         SetData();
     });
 }
@@ -43,9 +43,9 @@ void PanelGangDiplomacy::Request()
 void PanelGangDiplomacy::OnRelationChanged(const NotifyGangRelationshipChange::Data& change)
 {
     const int64_t own = GameUtils::GangId();
-    if (!situation || (own != change.srcGangId && own != change.dstgetGangId)) return;
+    if (!_situation || (own != change.srcGangId && own != change.dstgetGangId)) return;
     const int64_t other = own == change.srcGangId ? change.dstgetGangId : change.srcGangId;
-    for (const auto& gang : situation->dipSituationList)
+    for (const auto& gang : _situation->dipSituationList)
         if (gang->gangId == other) gang->relationType = change.type;
     TryUpdateView();
 }
@@ -56,17 +56,17 @@ void PanelGangDiplomacy::UpdateView()
     const int32_t tab = TabCom->GetController("Selected")->GetSelectedIndex();
     SetPage("List_Change", tab == Applications);
     std::vector<Shared<LogicDipSituation>> gangs;
-    for (const auto& gang : situation->dipSituationList)
+    for (const auto& gang : _situation->dipSituationList)
         if (tab != Applications && gang->relationType == Relations[tab]) gangs.push_back(gang);
-    SetPage("Tips", tab == Applications ? !situation->foreignApplyList.empty() : !gangs.empty());
+    SetPage("Tips", tab == Applications ? !_situation->foreignApplyList.empty() : !gangs.empty());
     SkeinTools::SetGListData<PanelGangDiplomacySituationItem>(
         ItemSituationList, gangs, [this](PanelGangDiplomacySituationItem& item, const auto& gang, int32_t index) {
             item.SetData(index, gang, this);
         });
     SkeinTools::SetGListData<PanelGangDiplomacyApplyItem>(
-        ItemApplyList, situation->foreignApplyList,
+        ItemApplyList, _situation->foreignApplyList,
         [this](PanelGangDiplomacyApplyItem& item, const auto& apply, int32_t) {
-            item.SetData(situation->right, apply,
+            item.SetData(_situation->right, apply,
                          [this](const auto& answered, bool isAgree) { OnBtnApproveHandle(answered, isAgree); });
         });
 }
@@ -112,6 +112,6 @@ void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& appl
                                                                                   .gangId = apply->gangId,
                                                                                   .relationType = apply->relationType,
                                                                                   .result = isAgree});
-    std::erase(situation->foreignApplyList, apply);
+    std::erase(_situation->foreignApplyList, apply);
     TryUpdateView();
 }

@@ -28,5 +28,5 @@ private:
     void OnRelationChanged(const NotifyGangRelationshipChange::Data& change);
     void OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree);
 
-    Shared<LogicDipSituationRep::Data> situation; // none before the battle has told
+    Shared<LogicDipSituationRep::Data> _situation; // none before the battle has told
 };

@@ -10,9 +10,9 @@ PANEL(PanelGangDiplomacyApplyItem, nodes(Button1, Button2, Context, Time), click
 
 void PanelGangDiplomacyApplyItem::SetData(bool may, const Shared<ForeignApplyBean>& data, Answered callback)
 {
-    mayAnswer = may;
-    apply = data;
-    answered = std::move(callback);
+    _mayAnswer = may;
+    _apply = data;
+    _answered = std::move(callback);
     SkeinPanel::SetData();
 }
 
@@ -34,21 +34,21 @@ static std::string LocalTime(const char* format, int64_t time)
 
 void PanelGangDiplomacyApplyItem::UpdateView()
 {
-    const bool isHostile = apply->relationType == RelationType::Hostile, isQuestion = apply->type == OPERRATIONTYPE;
-    Time->SetText(LocalTime("{0:yyyy-MM-dd  HH:mm}", apply->time));
+    const bool isHostile = _apply->relationType == RelationType::Hostile, isQuestion = _apply->type == OPERRATIONTYPE;
+    Time->SetText(LocalTime("{0:yyyy-MM-dd  HH:mm}", _apply->time));
     const std::string detail = isHostile
-                                   ? LocalTime("{0:HH:mm}", apply->time + apply->delay)
-                                   : Localization::Get(apply->result ? "WarNews_MsgBox_Yes" : "WarNews_MsgBox_No");
-    Context->SetText(ui::Format(GetDipMsg(apply->originalType, apply->relationType, isQuestion ? "Req" : "Res"),
-                                {apply->name(), detail}));
-    SetPage("Button_Change", apply->type == READTYPE);
-    Button1->SetVisible(mayAnswer && !isHostile);
-    Button2->SetVisible(mayAnswer && !isHostile && isQuestion);
+                                   ? LocalTime("{0:HH:mm}", _apply->time + _apply->delay)
+                                   : Localization::Get(_apply->result ? "WarNews_MsgBox_Yes" : "WarNews_MsgBox_No");
+    Context->SetText(ui::Format(GetDipMsg(_apply->originalType, _apply->relationType, isQuestion ? "Req" : "Res"),
+                                {_apply->name(), detail}));
+    SetPage("Button_Change", _apply->type == READTYPE);
+    Button1->SetVisible(_mayAnswer && !isHostile);
+    Button2->SetVisible(_mayAnswer && !isHostile && isQuestion);
 }
 
 void PanelGangDiplomacyApplyItem::Answer(ui::Event& event, bool isAgree)
 {
     event.Stop();
-    const auto answer = answered; // which gives the row new data
-    answer(Shared<ForeignApplyBean>(apply), isAgree);
+    const auto answer = _answered; // which gives the row new data
+    answer(Shared<ForeignApplyBean>(_apply), isAgree);
 }

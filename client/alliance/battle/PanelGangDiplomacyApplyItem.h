@@ -28,7 +28,7 @@ protected:
 private:
     void Answer(ui::Event& event, bool isAgree);
 
-    bool mayAnswer = false;
-    Shared<ForeignApplyBean> apply;
-    Answered answered;
+    bool _mayAnswer = false;
+    Shared<ForeignApplyBean> _apply;
+    Answered _answered;
 };

@@ -21,21 +21,21 @@ void PanelGangDiplomacySituationItem::Start()
 void PanelGangDiplomacySituationItem::SetData(int32_t place, const Shared<LogicDipSituation>& data,
                                               Ref<PanelGangDiplomacy> owner)
 {
-    index = place;
-    gang = data;
-    page = owner;
+    _index = place;
+    _gang = data;
+    _page = owner;
     SkeinPanel::SetData();
 }
 
 void PanelGangDiplomacySituationItem::UpdateView()
 {
     constexpr int32_t Medals = 3;
-    SetPage("rank", std::min(index, Medals));
-    Index->SetText(std::to_string(index + 1));
-    GangName->SetText(gang->name());
-    LeaderName->SetText(gang->leader());
-    MemberNum->SetText(ui::Format("{0}/{1}", {gang->num, gang->limitNum}));
-    SetPage("Relation_State", gang->relationType - RelationType::Hostile);
+    SetPage("rank", std::min(_index, Medals));
+    Index->SetText(std::to_string(_index + 1));
+    GangName->SetText(_gang->name());
+    LeaderName->SetText(_gang->leader());
+    MemberNum->SetText(ui::Format("{0}/{1}", {_gang->num, _gang->limitNum}));
+    SetPage("Relation_State", _gang->relationType - RelationType::Hostile);
 }
 
 static void AskFor(const Ref<PanelGangDiplomacy>& page, const Shared<LogicDipSituation>& gang, int32_t relation)
@@ -50,7 +50,7 @@ void PanelGangDiplomacySituationItem::OnItemClick(ui::Event& event)
     if (GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangDiplomacy)) return;
     UIManager::Instance()->ShowCommonPopUpMenu(
         event.place, {"WarNews_ChangeDiplomacy_2", "WarNews_ChangeDiplomacy_3", "WarNews_ChangeDiplomacy_1"},
-        [page = page, gang = gang](int32_t entry, const std::string&) {
+        [page = _page, gang = _gang](int32_t entry, const std::string&) {
             constexpr int32_t Offered[] = {RelationType::Alliance, RelationType::Neutrality, RelationType::Hostile};
             if (entry >= 0) AskFor(page, gang, Offered[entry]);
         });

@@ -20,7 +20,7 @@ protected:
 private:
     void OnItemClick(ui::Event& event);
 
-    int32_t index = 0;
-    Shared<LogicDipSituation> gang;
-    Ref<PanelGangDiplomacy> page;
+    int32_t _index = 0;
+    Shared<LogicDipSituation> _gang;
+    Ref<PanelGangDiplomacy> _page;
 };

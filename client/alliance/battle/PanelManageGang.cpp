@@ -18,12 +18,12 @@ void PanelManageGang::OnCreate()
 // The player may have been sent away.
 void PanelManageGang::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
 {
-    if (change.roleId == PlayerManager::MainPlayer()._id && change.gangId != gangId) Close();
+    if (change.roleId == PlayerManager::MainPlayer()._id && change.gangId != _gangId) Close();
 }
 
 void PanelManageGang::SetData(int64_t id)
 {
-    gangId = id;
+    _gangId = id;
     if (IsStart()) Refresh();
     SkeinPanel::SetData();
 }
@@ -42,21 +42,21 @@ void PanelManageGang::Start()
 
 void PanelManageGang::Refresh()
 {
-    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = gangId}, &PanelManageGang::OnLogicGangMembersRep,
+    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelManageGang::OnLogicGangMembersRep,
                                                   [this] {
-                                                      if (!members) Close();
+                                                      if (!_members) Close();
                                                   });
 }
 
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
 {
-    members = Share(reply);
+    _members = Share(reply);
     OnTabChanged();
 }
 
 void PanelManageGang::OnTabChanged()
 {
-    if (members && _tabController->GetSelectedIndex() == Detail) _panelGangDetail->SetData(gangId, members);
+    if (_members && _tabController->GetSelectedIndex() == Detail) _panelGangDetail->SetData(_gangId, _members);
 }
 
 void PanelManageGang::OnShowDescClick(ui::Event&)

@@ -30,7 +30,7 @@ private:
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply);
 
-    int64_t gangId = 0;
-    Shared<LogicGangMembersRep::Data> members; // none before the battle has told
+    int64_t _gangId = 0;
+    Shared<LogicGangMembersRep::Data> _members; // none before the battle has told
     Ref<PanelGangDetail> _panelGangDetail;
 };

@@ -22,8 +22,8 @@ void GangRow::ShowRank(int32_t rank)
 
 void GangRow::Show(const Facts& gang)
 {
-    id = gang.id;
-    name = gang.name;
+    _id = gang.id;
+    _name = gang.name;
     if (const auto flag = SkeinManager::CreateGLoaderObject<PanelGangFlag>(BadgeLoader)) flag->SetData(gang.flag);
     GangNameText->SetText(gang.name);
     LeaderNameText->SetText(gang.leader);
@@ -39,7 +39,7 @@ void GangRow::Show(const Facts& gang)
 
 void GangRow::OnGangItemClick(ui::Event&)
 {
-    Monitor::context.gangContext = {id, name};
+    Monitor::context.gangContext = {_id, _name};
     const bool withBattlefield = true;
-    UIManager::Instance()->OpenPanel("PanelGangInfo", id, withBattlefield);
+    UIManager::Instance()->OpenPanel("PanelGangInfo", _id, withBattlefield);
 }

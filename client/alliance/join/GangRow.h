@@ -32,6 +32,6 @@ protected:
 private:
     void OnGangItemClick(ui::Event& event);
 
-    int64_t id = 0;
-    std::string name;
+    int64_t _id = 0;
+    std::string _name;
 };

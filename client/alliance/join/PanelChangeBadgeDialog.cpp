@@ -82,7 +82,7 @@ void PanelChangeBadgeDialog::UpdateView()
         ItemList->ReturnItems();
         SetPage("IsEmpty", "filled");
         return Fetch<LobbyBadgeListReq, LobbyBadgeListRep>(this, {.gangId = _gangId},
-                                                         &PanelChangeBadgeDialog::OnLobbyBadgeListRep);
+                                                           &PanelChangeBadgeDialog::OnLobbyBadgeListRep);
     }
     Rows rows = GetNormalAvailables();
     std::ranges::stable_sort(rows, {}, &LobbyGangBadgeEnum::order);
@@ -119,10 +119,10 @@ static std::string TimeOf(const ItemData& badge)
 
 void PanelChangeBadgeDialog::RefreshBadageList(std::vector<ItemData> badges)
 {
-    shown = std::move(badges);
+    _shown = std::move(badges);
     ItemList->ReturnItems();
-    int32_t selected = _currentIcon.empty() && !shown.empty() ? 0 : -1;
-    for (ItemData& badge : shown) {
+    int32_t selected = _currentIcon.empty() && !_shown.empty() ? 0 : -1;
+    for (ItemData& badge : _shown) {
         badge.index = ItemList->CountChildren();
         if (selected < 0 && badge.gangFlagBean._gangIcon == _currentIcon) selected = badge.index;
         const Ref<ui::Component> item = ItemList->AddItem();
@@ -131,14 +131,14 @@ void PanelChangeBadgeDialog::RefreshBadageList(std::vector<ItemData> badges)
         ShowIcon(item, badge.gangFlagBean._gangIcon);
         item->SetText(TimeOf(badge));
     }
-    SetPage("IsEmpty", shown.empty());
+    SetPage("IsEmpty", _shown.empty());
     if (selected >= 0) OnSelectedClick(selected);
 }
 
 void PanelChangeBadgeDialog::OnSelectedClick(int32_t index)
 {
-    if (index < 0 || index >= std::ssize(shown)) return;
-    _curSelectItemData = shown[index];
+    if (index < 0 || index >= std::ssize(_shown)) return;
+    _curSelectItemData = _shown[index];
     for (int32_t i = 0; i < ItemList->CountChildren(); i++)
         ItemList->GetChild(i).As<ui::Component>()->GetController("Contro_IsSelected")->SetSelectedIndex(i == index);
     RefreshBadageIcon();

@@ -55,6 +55,6 @@ private:
     std::string _currentIcon;
     std::function<void(const std::string&)> _OnClickSpecialChangeCallback;
     std::function<void(const ItemData&)> _OnClickNormalChangeCallback;
-    std::vector<ItemData> shown;
+    std::vector<ItemData> _shown;
     ItemData _curSelectItemData;
 };

@@ -34,7 +34,7 @@ void PanelJoinGangPage::Start()
 void PanelJoinGangPage::SetData(const LobbyGangs& gangs, Ref<PanelJoinGangMain> panelJoinGangMain)
 {
     _allData = gangs;
-    foundInLobby.reset();
+    _foundInLobby.reset();
     _panelJoinGangMain = panelJoinGangMain;
     SkeinPanel::SetData();
 }
@@ -54,8 +54,8 @@ void PanelJoinGangPage::Select(EState type)
 void PanelJoinGangPage::OnToggleChange()
 {
     _tabType = static_cast<EState>(TabCon->GetController("Contro_GangType")->GetSelectedIndex());
-    if (_tabType != e_recommended) foundInLobby.reset();
-    if (_tabType != e_all) foundInBattle.reset();
+    if (_tabType != e_recommended) _foundInLobby.reset();
+    if (_tabType != e_all) _foundInBattle.reset();
     SetPage("Contro_TabType", _tabType);
     ShowGangs();
 }
@@ -96,7 +96,7 @@ static PanelJoinGangPage::LobbyGangs RecommendSearch(PanelJoinGangPage::LobbyGan
 
 void PanelJoinGangPage::ShowLobbyGangs()
 {
-    if (_tabType == e_recommended) CreateList<PanelJoinGangPageItem>(RecommendSearch(foundInLobby.value_or(_allData)));
+    if (_tabType == e_recommended) CreateList<PanelJoinGangPageItem>(RecommendSearch(_foundInLobby.value_or(_allData)));
     if (_tabType != e_applied) return;
     LobbyGangs applied;
     std::ranges::copy_if(_allData, std::back_inserter(applied), [](const auto& gang) { return gang->applyState == 1; });
@@ -105,7 +105,7 @@ void PanelJoinGangPage::ShowLobbyGangs()
 
 void PanelJoinGangPage::ShowFound(const LobbyGangs& gangs)
 {
-    foundInLobby = gangs;
+    _foundInLobby = gangs;
     Select(e_recommended);
 }
 
@@ -115,7 +115,7 @@ const PanelJoinGangPage::Known& PanelJoinGangPage::Shown() const
 {
     if (_tabType == e_recommended) return _recommendData;
     if (_tabType == e_applied) return _applyGangData;
-    return foundInBattle ? foundInBattle : _allGangData;
+    return _foundInBattle ? _foundInBattle : _allGangData;
 }
 
 void PanelJoinGangPage::ShowBattlefieldGangs()
@@ -138,7 +138,7 @@ void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
         }
         known = reply.gangList;
         SortByRank(*known, &LogicGangRecommendBean::rank);
-        if (&known == &foundInBattle)
+        if (&known == &_foundInBattle)
             Select(e_all);
         else if (&known == &Shown())
             ShowGangs();
@@ -158,7 +158,7 @@ void PanelJoinGangPage::OnSearchClick(ui::Event&)
     const std::string name = GangNameInput->GetText();
     if (name.empty()) return;
     if (GameUtils::IsInBattle())
-        AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(foundInBattle, {._gangName = name});
+        AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_foundInBattle, {._gangName = name});
     else if (_panelJoinGangMain)
         _panelJoinGangMain->OnRefresh(name);
 }

@@ -52,8 +52,8 @@ private:
     EState _tabType = e_recommended;
     Ref<PanelJoinGangMain> _panelJoinGangMain;
     LobbyGangs _allData;
-    std::optional<LobbyGangs> foundInLobby;
+    std::optional<LobbyGangs> _foundInLobby;
     // Of the battlefield, as soon as they were told.
-    Known _recommendData, _applyGangData, _allGangData, foundInBattle;
+    Known _recommendData, _applyGangData, _allGangData, _foundInBattle;
     int32_t _pageNum = 0;
 };

@@ -8,7 +8,7 @@ PANEL(PanelAppointmentSettingDialog, nodes(JoinGangTypeBox, ConditionBox), click
 
 void PanelAppointmentSettingDialog::SetData(const JoinRule& rule, Saved saveCallback)
 {
-    current = rule;
+    _current = rule;
     _saveCallback = std::move(saveCallback);
     SkeinPanel::SetData();
 }
@@ -16,7 +16,7 @@ void PanelAppointmentSettingDialog::SetData(const JoinRule& rule, Saved saveCall
 void PanelAppointmentSettingDialog::UpdateView()
 {
     JoinRule::Fill(*JoinGangTypeBox, *ConditionBox);
-    current.ShowIn(*JoinGangTypeBox, *ConditionBox);
+    _current.ShowIn(*JoinGangTypeBox, *ConditionBox);
 }
 
 void PanelAppointmentSettingDialog::OnSaveClick(ui::Event&)

@@ -20,6 +20,6 @@ protected:
     void UpdateView() override;
 
 private:
-    JoinRule current;
+    JoinRule _current;
     Saved _saveCallback;
 };

@@ -25,8 +25,8 @@ void PanelGangInfo::SetData(int64_t gangId, bool isShowBattleTab)
 {
     _gangId = gangId;
     _isShowBattleTab = isShowBattleTab;
-    record = {};
-    hasMembers = false;
+    _record = {};
+    _hasMembers = false;
     SkeinPanel::SetData();
 }
 
@@ -61,23 +61,23 @@ void PanelGangInfo::RefreshMembers()
 {
     Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLogicGangMembersRep,
                                                   [this] {
-                                                      if (!hasMembers) Close();
+                                                      if (!_hasMembers) Close();
                                                   });
 }
 
 void PanelGangInfo::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
 {
-    hasMembers = true;
+    _hasMembers = true;
     _panelGangDetail->SetData(_gangId, Share(reply));
 }
 
 void PanelGangInfo::OnTabChanged()
 {
     if (!IsStart() || _tabController->GetSelectedIndex() == Battlefield) return;
-    if (!record) return Refresh();
-    if (_tabController->GetSelectedIndex() == Lobby) return _panelLobbyGangDetail->SetData(record);
+    if (!_record) return Refresh();
+    if (_tabController->GetSelectedIndex() == Lobby) return _panelLobbyGangDetail->SetData(_record);
     const bool mayJoin = _gangId < 0 || (_gangId > 0 && _gangId != Session::RoleData->gangId);
-    _panelLobbyGangMember->SetData(record, mayJoin, [this] { OnJoinCallback(); });
+    _panelLobbyGangMember->SetData(_record, mayJoin, [this] { OnJoinCallback(); });
 }
 
 void PanelGangInfo::Refresh()
@@ -88,15 +88,15 @@ void PanelGangInfo::Refresh()
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
-    record = Share(reply);
+    _record = Share(reply);
     OnTabChanged();
 }
 
 // The lobby doesn't know the alliance, or not any more: no page stays empty.
 void PanelGangInfo::OnRefused()
 {
-    if (record) return;
-    if (hasMembers)
+    if (_record) return;
+    if (_hasMembers)
         _tabController->SetSelectedIndex(Battlefield);
     else
         Close();
@@ -104,7 +104,7 @@ void PanelGangInfo::OnRefused()
 
 void PanelGangInfo::OnJoinCallback()
 {
-    Membership::Apply(_gangId, record->name(), "PanelGangInfo");
+    Membership::Apply(_gangId, _record->name(), "PanelGangInfo");
 }
 
 // The player has been let into an alliance of this battlefield. The same message answers his own decisions about

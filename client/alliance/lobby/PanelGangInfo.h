@@ -39,8 +39,8 @@ private:
 
     int64_t _gangId = 0;
     bool _isShowBattleTab = true;
-    Shared<LobbySelfGangInfoRep::Data> record; // none before the lobby has told
-    bool hasMembers = false;                   // of the battlefield
+    Shared<LobbySelfGangInfoRep::Data> _record; // none before the lobby has told
+    bool _hasMembers = false;                   // of the battlefield
     Ref<PanelLobbyGangDetail> _panelLobbyGangDetail;
     Ref<PanelGangDetail> _panelGangDetail;
     Ref<PanelLobbyGangMember> _panelLobbyGangMember;

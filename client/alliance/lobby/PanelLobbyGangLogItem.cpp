@@ -5,7 +5,7 @@ PANEL(PanelLobbyGangLogItem, nodes(Index, Title, Time, Param, Toggle), clicks(On
 
 void PanelLobbyGangLogItem::Start()
 {
-    Panel->onClick.Add(this, [this](ui::Event&) { tapped(_log); });
+    Panel->onClick.Add(this, [this](ui::Event&) { _tapped(_log); });
     SetStart();
 }
 
@@ -16,7 +16,7 @@ void PanelLobbyGangLogItem::SetData(int32_t index, const Shared<LobbyLog>& log, 
     _log = log;
     _isLeader = isLeader;
     _itemToggleClickCallback = std::move(itemToggleClickCallback);
-    tapped = std::move(callback);
+    _tapped = std::move(callback);
     SkeinPanel::SetData();
 }
 

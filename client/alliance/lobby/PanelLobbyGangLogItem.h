@@ -28,5 +28,5 @@ private:
     Shared<LobbyLog> _log;
     bool _isLeader = false;
     std::function<void()> _itemToggleClickCallback;
-    Tapped tapped;
+    Tapped _tapped;
 };

@@ -25,7 +25,7 @@ void PanelLobbyGangMemberItem::SetData(int32_t index, int64_t gangId, const Shar
     _index = index;
     _gangId = gangId;
     _lobbyGangMember = member;
-    page = owner;
+    _page = owner;
     SkeinPanel::SetData();
 }
 
@@ -82,7 +82,7 @@ void Kick(const Target& target)
 void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
 {
     const auto& own = *Session::EnterBattleData;
-    const Target target{_gangId, _lobbyGangMember, page};
+    const Target target{_gangId, _lobbyGangMember, _page};
     if (target.member->id == own.roleId) return;
     GangMemberMenu::Member menu{.role = {target.member->id, target.member->name()}};
     if (_gangId == own.gangId) {

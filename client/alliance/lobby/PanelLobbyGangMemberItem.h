@@ -26,5 +26,5 @@ private:
     int32_t _index = 0;
     int64_t _gangId = 0;
     Shared<LobbyGangMember> _lobbyGangMember;
-    Ref<PanelLobbyGangMember> page;
+    Ref<PanelLobbyGangMember> _page;
 };

@@ -33,8 +33,8 @@ void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo
 // What is pressed just now stays.
 void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber)
 {
-    if (shown == commands) return;
-    shown = commands;
+    if (_shown == commands) return;
+    _shown = commands;
     buttons->ReturnItems();
     for (const CommandType* command : commands) {
         if (!CommandManager::Instance()->Commands().contains(command->id)) continue;
@@ -46,7 +46,7 @@ void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& command
 
 bool AffairsCommands::AreForSale() const
 {
-    return std::ranges::any_of(shown, [](const CommandType* command) {
+    return std::ranges::any_of(_shown, [](const CommandType* command) {
         return command->id == CommandId::UpgradeBuilding || command->id == CommandId::Construct;
     });
 }

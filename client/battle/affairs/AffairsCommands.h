@@ -26,5 +26,5 @@ private:
     using Commands = std::vector<const CommandType*>;
     void Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber);
 
-    Commands shown;
+    Commands _shown;
 };

@@ -37,15 +37,15 @@ void AffairsNews::OnCreate()
 
 void AffairsNews::RefreshSoon()
 {
-    if (IsActive() && !refresh.IsRunning()) refresh = StartRoutine(Refresh());
+    if (IsActive() && !_refresh.IsRunning()) _refresh = StartRoutine(Refresh());
 }
 
 Routine AffairsNews::Refresh()
 {
     constexpr double Least = 1, Delay = 0.5; // seconds
-    co_await Seconds(std::max(Delay, lastRefresh + Least - Clock::Now()));
+    co_await Seconds(std::max(Delay, _lastRefresh + Least - Clock::Now()));
     co_await Until([] { return UIManager::Instance()->PopupNum() <= 1; });
-    lastRefresh = Clock::Now();
+    _lastRefresh = Clock::Now();
     OnNews.Raise();
 }
 

@@ -24,7 +24,7 @@ private:
     void OnRequestRes(const RequestRes::Data& result);
     void OnAffairsDone(const InternalAffairsRequestRes::Data& result);
 
-    Routine refresh;
-    double lastRefresh = -1;
+    Routine _refresh;
+    double _lastRefresh = -1;
     std::set<int32_t> _lastErrCode; // that have caused one
 };

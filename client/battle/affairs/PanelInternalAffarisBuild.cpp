@@ -44,7 +44,7 @@ void PanelInternalAffarisBuild::OnEnable()
     _instance = this;
     CommandManager::Instance()->StopCurrentCommand();
     Fetch<BuildCityListReq, BuildCityListRep>(this, {}, [](const auto&) {});
-    if (centres && centres->Selected()) AskForBuildings();
+    if (_centres && _centres->Selected()) AskForBuildings();
 }
 
 void PanelInternalAffarisBuild::OnDisable()
@@ -59,10 +59,10 @@ static std::string OrderKey()
 
 void PanelInternalAffarisBuild::Start()
 {
-    news = Owner().Add<AffairsNews>();
-    news->OnNews.Add(this, &PanelInternalAffarisBuild::AskAgain);
-    centres = TabTree->Owner().Add<CentreTree>();
-    centres->OnSelect.Add(this, &PanelInternalAffarisBuild::OnCentreSelected);
+    _news = Owner().Add<AffairsNews>();
+    _news->OnNews.Add(this, &PanelInternalAffarisBuild::AskAgain);
+    _centres = TabTree->Owner().Add<CentreTree>();
+    _centres->OnSelect.Add(this, &PanelInternalAffarisBuild::OnCentreSelected);
     _curOrderType =
         Preferences::GetInt(OrderKey()) == CentreBuildings::Type ? CentreBuildings::Type : CentreBuildings::Common;
     SortOption->SetSelectedIndex(_curOrderType);
@@ -89,15 +89,15 @@ void PanelInternalAffarisBuild::OnLobbySynPoolRep(const LobbySynPoolRep::Data& p
 void PanelInternalAffarisBuild::AskAgain()
 {
     SocketWorker::Instance()->SendProtocol<BuildCityListReq>({});
-    if (centres->Selected())
-        SocketWorker::Instance()->SendProtocol<BuildListInfoReq>({.id = centres->Selected()->info->id});
+    if (_centres->Selected())
+        SocketWorker::Instance()->SendProtocol<BuildListInfoReq>({.id = _centres->Selected()->info->id});
 }
 
 void PanelInternalAffarisBuild::OnCentreSelected()
 {
-    SetPage("HaveCity", bool(centres->Selected()));
+    SetPage("HaveCity", bool(_centres->Selected()));
     _curSelectBuild = {};
-    if (centres->Selected()) return AskForBuildings();
+    if (_centres->Selected()) return AskForBuildings();
     _list = nullptr;
     _buildings = {};
 }
@@ -105,16 +105,16 @@ void PanelInternalAffarisBuild::OnCentreSelected()
 // Their listener takes what comes, here and in the popups above.
 void PanelInternalAffarisBuild::AskForBuildings()
 {
-    isStale = true;
-    Fetch<BuildListInfoReq, BuildListInfoRes>(this, {.id = centres->Selected()->info->id}, [](const auto&) {});
+    _isStale = true;
+    Fetch<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id}, [](const auto&) {});
 }
 
 // A late reply may tell of the centre that was selected before.
 void PanelInternalAffarisBuild::OnBuildingListRes(const Shared<BuildListInfoRes::Data>& reply)
 {
-    const auto* centre = centres ? centres->Selected() : nullptr;
+    const auto* centre = _centres ? _centres->Selected() : nullptr;
     if (!centre || !reply->currBuildInfoMap.Get(centre->info->id)) return;
-    if (!std::exchange(isStale, false) && qvio::ToBytes(*_list) == qvio::ToBytes(*reply)) return;
+    if (!std::exchange(_isStale, false) && qvio::ToBytes(*_list) == qvio::ToBytes(*reply)) return;
     _list = reply;
     UpdateBuildingList();
 }
@@ -123,12 +123,12 @@ void PanelInternalAffarisBuild::OnSortTypeChangeClick(ui::Event&)
 {
     _curOrderType = static_cast<CentreBuildings::OrderType>(SortOption->GetSelectedIndex());
     Preferences::SetInt(OrderKey(), _curOrderType);
-    if (_list && !isStale) UpdateBuildingList();
+    if (_list && !_isStale) UpdateBuildingList();
 }
 
 void PanelInternalAffarisBuild::UpdateBuildingList()
 {
-    const CentreTree::Centre& centre = *centres->Selected();
+    const CentreTree::Centre& centre = *_centres->Selected();
     _buildings = CentreBuildings(_list, centre.info->id, centre.land);
     const std::vector<BuildRow> rows = _buildings.Rows(_curOrderType);
     auto chosen = std::ranges::find_if(rows, [this](const BuildRow& row) {
@@ -169,13 +169,13 @@ void PanelInternalAffarisBuild::UpdateOperation()
 {
     const Shared<CurrBuildInfo>& building = _curSelectBuild.building;
     if (building && building->level > 0)
-        commands.Show(CmdList, PickOf(*building));
+        _commands.Show(CmdList, PickOf(*building));
     else if (const auto& site = building ? building : _buildings.Centre(); site && _curSelectBuild)
-        commands.ShowConstruct(CmdList, PickOf(*site));
+        _commands.ShowConstruct(CmdList, PickOf(*site));
     else
-        commands.Clear(CmdList);
+        _commands.Clear(CmdList);
 
-    const bool isForSale = commands.AreForSale() && !_curSelectBuild.isAtMaxLevel;
+    const bool isForSale = _commands.AreForSale() && !_curSelectBuild.isAtMaxLevel;
     ShowCosts(ConsumeList, isForSale ? _curSelectBuild.costs : std::vector<ConsumeData>());
     SetPage("HasCost", ConsumeList->CountChildren() > 0);
 }
@@ -186,17 +186,18 @@ void PanelInternalAffarisBuild::UpdateQueues()
 {
     const auto busy = _buildings.GetCurrBuildInfoList();
     SkeinManager::AddComponentScript<PanelAffarisBuildQueueItem>(ProductItem)
-        ->SetData(busy.empty() ? nullptr : busy.front(), _buildings.SpecialCityRuleId, [this] { news->RefreshSoon(); });
+        ->SetData(busy.empty() ? nullptr : busy.front(), _buildings.SpecialCityRuleId,
+                  [this] { _news->RefreshSoon(); });
     // Only the first has a countdown that tells when it is done.
-    nextEnd.Stop();
+    _nextEnd.Stop();
     if (busy.size() > 1) {
         const auto end = (*std::ranges::min_element(busy, {}, [](const auto& building) {
                              return building->currState.restTime;
                          }))->currState.restTime;
         const auto left = static_cast<double>(end - ServerClock::Now()) / 1000;
-        nextEnd = After(std::max(left, 1.0), [this] { news->RefreshSoon(); });
+        _nextEnd = After(std::max(left, 1.0), [this] { _news->RefreshSoon(); });
     }
-    const int32_t total = CommonInfoManager::GetCurBattleHaveQueueNum(centres->Selected()->info->weapType);
+    const int32_t total = CommonInfoManager::GetCurBattleHaveQueueNum(_centres->Selected()->info->weapType);
     QueueNum->SetText(fmt::format("{}/{}", std::max(total - static_cast<int32_t>(busy.size()), 0), total));
 }
 
@@ -205,11 +206,11 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
     constexpr int32_t Most = 50;
     constexpr int64_t ForEver = -1;
     const int64_t end = _list->queueEndTime;
-    const bool isGang = ActorKind::IsMyGangId(centres->Selected()->info->id.owner);
+    const bool isGang = ActorKind::IsMyGangId(_centres->Selected()->info->id.owner);
     const bool isRunning = end > ServerClock::Now();
     SetPage("UnlockSlot", isGang ? _list->gangIsHasQueue == 1 : end == ForEver || isRunning);
     if (isRunning && !isGang) {
-        Countdown::Show(WaitTime, end, [this] { news->RefreshSoon(); });
+        Countdown::Show(WaitTime, end, [this] { _news->RefreshSoon(); });
     } else {
         Countdown::Stop(WaitTime);
         WaitTime->SetText(end == ForEver ? Localization::Get("AFFARISBUILD_PERMANENT") : "");
@@ -232,7 +233,7 @@ void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
         this, {.centerBuildingId = centre, .type = _list->waitQueue[index]->type, .index = index},
         [this, centre](const BuildDelQueueRep::Data& reply) {
             const auto& shown = _buildings.Centre();
-            if (isStale || !shown || shown->mapObjId != centre) return;
+            if (_isStale || !shown || shown->mapObjId != centre) return;
             _list->waitQueue = reply.waitQueue;
             UpdateBuildingList();
         });

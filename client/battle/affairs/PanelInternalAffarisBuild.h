@@ -53,14 +53,14 @@ private:
     void DeleteWaiting(int32_t index);
 
     static Ref<PanelInternalAffarisBuild> _instance;
-    Ref<AffairsNews> news;
-    Ref<CentreTree> centres;
-    Timer nextEnd; // of the work in the list
+    Ref<AffairsNews> _news;
+    Ref<CentreTree> _centres;
+    Timer _nextEnd; // of the work in the list
 
     Shared<BuildListInfoRes::Data> _list;
-    bool isStale = true; // the next one is shown in any case
+    bool _isStale = true; // the next one is shown in any case
     CentreBuildings _buildings;
     CentreBuildings::OrderType _curOrderType = CentreBuildings::Common;
     BuildRow _curSelectBuild;
-    AffairsCommands commands;
+    AffairsCommands _commands;
 };

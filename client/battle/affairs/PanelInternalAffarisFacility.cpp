@@ -143,9 +143,9 @@ void PanelInternalAffarisFacility::UpdateCommands()
 {
     if (!IsActive()) return;
     const Facility* facility = _data->buildInfoMap.Get(_curSelectBuild);
-    if (!facility) return commands.Clear(CmdList);
+    if (!facility) return _commands.Clear(CmdList);
     const FacilityBuildInfo& info = **facility;
-    commands.Show(CmdList, PickInfo::OfRecord(info.mapObjId, info.name(), info.weapType, info.state, info.pos));
+    _commands.Show(CmdList, PickInfo::OfRecord(info.mapObjId, info.name(), info.weapType, info.state, info.pos));
 }
 
 void PanelInternalAffarisFacility::OnDescClick(ui::Event&)

@@ -43,5 +43,5 @@ private:
     Shared<FacilityListInfoRes::Data> _data;
     int32_t _kind = 0;        // that is shown
     MapObjId _curSelectBuild; // none until the player selects one
-    AffairsCommands commands;
+    AffairsCommands _commands;
 };

@@ -138,8 +138,8 @@ TerrainCamera::Blocks TerrainCamera::CalculateVisibleRectInBasicBlock(int32_t sp
 
 TerrainCamera::Pose TerrainCamera::PoseAtRest() const
 {
-    if (flies) return GetPose();
-    const bool isOnItsWay = lookingAt.IsRunning() || _slowingDown;
+    if (_flies) return GetPose();
+    const bool isOnItsWay = _lookingAt.IsRunning() || _slowingDown;
     return {isOnItsWay ? _restLogicPos : _targetLogicPos, _lerpZooming ? Layer()._disMiddle : _distance,
             Layer()._slopAngel};
 }
@@ -168,9 +168,9 @@ void TerrainCamera::SetViewParam(const ViewParam& view)
     const auto away = [&](const ZoomLayer& layer) { return std::abs(layer._disMiddle - view.distance); };
     const auto* nearest =
         std::min_element(Layers, Layers + TopLayer() + 1, [&](auto& a, auto& b) { return away(a) < away(b); });
-    lookingAt.Stop();
+    _lookingAt.Stop();
     StopMoving();
-    _lerpZooming = flies = false;
+    _lerpZooming = _flies = false;
     _turn = 0;
     SetTargetLogicPos({view.target.x, 0, view.target.y});
     _distance = nearest->_disMiddle;
@@ -178,16 +178,16 @@ void TerrainCamera::SetViewParam(const ViewParam& view)
     UpdateCamPos();
     ChangeLayer(static_cast<int32_t>(nearest - Layers));
     // It comes from the map server.
-    asked = AreaToAskFor();
-    askedLayer = _layerIndex;
+    _asked = AreaToAskFor();
+    _askedLayer = _layerIndex;
 }
 
 void TerrainCamera::FlyTo(Vector3 eye, Quaternion rotation)
 {
-    lookingAt.Stop();
+    _lookingAt.Stop();
     StopMoving();
     _lerpZooming = false;
-    flies = true;
+    _flies = true;
     const Vector3 ahead = rotation * Vector3(0, 0, 1);
     const float farthest = Layers[TopLayer()]._disMax;
     _distance = ahead.y < 0 ? std::min(eye.y / -ahead.y, farthest) : farthest;
@@ -206,11 +206,11 @@ void TerrainCamera::FlyTo(Vector3 eye, Quaternion rotation)
 void TerrainCamera::WatchView()
 {
     if (_swiping || !Game::Instance() || !Game::Instance()->IsMapKnown()) return;
-    if (asked && askedLayer == _layerIndex && asked->Contains(AreaFrom(PoseAtRest()))) return;
+    if (_asked && _askedLayer == _layerIndex && _asked->Contains(AreaFrom(PoseAtRest()))) return;
     if (Clock::Now() - _lastRequestChangeViewSetTime < RequestPause) return;
     _lastRequestChangeViewSetTime = Clock::Now();
-    asked = AreaToAskFor();
-    askedLayer = _layerIndex;
+    _asked = AreaToAskFor();
+    _askedLayer = _layerIndex;
     SocketWorker::Instance()->SendProtocol<ChangeViewSet>({.mapId = Game::Instance()->CurrentMapId(),
                                                            .view = GetViewParam(),
                                                            .isFirst = std::exchange(_isFirstEnter, false)});

@@ -61,7 +61,7 @@ public:
     ViewParam GetViewParam() const;
     void SetViewParam(const ViewParam& view);
     // Asks the map server for what is in view although it knows. Whenever the camera moves on, it is asked anyway.
-    void RequestCameraViewSet() { asked.reset(); }
+    void RequestCameraViewSet() { _asked.reset(); }
 
     // Glides there within a second; is there at once.
     void LookAtLogicPos(Vector3 position);
@@ -127,7 +127,7 @@ private:
     int32_t _layerIndex = 0;
 
     bool _lerpZooming = false, _swiping = false, _slowingDown = false, _freezing = false;
-    bool flies = false;
+    bool _flies = false;
     // The last steps of a swipe, from which its momentum comes.
     struct SwipeStep {
         Vector3 way;
@@ -136,13 +136,13 @@ private:
     std::vector<SwipeStep> _lastSwipeVs;
     // Where a glide or the momentum of a swipe leads.
     Vector3 _restLogicPos{0};
-    Tween lookingAt, shaking;
+    Tween _lookingAt, _shaking;
     // The city that the player has visited last.
     Vector2D _cityNavPos;
 
     // What the map server tells of, and the layer for which it was asked.
-    std::optional<Area> asked;
-    int32_t askedLayer = 0;
+    std::optional<Area> _asked;
+    int32_t _askedLayer = 0;
     double _lastRequestChangeViewSetTime = -1;
     bool _isFirstEnter = true;
 };

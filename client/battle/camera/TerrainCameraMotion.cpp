@@ -40,7 +40,7 @@ void TerrainCamera::OnPinch(ui::Event& gesture)
 
 void TerrainCamera::DoPinch(float delta)
 {
-    if (_freezing || lookingAt.IsRunning() || _lerpZooming || delta == 0 || UIManager::Instance()->Popuping()) return;
+    if (_freezing || _lookingAt.IsRunning() || _lerpZooming || delta == 0 || UIManager::Instance()->Popuping()) return;
     _distance -= GameUtils::Switch("PinchSpeed", PinchSpeed) * delta;
     const ZoomLayer& layer = Layer();
     if (_distance < layer._disMin && _layerIndex > 0)
@@ -76,7 +76,7 @@ void TerrainCamera::GlideToLayer(float seconds)
 // The map follows the finger.
 void TerrainCamera::SwipeCamera(const ui::Event& gesture)
 {
-    if (_freezing || lookingAt.IsRunning()) return;
+    if (_freezing || _lookingAt.IsRunning()) return;
     _slowingDown = false;
     _swiping = true;
     const auto ground = [this](Vector2 stage) {
@@ -139,7 +139,7 @@ Vector3 TerrainCamera::OnMap(Vector3 position)
 
 void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
 {
-    lookingAt.Stop();
+    _lookingAt.Stop();
     StopMoving();
     SetTargetLogicPos(position);
     UpdateCamPos();
@@ -149,10 +149,10 @@ void TerrainCamera::LookAtLogicPos(Vector3 position)
 {
     StopMoving();
     _restLogicPos = OnMap(position);
-    lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, _restLogicPos, 1, [this](Vector3 place) {
-                    SetTargetLogicPos(place);
-                    UpdateCamPos();
-                }).SetEase(Ease::QuadInOut);
+    _lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, _restLogicPos, 1, [this](Vector3 place) {
+                     SetTargetLogicPos(place);
+                     UpdateCamPos();
+                 }).SetEase(Ease::QuadInOut);
 }
 
 static float Distance(const Vector2D& a, const Vector2D& b)
@@ -190,16 +190,16 @@ void TerrainCamera::OnSelectionChange()
 
 void TerrainCamera::Shake(float weight)
 {
-    if (Moving() || shaking.IsRunning()) return;
+    if (Moving() || _shaking.IsRunning()) return;
     const float most = std::clamp(weight, 0.f, 1.f) * Hardest;
-    shaking = Tween::Run(this, "shaking", 1.f, 0.f, 1, [this, most](float left) {
-                  const float way = most * left * std::sin(left * 50);
-                  _myCamera->Owner().SetPosition(Owner().Position() + Vector3(0, 0, way));
-              }).OnEnd([this] { EndShake(); });
+    _shaking = Tween::Run(this, "shaking", 1.f, 0.f, 1, [this, most](float left) {
+                   const float way = most * left * std::sin(left * 50);
+                   _myCamera->Owner().SetPosition(Owner().Position() + Vector3(0, 0, way));
+               }).OnEnd([this] { EndShake(); });
 }
 
 void TerrainCamera::EndShake()
 {
-    shaking.Stop();
+    _shaking.Stop();
     _myCamera->Owner().SetLocalPosition(Vector3(0));
 }

@@ -14,7 +14,7 @@ TouchManager* TouchManager::Instance()
 void TouchManager::InitGesture(Ref<ui::Node> node)
 {
     DestroyGesture();
-    touched = node;
+    _touched = node;
     node->longPressSeconds = LongPress;
     node->onClick.Add(this, &TouchManager::OnClickAction);
     node->onSwipe.Add(this, [this](ui::Event& event) { OnSwipe.Raise(event); });
@@ -24,8 +24,8 @@ void TouchManager::InitGesture(Ref<ui::Node> node)
 
 void TouchManager::DestroyGesture()
 {
-    if (!touched) return;
-    for (ui::Signal* signal : {&touched->onClick, &touched->onSwipe, &touched->onLongPress, &touched->onPinch})
+    if (!_touched) return;
+    for (ui::Signal* signal : {&_touched->onClick, &_touched->onSwipe, &_touched->onLongPress, &_touched->onPinch})
         signal->RemoveAll(this);
 }
 

@@ -22,5 +22,5 @@ private:
     void OnClickAction(ui::Event& event);
     void OnLongPressAction(ui::Event& event);
 
-    Ref<ui::Node> touched;
+    Ref<ui::Node> _touched;
 };

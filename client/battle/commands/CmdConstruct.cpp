@@ -39,7 +39,7 @@ private:
 
     Ref<Actor> _selectActor;
     int32_t _selectedWeaponId = 0;
-    std::vector<Ref<Object>> markers;
+    std::vector<Ref<Object>> _markers;
     Vector2D _slotPos;
 };
 COMPONENT(CmdConstruct);
@@ -139,8 +139,8 @@ void CmdConstruct::AddSlots(Actor& centre)
             return glm::distance(building->TransformPosLogic(), place) < 1;
         };
         if (std::ranges::any_of(buildings, stands)) continue;
-        markers.push_back(marker->Make());
-        markers.back()->SetPosition(place);
+        _markers.push_back(marker->Make());
+        _markers.back()->SetPosition(place);
     }
 }
 
@@ -148,8 +148,8 @@ void CmdConstruct::OnPick(MapTap& tap)
 {
     constexpr float Reach = 15.8f;
     const auto away = [&](const Ref<Object>& marker) { return glm::distance(marker->Position(), tap.Point()); };
-    const auto hit = std::ranges::min_element(markers, {}, away);
-    if (hit == markers.end() || away(*hit) > Reach) return;
+    const auto hit = std::ranges::min_element(_markers, {}, away);
+    if (hit == _markers.end() || away(*hit) > Reach) return;
     const Vector3 place = (*hit)->Position();
     _slotPos = {place.x, place.z};
     Create(_selectActor ? _selectActor->Id() : MapObjId(), _selectedWeaponId, _slotPos);
@@ -168,7 +168,7 @@ void CmdConstruct::OnActorMoveToEnter(Actor& actor)
 void CmdConstruct::Stop()
 {
     PickOrder::Stop();
-    for (const Ref<Object>& marker : markers)
+    for (const Ref<Object>& marker : _markers)
         if (marker) marker->Destroy();
-    markers.clear();
+    _markers.clear();
 }

@@ -40,7 +40,7 @@ public:
     // The ground around it may change.
     void Update() override
     {
-        if (canvas && !_isDraging) Try(_tempModel->Position());
+        if (_canvas && !_isDraging) Try(_tempModel->Position());
     }
 
 private:
@@ -59,10 +59,10 @@ private:
 
     MapObjId _mid; // the engineers
     int32_t _selectedWeaponId = 0;
-    float width = 0, depth = 0; // logic units
-    TapTaker taker;
-    Ref<Object> _tempModel, floor;
-    Ref<CanvasWorldManager> canvas;
+    float _width = 0, _depth = 0; // logic units
+    TapTaker _taker;
+    Ref<Object> _tempModel, _floor;
+    Ref<CanvasWorldManager> _canvas;
     PlacementGrid::Reason _curFacilityCondition = PlacementGrid::Free;
     bool _isDraging = false;
 };
@@ -90,8 +90,8 @@ void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)
     const auto* facility = Config<TCombatWeaponInfo>().Get(weapon);
     const auto size = FacilitySize::Of(weapon);
     if (!facility || !size) return Finish();
-    width = size.Sides().x;
-    depth = size.Sides().y;
+    _width = size.Sides().x;
+    _depth = size.Sides().y;
     MakeModel(*facility);
     BeginPlacing();
 }
@@ -101,40 +101,40 @@ void CmdConstructFacility::MakeModel(const CombatWeaponInfo& facility)
     const auto model = ResourceLoader::GetSharedBattleAsset<Prefab>(facility.artPrefix() + "_model_1.prefab");
     const auto ground = ResourceLoader::GetSharedBattleAsset<Prefab>("facilityfloor.prefab");
     _tempModel = Object::Make("tempModel");
-    _tempModel->Add<BoxCollider>()->size = {width, 20, depth};
+    _tempModel->Add<BoxCollider>()->size = {_width, 20, _depth};
     constexpr float Designed = 32; // units on a side
     if (model) {
         const Ref<Object> shown = model->Make(_tempModel);
         shown->SetEuler({0, 180, 0});
-        shown->SetLocalScale(Vector3(width / Designed));
+        shown->SetLocalScale(Vector3(_width / Designed));
         PresenterColorHelper::Paint(*shown, Colour::FromBytes(26, 85, 255));
     }
-    const Vector3 fit(width / Designed, 1, depth / Designed);
+    const Vector3 fit(_width / Designed, 1, _depth / Designed);
     // A finger can move it.
     if (const auto arrows = ResourceLoader::GetSharedBattleAsset<Prefab>("panelArrow.prefab"))
         arrows->Make(_tempModel)->SetLocalScale(fit);
     if (!ground) return;
-    floor = ground->Make(_tempModel);
-    floor->SetLocalScale(fit);
+    _floor = ground->Make(_tempModel);
+    _floor->SetLocalScale(fit);
 }
 
 void CmdConstructFacility::BeginPlacing()
 {
     const Ref<Selector> selector = Selector::Instance();
     selector->IsForbiddenLongTap = true;
-    taker = TapTaker({.take =
-                          [this](const auto&) {
-                              OnTap();
-                              return true;
-                          },
-                      .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
+    _taker = TapTaker({.take =
+                           [this](const auto&) {
+                               OnTap();
+                               return true;
+                           },
+                       .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
     ComeNear(middle);
     _tempModel->SetPosition(Try(middle));
-    canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
-    canvas->Init(_selectedWeaponId, _tempModel);
+    _canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
+    _canvas->Init(_selectedWeaponId, _tempModel);
     ShowBar();
 }
 
@@ -149,9 +149,9 @@ void CmdConstructFacility::EndPlacing()
     if (!_tempModel) return;
     _tempModel->Destroy();
     _tempModel = nullptr;
-    if (canvas) canvas->Owner().Destroy();
+    if (_canvas) _canvas->Owner().Destroy();
     _isDraging = false;
-    taker = {};
+    _taker = {};
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(false);
     PanelCharacterHead::Instance()->HideBuildFacility();
     if (const Ref<Selector> selector = Selector::Instance()) {
@@ -165,8 +165,8 @@ Vector3 CmdConstructFacility::Try(Vector3 place)
     constexpr float Side = TerrainDatabase::SquareSide;
     const auto snap = [](float along) { return std::max(std::floor(along / Side + 0.5f), 1.f) * Side; };
     const Vector3 corner(snap(place.x), 0, snap(place.z));
-    _curFacilityCondition = canvas ? canvas->WhyNot({corner.x, corner.z}) : PlacementGrid::Free;
-    if (const auto ground = floor ? floor->GetBelow<Renderer>(true) : Ref<Renderer>())
+    _curFacilityCondition = _canvas ? _canvas->WhyNot({corner.x, corner.z}) : PlacementGrid::Free;
+    if (const auto ground = _floor ? _floor->GetBelow<Renderer>(true) : Ref<Renderer>())
         ground->OwnMaterial()->SetMainColour(_curFacilityCondition == PlacementGrid::Free
                                                  ? Colour::FromBytes(60, 220, 90, 150)
                                                  : Colour::FromBytes(230, 60, 50, 150));
@@ -223,7 +223,7 @@ void CmdConstructFacility::OnSelectingCommit()
     }
     const Vector3 middle = _tempModel->Position();
     Send<CreateCommonBuildingReq>(
-        {.type = _selectedWeaponId, .pos = {middle.x - width / 2, middle.z - depth / 2}, .armyId = _mid});
+        {.type = _selectedWeaponId, .pos = {middle.x - _width / 2, middle.z - _depth / 2}, .armyId = _mid});
     Finish();
     After(1, [] { EngineersQueue::Instance()->Refresh(); });
 }

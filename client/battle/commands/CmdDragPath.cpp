@@ -34,8 +34,8 @@ private:
     void EndDrag();
 
     Ref<Object> _arrow;
-    std::optional<Footing> footing; // while the player draws
-    std::vector<Vector3> _path;     // from the unit
+    std::optional<Footing> _footing; // while the player draws
+    std::vector<Vector3> _path;      // from the unit
 };
 COMPONENT(CmdDragPath);
 
@@ -43,7 +43,7 @@ void CmdDragPath::HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroad
 {
     const Vector2 finger = Screen::ToScreen(gesture.place * ui::Stage::GetScale());
     if (gesture.phase == ui::Event::Phase::Begin) Begin(finger);
-    if (!footing) return;
+    if (!_footing) return;
     if (gesture.phase == ui::Event::Phase::End) {
         SendPath();
         return EndDrag();
@@ -60,7 +60,7 @@ void CmdDragPath::Begin(Vector2 finger)
     const Vector3 place = unit->TransformPosLogic();
     if (glm::distance(Vector2(TerrainCamera::Instance()->LogicPosToScreen(place)), finger) >= Grip) return;
     _path = {place};
-    footing.emplace(*unit);
+    _footing.emplace(*unit);
 }
 
 // In whole steps towards the finger, as far as the ground allows.
@@ -73,7 +73,7 @@ void CmdDragPath::Extend(Vector2 finger)
     const size_t before = _path.size();
     for (; left > 0 && _path.size() <= MostSegments; left -= SEGMENT_LENGTH) {
         const Vector3 next = _path.back() + step;
-        if (!footing->CanStep(_path.back(), next, _path.size())) break;
+        if (!_footing->CanStep(_path.back(), next, _path.size())) break;
         _path.push_back(next);
     }
     if (_path.size() > before) RebuildArrow();
@@ -107,6 +107,6 @@ void CmdDragPath::EndDrag()
 {
     if (_arrow) _arrow->Destroy();
     _arrow = nullptr;
-    footing.reset();
+    _footing.reset();
     _path.clear();
 }

@@ -28,7 +28,7 @@ private:
     void StartAirDrop(const MapObjId& source, bool hasAllies);
     void OnSelecting(const std::vector<PickInfo>& picks);
 
-    MapObjId source;
+    MapObjId _source;
     bool _bHasAllies = false;
 };
 COMPONENT(CmdSupply);
@@ -60,7 +60,7 @@ void CmdSupply::Run()
 void CmdSupply::StartAirDrop(const MapObjId& from, bool hasAllies)
 {
     if (!IsRunning()) return;
-    source = from;
+    _source = from;
     _bHasAllies = hasAllies;
     Selector::Instance()->OnSelecting.Add(this, &CmdSupply::OnSelecting);
     CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_SUPPLY_TIP"),
@@ -78,7 +78,7 @@ void CmdSupply::OnSelecting(const std::vector<PickInfo>& picks)
     if (!ActorKind::IsCenterBuildingTp(picks.front()._armyType) || picks.front()._name.empty()) return;
     Confirm(this, "WARNING",
             ui::RichText::Format(Localization::Get("AIRDROP_SUPPLY_TARGET_TER"), {picks.front()._name}),
-            [from = source, to = picks.front()._id, hasAllies = _bHasAllies] {
+            [from = _source, to = picks.front()._id, hasAllies = _bHasAllies] {
                 Monitor::AirDropSupply();
                 Send<StartSpecialSupplyReq>({.aliesToggle = hasAllies, .srcId = from, .dstId = to});
             });

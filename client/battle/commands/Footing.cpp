@@ -17,14 +17,14 @@ static constexpr int32_t Around = 128;
 static constexpr int32_t Bridge = 3005;
 static constexpr size_t WayOut = 3; // points
 
-Footing::Footing(const Actor& unit) : weapon(unit.WeaponInfo()), armyType(unit.ArmyType())
+Footing::Footing(const Actor& unit) : _weapon(unit.WeaponInfo()), _armyType(unit.ArmyType())
 {
-    isFree = CanStandOn(unit.TransformPosLogic(), false);
+    _isFree = CanStandOn(unit.TransformPosLogic(), false);
 }
 
 bool Footing::CanStep(Vector3 from, Vector3 to, size_t points) const
 {
-    const bool passesBuildings = !isFree && points < WayOut;
+    const bool passesBuildings = !_isFree && points < WayOut;
     return CanStandOn(to, passesBuildings) && CanPassCorner(from, to, passesBuildings);
 }
 
@@ -36,7 +36,7 @@ static bool IsUnder(const Actor& building, Vector3 place)
 bool Footing::IsStoppedBy(const Actor& building) const
 {
     const auto* row = Config<TBuildingCost>().Get({CurrentBattle::Id(), building.WeaponType(), building.InstLevel()});
-    return row && std::ranges::count(config::ReadInts(weapon.navigateLabel(), ';'), row->block) > 0;
+    return row && std::ranges::count(config::ReadInts(_weapon.navigateLabel(), ';'), row->block) > 0;
 }
 
 bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
@@ -50,7 +50,7 @@ bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
             isStopped |= !passesBuildings && IsStoppedBy(actor);
         return isStopped;
     });
-    return !isStopped && (GameUtils::CanPass({place.x, place.z}, armyType) ||
+    return !isStopped && (GameUtils::CanPass({place.x, place.z}, _armyType) ||
                           (isOnBridge && TerrainDatabase::getPassabilityType(place) == TerrainDatabase::Ocean));
 }
 

@@ -26,7 +26,7 @@ private:
     bool CanPassCorner(Vector3 from, Vector3 to, bool passesBuildings) const;
     bool IsStoppedBy(const Actor& building) const;
 
-    const CombatWeaponInfo& weapon;
-    const int32_t armyType;
-    bool isFree;
+    const CombatWeaponInfo& _weapon;
+    const int32_t _armyType;
+    bool _isFree;
 };

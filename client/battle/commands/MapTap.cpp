@@ -13,8 +13,8 @@ static constexpr int32_t Naval = 2;
 MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
 {
     const Ref<Selector> selector = Selector::Instance();
-    point = TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos());
-    radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
+    _point = TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos());
+    _radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
 }
 
 bool MapTap::IsOpen(int32_t armyType) const
@@ -30,7 +30,7 @@ bool MapTap::FindPlace(const PickInfo& unit, Vector2D& place)
     place = Spread();
     if (IsOpen(unit._armyType)) return true;
     if (!GameUtils::CheckCanPass(Point2D(), unit._armyType, 0, place)) return false;
-    radius = std::min(radius, 64.f);
-    GameUtils::CheckCanPass(Point2D(), unit._armyType, radius, place);
+    _radius = std::min(_radius, 64.f);
+    GameUtils::CheckCanPass(Point2D(), unit._armyType, _radius, place);
     return true;
 }

@@ -13,11 +13,11 @@ public:
 
     // What stands there. Its own place is not the tap's.
     const std::vector<PickInfo>& picks;
-    const Vector3& Point() const { return point; }
-    Vector2D Point2D() const { return {point.x, point.z}; }
+    const Vector3& Point() const { return _point; }
+    Vector2D Point2D() const { return {_point.x, _point.z}; }
 
     // A place near the tap, another one each time: the more units are selected, the wider they spread.
-    Vector2D Spread() const { return GameUtils::RandomPlace(Point2D(), radius); }
+    Vector2D Spread() const { return GameUtils::RandomPlace(Point2D(), _radius); }
     // The same on ground that the unit can cross. False when the tap itself is none: the player is told.
     bool FindPlace(const PickInfo& unit, Vector2D& place);
     // Whether such units can go where the player has tapped.
@@ -27,6 +27,6 @@ private:
     // The map's ground does not decide: for ships, near water and near buildings that change it.
     bool IsOpen(int32_t armyType) const;
 
-    Vector3 point;
-    float radius;
+    Vector3 _point;
+    float _radius;
 };

@@ -16,11 +16,11 @@ void PickOrder::Run()
         OnPick(tap);
         return true;
     };
-    taker = TapTaker({.take = take,
-                      .prefers = [this](const PickInfo& pick) { return IsFor(pick); },
-                      .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
-    CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP" + Variant()),
-                                             Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL" + Variant()));
+    _taker = TapTaker({.take = take,
+                       .prefers = [this](const PickInfo& pick) { return IsFor(pick); },
+                       .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
+    CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + _word + "_TIP" + Variant()),
+                                             Localization::Get("GAMEUNITFUNC_" + _word + "_DETAIL" + Variant()));
     OnArmed();
 }
 

@@ -28,11 +28,11 @@
 class PickOrder : public Order {
 public:
     void Run() override;
-    void Stop() override { taker = {}; }
+    void Stop() override { _taker = {}; }
 
 protected:
     // The player reads the texts GAMEUNITFUNC_WORD_TIP and GAMEUNITFUNC_WORD_DETAIL.
-    explicit PickOrder(std::string word) : word(std::move(word)) {}
+    explicit PickOrder(std::string word) : _word(std::move(word)) {}
 
     virtual void OnPick(MapTap& tap) = 0;
     // From now on it waits.
@@ -49,6 +49,6 @@ protected:
     static void ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type);
 
 private:
-    const std::string word;
-    TapTaker taker;
+    const std::string _word;
+    TapTaker _taker;
 };

@@ -19,10 +19,10 @@ void EngineersQueue::Start()
 {
     SocketWorker::AddProtListener<LogicFacilityBuildQueueRep>(this, &EngineersQueue::OnLogicFacilityBuildQueueRep);
     Selector::Instance()->OnSelectionChange.Add(this, [this] {
-        arrows->SetData(OfSelected());
+        _arrows->SetData(OfSelected());
         Refresh();
     });
-    arrows = Object::Make("PathArrows")->Add<PathArrows>();
+    _arrows = Object::Make("PathArrows")->Add<PathArrows>();
 }
 
 const PickInfo* EngineersQueue::Selected()
@@ -38,7 +38,7 @@ int32_t EngineersQueue::Limit()
 
 const FacilityBuildQueue* EngineersQueue::Of(const MapObjId& army) const
 {
-    const Shared<FacilityBuildQueue>* known = queues.Get(army);
+    const Shared<FacilityBuildQueue>* known = _queues.Get(army);
     return known ? known->get() : nullptr;
 }
 
@@ -53,7 +53,7 @@ const FacilityBuildQueue* EngineersQueue::OfSelected() const
 void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
     for (const auto& [army, queue] : reply.buildQueue)
-        queues[army] = queue;
+        _queues[army] = queue;
     if (const PickInfo* selected = Selected(); selected && reply.taskId == OwnTask) return Told(selected->_id, reply);
     Change();
 }
@@ -61,13 +61,13 @@ void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueR
 // Whoever has nothing left to build is left out.
 void EngineersQueue::Told(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& reply)
 {
-    if (reply.retCode == 0 && !reply.buildQueue.Get(army)) queues[army] = Share(FacilityBuildQueue());
+    if (reply.retCode == 0 && !reply.buildQueue.Get(army)) _queues[army] = Share(FacilityBuildQueue());
     Change();
 }
 
 void EngineersQueue::Change()
 {
-    arrows->SetData(OfSelected());
+    _arrows->SetData(OfSelected());
     OnChange.Raise();
 }
 
@@ -102,7 +102,7 @@ void EngineersQueue::Clear(const MapObjId& army)
 {
     Ask<LogicFacilityBuildQueueClearReq, LogicFacilityBuildQueueClearRep>(
         this, {.armyId = army}, [this, army](const auto&) {
-            queues[army] = Share(FacilityBuildQueue());
+            _queues[army] = Share(FacilityBuildQueue());
             Change();
         });
 }

@@ -45,6 +45,6 @@ private:
     void Change();
 
     static Ref<EngineersQueue> _instance;
-    Map<MapObjId, Shared<FacilityBuildQueue>> queues; // by army
-    Ref<PathArrows> arrows;
+    Map<MapObjId, Shared<FacilityBuildQueue>> _queues; // by army
+    Ref<PathArrows> _arrows;
 };

@@ -69,7 +69,7 @@ void PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep(const LogicFacil
 {
     if (reply.taskId != EngineersQueue::ChooseTask) return;
     if (reply.retCode != 0) return Close();
-    hasQueues = true;
+    _hasQueues = true;
     TryDraw();
 }
 

@@ -20,7 +20,7 @@ public:
 protected:
     void Start() override;
     void SendProtocol() override;
-    bool HasAll() const override { return hasQueues; }
+    bool HasAll() const override { return _hasQueues; }
     void UpdateView() override;
     bool CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const override;
     void Sort(std::vector<Army>& armies) const override;
@@ -37,7 +37,7 @@ private:
     void SelectArmy() const;
     void Report(const char* button, bool isTop) const;
 
-    bool hasQueues = false;
+    bool _hasQueues = false;
     // Of the planned facility: who will build it, and its key in their queue.
     MapObjId _planner;
     int32_t _idx = -1;

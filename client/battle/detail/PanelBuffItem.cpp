@@ -23,7 +23,7 @@ void PanelBuffItem::UpdateView()
     ShowIcon(BuffIcon, _buffInfo.IconName);
     BuffIcon->SetTooltip(ui::Format(Localization::Get("BUFF_TIPS_STYLE"), {_buffInfo.Name, _buffInfo.Tips}));
     Panel->GetController("ShowCooldown")->SetSelectedIndex(_buffInfo.LeftTime != BuffInfoItem::NoTime);
-    shown.reset();
+    _shown.reset();
     Update();
 }
 
@@ -37,7 +37,7 @@ void PanelBuffItem::Update()
 {
     if (!IsStart() || _buffInfo.LeftTime == BuffInfoItem::NoTime) return;
     const int64_t left = SecondsLeft();
-    if (std::exchange(shown, left) == left) return;
+    if (std::exchange(_shown, left) == left) return;
     if (_buffInfo.LeftTime < 1)
         LeftTimeText->SetText("∞");
     else

@@ -27,5 +27,5 @@ private:
     BuffInfoItem _buffInfo;
     bool _isEndTime = false;
     double _beginShowTime = 0;
-    std::optional<int64_t> shown; // of the seconds left
+    std::optional<int64_t> _shown; // of the seconds left
 };

@@ -10,7 +10,7 @@ StockRows::StockRows(const std::vector<std::pair<int32_t, std::string>>& goods)
 {
     for (const auto& [id, number] : goods)
         if (const Kind kind = KindOf(id); kind != Kinds)
-            groups[kind].push_back({.Title = GoodsManager::GetGoods(id)->name(), .NormalValue = number});
+            _groups[kind].push_back({.Title = GoodsManager::GetGoods(id)->name(), .NormalValue = number});
 }
 
 bool StockRows::IsArmament(int32_t goodsId)
@@ -40,8 +40,8 @@ StockRows::Kind StockRows::KindOf(int32_t goodsId)
 
 void StockRows::Append(RowInfos& rows, Kind kind, const char* title) const
 {
-    if (groups[kind].empty()) return;
-    rows = std::move(rows) + RowInfos{RowInfo::Heading(title)} + groups[kind];
+    if (_groups[kind].empty()) return;
+    rows = std::move(rows) + RowInfos{RowInfo::Heading(title)} + _groups[kind];
 }
 
 RowInfos StockRows::Goods() const

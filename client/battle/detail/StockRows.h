@@ -22,5 +22,5 @@ private:
     static Kind KindOf(int32_t goodsId);
     void Append(RowInfos& rows, Kind kind, const char* title) const;
 
-    RowInfos groups[Kinds];
+    RowInfos _groups[Kinds];
 };

@@ -8,7 +8,7 @@ PANEL(PanelDialogBox, nodes(Lbldialogue, Lblnum, Goods, TexHotGirl));
 
 void PanelDialogBox::SetData(PanelDialogBoxData data, std::function<void()> closed)
 {
-    talks.push_back({std::move(data), std::move(closed)});
+    _talks.push_back({std::move(data), std::move(closed)});
     Panel->SetVisible(true);
     SkeinPanel::SetData();
 }
@@ -21,8 +21,8 @@ void PanelDialogBox::Start()
 
 void PanelDialogBox::UpdateView()
 {
-    if (talks.empty()) return;
-    const PanelDialogBoxData& data = talks.front().data;
+    if (_talks.empty()) return;
+    const PanelDialogBoxData& data = _talks.front().data;
     Lbldialogue->SetText(ui::Marked{data.dialogue});
     TexHotGirl->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, data.humanIcon));
     if (const qv::Goods* goods = GoodsManager::GetGoods(data.goodsId))
@@ -32,10 +32,10 @@ void PanelDialogBox::UpdateView()
 
 void PanelDialogBox::OnCloseClick(ui::Event&)
 {
-    if (talks.empty()) return;
-    const auto closed = std::move(talks.front().closed);
-    talks.pop_front();
-    Panel->SetVisible(!talks.empty());
+    if (_talks.empty()) return;
+    const auto closed = std::move(_talks.front().closed);
+    _talks.pop_front();
+    Panel->SetVisible(!_talks.empty());
     UpdateView();
     if (closed) closed();
 }

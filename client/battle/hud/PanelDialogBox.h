@@ -35,5 +35,5 @@ private:
         PanelDialogBoxData data;
         std::function<void()> closed;
     };
-    std::deque<Talk> talks; // the first is shown
+    std::deque<Talk> _talks; // the first is shown
 };

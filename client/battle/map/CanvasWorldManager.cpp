@@ -18,8 +18,8 @@ void CanvasWorldManager::OnCreate()
     constexpr int32_t Squares = PlacementGrid::Squares;
     _tex = std::make_shared<Texture>(Squares, Squares);
     _tex->SetFilter(Texture::Filter::Sharp);
-    plane = Object::Make("plane", &Owner(), false);
-    const auto shown = plane->Add<MeshRenderer>();
+    _plane = Object::Make("plane", &Owner(), false);
+    const auto shown = _plane->Add<MeshRenderer>();
     if (const auto look = ResourceLoader::GetSharedBattleAsset<Material>("placement.mat")) shown->material = look;
     shown->OwnMaterial()->SetMainTexture(_tex);
     shown->mesh = std::make_shared<Mesh>();
@@ -31,31 +31,31 @@ void CanvasWorldManager::OnCreate()
 
 void CanvasWorldManager::Init(int32_t facility, Ref<Object> model)
 {
-    grid.SetFacility(facility);
+    _grid.SetFacility(facility);
     _tempModel = model;
     SetFacilityMesh();
 }
 
 void CanvasWorldManager::Update()
 {
-    if (Clock::Now() >= next) SetFacilityMesh();
+    if (Clock::Now() >= _next) SetFacilityMesh();
 }
 
 void CanvasWorldManager::SetFacilityMesh()
 {
-    next = Clock::Now() + Pause;
+    _next = Clock::Now() + Pause;
     const auto camera = TerrainCamera::Instance();
     const bool isNear = camera->LayerIndex() <= FarthestLayer;
-    plane->SetActive(isNear);
+    _plane->SetActive(isNear);
     if (_tempModel) _tempModel->SetActive(isNear);
     if (!isNear) return;
     // In the middle of what the camera sees.
     const auto view = camera->CalculateVisibleRectInBasicBlock(CanvasPadding);
     const int32_t column = view.minCol + (view.maxCol - view.minCol - PlacementGrid::Blocks) / 2;
     const int32_t row = view.minRow + (view.maxRow - view.minRow - PlacementGrid::Blocks) / 2;
-    grid.Fill(column, row);
-    plane->SetPosition({static_cast<float>(column) * TerrainDatabase::BlockSide, CanvasHeight,
-                        static_cast<float>(row) * TerrainDatabase::BlockSide});
+    _grid.Fill(column, row);
+    _plane->SetPosition({static_cast<float>(column) * TerrainDatabase::BlockSide, CanvasHeight,
+                         static_cast<float>(row) * TerrainDatabase::BlockSide});
     SetTextureColor();
 }
 
@@ -66,6 +66,6 @@ void CanvasWorldManager::SetTextureColor()
     size_t next = 0;
     for (int32_t z = PlacementGrid::Squares - 1; z >= 0; z--)
         for (int32_t x = 0; x < PlacementGrid::Squares; x++, next += 4)
-            std::copy_n(grid.At(x, z) == PlacementGrid::Free ? Green : Red, 4, pixels.begin() + next);
+            std::copy_n(_grid.At(x, z) == PlacementGrid::Free ? Green : Red, 4, pixels.begin() + next);
     _tex->Changed();
 }

@@ -19,7 +19,7 @@ public:
     void Init(int32_t facility, Ref<Object> model);
 
     // Why the facility can't stand with its middle there.
-    PlacementGrid::Reason WhyNot(const Vector2D& middle) const { return grid.WhyNot(middle); }
+    PlacementGrid::Reason WhyNot(const Vector2D& middle) const { return _grid.WhyNot(middle); }
 
     void Update() override;
 
@@ -30,8 +30,8 @@ private:
     void SetFacilityMesh();
     void SetTextureColor();
 
-    PlacementGrid grid;
-    Ref<Object> _tempModel, plane;
+    PlacementGrid _grid;
+    Ref<Object> _tempModel, _plane;
     std::shared_ptr<Texture> _tex;
-    double next = 0;
+    double _next = 0;
 };

@@ -48,7 +48,7 @@ void DecorationLoader::Update()
     constexpr int32_t Region = Common::DECOREGION_WIDTH_IN_BASICBLOCK;
     const TerrainCamera::Blocks now{blocks.minCol / Region, blocks.maxCol / Region, blocks.minRow / Region,
                                     blocks.maxRow / Region};
-    if (now != view) UpdateRegions(now);
+    if (now != _view) UpdateRegions(now);
     for (int32_t made = 0; made < DecorationsPerFrame && !_decosToLoad.empty(); made++) {
         CreateDecoObject(*_decosToLoad.back());
         _decosToLoad.pop_back();
@@ -57,11 +57,11 @@ void DecorationLoader::Update()
 
 void DecorationLoader::UpdateRegions(const TerrainCamera::Blocks& now)
 {
-    view = now;
+    _view = now;
     _decosToLoad.clear();
     const auto isWithin = [&](const Region& region, int32_t range) {
-        return region.first >= view.minCol - range && region.first <= view.maxCol + range &&
-               region.second >= view.minRow - range && region.second <= view.maxRow + range;
+        return region.first >= _view.minCol - range && region.first <= _view.maxCol + range &&
+               region.second >= _view.minRow - range && region.second <= _view.maxRow + range;
     };
     for (auto& [region, decos] : _decoRegions)
         for (DecorationObj& deco : decos) {

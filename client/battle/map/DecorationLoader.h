@@ -32,6 +32,6 @@ private:
     // Hidden, to be used again.
     std::map<int32_t, std::vector<Ref<Object>>> _decoPools;
     // In regions.
-    TerrainCamera::Blocks view{0, -1, 0, -1};
+    TerrainCamera::Blocks _view{0, -1, 0, -1};
     std::vector<DecorationObj*> _decosToLoad;
 };

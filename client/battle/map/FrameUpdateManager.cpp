@@ -12,9 +12,9 @@ FrameUpdateManager& FrameUpdateManager::Instance()
 void FrameUpdateManager::SetState(UpdaterLevel level, bool working)
 {
     size_t place = static_cast<size_t>(level);
-    states[place] = working;
-    while (working && ++place < states.size())
-        states[place] = true;
+    _states[place] = working;
+    while (working && ++place < _states.size())
+        _states[place] = true;
 }
 
 int64_t FrameUpdateManager::EndOfShare()

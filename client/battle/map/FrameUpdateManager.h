@@ -14,7 +14,7 @@ public:
 
     // A level that works holds back all later ones, until each has found out by itself that it has nothing to do.
     void SetState(UpdaterLevel level, bool working);
-    bool GetLevelState(UpdaterLevel level) const { return states[static_cast<size_t>(level)]; }
+    bool GetLevelState(UpdaterLevel level) const { return _states[static_cast<size_t>(level)]; }
 
     // How many items to do in this frame, after so many in the last: a few more while frames are fast, else a few less.
     int32_t GetSmartPerFrameCount(int32_t curPerFrame, int32_t maxPerFrame, int32_t minPerFrame);
@@ -22,5 +22,5 @@ public:
     static int64_t EndOfShare();
 
 private:
-    std::array<bool, static_cast<size_t>(UpdaterLevel::count)> states{};
+    std::array<bool, static_cast<size_t>(UpdaterLevel::count)> _states{};
 };

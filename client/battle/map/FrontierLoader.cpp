@@ -46,7 +46,7 @@ void FrontierLoader::OnSynTerritoryInfo(const SynTerritoryInfo::Data& all)
             _gangs[owner] = {gang, *camp};
         else
             Log::Error("Gang {} hasn't camp", owner);
-    isOld = true;
+    _isOld = true;
 }
 
 void FrontierLoader::OnTerritoryChanged(const TerritoryChanged::Data& change)
@@ -54,7 +54,7 @@ void FrontierLoader::OnTerritoryChanged(const TerritoryChanged::Data& change)
     if (!_lords) return;
     (*_lords)[change.id] = change.newOwnerId;
     _gangs[change.newOwnerId] = {change.newOwnerGangId, change.newOwnerCampId};
-    isOld = true;
+    _isOld = true;
 }
 
 void FrontierLoader::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
@@ -62,7 +62,7 @@ void FrontierLoader::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& ch
     GangCamp* owner = _gangs.Get(change.roleId);
     if (!owner) return;
     owner->_gang = change.gangId;
-    isOld = true;
+    _isOld = true;
 }
 
 int32_t FrontierLoader::TerritoryOf(int32_t column, int32_t row)
@@ -113,8 +113,8 @@ std::map<int64_t, std::vector<FrontierLoader::Frontier>> FrontierLoader::FindFro
     // The sides of an owner's blocks, by where they begin; each goes round its block clockwise.
     std::map<int64_t, std::multimap<Corner, Corner>> sides;
     const int32_t side = TerrainDatabase::Side();
-    for (int32_t y = window.minRow; y <= window.maxRow; y++)
-        for (int32_t x = window.minCol; x <= window.maxCol; x++) {
+    for (int32_t y = _window.minRow; y <= _window.maxRow; y++)
+        for (int32_t x = _window.minCol; x <= _window.maxCol; x++) {
             const int64_t owner = landOf(x, y);
             if (owner == 0) continue;
             // The edge of the map is no border.
@@ -161,9 +161,9 @@ void FrontierLoader::Update()
     const auto camera = TerrainCamera::Instance();
     if (!_lords || !Ground::Instance() || camera->Moving()) return;
     const auto view = camera->CalculateVisibleRectInBasicBlock(0);
-    const bool hasLeft = view.minCol < window.minCol || view.maxCol > window.maxCol || view.minRow < window.minRow ||
-                         view.maxRow > window.maxRow;
-    if (std::exchange(isOld, false) || hasLeft) UpdateFrontier();
+    const bool hasLeft = view.minCol < _window.minCol || view.maxCol > _window.maxCol || view.minRow < _window.minRow ||
+                         view.maxRow > _window.maxRow;
+    if (std::exchange(_isOld, false) || hasLeft) UpdateFrontier();
     if (!_buildList.empty() && !FrameUpdateManager::Instance().GetLevelState(UpdaterLevel::level3)) BuildList();
 }
 
@@ -186,7 +186,7 @@ std::set<FrontierLoader::FrontierID> FrontierLoader::FindAll() const
 // What has not changed stays.
 void FrontierLoader::UpdateFrontier()
 {
-    window = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(FrontierPadding);
+    _window = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(FrontierPadding);
     std::set<FrontierID> wanted = FindAll();
     std::erase_if(_frontierObjs, [&](const auto& shown) {
         if (wanted.erase(shown.first) > 0) return false;

@@ -57,15 +57,15 @@ private:
     void OnSynTerritoryInfo(const SynTerritoryInfo::Data& all);
     void OnTerritoryChanged(const TerritoryChanged::Data& change);
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
-    void Refresh() { isOld = true; }
+    void Refresh() { _isOld = true; }
 
     static Ref<FrontierLoader> _instance;
 
     // The owner of each territory, and to whom each owner belongs. None until the server has told them all.
     std::optional<Map<int32_t, int64_t>> _lords;
     Map<int64_t, GangCamp> _gangs;
-    TerrainCamera::Blocks window;
-    bool isOld = false;
+    TerrainCamera::Blocks _window;
+    bool _isOld = false;
     std::map<FrontierID, Ref<Object>> _frontierObjs;
     std::vector<FrontierID> _buildList;
 };

@@ -85,7 +85,7 @@ void Ground::ReadLooks()
         const GroundLook plain;
         const auto look = tile ? tile->Get<GroundLook>() : Ref<GroundLook>();
         const GroundLook& found = look ? *look : plain;
-        looks[id] = {found.height, {found.colour.r, found.colour.g, found.colour.b}};
+        _looks[id] = {found.height, {found.colour.r, found.colour.g, found.colour.b}};
         if (tile) tile->DestroyNow();
     }
 }
@@ -97,7 +97,7 @@ const Ground::Look& Ground::LookOf(int32_t column, int32_t row) const
     const int32_t away = std::max({-column, -row, column - last, row - last});
     const MapCell* block =
         away > Shore ? nullptr : TerrainDatabase::FindBlock(std::clamp(column, 0, last), std::clamp(row, 0, last));
-    return looks[block ? block->_mid : TerrainDatabase::SeaId()];
+    return _looks[block ? block->_mid : TerrainDatabase::SeaId()];
 }
 
 // Between the middles of four blocks. No border is straight.
@@ -137,7 +137,7 @@ bool Ground::Build(const TerrainCamera::Blocks& view)
     // One more all around: the camera also sees what lies outside the map.
     const int32_t left = pieceOf(view.minCol) - 1, right = pieceOf(view.maxCol) + 1;
     const int32_t bottom = pieceOf(view.minRow) - 1, top = pieceOf(view.maxRow) + 1;
-    std::erase_if(pieces, [&](auto& piece) {
+    std::erase_if(_pieces, [&](auto& piece) {
         const auto [column, row] = piece.first;
         const bool isFar = column < left || column > right || row < bottom || row > top;
         if (isFar) piece.second->Destroy();
@@ -146,9 +146,9 @@ bool Ground::Build(const TerrainCamera::Blocks& view)
     int32_t budget = PiecesPerFrame;
     for (int32_t row = bottom; row <= top; row++)
         for (int32_t column = left; column <= right; column++) {
-            if (pieces.contains({column, row})) continue;
+            if (_pieces.contains({column, row})) continue;
             if (budget-- == 0) return true;
-            pieces[{column, row}] = MakePiece(column, row);
+            _pieces[{column, row}] = MakePiece(column, row);
         }
     return false;
 }

@@ -42,6 +42,6 @@ private:
     static Ref<Ground> _instance;
 
     // By the ids of terrain models.
-    std::array<Look, 256> looks;
-    std::map<std::pair<int32_t, int32_t>, Ref<Object>> pieces;
+    std::array<Look, 256> _looks;
+    std::map<std::pair<int32_t, int32_t>, Ref<Object>> _pieces;
 };

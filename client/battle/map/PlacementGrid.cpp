@@ -24,20 +24,20 @@ void PlacementGrid::SetFacility(int32_t weaponId)
     const int32_t battle = CurrentBattle::Id();
     const auto* building = Config<TBuildingCost>().Get({battle, weaponId, 1});
     const auto* needs = Config<TFacilitiesBuildCondition>().Get(weaponId);
-    blockId = building ? building->block : 0;
+    _blockId = building ? building->block : 0;
     mapTerrainNeedList = needs ? config::ReadInts(needs->mapTerrainNeed(), ';') : std::vector<int32_t>();
     domainNeedList = needs ? config::ReadInts(needs->domainNeed(), ';') : std::vector<int32_t>();
-    size = FacilitySize::Of(weaponId);
+    _size = FacilitySize::Of(weaponId);
 }
 
 void PlacementGrid::Fill(int32_t column, int32_t row)
 {
-    squares = Look({column * PerBlock, row * PerBlock, Squares, Squares});
+    _squares = Look({column * PerBlock, row * PerBlock, Squares, Squares});
 }
 
 PlacementGrid::Reason PlacementGrid::WhyNot(const Vector2D& middle) const
 {
-    return size ? std::ranges::max(Look(Part::Around(middle, size))) : Free;
+    return _size ? std::ranges::max(Look(Part::Around(middle, _size))) : Free;
 }
 
 PlacementGrid::Part PlacementGrid::Part::Around(const Vector2D& middle, FacilitySize size)
@@ -113,7 +113,7 @@ void PlacementGrid::ForObjects(const Part& part, Take take) const
         if (actor.IsFacilitiyBuilding() && (actor.IsVisible() || actor.HasState(MapObjState::Buiding)))
             take(Part::Around(place, FacilitySize::Of(actor.WeaponType())), Build);
         else if (actor.IsTroop() && actor.IsVisible() &&
-                 std::ranges::count(config::ReadInts(actor.WeaponInfo().navigateLabel(), ';'), blockId) > 0)
+                 std::ranges::count(config::ReadInts(actor.WeaponInfo().navigateLabel(), ';'), _blockId) > 0)
             take(Part::Around(place, {1, 1}), Army);
         return false;
     });

@@ -24,7 +24,7 @@ public:
     // From that block on.
     void Fill(int32_t column, int32_t row);
 
-    Reason At(int32_t x, int32_t z) const { return squares[x + static_cast<size_t>(z) * Squares]; }
+    Reason At(int32_t x, int32_t z) const { return _squares[x + static_cast<size_t>(z) * Squares]; }
     // For all squares that the facility would cover, anywhere on the map.
     Reason WhyNot(const Vector2D& middle) const;
 
@@ -48,8 +48,8 @@ private:
 
     // What the facility needs.
     std::vector<int32_t> mapTerrainNeedList, domainNeedList;
-    FacilitySize size;
+    FacilitySize _size;
     // What the facility stops: troops of that kind are in its way.
-    int32_t blockId = 0;
-    std::vector<Reason> squares = std::vector<Reason>(static_cast<size_t>(Squares) * Squares);
+    int32_t _blockId = 0;
+    std::vector<Reason> _squares = std::vector<Reason>(static_cast<size_t>(Squares) * Squares);
 };

@@ -55,7 +55,7 @@ void RoadLoader::Start()
             road.low = glm::min(road.low, point);
             road.high = glm::max(road.high, point);
         }
-        roads.push_back(std::move(road));
+        _roads.push_back(std::move(road));
     }
 }
 
@@ -64,14 +64,14 @@ void RoadLoader::Update()
     FrameUpdateManager& frames = FrameUpdateManager::Instance();
     const auto camera = TerrainCamera::Instance();
     if (camera->Moving() || frames.GetLevelState(UpdaterLevel::level2)) return;
-    if (const auto now = camera->CalculateVisibleRectInBasicBlock(RoadPadding); now != view) {
-        view = now;
-        next = 0;
+    if (const auto now = camera->CalculateVisibleRectInBasicBlock(RoadPadding); now != _view) {
+        _view = now;
+        _next = 0;
     }
-    const Vector2 low = Vector2(view.minCol, view.minRow) * TerrainDatabase::BlockSide;
-    const Vector2 high = Vector2(view.maxCol + 1, view.maxRow + 1) * TerrainDatabase::BlockSide;
-    for (int32_t made = 0; next < roads.size() && made < RoadsPerFrame; next++) {
-        Road& road = roads[next];
+    const Vector2 low = Vector2(_view.minCol, _view.minRow) * TerrainDatabase::BlockSide;
+    const Vector2 high = Vector2(_view.maxCol + 1, _view.maxRow + 1) * TerrainDatabase::BlockSide;
+    for (int32_t made = 0; _next < _roads.size() && made < RoadsPerFrame; _next++) {
+        Road& road = _roads[_next];
         const bool isInView = glm::all(glm::lessThan(road.low, high)) && glm::all(glm::greaterThan(road.high, low));
         if (isInView && !road.object) {
             road.object = MakeRoad(road);
@@ -80,7 +80,7 @@ void RoadLoader::Update()
             road.object->Destroy();
         }
     }
-    frames.SetState(UpdaterLevel::level3, next < roads.size());
+    frames.SetState(UpdaterLevel::level3, _next < _roads.size());
 }
 
 Ref<Object> RoadLoader::MakeRoad(const Road& road)

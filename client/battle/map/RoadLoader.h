@@ -27,8 +27,8 @@ private:
 
     Ref<Object> MakeRoad(const Road& road);
 
-    std::vector<Road> roads;
+    std::vector<Road> _roads;
     std::shared_ptr<Prefab> _roadDirtPrefab;
-    TerrainCamera::Blocks view;
-    size_t next = 0;
+    TerrainCamera::Blocks _view;
+    size_t _next = 0;
 };

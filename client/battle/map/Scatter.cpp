@@ -22,16 +22,16 @@ void Scatter::Show(CameraView& view)
 {
     if (!mesh || !material) return;
     const Vector3 now = Owner().Position();
-    if (now != corner) Place(now);
+    if (now != _corner) Place(now);
     const Vector3 middle = now + Vector3(TerrainDatabase::BlockSide / 2, 0, TerrainDatabase::BlockSide / 2);
-    if (view.Sees(middle, TerrainDatabase::BlockSide)) view.Add(*mesh, *material, copies, middle);
+    if (view.Sees(middle, TerrainDatabase::BlockSide)) view.Add(*mesh, *material, _copies, middle);
 }
 
 // Evenly, without heaps and holes, and a little over the edge: woods have no straight one.
 void Scatter::Place(Vector3 now)
 {
-    corner = now;
-    copies.clear();
+    _corner = now;
+    _copies.clear();
     std::minstd_rand random(static_cast<uint32_t>(ToInt(now.x) * 7919 + ToInt(now.z) * 104729 + seed * 31 + 1));
     random.discard(3);
     const auto between = [&](float low, float high) {
@@ -51,6 +51,6 @@ void Scatter::Place(Vector3 now)
         Matrix place = glm::translate(Matrix(1), Vector3(x, height, z));
         place *= glm::mat4_cast(FromEuler({0, between(0, 360), 0}));
         const float light = between(0.86f, 1.1f);
-        copies.emplace_back(glm::scale(place, Vector3(between(least, most))), Colour{light, light, light, 1});
+        _copies.emplace_back(glm::scale(place, Vector3(between(least, most))), Colour{light, light, light, 1});
     }
 }

@@ -22,7 +22,7 @@ public:
 private:
     void Place(engine::Vector3 corner);
 
-    std::vector<engine::Copy> copies;
+    std::vector<engine::Copy> _copies;
     // For which they were placed.
-    engine::Vector3 corner{-1};
+    engine::Vector3 _corner{-1};
 };

@@ -29,7 +29,7 @@ void TerrainLoader::OnCreate()
 void TerrainLoader::Start()
 {
     if (!TerrainDatabase::MapSet()) return Log::Error("The battlefield has no map");
-    ground = Owner().Add<Ground>();
+    _ground = Owner().Add<Ground>();
     const auto camera = TerrainCamera::Instance();
     camera->OnLayerChange.Add(this, &TerrainLoader::OnLayerChange);
     ShowMiscellaneous.OnChange.Add(this, &TerrainLoader::OnShowMiscellaneous);
@@ -38,14 +38,14 @@ void TerrainLoader::Start()
 
 void TerrainLoader::Update()
 {
-    if (!ground) return;
+    if (!_ground) return;
     const auto view = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(PADDING);
     if (view != _rect) {
         _rect = view;
         TrimInvisibleTerrains();
         UpdateTerrainsToLoad();
     }
-    const bool isGroundMade = !ground->Build(view);
+    const bool isGroundMade = !_ground->Build(view);
     if (isGroundMade && !_terrainsToLoad.empty()) LoadTerrains();
     _isIdle = isGroundMade && _terrainsToLoad.empty();
     FrameUpdateManager::Instance().SetState(UpdaterLevel::level1, !_isIdle);

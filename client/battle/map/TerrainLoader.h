@@ -49,7 +49,7 @@ private:
     // Hidden, to be used again.
     std::map<uint8_t, std::vector<Ref<Object>>> _terrainPools;
     std::map<uint8_t, Ref<Object>> _prefabs;
-    Ref<Ground> ground;
+    Ref<Ground> _ground;
     int32_t _smartPerFrame = 100;
     int32_t _lodIndex = 0;
 };

@@ -61,7 +61,7 @@ void PanelTradeExchangeMain::SendProtocol()
 
 void PanelTradeExchangeMain::RequestInfo()
 {
-    lastRequest = Clock::Now();
+    _lastRequest = Clock::Now();
     SocketWorker::Instance()->SendProtocol<TradingMarketInfoReq>({.id = _mapObjId});
 }
 
@@ -72,7 +72,7 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
     if (reply->id != _mapObjId) return;
     _data = reply;
     GRefreshBtn->SetTouchable(true);
-    if (dialog) dialog->Close(); // its ware may be gone
+    if (_dialog) _dialog->Close(); // its ware may be gone
     GameUtils::SynPlayerGem();
     // The map marks markets whose offer has changed since.
     Preferences::SetInt(
@@ -103,7 +103,7 @@ void PanelTradeExchangeMain::ShowRefresh()
     ShowIcon(GConsumeItemLoader, item ? item->icon() : "");
     SetPage("Cost_IsRed", NeedItemNum() > 0);
     GConsumeText->SetText("x" + std::to_string(_data->costNum));
-    nextRequest.Stop();
+    _nextRequest.Stop();
     Countdown::Show(
         GRefreshTimeText, ServerClock::Now() + _data->nextRefreshTime, [this] { AskSoon(); },
         [](int64_t seconds) {
@@ -116,15 +116,15 @@ void PanelTradeExchangeMain::ShowRefresh()
 void PanelTradeExchangeMain::AskSoon()
 {
     constexpr double Least = 1, Between = 5;
-    nextRequest = After(std::max(Least, lastRequest + Between - Clock::Now()), [this] { RequestInfo(); });
+    _nextRequest = After(std::max(Least, _lastRequest + Between - Clock::Now()), [this] { RequestInfo(); });
 }
 
 // --- Buying
 
 void PanelTradeExchangeMain::Choose(const Ware& ware)
 {
-    dialog = UIManager::Instance()->AddPopupPanel<PanelExchangeDialog>();
-    dialog->SetData(
+    _dialog = UIManager::Instance()->AddPopupPanel<PanelExchangeDialog>();
+    _dialog->SetData(
         [self = Ref(this), ware] {
             if (self) self->RequestBuyGoods(ware);
         },

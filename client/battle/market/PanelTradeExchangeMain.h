@@ -49,7 +49,7 @@ private:
     MapObjId _mapObjId;
     std::function<void()> _onCloseAction;
     Shared<TradingMarketInfoRes::Data> _data;
-    Ref<PanelExchangeDialog> dialog;
-    double lastRequest = 0;
-    Timer nextRequest;
+    Ref<PanelExchangeDialog> _dialog;
+    double _lastRequest = 0;
+    Timer _nextRequest;
 };

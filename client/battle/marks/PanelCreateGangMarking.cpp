@@ -37,7 +37,7 @@ void PanelCreateGangMarking::Start()
 
 void PanelCreateGangMarking::OnEnable()
 {
-    taker = TapTaker(
+    _taker = TapTaker(
         {.take = [this](const std::vector<PickInfo>& picks) { return PlaceMark(picks); }, .replaced = [] { Leave(); }});
     if (IsStart()) Begin();
 }
@@ -54,7 +54,7 @@ void PanelCreateGangMarking::Begin()
 
 void PanelCreateGangMarking::OnDisable()
 {
-    taker = {};
+    _taker = {};
     if (_panelGangMarking) _panelGangMarking->SetShown(false);
 }
 

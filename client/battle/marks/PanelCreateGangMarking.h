@@ -31,5 +31,5 @@ private:
 
     Ref<PanelGangMarking> _panelGangMarking; // the preview
     PointMark _pointMark;
-    TapTaker taker;
+    TapTaker _taker;
 };

@@ -27,7 +27,7 @@ void PanelMarkPointDetail::SetData(bool isGang, const Shared<PointMark>& mark)
     _isGang = isGang;
     _mark = mark;
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
-    place = mark ? mark->pos : Vector2D{middle.x, middle.z};
+    _place = mark ? mark->pos : Vector2D{middle.x, middle.z};
     SkeinPanel::SetData();
 }
 
@@ -41,8 +41,8 @@ void PanelMarkPointDetail::UpdateView()
 {
     SetPage("Function_Change", _mark ? Change : Create);
     SetPage("Sort_Change", _mark ? _mark->label : PointMark::Other);
-    CurPosText->SetText(TextOf(place));
-    NameInput->SetText(_mark ? _mark->name() : TextOf(place));
+    CurPosText->SetText(TextOf(_place));
+    NameInput->SetText(_mark ? _mark->name() : TextOf(_place));
     if (_mark) DescInput->SetText(_mark->description());
     SetPage("Contro_IsHaveGang", GameUtils::HaveGang());
 }
@@ -77,7 +77,7 @@ void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
     Send<PointMarkAddReq, PointMarkAddRes>({.isGangMark = _isGang,
                                             ._name = Written(NameInput),
                                             .label = Label(),
-                                            .pos = place,
+                                            .pos = _place,
                                             ._description = Written(DescInput)});
 }
 
@@ -106,7 +106,7 @@ void PanelMarkPointDetail::ShareTo(ChatChannel kind)
     ChatChannels& channels = ChatManager::Channels();
     const int64_t channel = channels.GetChannelId(kind, true);
     channels.SetCurChannelID(channel);
-    ChatManager::Instance()->SharePosition(channel, UIManager::LogicPosToUIPos(place.x),
-                                           UIManager::LogicPosToUIPos(place.y), "");
+    ChatManager::Instance()->SharePosition(channel, UIManager::LogicPosToUIPos(_place.x),
+                                           UIManager::LogicPosToUIPos(_place.y), "");
     Close();
 }

@@ -40,5 +40,5 @@ private:
 
     bool _isGang = false;
     Shared<PointMark> _mark;
-    Vector2D place;
+    Vector2D _place;
 };

@@ -25,11 +25,11 @@ void PanelMarkPointsMain::DrawSection(bool isGang)
 {
     const auto marks = PointMarks::Instance()->Get(isGang);
     SkeinManager::GListAddItemFromPool<PanelMarkPointsTitle>(ItemList)->SetData(
-        isGang, static_cast<int32_t>(marks.size()), !isFolded[isGang], [this, isGang] {
-            isFolded[isGang] = !isFolded[isGang];
+        isGang, static_cast<int32_t>(marks.size()), !_isFolded[isGang], [this, isGang] {
+            _isFolded[isGang] = !_isFolded[isGang];
             UpdateView();
         });
-    if (isFolded[isGang]) return;
+    if (_isFolded[isGang]) return;
     for (const auto& mark : marks)
         SkeinManager::GListAddItemFromPool<PanelMarkPointsItem>(ItemList)->SetData(mark);
 }

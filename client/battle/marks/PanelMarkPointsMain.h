@@ -16,5 +16,5 @@ private:
     void DrawSection(bool isGang);
 
     // The player has folded it; first his own, then the alliance's.
-    bool isFolded[2]{};
+    bool _isFolded[2]{};
 };

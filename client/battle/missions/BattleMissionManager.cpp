@@ -31,8 +31,8 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
     // While the connection was lost, nobody told what has been reached.
     Game::OnEnterWorld.Add(this, [this] {
-        refused.clear();
-        if (isAnswered) SendSynMissionDataReq();
+        _refused.clear();
+        if (_isAnswered) SendSynMissionDataReq();
     });
 }
 
@@ -47,15 +47,15 @@ void BattleMissionManager::Start()
 
 void BattleMissionManager::OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply)
 {
-    hasTeachBattleBegun = reply.retCode == 0;
-    if (!hasTeachBattleBegun) UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
+    _hasTeachBattleBegun = reply.retCode == 0;
+    if (!_hasTeachBattleBegun) UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
 }
 
 Routine BattleMissionManager::AskUntilAnswered()
 {
     co_await Until(
-        [this] { return Session::IsTeachBattle ? hasTeachBattleBegun : SocketWorker::Instance()->BattleConnected(); });
-    for (int wait = 13; !isAnswered; wait += 10) {
+        [this] { return Session::IsTeachBattle ? _hasTeachBattleBegun : SocketWorker::Instance()->BattleConnected(); });
+    for (int wait = 13; !_isAnswered; wait += 10) {
         SendSynMissionDataReq();
         co_await Seconds(wait);
     }
@@ -63,7 +63,7 @@ Routine BattleMissionManager::AskUntilAnswered()
 
 void BattleMissionManager::SendSynMissionDataReq()
 {
-    lastQuestion = Clock::Now();
+    _lastQuestion = Clock::Now();
     SocketWorker::Instance()->SendProtocol<LogicSynMissionDataReq>({});
 }
 
@@ -79,7 +79,7 @@ static void LearnBattle(const std::vector<Shared<LogicMissionData>>& missions)
 void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply)
 {
     if (reply.retCode != 0) return;
-    isAnswered = true;
+    _isAnswered = true;
     GoodsManager::ExpRate = reply.expRate;
     ExtMissionTarget::_paramMap = reply.paramMap;
     LearnBattle(reply.curMissionList);
@@ -89,8 +89,8 @@ void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep
 // Several may come at once.
 void BattleMissionManager::OnLogicMissionCanSubmitRep(const LogicMissionCanSubmitRep::Data& notice)
 {
-    if (!notice.needDisplay || nextQuestion.IsRunning()) return;
-    nextQuestion = After(std::max(0.0, lastQuestion + AskEvery - Clock::Now()), [this] { SendSynMissionDataReq(); });
+    if (!notice.needDisplay || _nextQuestion.IsRunning()) return;
+    _nextQuestion = After(std::max(0.0, _lastQuestion + AskEvery - Clock::Now()), [this] { SendSynMissionDataReq(); });
 }
 
 void BattleMissionManager::OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep::Data& notice)
@@ -108,11 +108,11 @@ void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& mis
             _progressMissions.insert(mission->id, ExtMission(*mission));
     }
     // One that was closed unclaimed is offered again.
-    rewards.clear();
+    _rewards.clear();
     for (const auto& [id, mission] : _progressMissions) {
         const int32_t group = mission.Proto->isGoal;
-        const bool isOffered = (group == Main || group >= Goal) && !refused.contains(id);
-        if (mission.State == MissionState::Finished && isOffered) rewards.push_back(id);
+        const bool isOffered = (group == Main || group >= Goal) && !_refused.contains(id);
+        if (mission.State == MissionState::Finished && isOffered) _rewards.push_back(id);
     }
     FollowGoal();
     OnMissionChanged.Raise();
@@ -145,18 +145,18 @@ void BattleMissionManager::FollowGoal()
 {
     const ExtMission* next = CurGoalMission();
     const int32_t id = next ? next->Proto->id : 0;
-    if (id == goal) return;
-    if (goal != 0) trips.push_back(ExtMission::RowOf(goal)->successAnim);
-    if (next && next->State == MissionState::Unfinished) trips.push_back(next->Proto->startAnim);
-    goal = id;
+    if (id == _goal) return;
+    if (_goal != 0) _trips.push_back(ExtMission::RowOf(_goal)->successAnim);
+    if (next && next->State == MissionState::Unfinished) _trips.push_back(next->Proto->startAnim);
+    _goal = id;
 }
 
 Routine BattleMissionManager::PlayTrips()
 {
     for (;;) {
-        co_await Until([this] { return !trips.empty() && IsScreenFree(); });
-        const int32_t trip = trips.front();
-        trips.pop_front();
+        co_await Until([this] { return !_trips.empty() && IsScreenFree(); });
+        const int32_t trip = _trips.front();
+        _trips.pop_front();
         if (trip >= 0) CameraTripManage::Instance()->PlayCameraTripByID(trip);
     }
 }
@@ -165,9 +165,9 @@ Routine BattleMissionManager::PlayTrips()
 Routine BattleMissionManager::OfferRewards()
 {
     for (;;) {
-        co_await Until([this] { return !rewards.empty() && IsScreenFree() && !Waiting::IsAny(); });
-        const int32_t id = rewards.front();
-        rewards.pop_front();
+        co_await Until([this] { return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny(); });
+        const int32_t id = _rewards.front();
+        _rewards.pop_front();
         const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
@@ -186,7 +186,7 @@ void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 
 void BattleMissionManager::OnRefused(const std::vector<int32_t>& missions)
 {
-    refused.insert(missions.begin(), missions.end());
+    _refused.insert(missions.begin(), missions.end());
     SendSynMissionDataReq();
 }
 

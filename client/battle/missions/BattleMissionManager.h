@@ -59,13 +59,13 @@ private:
 
     static Ref<BattleMissionManager> _instance;
     Missions _progressMissions;
-    bool hasTeachBattleBegun = false;
-    bool isAnswered = false;
-    double lastQuestion = 0;
-    Timer nextQuestion;
+    bool _hasTeachBattleBegun = false;
+    bool _isAnswered = false;
+    double _lastQuestion = 0;
+    Timer _nextQuestion;
     // The goal that the player knows of; 0 for none.
-    int32_t goal = 0;
-    std::deque<int32_t> trips;   // that the camera has yet to make
-    std::deque<int32_t> rewards; // missions whose reward is yet to be offered
-    std::set<int32_t> refused;   // those whose reward the player didn't get: only their window still offers it
+    int32_t _goal = 0;
+    std::deque<int32_t> _trips;   // that the camera has yet to make
+    std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
+    std::set<int32_t> _refused;   // those whose reward the player didn't get: only their window still offers it
 };

@@ -20,9 +20,9 @@ PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick)
 
 void PanelMissionFlag::Start()
 {
-    idleSince = Clock::Now();
-    reminds = GameUtils::IsShowMissionReminder(CurrentBattle::Id());
-    patience = Config<TClientConfig>().Int("eMissionReminderTime", 20);
+    _idleSince = Clock::Now();
+    _reminds = GameUtils::IsShowMissionReminder(CurrentBattle::Id());
+    _patience = Config<TClientConfig>().Int("eMissionReminderTime", 20);
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelMissionFlag::TryUpdateView);
     SetStart();
     SetData();
@@ -32,7 +32,7 @@ void PanelMissionFlag::UpdateView()
 {
     const auto missions = BattleMissionManager::Instance();
     const ExtMission* goal = missions->CurGoalMission();
-    hasGoal = goal;
+    _hasGoal = goal;
     // There may be minor ones without any goal.
     Panel->SetVisible(!missions->Get().empty());
     MissionButton->SetText(goal ? goal->Proto->name() : Localization::Get("MISSIONS"));
@@ -45,9 +45,9 @@ void PanelMissionFlag::UpdateView()
 void PanelMissionFlag::Update()
 {
     const Vector2 touch = ui::Stage::GetTouchPlace();
-    const bool isBusy = touch != std::exchange(lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
-    if (isBusy) idleSince = Clock::Now();
-    SetPage("show_guideArrow", reminds && hasGoal && Clock::Now() >= idleSince + patience);
+    const bool isBusy = touch != std::exchange(_lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
+    if (isBusy) _idleSince = Clock::Now();
+    SetPage("show_guideArrow", _reminds && _hasGoal && Clock::Now() >= _idleSince + _patience);
 }
 
 void PanelMissionFlag::OnMissionClick(ui::Event&)

@@ -18,9 +18,9 @@ protected:
     void UpdateView() override;
 
 private:
-    bool reminds = false; // on this battlefield, and at the player's level
-    bool hasGoal = false;
-    int32_t patience = 0; // seconds
-    double idleSince = 0;
-    Vector2 lastTouch{};
+    bool _reminds = false; // on this battlefield, and at the player's level
+    bool _hasGoal = false;
+    int32_t _patience = 0; // seconds
+    double _idleSince = 0;
+    Vector2 _lastTouch{};
 };

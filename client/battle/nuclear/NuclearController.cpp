@@ -30,7 +30,7 @@ protected:
 private:
     void NuclearCityInfoChangeEvent()
     {
-        if (launch.IsRunning()) return;
+        if (_launch.IsRunning()) return;
         const auto manager = NuclearAnnouncementManager::Instance();
         const bool isReady =
             manager && (manager->NuclearCityInfo().resource >= 100 || manager->NuclearCityInfo().restTime > 0);
@@ -43,16 +43,16 @@ private:
     {
         _rocketObj->SetActive(true);
         const Vector3 start = _rocketObj->Position();
-        launch = Tween::Run(_rocketObj.Get(), "height", start.y, _toY, _time,
-                            [this, start](float height) {
-                                _rocketObj->SetPosition({start.x, height, start.z});
-                            })
-                     .SetEase(_easeType)
-                     .OnEnd([this] { _rocketObj->SetActive(false); });
+        _launch = Tween::Run(_rocketObj.Get(), "height", start.y, _toY, _time,
+                             [this, start](float height) {
+                                 _rocketObj->SetPosition({start.x, height, start.z});
+                             })
+                      .SetEase(_easeType)
+                      .OnEnd([this] { _rocketObj->SetActive(false); });
     }
 
     Vector3 _rocketPosition{0};
-    Tween launch;
+    Tween _launch;
 };
 
 COMPONENT(NuclearController, _rocketObj, _easeType, _time, _toY);

@@ -19,7 +19,7 @@ Ref<NuclearStrike> NuclearStrike::_instance;
 
 bool NuclearStrike::IsUnderWay()
 {
-    return _instance && Clock::Now() < _instance->impact;
+    return _instance && Clock::Now() < _instance->_impact;
 }
 
 void NuclearStrike::OnCreate()
@@ -36,7 +36,7 @@ void NuclearStrike::OnDestroy()
 
 void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike)
 {
-    impact = Clock::Now() + UntilImpact;
+    _impact = Clock::Now() + UntilImpact;
     const int32_t battle = CurrentBattle::Id();
     const InitGConfig* settings = Config<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;

@@ -19,5 +19,5 @@ private:
     Routine PlayNuclearEffect(Vector3 position, int32_t area);
 
     static Ref<NuclearStrike> _instance;
-    double impact = 0; // of the last one
+    double _impact = 0; // of the last one
 };

@@ -28,7 +28,7 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
     NuclearResources::Show(collected, GNuclearSlider, GArrowSlider);
     const bool isComplete = collected >= total, isChosen = reply.areaIndex >= 1;
     const bool isChief = PlayerManager::MainPlayer()._id == reply.chiefId;
-    mayChoose = isComplete && isChief && !isChosen;
+    _mayChoose = isComplete && isChief && !isChosen;
     GDescLabel->SetText(Localization::Get(!isComplete ? "BATTLE_NUCLEARCITY_ATTACK_DESC1"
                                           : isChosen  ? "BATTLE_NUCLEARCITY_ATTACK_DESC4"
                                           : isChief   ? "BATTLE_NUCLEARCITY_ATTACK_DESC2"
@@ -49,7 +49,7 @@ void PanelNuclearCityAttack::ShowMap()
 void PanelNuclearCityAttack::Select(int32_t area)
 {
     _area = area;
-    SetPage("StrikeBTN_State", mayChoose && area >= 1);
+    SetPage("StrikeBTN_State", _mayChoose && area >= 1);
 }
 
 void PanelNuclearCityAttack::OnAttackClick(ui::Event&)

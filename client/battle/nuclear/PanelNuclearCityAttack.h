@@ -27,6 +27,6 @@ private:
     void Select(int32_t area);
     void Strike(int32_t area);
 
-    bool mayChoose = false;
+    bool _mayChoose = false;
     int32_t _area = 0; // 0: none
 };

@@ -32,10 +32,10 @@ void PanelNuclearProgressMain::Show(const News& news)
     Panel->SetVisible(!news.text.empty());
     SetPage("icon", news.isStrike);
     GNuclearProgress->SetText(news.text);
-    countdown.Stop();
+    _countdown.Stop();
     if (!news.countsDown) return;
     // What it comes to is told by the next news.
-    countdown = After(1, [this] {
+    _countdown = After(1, [this] {
         const News next = GetNews();
         Show(next.countsDown ? next : News());
     });

@@ -22,5 +22,5 @@ private:
     static News GetNews();
     void Show(const News& news);
 
-    Timer countdown;
+    Timer _countdown;
 };

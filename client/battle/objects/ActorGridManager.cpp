@@ -21,7 +21,7 @@ void ActorGridManager::AddObj(Actor& actor)
 {
     const Vector3 position = actor.TransformPos();
     actor._cell = GetGroupID(GetPlace(position.x), GetPlace(position.z));
-    auto& group = groups[actor._cell];
+    auto& group = _groups[actor._cell];
     group.push_back(&actor);
     for (auto& [type, range] : m_customRange) {
         if (group.size() == 1) range.Update(actor._cell);
@@ -31,10 +31,10 @@ void ActorGridManager::AddObj(Actor& actor)
 
 void ActorGridManager::RemObj(Actor& actor)
 {
-    const auto group = groups.find(actor._cell);
+    const auto group = _groups.find(actor._cell);
     std::erase(group->second, &actor);
     if (!group->second.empty()) return;
-    groups.erase(group);
+    _groups.erase(group);
     for (auto& [type, range] : m_customRange)
         range.inside.erase(actor._cell);
 }
@@ -52,8 +52,8 @@ void ActorGridManager::GetObj(Vector3 centre, int32_t range, std::vector<Actor*>
     const float reach = float(range);
     for (int32_t row = GetPlace(centre.z - reach); row <= GetPlace(centre.z + reach); row++)
         for (int32_t column = GetPlace(centre.x - reach); column <= GetPlace(centre.x + reach); column++) {
-            const auto group = groups.find(GetGroupID(column, row));
-            if (group == groups.end()) continue;
+            const auto group = _groups.find(GetGroupID(column, row));
+            if (group == _groups.end()) continue;
             for (Actor* actor : group->second) {
                 const Vector3 way = actor->TransformPos() - centre;
                 if (way.x * way.x + way.z * way.z < reach * reach) found.push_back(actor);
@@ -87,7 +87,7 @@ void ActorGridManager::UpdateCustomRange(int32_t type, const engine::Rect& area)
     CustomRange& range = m_customRange[type];
     range.area = area;
     const PooledList<Actor*> crossed;
-    for (const auto& [id, group] : groups)
+    for (const auto& [id, group] : _groups)
         if (range.Update(id)) crossed->insert(crossed->end(), group.begin(), group.end());
     for (Actor* actor : *crossed)
         RaiseRange(type, *actor);

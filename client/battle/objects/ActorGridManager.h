@@ -40,6 +40,6 @@ private:
     static uint64_t GetGroupID(int32_t column, int32_t row);
     void RaiseRange(int32_t type, Actor& actor);
 
-    std::unordered_map<uint64_t, std::vector<Actor*>> groups;
+    std::unordered_map<uint64_t, std::vector<Actor*>> _groups;
     std::map<int32_t, CustomRange> m_customRange;
 };

@@ -124,7 +124,7 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
                              const std::vector<Shared<FightObjAttr>>& fights)
 {
     for (const auto& attr : attrs) {
-        const bool wasLost = unconfirmed.erase(attr->id) > 0;
+        const bool wasLost = _unconfirmed.erase(attr->id) > 0;
         const Ref<Actor> actor = TryGetActor(attr->id);
         if (!actor) {
             AddSimpleActor(*attr);
@@ -135,9 +135,9 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
         if (wasLost) actor->Initialize();
     }
     // The first view may come in several messages.
-    if (!unconfirmed.empty() && !confirming.IsRunning())
-        confirming = After(1, [this] {
-            const auto gone = std::exchange(unconfirmed, {});
+    if (!_unconfirmed.empty() && !_confirming.IsRunning())
+        _confirming = After(1, [this] {
+            const auto gone = std::exchange(_unconfirmed, {});
             Lose({gone.begin(), gone.end()});
         });
     for (const auto& fight : fights)
@@ -173,7 +173,7 @@ void ActorManager::RemoveActor(const MapObjId& id, bool isFacilityBuildingDead)
     if (actor->HasState(MapObjState::Loading)) RequestBuildingStateUpdate();
     m_gridManager.RemObj(*actor);
     _actors.erase(id);
-    unconfirmed.erase(id);
+    _unconfirmed.erase(id);
     // Its model goes back, whether it was shown or not.
     actor->_isVisible = true;
     actor->SetExposed(false);
@@ -191,9 +191,9 @@ void ActorManager::Lose(const std::vector<MapObjId>& gone)
 // A new connection tells of all that is in view, but not of what has gone since the old one was lost.
 void ActorManager::OnEnterWorld()
 {
-    confirming.Stop();
+    _confirming.Stop();
     for (const auto& [id, actor] : _actors)
-        unconfirmed.insert(id);
+        _unconfirmed.insert(id);
 }
 
 void ActorManager::OnActorMoved(Actor& actor)
@@ -208,8 +208,8 @@ void ActorManager::KeepUpdating(Actor& actor, IActorBehaviour& behaviour)
 
 void IActorBehaviour::KeepUpdating()
 {
-    if (updating) return;
-    updating = true;
+    if (_updating) return;
+    _updating = true;
     ActorManager::Instance()->KeepUpdating(_actor, *this);
 }
 
@@ -258,7 +258,7 @@ void ActorManager::UpdateBehaviours()
         if (goesOn)
             _busy[kept++] = busy;
         else
-            busy.behaviour->updating = false;
+            busy.behaviour->_updating = false;
     }
     _busy.resize(kept);
 }

@@ -127,8 +127,8 @@ private:
     std::vector<Ref<Actor>> _needApplyChangeActors;
     std::unordered_set<MapObjId, Hash> CanBeAttackedList;
     // Known from a connection that was lost, until the new one has told of them.
-    std::unordered_set<MapObjId, Hash> unconfirmed;
-    Timer confirming;
+    std::unordered_set<MapObjId, Hash> _unconfirmed;
+    Timer _confirming;
     bool _buildingStateDirty = false;
     // In a fight buildings change all the time.
     double _nextBuildingState = 0;

@@ -76,11 +76,11 @@ DiplomacyType DiplomacyManager::GetDiplomacy(int64_t owner, int64_t gangId, int3
     if (!IsGang(gangId) || !IsGang(player._ganId)) {
         if (MapObjId::isNpc(owner)) return _defaultNpcRelation;
         if (MapObjId::isFaction(owner)) return _defaultFactionNpcRelation;
-        return roles.Find(owner).value_or(_defaultRelation);
+        return _roles.Find(owner).value_or(_defaultRelation);
     }
     if (gangId == player._ganId) return DiplomacyType::Friend;
     const bool isFaction = MapObjId::isFactionGang(gangId) || MapObjId::isFactionGang(player._ganId);
-    return gangs.Find(gangId).value_or(isFaction ? _defaultFactionGangRelation : _defaultGangRelation);
+    return _gangs.Find(gangId).value_or(isFaction ? _defaultFactionGangRelation : _defaultGangRelation);
 }
 
 bool DiplomacyManager::GetRelationTypeFacilityShow(const std::vector<int32_t>& needs, int64_t owner,
@@ -116,7 +116,7 @@ static std::set<int64_t> SetOf(const std::vector<int64_t>& ids)
 
 void DiplomacyManager::OnSynRelationship(const SynRelationship::Data& all)
 {
-    roles = {SetOf(all.enemies), SetOf(all.friends), SetOf(all.neutrals)};
+    _roles = {SetOf(all.enemies), SetOf(all.friends), SetOf(all.neutrals)};
     _surrender = SetOf(all.surrenders);
     _bSynPlayerOk = true;
     TryNotifyInitEvent();
@@ -124,7 +124,7 @@ void DiplomacyManager::OnSynRelationship(const SynRelationship::Data& all)
 
 void DiplomacyManager::OnSynGanRelationship(const SynGangRelationship::Data& all)
 {
-    gangs = {SetOf(all.enemies), SetOf(all.friends), SetOf(all.neutrals)};
+    _gangs = {SetOf(all.enemies), SetOf(all.friends), SetOf(all.neutrals)};
     PlayerManager::MainPlayer()._ganId = all.gangId;
     _bSynGangOk = true;
     TryNotifyInitEvent();
@@ -145,9 +145,9 @@ void DiplomacyManager::OnRelationChange(const RelationChange::Data& change)
             known.erase(id);
         known.insert(added.begin(), added.end());
     };
-    update(roles.enemies, change.remenemies, change.addenemies);
-    update(roles.friends, change.remfriends, change.addfriends);
-    update(roles.neutrals, change.remneutralas, change.addneutralas);
+    update(_roles.enemies, change.remenemies, change.addenemies);
+    update(_roles.friends, change.remfriends, change.addfriends);
+    update(_roles.neutrals, change.remneutralas, change.addneutralas);
     _surrender.insert(change.addsurrenders.begin(), change.addsurrenders.end());
     OnDiplomacyChange.Raise();
 }
@@ -157,14 +157,14 @@ void DiplomacyManager::OnNotifyGangRelationshipChange(const NotifyGangRelationsh
     const int64_t own = GameUtils::GangId();
     if (own != change.srcGangId && own != change.dstgetGangId) return;
     const int64_t other = own == change.srcGangId ? change.dstgetGangId : change.srcGangId;
-    for (auto* known : {&gangs.enemies, &gangs.friends, &gangs.neutrals})
+    for (auto* known : {&_gangs.enemies, &_gangs.friends, &_gangs.neutrals})
         known->erase(other);
     if (change.type < 1 || change.type > 3)
         return Log::Error("OnNotifyGangRelationshipChange: invalid d.type ({})", change.type);
     const DiplomacyType relation = ParseRelation(change.type);
-    (relation == DiplomacyType::Enemy    ? gangs.enemies
-     : relation == DiplomacyType::Friend ? gangs.friends
-                                         : gangs.neutrals)
+    (relation == DiplomacyType::Enemy    ? _gangs.enemies
+     : relation == DiplomacyType::Friend ? _gangs.friends
+                                         : _gangs.neutrals)
         .insert(other);
     OnDiplomacyChange.Raise();
 }

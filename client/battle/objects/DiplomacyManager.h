@@ -57,7 +57,7 @@ private:
 
     static Ref<DiplomacyManager> _instance;
 
-    Relations roles, gangs;
+    Relations _roles, _gangs;
     std::set<int64_t> _surrender;
     // Of whom the lists don't name.
     DiplomacyType _defaultRelation = DiplomacyType::Neutral, _defaultNpcRelation = DiplomacyType::Neutral;

@@ -33,7 +33,7 @@ void FacilityShadows::AddFacilitiesShade(const Plans& plans)
         const DiplomacyType relation = DiplomacyManager::Instance()->GetDiplomacy(plan->roleId, plan->gangId);
         if (!IsShown(relation)) continue;
         for (const auto& planned : plan->shadowList) {
-            Ref<FacilityTempItem>& item = items[KeyOf(*planned)];
+            Ref<FacilityTempItem>& item = _items[KeyOf(*planned)];
             if (!item) item = GetFacilitiesModel(planned->type, relation);
             if (!item) continue;
             item->Init(*plan, *planned);
@@ -87,7 +87,7 @@ void FacilityShadows::RemoveFacilitiesShade(const Plans& plans)
 {
     for (const auto& plan : plans)
         for (const auto& planned : plan->shadowList)
-            if (const auto item = items.extract(KeyOf(*planned)); item && item.mapped()) Remove(item.mapped());
+            if (const auto item = _items.extract(KeyOf(*planned)); item && item.mapped()) Remove(item.mapped());
 }
 
 void FacilityShadows::Replace(const Plans& plans)
@@ -96,7 +96,7 @@ void FacilityShadows::Replace(const Plans& plans)
     for (const auto& plan : plans)
         for (const auto& item : plan->shadowList)
             planned.insert(KeyOf(*item));
-    std::erase_if(items, [&](const auto& each) {
+    std::erase_if(_items, [&](const auto& each) {
         const bool goes = !planned.contains(each.first);
         if (goes && each.second) Remove(each.second);
         return goes;
@@ -106,7 +106,7 @@ void FacilityShadows::Replace(const Plans& plans)
 
 void FacilityShadows::HandleOnDiplomacyChange()
 {
-    std::erase_if(items, [this](const auto& each) {
+    std::erase_if(_items, [this](const auto& each) {
         const auto& item = each.second;
         if (!item || IsShown(DiplomacyManager::Instance()->GetDiplomacy(item->_roleId, item->_gangId))) return false;
         Remove(item);
@@ -122,7 +122,7 @@ void FacilityShadows::EnableCollider(const Ref<FacilityTempItem>& item) const
 void FacilityShadows::SetFacilitiesBoxCollider(bool isSetFacility)
 {
     _isSetFacility = isSetFacility;
-    for (const auto& [key, item] : items)
+    for (const auto& [key, item] : _items)
         if (item) EnableCollider(item);
 }
 

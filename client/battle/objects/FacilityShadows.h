@@ -37,7 +37,7 @@ private:
     void EnableCollider(const Ref<FacilityTempItem>& item) const;
 
     Ref<Object> _go_facilities;
-    std::map<Key, Ref<FacilityTempItem>> items;
+    std::map<Key, Ref<FacilityTempItem>> _items;
     Ref<FacilityTempItem> _lastFacilityItem;
     bool _isSetFacility = false;
 };

@@ -41,5 +41,5 @@ protected:
 
 private:
     friend class ActorManager;
-    bool updating = false;
+    bool _updating = false;
 };

@@ -18,44 +18,44 @@ void MapObjInfo::OnCreate()
 
 void MapObjInfo::Ask(const MapObjId& id)
 {
-    if (asked)
-        next = id;
+    if (_asked)
+        _next = id;
     else
         Send(id);
 }
 
 void MapObjInfo::Send(const MapObjId& id)
 {
-    asked = id;
-    patience.Stop();
-    patience = StartRoutine(GiveUp());
+    _asked = id;
+    _patience.Stop();
+    _patience = StartRoutine(GiveUp());
     SocketWorker::Instance()->SendProtocol<CLMapObjInfoReq>({.id = id});
 }
 
 void MapObjInfo::SendNext()
 {
-    asked.reset();
-    patience.Stop();
-    if (const auto id = std::exchange(next, {})) Send(*id);
+    _asked.reset();
+    _patience.Stop();
+    if (const auto id = std::exchange(_next, {})) Send(*id);
 }
 
 Routine MapObjInfo::GiveUp()
 {
-    const bool wasThere = ActorManager::Instance()->TryGetActor(*asked) != nullptr;
+    const bool wasThere = ActorManager::Instance()->TryGetActor(*_asked) != nullptr;
     for (double waited = 0; waited < Patience; waited += PatienceForDead) {
         co_await Seconds(PatienceForDead);
-        if (wasThere && !ActorManager::Instance()->TryGetActor(*asked)) break;
+        if (wasThere && !ActorManager::Instance()->TryGetActor(*_asked)) break;
     }
     After(0, [this] { SendNext(); });
 }
 
 void MapObjInfo::OnReply(const Shared<LCMapObjInfoRes::Data>& reply)
 {
-    if (!asked) return;
+    if (!_asked) return;
     // One that was given up may still come.
-    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(*asked);
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(*_asked);
     if (actor && reply->weaponId != 0 && reply->weaponId != actor->WeaponType()) return;
-    const MapObjId id = *asked;
+    const MapObjId id = *_asked;
     SendNext();
     OnInfo.Raise(id, reply);
 }

@@ -27,6 +27,6 @@ private:
     Routine GiveUp();
 
     static Ref<MapObjInfo> _instance;
-    std::optional<MapObjId> asked, next;
-    Routine patience;
+    std::optional<MapObjId> _asked, _next;
+    Routine _patience;
 };

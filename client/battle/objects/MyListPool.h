@@ -30,12 +30,12 @@ template <class T>
 class PooledList {
 public:
     PooledList() = default;
-    ~PooledList() { MyListPool<T>::Release(list); }
+    ~PooledList() { MyListPool<T>::Release(_list); }
     PooledList(const PooledList&) = delete;
 
-    std::vector<T>& operator*() const { return *list; }
-    std::vector<T>* operator->() const { return list.get(); }
+    std::vector<T>& operator*() const { return *_list; }
+    std::vector<T>* operator->() const { return _list.get(); }
 
 private:
-    typename MyListPool<T>::List list = MyListPool<T>::Get();
+    typename MyListPool<T>::List _list = MyListPool<T>::Get();
 };

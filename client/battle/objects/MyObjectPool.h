@@ -26,7 +26,7 @@ public:
         qvio::Shared<T> element;
         if (m_Stack.empty()) {
             element = qvio::MakeShared<T>();
-            made++;
+            _made++;
         } else {
             element = std::move(m_Stack.back());
             m_Stack.pop_back();
@@ -43,19 +43,19 @@ public:
         if (countInactive() < m_MaxSize)
             m_Stack.push_back(element);
         else
-            dropped++;
+            _dropped++;
     }
 
-    int32_t countAll() const { return made; }
-    int32_t countRelease() const { return dropped; }
+    int32_t countAll() const { return _made; }
+    int32_t countRelease() const { return _dropped; }
     int32_t countInactive() const { return static_cast<int32_t>(m_Stack.size()); }
-    int32_t countActive() const { return made - countInactive() - dropped; }
+    int32_t countActive() const { return _made - countInactive() - _dropped; }
 
 private:
     std::vector<qvio::Shared<T>> m_Stack;
     Action m_ActionOnGet, m_ActionOnRelease;
     int32_t m_MaxSize;
-    int32_t made = 0, dropped = 0;
+    int32_t _made = 0, _dropped = 0;
 };
 
 // One for all who need a T.

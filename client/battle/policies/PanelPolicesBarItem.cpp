@@ -23,12 +23,12 @@ static constexpr double AskEvery = 5; // seconds, when the server still tells of
 void PanelPolicesBarItem::SetData(const Policy& policy, const LCPolicyBean& bean, std::function<void()> release)
 {
     _policy = &policy;
-    state = bean;
+    _state = bean;
     _releaseAction = std::move(release);
-    readyAt = Clock::Now() + static_cast<double>(state.lastUseTime);
-    const bool ends = state.timeType == Limited && state.time != std::numeric_limits<int64_t>::max();
-    shownLeft = {};
-    expiresAt = ends ? std::optional(state.time / 1000 + Grace) : std::nullopt;
+    _readyAt = Clock::Now() + static_cast<double>(_state.lastUseTime);
+    const bool ends = _state.timeType == Limited && _state.time != std::numeric_limits<int64_t>::max();
+    _shownLeft = {};
+    _expiresAt = ends ? std::optional(_state.time / 1000 + Grace) : std::nullopt;
     SkeinPanel::SetData();
 }
 
@@ -42,8 +42,8 @@ void PanelPolicesBarItem::UpdateView()
 {
     ShowIcon(IconLoader, _policy->icon());
     NameText->SetText(_policy->name());
-    PointsText->SetText(std::to_string(state.policyNum > 0 ? state.policyNum : _policy->battleCostPoint));
-    SetPage("IsExpires", !expiresAt);
+    PointsText->SetText(std::to_string(_state.policyNum > 0 ? _state.policyNum : _policy->battleCostPoint));
+    SetPage("IsExpires", !_expiresAt);
     Update();
 }
 
@@ -54,33 +54,33 @@ void PanelPolicesBarItem::SetPolicyPointColor(int32_t points)
 
 void PanelPolicesBarItem::ResetTime()
 {
-    readyAt = Clock::Now() + _policy->coolingTime;
+    _readyAt = Clock::Now() + _policy->coolingTime;
 }
 
 void PanelPolicesBarItem::Update()
 {
     if (!_policy) return;
-    const double left = std::ceil(readyAt - Clock::Now());
+    const double left = std::ceil(_readyAt - Clock::Now());
     SetPage("IsCooldown", left > 0);
     if (left > 0) {
         CDImage->SetFill(left / std::max(_policy->coolingTime, 1));
         CDTimeText->SetText(Utility::SecondsToTimeLeftString(left));
     }
-    if (expiresAt) ShowExpiry();
+    if (_expiresAt) ShowExpiry();
 }
 
 void PanelPolicesBarItem::ShowExpiry()
 {
-    const int64_t left = *expiresAt - ServerClock::Now() / 1000;
-    if (std::exchange(shownLeft, left) != left)
+    const int64_t left = *_expiresAt - ServerClock::Now() / 1000;
+    if (std::exchange(_shownLeft, left) != left)
         ExpiresTimeText->SetText(
             ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));
-    if (left > 0 || Clock::Now() < nextQuestion) return;
-    nextQuestion = Clock::Now() + AskEvery;
+    if (left > 0 || Clock::Now() < _nextQuestion) return;
+    _nextQuestion = Clock::Now() + AskEvery;
     SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
 }
 
 void PanelPolicesBarItem::OnItemClick(ui::Event&)
 {
-    if (Clock::HasCome(readyAt)) _releaseAction();
+    if (Clock::HasCome(_readyAt)) _releaseAction();
 }

@@ -39,10 +39,10 @@ private:
     void ShowExpiry();
 
     const Policy* _policy = nullptr;
-    LCPolicyBean state;
+    LCPolicyBean _state;
     std::function<void()> _releaseAction;
-    double readyAt = 0;
-    std::optional<int64_t> expiresAt; // in seconds of the server's time
-    std::optional<int64_t> shownLeft;
-    double nextQuestion = 0;
+    double _readyAt = 0;
+    std::optional<int64_t> _expiresAt; // in seconds of the server's time
+    std::optional<int64_t> _shownLeft;
+    double _nextQuestion = 0;
 };

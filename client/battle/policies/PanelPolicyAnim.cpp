@@ -9,7 +9,7 @@ static constexpr double ShownSeconds = 1.5;
 
 void PanelPolicyAnim::SetData(const Policy& policy)
 {
-    shown = &policy;
+    _shown = &policy;
     SkeinPanel::SetData();
 }
 
@@ -21,6 +21,6 @@ void PanelPolicyAnim::Start()
 
 void PanelPolicyAnim::UpdateView()
 {
-    GNameText->SetText(shown->name());
-    ShowIcon(GIconLoader, shown->icon());
+    GNameText->SetText(_shown->name());
+    ShowIcon(GIconLoader, _shown->icon());
 }

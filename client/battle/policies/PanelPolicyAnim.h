@@ -21,5 +21,5 @@ protected:
     void UpdateView() override;
 
 private:
-    const Policy* shown = nullptr;
+    const Policy* _shown = nullptr;
 };

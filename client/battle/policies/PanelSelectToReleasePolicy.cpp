@@ -73,7 +73,7 @@ bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
         PickCentre(picks);
         return true;
     };
-    taker = TapTaker({.take = take, .replaced = [this] { Cancel(); }});
+    _taker = TapTaker({.take = take, .replaced = [this] { Cancel(); }});
     SetData();
     return true;
 }
@@ -134,7 +134,7 @@ void PanelSelectToReleasePolicy::Cancel()
 
 void PanelSelectToReleasePolicy::Forget()
 {
-    taker = {};
+    _taker = {};
     if (_release.circle) _release.circle->Destroy();
     _release = {};
 }
@@ -150,7 +150,7 @@ Vector2D PanelSelectToReleasePolicy::Release::Place() const
 
 void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 {
-    taker = {};
+    _taker = {};
     OnEnd.Raise();
     PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
     const bool isArea = RangeOf(*_release.policy) == Range::Area;

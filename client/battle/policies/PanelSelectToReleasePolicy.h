@@ -49,5 +49,5 @@ private:
     void Forget();
 
     Release _release;
-    TapTaker taker;
+    TapTaker _taker;
 };

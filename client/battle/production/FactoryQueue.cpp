@@ -17,14 +17,14 @@ void FactoryQueue::Start()
 
 void FactoryQueue::Order(int32_t goods)
 {
-    AskForQueue<ManufactureReq>({.factoryId = _factory, .goodsType = {goodsType}, .type = goods});
+    AskForQueue<ManufactureReq>({.factoryId = _factory, .goodsType = {_goodsType}, .type = goods});
     ActorManager::Instance()->RequestBuildingStateUpdate();
 }
 
 void FactoryQueue::RequestCancel(const QueueItemData& entry)
 {
     AskForQueue<CancelQueueReq>(
-        {.factoryId = _factory, .goodsType = {goodsType}, .type = entry.id, .index = entry.index});
+        {.factoryId = _factory, .goodsType = {_goodsType}, .type = entry.id, .index = entry.index});
     ActorManager::Instance()->RequestBuildingStateUpdate();
-    (goodsType == GoodsType::Supply ? Monitor::CancelMakeSupply : Monitor::CancelProduceWeapon)(entry.id);
+    (_goodsType == GoodsType::Supply ? Monitor::CancelMakeSupply : Monitor::CancelProduceWeapon)(entry.id);
 }

@@ -11,7 +11,7 @@
 class FactoryQueue : public QueueBase {
 protected:
     // One of GoodsType's.
-    explicit FactoryQueue(int32_t goodsType) : goodsType(goodsType) {}
+    explicit FactoryQueue(int32_t goodsType) : _goodsType(goodsType) {}
     void OnCreate() override;
     void Start() override;
     void RequestCancel(const QueueItemData& entry) override;
@@ -24,7 +24,7 @@ protected:
     void AskForQueue(const typename Request::Data& body)
     {
         const auto taken = [](const auto&) {};
-        if (goodsType == GoodsType::Supply)
+        if (_goodsType == GoodsType::Supply)
             Ask<Request, SupplyProductListRes>(this, body, taken);
         else
             Ask<Request, ManufactureInfoRes>(this, body, taken);
@@ -33,5 +33,5 @@ protected:
     MapObjId _factory;
 
 private:
-    const int32_t goodsType;
+    const int32_t _goodsType;
 };

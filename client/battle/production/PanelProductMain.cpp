@@ -31,7 +31,7 @@ PANEL(PanelProductMain,
 void PanelProductMain::OnCreate()
 {
     FactoryQueue::OnCreate();
-    if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) factoryType = selected->_weaponType;
+    if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factoryType = selected->_weaponType;
     Listen<ManufactureInfoRes>(&PanelProductMain::OnManufactureInfoRes);
 }
 
@@ -97,7 +97,8 @@ int32_t PanelProductMain::GetNeedFactoryLevel(int32_t weaponId)
 {
     if (_needFactoryLevelDic.empty()) {
         const auto& costs = Config<TBuildingCost>();
-        for (int32_t level = 1; const BuildingCost* row = costs.Get({CurrentBattle::Id(), factoryType, level}); level++)
+        for (int32_t level = 1; const BuildingCost* row = costs.Get({CurrentBattle::Id(), _factoryType, level});
+             level++)
             for (const int32_t weapon : config::ReadInts(row->unLock(), ','))
                 _needFactoryLevelDic[weapon] = level;
         _needFactoryLevelDic.try_emplace(0, 1);

@@ -42,5 +42,5 @@ private:
 
     Shared<ManufactureInfoRes::Data> _data;
     std::map<int32_t, int32_t> _needFactoryLevelDic;
-    int32_t factoryType = 0; // of the combat weapons
+    int32_t _factoryType = 0; // of the combat weapons
 };

@@ -32,6 +32,6 @@ void PanelQueueBaseItemWorking::ShowProgress(float passTime)
 {
     const float left = std::max(0.f, _data.costTime - passTime);
     const int32_t seconds = ToInt(std::ceil(left));
-    if (std::exchange(shownLeft, seconds) != seconds) TimeText->SetText(QueueBase::GetDurationStr(seconds));
+    if (std::exchange(_shownLeft, seconds) != seconds) TimeText->SetText(QueueBase::GetDurationStr(seconds));
     ProgressBarImage->SetValue(_data.costTime > 0 ? 100 * left / _data.costTime : 0);
 }

@@ -14,5 +14,5 @@ public:
     void ShowProgress(float passTime);
 
 private:
-    int32_t shownLeft = -1; // seconds
+    int32_t _shownLeft = -1; // seconds
 };

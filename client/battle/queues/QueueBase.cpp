@@ -29,7 +29,7 @@ void QueueBase::SetData(State state)
 // for something else.
 void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
 {
-    if (!offer || _quickIdx == All) return;
+    if (!_offer || _quickIdx == All) return;
     const std::vector<QueueItemData>& old = _state.entries;
     const auto isSame = [](const QueueItemData& a, const QueueItemData& b) { return a.id == b.id; };
     for (size_t done = 0; done <= static_cast<size_t>(_quickIdx); done++) {
@@ -39,7 +39,7 @@ void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
         return;
     }
     _quickIdx = All;
-    UIManager::Instance()->RemovePopupPanel(&offer->Owner());
+    UIManager::Instance()->RemovePopupPanel(&_offer->Owner());
 }
 
 // --- Time
@@ -50,8 +50,8 @@ void QueueBase::KeepTime(const State& state)
     if (_lastFinishedId != -1) {
         // The server is a little behind: the same entry is not made again.
         if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) {
-            finish.Stop();
-            finish = After(2, [this] {
+            _finish.Stop();
+            _finish = After(2, [this] {
                 if (IsActive()) RequestQueue();
             });
             return;
@@ -60,8 +60,8 @@ void QueueBase::KeepTime(const State& state)
         _lastFinishedId = -1;
     }
     _stateTime = Clock::Now();
-    finish.Stop();
-    if (first && state.connected) finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
+    _finish.Stop();
+    if (first && state.connected) _finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
 }
 
 // A page that isn't shown asks when the player comes back to it.
@@ -116,7 +116,7 @@ void QueueBase::ShowTimes()
 {
     const float exact = _state.totalTime - (PassTime() - _state.passTime);
     const int32_t left = std::max(0, ToInt(std::ceil(exact)));
-    if (std::exchange(shownTotal, left) != left) TotalTimeValueLabel->SetText(GetDurationStr(left));
+    if (std::exchange(_shownTotal, left) != left) TotalTimeValueLabel->SetText(GetDurationStr(left));
     if (_csWorking) _csWorking->ShowProgress(PassTime());
 }
 
@@ -175,7 +175,7 @@ void QueueBase::ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm
 {
     _quickIdx = index;
     const std::string text = GetDiamondCostText(index < 0 ? nullptr : &_state.entries[index]);
-    offer = UIManager::Instance()->ShowCrystalCostBox(text, price, [self = Ref(this), confirm] {
+    _offer = UIManager::Instance()->ShowCrystalCostBox(text, price, [self = Ref(this), confirm] {
         if (self) ((*self).*confirm)();
     });
 }

@@ -77,10 +77,10 @@ private:
 
     State _state;
     double _stateTime = 0;        // when it came
-    Timer finish;                 // of the first entry
+    Timer _finish;                // of the first entry
     int32_t _lastFinishedId = -1; // ran out here, and the server has not said so yet
     int32_t _quickIdx = All;      // whose price the player is asked
-    Ref<PanelConsumeCrystalDialog> offer;
+    Ref<PanelConsumeCrystalDialog> _offer;
     Ref<PanelQueueBaseItemWorking> _csWorking;
-    int32_t shownTotal = -1; // seconds
+    int32_t _shownTotal = -1; // seconds
 };

@@ -10,20 +10,20 @@ PANEL(PanelDiplomacy, nodes(GContentText), clicks(OnEnemyClick, OnNeutralClick, 
 
 void PanelDiplomacy::SetData(Target data)
 {
-    target = std::move(data);
+    _target = std::move(data);
     SkeinPanel::SetData();
 }
 
 void PanelDiplomacy::UpdateView()
 {
-    SetPage("State", target.isGangs ? "gangs" : "roles");
-    if (target.isGangs)
-        GContentText->Fill({target.role, target.gang});
+    SetPage("State", _target.isGangs ? "gangs" : "roles");
+    if (_target.isGangs)
+        GContentText->Fill({_target.role, _target.gang});
     else
-        GContentText->SetText(ui::RichText::Format(Localization::Get("DIPLOMACY_ROLE"), {target.role}));
-    if (target.relation == DiplomacyType::Friend) SetPage("Relation", "friend");
-    if (target.relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
-    if (target.relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
+        GContentText->SetText(ui::RichText::Format(Localization::Get("DIPLOMACY_ROLE"), {_target.role}));
+    if (_target.relation == DiplomacyType::Friend) SetPage("Relation", "friend");
+    if (_target.relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
+    if (_target.relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
 }
 
 void PanelDiplomacy::OnEnemyClick(ui::Event&)
@@ -43,12 +43,12 @@ void PanelDiplomacy::OnFriendClick(ui::Event&)
 
 void PanelDiplomacy::Choose(int32_t relation)
 {
-    if (target.isGangs)
-        DiplomacyManager::ChangeGangRelation(this, target.gangId, relation, [this, relation](const auto& reply) {
-            End(reply.retCode, static_cast<int32_t>(target.relation), relation);
+    if (_target.isGangs)
+        DiplomacyManager::ChangeGangRelation(this, _target.gangId, relation, [this, relation](const auto& reply) {
+            End(reply.retCode, static_cast<int32_t>(_target.relation), relation);
         });
     else
-        DiplomacyManager::ChangeRelation(this, target.role, relation, [this](const auto& reply) {
+        DiplomacyManager::ChangeRelation(this, _target.role, relation, [this](const auto& reply) {
             End(reply.retCode, reply.fromRelationType, reply.typeId);
         });
 }
@@ -56,6 +56,6 @@ void PanelDiplomacy::Choose(int32_t relation)
 void PanelDiplomacy::End(int32_t refusal, int32_t before, int32_t now)
 {
     ErrCodeManager::ShowServerError(refusal);
-    if (refusal == 0) PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(before, now, target.isGangs);
+    if (refusal == 0) PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(before, now, _target.isGangs);
     Close();
 }

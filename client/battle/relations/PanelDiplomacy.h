@@ -29,5 +29,5 @@ private:
     void Choose(int32_t relation);
     void End(int32_t refusal, int32_t before, int32_t now);
 
-    Target target;
+    Target _target;
 };

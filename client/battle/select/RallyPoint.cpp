@@ -17,31 +17,31 @@ static Ref<Object> Load(const std::string& bundle, const std::string& name)
 void RallyPoint::Show(const PickInfo& building, const Vector2D& place, bool valid)
 {
     if (place == Vector2D()) return Hide();
-    if (!flag) flag = Load("Package_ActiveItems", "rallyPoint_model.prefab");
-    if (!way) way = Load("Package_UI", "MovePathArrow.prefab");
+    if (!_flag) _flag = Load("Package_ActiveItems", "rallyPoint_model.prefab");
+    if (!_way) _way = Load("Package_UI", "MovePathArrow.prefab");
     const Vector3 from = building.LogicPos(), to(place.x, 0, place.y);
     const Colour colour = valid ? Colour::FromBytes(25, 44, 214) : Colour::FromBytes(214, 25, 25);
-    if (flag) {
-        flag->SetPosition(to);
-        if (const auto ring = flag->FindFirst("lanquan_model"); ring && ring->GetBelow<Renderer>(true))
+    if (_flag) {
+        _flag->SetPosition(to);
+        if (const auto ring = _flag->FindFirst("lanquan_model"); ring && ring->GetBelow<Renderer>(true))
             ring->GetBelow<Renderer>(true)->OwnMaterial()->SetColour("_Color", colour);
     }
-    if (const auto line = way ? way->GetBelow<Ribbon>(true) : Ref<Ribbon>()) {
+    if (const auto line = _way ? _way->GetBelow<Ribbon>(true) : Ref<Ribbon>()) {
         const Vector3 points[] = {{from.x, Height, from.z}, {to.x, Height, to.z}};
         line->SetPoints(points);
     }
-    isShown = true;
+    _isShown = true;
     SetLayer(TerrainCamera::Instance()->LayerIndex());
 }
 
 void RallyPoint::Hide()
 {
-    isShown = false;
+    _isShown = false;
     SetLayer(0);
 }
 
 void RallyPoint::SetLayer(int32_t layer)
 {
-    for (const Ref<Object>& each : {flag, way})
-        if (each) each->SetActive(isShown && Zoom::IsNear(layer));
+    for (const Ref<Object>& each : {_flag, _way})
+        if (each) each->SetActive(_isShown && Zoom::IsNear(layer));
 }

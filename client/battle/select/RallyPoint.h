@@ -20,6 +20,6 @@ public:
     void SetLayer(int32_t layer);
 
 private:
-    Ref<Object> flag, way;
-    bool isShown = false;
+    Ref<Object> _flag, _way;
+    bool _isShown = false;
 };

@@ -112,7 +112,7 @@ void SelectHandler::OnSelectionChange()
 
 void SelectHandler::OnLayerChange(int32_t, int32_t to)
 {
-    for (const Ref<Object>& effect : effects)
+    for (const Ref<Object>& effect : _effects)
         if (effect) effect->SetActive(to <= Zoom::Middle);
     RefreshRange();
 }
@@ -133,8 +133,8 @@ void SelectHandler::Watch()
     RefreshRange();
     // What has arrived needs no flag any more, and what sets out a moment after its order needs it still.
     const auto actor = OwnActor();
-    if (actor && !flags.empty() && flags.front())
-        flags.front()->SetActive(!actor->HasState(MapObjState::STATE_Idle) || !actor->HasState(MapObjState::IDLE));
+    if (actor && !_flags.empty() && _flags.front())
+        _flags.front()->SetActive(!actor->HasState(MapObjState::STATE_Idle) || !actor->HasState(MapObjState::IDLE));
 }
 
 // --- Where the orders lead
@@ -169,16 +169,16 @@ void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
         const Ref<Object> flag = name.empty() ? Ref<Object>() : Make(name, &Owner());
         if (!flag) continue;
         flag->SetPosition({point.pointPos.x, 0, point.pointPos.y});
-        flags.push_back(flag);
+        _flags.push_back(flag);
     }
 }
 
 void SelectHandler::RecycleAllFlagObj()
 {
     const ProfileScope scope("SelectHandler.RecycleAllFlagObj");
-    for (const Ref<Object>& flag : flags)
+    for (const Ref<Object>& flag : _flags)
         if (flag) flag->Destroy();
-    flags.clear();
+    _flags.clear();
 }
 
 // --- How far it shoots
@@ -253,14 +253,14 @@ void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
     if (!effect) return;
     effect->SetLocalScale(Vector3(TargetRingScale(target)));
     effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= Zoom::Middle);
-    effects.push_back(effect);
+    _effects.push_back(effect);
 }
 
 void SelectHandler::ClearAttackTarget()
 {
-    for (const Ref<Object>& effect : effects)
+    for (const Ref<Object>& effect : _effects)
         if (effect) effect->Destroy();
-    effects.clear();
+    _effects.clear();
     for (const MapObjId& id : std::exchange(_targetList, {}))
         if (const auto actor = ActorManager::Instance()->TryGetActor(id); actor && actor->CurrentPresenter())
             actor->CurrentPresenter()->DrawSelected(actor->IsSelected());

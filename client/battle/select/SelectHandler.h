@@ -47,8 +47,8 @@ private:
     static Ref<SelectHandler> _instance;
 
     // The first one stands where the running order leads.
-    std::vector<Ref<Object>> flags;
-    std::vector<Ref<Object>> effects;
+    std::vector<Ref<Object>> _flags;
+    std::vector<Ref<Object>> _effects;
     std::vector<MapObjId> _targetList;
     // What the selected object is ordered to act on, before it does.
     MapObjId _targetId;

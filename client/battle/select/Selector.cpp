@@ -44,7 +44,7 @@ void Selector::Start()
 
 void Selector::OnDestroy()
 {
-    rallyPoint.Hide();
+    _rallyPoint.Hide();
 }
 
 void Selector::Update()
@@ -195,12 +195,12 @@ void Selector::SetRallyPointPosition(const Vector2D& position)
 void Selector::RefreshRallyPoint(const Vector2D& position, bool valid)
 {
     if (RallyPoint::HasOne(ActiveSelection()))
-        rallyPoint.Show(*ActiveSelection(), position, valid);
+        _rallyPoint.Show(*ActiveSelection(), position, valid);
     else
-        rallyPoint.Hide();
+        _rallyPoint.Hide();
 }
 
 void Selector::OnLayerChange(int32_t, int32_t to)
 {
-    rallyPoint.SetLayer(to);
+    _rallyPoint.SetLayer(to);
 }

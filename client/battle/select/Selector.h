@@ -136,14 +136,14 @@ private:
     // Nobody else has taken the last tap.
     bool _tapHasSelected = false;
     Map<int32_t, uint8_t> _gangOfficerCitys;
-    Box box;
+    Box _box;
     bool _enablePick = true, _swiping = false, _stateDirty = false;
 
     // Seconds until the next question for the state of objects that are out of view, and from then to the one after.
     float _syncCD = 0;
     int32_t STATE_SYNC_CD = 10;
 
-    RallyPoint rallyPoint;
+    RallyPoint _rallyPoint;
     // The last one that the player gave, which the building's next pick carries again.
     MapObjId _lastSelectedId;
     Vector2D _lastRallyPoint;

@@ -135,9 +135,9 @@ static Vector2 PixelOf(const ui::Event& gesture)
 void Selector::HandleLongTap(ui::Event& gesture)
 {
     if (PickBlocked() || IsForbiddenLongTap) return;
-    if (gesture.phase == ui::Event::Phase::Begin && !box) {
-        box = {PixelOf(gesture), PixelOf(gesture)};
-        OnBoxChange.Raise(box);
+    if (gesture.phase == ui::Event::Phase::Begin && !_box) {
+        _box = {PixelOf(gesture), PixelOf(gesture)};
+        OnBoxChange.Raise(_box);
     } else if (gesture.phase == ui::Event::Phase::End && !_swiping) {
         CloseBox(false); // nobody has drawn one: it ends as a tap
     }
@@ -145,15 +145,15 @@ void Selector::HandleLongTap(ui::Event& gesture)
 
 void Selector::MoveBox(const ui::Event& gesture)
 {
-    box->second = PixelOf(gesture);
-    OnBoxChange.Raise(box);
+    _box->second = PixelOf(gesture);
+    OnBoxChange.Raise(_box);
 }
 
 void Selector::CloseBox(bool picks)
 {
-    if (!box) return;
-    const auto [a, b] = *std::exchange(box, std::nullopt);
-    OnBoxChange.Raise(box);
+    if (!_box) return;
+    const auto [a, b] = *std::exchange(_box, std::nullopt);
+    OnBoxChange.Raise(_box);
     if (picks) BoxPickTroops(glm::min(a, b), glm::max(a, b));
 }
 
@@ -209,7 +209,7 @@ void Selector::HandleSwipe(ui::Event& gesture)
     const bool begins = gesture.phase == ui::Event::Phase::Begin, ends = gesture.phase == ui::Event::Phase::End;
     if (!begins && !_swiping) return;
     _swiping = !ends;
-    if (box) return ends ? CloseBox(true) : MoveBox(gesture);
+    if (_box) return ends ? CloseBox(true) : MoveBox(gesture);
     EventBroadcast event;
     OnSwipe.Raise(gesture, event);
     if (event.Skipped()) return;

@@ -4,9 +4,9 @@
 
 std::weak_ptr<const TapTaker::Terms> TapTaker::current;
 
-TapTaker::TapTaker(Terms given) : terms(std::make_shared<const Terms>(std::move(given)))
+TapTaker::TapTaker(Terms given) : _terms(std::make_shared<const Terms>(std::move(given)))
 {
     const auto last = Current();
-    current = terms;
+    current = _terms;
     if (last && last->replaced) last->replaced();
 }

@@ -29,5 +29,5 @@ public:
 
 private:
     static std::weak_ptr<const Terms> current;
-    std::shared_ptr<const Terms> terms;
+    std::shared_ptr<const Terms> _terms;
 };

@@ -28,44 +28,44 @@ static int32_t SquareOf(float place)
 
 void ScoutManager::Sight::Clear(int32_t column, int32_t row, int32_t width, int32_t height)
 {
-    baseColumn = column;
-    baseRow = row;
-    columns = width;
-    rows = height;
-    squares.assign(static_cast<size_t>(width) * height, 0);
+    _baseColumn = column;
+    _baseRow = row;
+    _columns = width;
+    _rows = height;
+    _squares.assign(static_cast<size_t>(width) * height, 0);
 }
 
 void ScoutManager::Sight::Add(Vector3 place, float range)
 {
-    const int32_t column = SquareOf(place.x) - baseColumn, row = SquareOf(place.z) - baseRow;
-    const int32_t radius = ToInt(std::nearbyint(std::min(range, MAX_SCOUT_RANGE) * share / Common::LOGIC_GRID_SIZE));
+    const int32_t column = SquareOf(place.x) - _baseColumn, row = SquareOf(place.z) - _baseRow;
+    const int32_t radius = ToInt(std::nearbyint(std::min(range, MAX_SCOUT_RANGE) * _share / Common::LOGIC_GRID_SIZE));
     for (int32_t away = -radius; away <= radius; away++) {
-        if (row + away < 0 || row + away >= rows) continue;
+        if (row + away < 0 || row + away >= _rows) continue;
         const int32_t half = ToInt(std::nearbyint(std::sqrt(static_cast<float>(radius * radius - away * away))));
-        const int32_t from = std::max(column - half, 0), to = std::min(column + half, columns - 1);
-        const auto line = squares.begin() + static_cast<ptrdiff_t>(row + away) * columns;
+        const int32_t from = std::max(column - half, 0), to = std::min(column + half, _columns - 1);
+        const auto line = _squares.begin() + static_cast<ptrdiff_t>(row + away) * _columns;
         if (from <= to) std::fill(line + from, line + to + 1, uint8_t{1});
     }
 }
 
 bool ScoutManager::Sight::Has(Vector3 place) const
 {
-    const int32_t column = SquareOf(place.x) - baseColumn, row = SquareOf(place.z) - baseRow;
-    return column >= 0 && row >= 0 && column < columns && row < rows &&
-           squares[static_cast<size_t>(row) * columns + column] != 0;
+    const int32_t column = SquareOf(place.x) - _baseColumn, row = SquareOf(place.z) - _baseRow;
+    return column >= 0 && row >= 0 && column < _columns && row < _rows &&
+           _squares[static_cast<size_t>(row) * _columns + column] != 0;
 }
 
 void ScoutManager::Sight::ShowIn(WarFog& fog) const
 {
-    fog.Show(Vector2(baseColumn, baseRow) * static_cast<float>(Common::LOGIC_GRID_SIZE), Common::LOGIC_GRID_SIZE,
-             columns, squares);
+    fog.Show(Vector2(_baseColumn, _baseRow) * static_cast<float>(Common::LOGIC_GRID_SIZE), Common::LOGIC_GRID_SIZE,
+             _columns, _squares);
 }
 
 // --- Round and round
 
 void ScoutManager::Start()
 {
-    fog = Object::Make("WarFog", &Owner())->Add<WarFog>();
+    _fog = Object::Make("WarFog", &Owner())->Add<WarFog>();
     if (!BattleSkills::Instance()) return;
     BattleSkills::Instance()->OnTechDataUpdate.Add(this, &ScoutManager::OnTechDataUpdate);
     OnTechDataUpdate();
@@ -113,12 +113,12 @@ void ScoutManager::FillSight()
     high = glm::clamp(high, low, side);
     const int32_t column = SquareOf(low.x), row = SquareOf(low.z);
     const int32_t columns = SquareOf(high.x) + 1 - column, rows = SquareOf(high.z) + 1 - row;
-    for (Sight* each : {&sight, &nearSight}) {
+    for (Sight* each : {&_sight, &_nearSight}) {
         each->Clear(column, row, columns, rows);
         for (const Ref<Actor>& ally : _listAllyActors)
             each->Add(ally->TransformPosLogic(), ally->ScoutRange());
     }
-    sight.ShowIn(*fog);
+    _sight.ShowIn(*_fog);
 }
 
 // --- One object
@@ -140,12 +140,12 @@ bool ScoutManager::IsExposed(const Actor& actor) const
     }
     if (const auto target = ActorManager::Instance()->TryGetActor(actor.TargetId()))
         return target->IsShareView() || IsInSight(actor);
-    return nearSight.Has(actor.TransformPosLogic()) || IsInSight(actor);
+    return _nearSight.Has(actor.TransformPosLogic()) || IsInSight(actor);
 }
 
 bool ScoutManager::IsInSight(const Actor& actor) const
 {
-    return !actor.IsCovert() && sight.Has(actor.TransformPosLogic());
+    return !actor.IsCovert() && _sight.Has(actor.TransformPosLogic());
 }
 
 bool ScoutManager::IsDetected(const Actor& actor) const

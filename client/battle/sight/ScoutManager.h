@@ -23,16 +23,16 @@ private:
     // The squares of the map that lie within a share of the sight of the player's side.
     class Sight {
     public:
-        Sight(float share) : share(share) {}
+        Sight(float share) : _share(share) {}
         void Clear(int32_t baseColumn, int32_t baseRow, int32_t columns, int32_t rows);
         void Add(Vector3 place, float range);
         bool Has(Vector3 place) const;
         void ShowIn(WarFog& fog) const;
 
     private:
-        const float share;
-        int32_t baseColumn = 0, baseRow = 0, columns = 0, rows = 0;
-        std::vector<uint8_t> squares;
+        const float _share;
+        int32_t _baseColumn = 0, _baseRow = 0, _columns = 0, _rows = 0;
+        std::vector<uint8_t> _squares;
     };
 
     void Refresh();
@@ -44,11 +44,11 @@ private:
     void OnTechDataUpdate();
 
     std::vector<Ref<Actor>> _listAllyActors, _listOtherActors;
-    Ref<WarFog> fog;
+    Ref<WarFog> _fog;
     size_t _index = 0;
     int32_t _smartPerFrame = 10;
     // What is so near can't shoot without being seen.
-    Sight sight{1}, nearSight{0.1f};
+    Sight _sight{1}, _nearSight{0.1f};
     // Researched techs let some weapon types see others that hide.
     std::map<int32_t, std::vector<int32_t>> _techHiddenToAnti;
 };

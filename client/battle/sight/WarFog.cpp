@@ -32,13 +32,13 @@ void WarFog::OnLayerChange(int32_t, int32_t to)
 void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::vector<uint8_t>& squares)
 {
     Surroundings& surroundings = World::GetSurroundings();
-    if (surroundings.shadeDarkness == 0 || columns == 0 || (corner == shownCorner && squares == shownSquares)) return;
-    shownCorner = corner;
-    shownSquares = squares;
+    if (surroundings.shadeDarkness == 0 || columns == 0 || (corner == _shownCorner && squares == _shownSquares)) return;
+    _shownCorner = corner;
+    _shownSquares = squares;
     const int32_t rows = static_cast<int32_t>(squares.size()) / columns;
     Draw(columns, rows);
     // The dark frame goes on to all sides.
-    surroundings.shade = picture;
+    surroundings.shade = _picture;
     surroundings.shadeCorner = corner - static_cast<float>(Frame) * squareSide;
     surroundings.shadeSize = Vector2(columns + 2 * Frame, rows + 2 * Frame) * squareSide;
 }
@@ -47,15 +47,15 @@ void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::
 void WarFog::Draw(int32_t columns, int32_t rows)
 {
     const int32_t width = columns + 2 * Frame, height = rows + 2 * Frame;
-    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
-        picture = std::make_shared<Texture>(width, height);
-        picture->SetFilter(Texture::Filter::Quick);
+    if (!_picture || _picture->GetWidth() != width || _picture->GetHeight() != height) {
+        _picture = std::make_shared<Texture>(width, height);
+        _picture->SetFilter(Texture::Filter::Quick);
     }
-    picture->Fill({1, 1, 1, 1});
-    const std::span<uint8_t> bytes = picture->GetBytes();
+    _picture->Fill({1, 1, 1, 1});
+    const std::span<uint8_t> bytes = _picture->GetBytes();
     for (int32_t row = 0; row < rows; row++)
         for (int32_t column = 0; column < columns; column++) {
-            if (!shownSquares[static_cast<size_t>(row) * columns + column]) continue;
+            if (!_shownSquares[static_cast<size_t>(row) * columns + column]) continue;
             for (int32_t y = -1; y <= 1; y++)
                 for (int32_t x = -1; x <= 1; x++) {
                     const int32_t line = height - 1 - (row + Frame + y);
@@ -63,5 +63,5 @@ void WarFog::Draw(int32_t columns, int32_t rows)
                     dark = static_cast<uint8_t>(std::max(dark - 29, 0));
                 }
         }
-    picture->Changed();
+    _picture->Changed();
 }

@@ -24,7 +24,7 @@ private:
     void OnLayerChange(int32_t from, int32_t to);
     void Draw(int32_t columns, int32_t rows);
 
-    std::shared_ptr<Texture> picture;
-    Vector2 shownCorner{0};
-    std::vector<uint8_t> shownSquares;
+    std::shared_ptr<Texture> _picture;
+    Vector2 _shownCorner{0};
+    std::vector<uint8_t> _shownSquares;
 };

@@ -17,18 +17,18 @@ Ref<MapMarks> MapMarks::Create(Ref<ui::Component> map)
 
 void MapMarks::Add(Layer layer, const std::string& picture, Vector2 place, Vector2 shift)
 {
-    auto known = pictures.find(picture);
-    if (known == pictures.end())
-        known = pictures.emplace(picture, ui::Picture(SkeinManager::GetLocalUrl(Maps, picture))).first;
-    marks[layer].push_back({&known->second, place, shift});
+    auto known = _pictures.find(picture);
+    if (known == _pictures.end())
+        known = _pictures.emplace(picture, ui::Picture(SkeinManager::GetLocalUrl(Maps, picture))).first;
+    _marks[layer].push_back({&known->second, place, shift});
 }
 
 void MapMarks::Draw(engine::Canvas& canvas)
 {
     const Vector2 size = GetSize();
     for (int layer = 0; layer < LayerCount; layer++) {
-        if (hidden[layer]) continue;
-        for (const Mark& mark : marks[layer]) {
+        if (_hidden[layer]) continue;
+        for (const Mark& mark : _marks[layer]) {
             const Vector2 middle = Vector2(mark.place.x, 1 - mark.place.y) * size + mark.shift;
             canvas.Ellipse({middle.x - Ground / 2, middle.y - Ground / 2, Ground, Ground}, Colour{0, 0, 0, 0.6f});
             mark.picture->Draw(canvas, {middle.x - Side / 2, middle.y - Side / 2, Side, Side}, Colour{});

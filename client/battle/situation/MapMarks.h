@@ -17,11 +17,11 @@ public:
 
     static Ref<MapMarks> Create(Ref<ui::Component> map);
 
-    void Clear(Layer layer) { marks[layer].clear(); }
+    void Clear(Layer layer) { _marks[layer].clear(); }
     // At a place of the map, from (0, 0) at the bottom left to (1, 1). The picture is one of the maps'.
     void Add(Layer layer, const std::string& picture, Vector2 place, Vector2 shift = {});
-    void SetShown(Layer layer, bool isShown) { hidden[layer] = !isShown; }
-    size_t Count(Layer layer) const { return marks[layer].size(); }
+    void SetShown(Layer layer, bool isShown) { _hidden[layer] = !isShown; }
+    size_t Count(Layer layer) const { return _marks[layer].size(); }
 
     void Draw(engine::Canvas& canvas) override;
 
@@ -31,7 +31,7 @@ private:
         Vector2 place, shift;
     };
 
-    std::map<std::string, ui::Picture> pictures;
-    std::array<std::vector<Mark>, LayerCount> marks;
-    std::array<bool, LayerCount> hidden{};
+    std::map<std::string, ui::Picture> _pictures;
+    std::array<std::vector<Mark>, LayerCount> _marks;
+    std::array<bool, LayerCount> _hidden{};
 };

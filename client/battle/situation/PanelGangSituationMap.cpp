@@ -69,7 +69,7 @@ void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Dat
                 held[territory] = colours[i];
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
         const auto holder = held.find(territory);
-        picture.SetColour(territory, holder == held.end() ? Nobody : holder->second);
+        _picture.SetColour(territory, holder == held.end() ? Nobody : holder->second);
     }
     SetPage("isNull", !gangs.empty());
     const int32_t highest = gangs.empty() ? 0 : gangs.front()->score;
@@ -81,5 +81,5 @@ void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Dat
 
 void PanelGangSituationMap::Update()
 {
-    if (picture.Paint()) GStituationLoader->SetTexture(picture.GetTexture());
+    if (_picture.Paint()) GStituationLoader->SetTexture(_picture.GetTexture());
 }

@@ -26,5 +26,5 @@ private:
     void OnGangSituationMapRes(const GangSituationMapRes::Data& reply);
     static std::vector<Colour> ReadPalette();
 
-    TerritoryPicture picture{Colour{0.2f, 0.2f, 0.2f, 1}};
+    TerritoryPicture _picture{Colour{0.2f, 0.2f, 0.2f, 1}};
 };

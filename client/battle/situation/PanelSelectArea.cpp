@@ -49,7 +49,7 @@ void PanelSelectArea::SendProtocol()
 void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)
 {
     _reply = reply;
-    unlocked = ServerClock::Now() + reply.nolimitTime * int64_t{1000};
+    _unlocked = ServerClock::Now() + reply.nolimitTime * int64_t{1000};
     UpdateAfterProtocol();
 }
 
@@ -80,7 +80,7 @@ void PanelSelectArea::ShowUnlockTime()
     SetPage("Unlock", _reply.nolimitTime < 1);
     if (_reply.nolimitTime < 1) return Countdown::Stop(UnlockTime);
     Countdown::Show(
-        UnlockTime, unlocked, [this] { SetProtocol(); },
+        UnlockTime, _unlocked, [this] { SetProtocol(); },
         [text = UnlockTime->GetDesigned()](int64_t seconds) {
             return ui::Format(text, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
         });

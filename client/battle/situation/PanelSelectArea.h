@@ -38,5 +38,5 @@ private:
 
     AreaCheckRep::Data _reply;
     int32_t _area = 0; // 0: none is proposed yet
-    int64_t unlocked = 0;
+    int64_t _unlocked = 0;
 };

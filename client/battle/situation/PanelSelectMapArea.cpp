@@ -19,14 +19,14 @@ std::string PanelSelectMapArea::UrlOf(const Battlefield& battlefield)
 
 void PanelSelectMapArea::OnCreate()
 {
-    picture = Owner().Get<ui::Component>();
-    picture->onClick.Add(this, &PanelSelectMapArea::OnClick);
+    _picture = Owner().Get<ui::Component>();
+    _picture->onClick.Add(this, &PanelSelectMapArea::OnClick);
 }
 
 void PanelSelectMapArea::SetData(int32_t area, std::function<void(int32_t area)> select)
 {
     _select = std::move(select);
-    picture->GetController("select")->SetSelectedIndex(area);
+    _picture->GetController("select")->SetSelectedIndex(area);
 }
 
 int32_t PanelSelectMapArea::AreaAt(Vector2 stagePlace) const
@@ -36,7 +36,7 @@ int32_t PanelSelectMapArea::AreaAt(Vector2 stagePlace) const
     const auto& areas = map->_subarea.cutarea;
     const auto side = static_cast<int32_t>(std::sqrt(areas.size()));
     if (side < 1) return 0;
-    const Vector2 part = picture->FromStage(stagePlace) / picture->GetSize();
+    const Vector2 part = _picture->FromStage(stagePlace) / _picture->GetSize();
     const auto cell = [side](float share) {
         return std::clamp(static_cast<int32_t>(share * static_cast<float>(side)), 0, side - 1);
     };
@@ -47,6 +47,6 @@ void PanelSelectMapArea::OnClick(ui::Event& event)
 {
     const int32_t area = AreaAt(event.place);
     if (area == 0) return;
-    picture->GetController("select")->SetSelectedIndex(area);
+    _picture->GetController("select")->SetSelectedIndex(area);
     _select(area);
 }

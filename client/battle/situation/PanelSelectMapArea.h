@@ -29,6 +29,6 @@ private:
     // 0 where there is none.
     int32_t AreaAt(Vector2 stagePlace) const;
 
-    Ref<ui::Component> picture;
+    Ref<ui::Component> _picture;
     std::function<void(int32_t area)> _select;
 };

@@ -82,7 +82,7 @@ void PanelSituation::RequestRanks()
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
 {
     _data = reply;
-    told = ServerClock::Now();
+    _told = ServerClock::Now();
     SetData();
 }
 
@@ -177,7 +177,7 @@ void PanelSituation::ShowVote()
 
 void PanelSituation::CountDown(const Ref<ui::Text>& text, int64_t timeLeft, std::function<void()> over) const
 {
-    Countdown::Show(text, told + timeLeft, std::move(over), TimeLeft);
+    Countdown::Show(text, _told + timeLeft, std::move(over), TimeLeft);
 }
 
 // With one decimal, cut off.

@@ -58,5 +58,5 @@ private:
     void Vote(Choice choice);
 
     Shared<DeclareWinInfoRep::Data> _data;
-    int64_t told = 0; // the servers' time of the reply
+    int64_t _told = 0; // the servers' time of the reply
 };

@@ -107,18 +107,18 @@ void PanelSituationBattlePlot::UpdateView()
 void PanelSituationBattlePlot::UpdateTabView()
 {
     const Battlefield* battlefield = CurrentBattle::Row();
-    plots.clear();
+    _plots.clear();
     for (const BattlePlot& plot : Config<TBattlePlot>()._data)
-        if (battlefield && plot.mapId() == battlefield->mapFile()) plots.push_back(&plot);
-    std::ranges::stable_sort(plots, {}, &BattlePlot::battlePlotOrder);
-    if (!isChosen && !plots.empty()) {
-        const auto running = std::ranges::find(plots, _data->curId, &BattlePlot::id);
-        const BattlePlot* nearest = _data->curId == AllOver ? plots.back() : plots.front();
-        _curTab = (running != plots.end() ? *running : nearest)->id;
+        if (battlefield && plot.mapId() == battlefield->mapFile()) _plots.push_back(&plot);
+    std::ranges::stable_sort(_plots, {}, &BattlePlot::battlePlotOrder);
+    if (!_isChosen && !_plots.empty()) {
+        const auto running = std::ranges::find(_plots, _data->curId, &BattlePlot::id);
+        const BattlePlot* nearest = _data->curId == AllOver ? _plots.back() : _plots.front();
+        _curTab = (running != _plots.end() ? *running : nearest)->id;
     }
 
     TabList->ReturnItems();
-    for (const BattlePlot* plot : plots) {
+    for (const BattlePlot* plot : _plots) {
         const auto button = TabList->AddItem().As<ui::Button>();
         button->SetName(std::to_string(plot->id));
         button->SetText(plot->battleTitle());
@@ -132,8 +132,8 @@ void PanelSituationBattlePlot::OnTabChanged()
 {
     const int selected = TabList->GetSelectedIndex();
     if (selected < 0) return;
-    _curTab = plots[static_cast<size_t>(selected)]->id;
-    isChosen = true;
+    _curTab = _plots[static_cast<size_t>(selected)]->id;
+    _isChosen = true;
     UpdatePlotView();
 }
 

@@ -50,7 +50,7 @@ private:
     Shared<BattlePlotRewardBean> ProgressOf(int32_t plotId) const;
 
     Shared<LogicBattlePlotRep::Data> _data;
-    std::vector<const BattlePlot*> plots; // in their order
+    std::vector<const BattlePlot*> _plots; // in their order
     int32_t _curTab = 0;
-    bool isChosen = false; // by the player; else it follows the story
+    bool _isChosen = false; // by the player; else it follows the story
 };

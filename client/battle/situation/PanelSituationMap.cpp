@@ -64,8 +64,8 @@ void PanelSituationMap::OnCreate()
 
 MapMarks& PanelSituationMap::Marks()
 {
-    if (!marks) marks = MapMarks::Create(Panel);
-    return *marks;
+    if (!_marks) _marks = MapMarks::Create(Panel);
+    return *_marks;
 }
 
 void PanelSituationMap::Start()
@@ -113,13 +113,13 @@ void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
         if (!IsCity(territory)) continue;
         const uint8_t* city = cities.Get(territory);
-        picture.SetColour(territory, GetColorByType(city ? *city >> 4 : -1));
+        _picture.SetColour(territory, GetColorByType(city ? *city >> 4 : -1));
     }
 }
 
 void PanelSituationMap::Update()
 {
-    if (picture.Paint()) TexMap->SetTexture(picture.GetTexture());
+    if (_picture.Paint()) TexMap->SetTexture(_picture.GetTexture());
 }
 
 // --- Marks

@@ -43,7 +43,7 @@ private:
     void OnMapClick(ui::Event& event);
     void Select(int32_t territory);
 
-    TerritoryPicture picture{engine::Colour{0, 0, 0, 0}};
-    Ref<MapMarks> marks;
+    TerritoryPicture _picture{engine::Colour{0, 0, 0, 0}};
+    Ref<MapMarks> _marks;
     int32_t _lastTerId = 0; // that which the player has chosen; 0 for none
 };

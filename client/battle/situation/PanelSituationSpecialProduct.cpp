@@ -35,7 +35,7 @@ void PanelSituationSpecialProduct::Start()
 {
     Listen<LogicSpecialProductInfoRes>(&PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
-    holding = Every(0, 1, [this] { ShowHeld(); });
+    _holding = Every(0, 1, [this] { ShowHeld(); });
     SetData();
     SetProtocol();
     Game::OnEnterWorld.Add(this, [this] { SetProtocol(); }); // after a reconnect
@@ -56,7 +56,7 @@ void PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes(const LogicSpeci
 
 void PanelSituationSpecialProduct::OnVoteDetail(const DeclareWinInfoRep::Data& reply)
 {
-    selfRank = reply.selfRank;
+    _selfRank = reply.selfRank;
     TryUpdateView();
 }
 
@@ -69,7 +69,7 @@ void PanelSituationSpecialProduct::ShowHeld()
 
 void PanelSituationSpecialProduct::UpdateView()
 {
-    if (selfRank) ShowRank();
+    if (_selfRank) ShowRank();
     ShowCities();
     ShowNotes();
 }
@@ -96,7 +96,7 @@ static auto FindReward(int32_t rank)
 void PanelSituationSpecialProduct::ShowRank()
 {
     constexpr const char* None = "--";
-    const int32_t rank = *selfRank;
+    const int32_t rank = *_selfRank;
     RankLabel->Fill({rank < 1 ? None : std::to_string(rank)});
     if (rank < 1) {
         DayProductReward->SetText(None);

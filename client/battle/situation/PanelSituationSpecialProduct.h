@@ -39,6 +39,6 @@ private:
     void ShowNotes();
 
     LogicSpecialProductInfoRes::Data _data;
-    std::optional<int32_t> selfRank; // below 1: none
-    Timer holding;
+    std::optional<int32_t> _selfRank; // below 1: none
+    Timer _holding;
 };

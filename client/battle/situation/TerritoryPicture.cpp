@@ -9,10 +9,10 @@
 
 void TerritoryPicture::SetColour(int32_t territory, Colour colour)
 {
-    const auto [known, isNew] = colours.try_emplace(territory, colour);
+    const auto [known, isNew] = _colours.try_emplace(territory, colour);
     if (!isNew && known->second == colour) return;
     known->second = colour;
-    work.push_back({territory, colour});
+    _work.push_back({territory, colour});
 }
 
 static uint32_t ToPixel(Colour colour)
@@ -26,17 +26,17 @@ static uint32_t ToPixel(Colour colour)
 
 bool TerritoryPicture::Paint()
 {
-    if (work.empty()) return false;
-    if (!texture) {
-        texture = std::make_shared<Texture>(MAP_SIZE, MAP_SIZE);
-        texture->SetFilter(Texture::Filter::Quick);
+    if (_work.empty()) return false;
+    if (!_texture) {
+        _texture = std::make_shared<Texture>(MAP_SIZE, MAP_SIZE);
+        _texture->SetFilter(Texture::Filter::Quick);
     }
-    uint8_t* bytes = texture->GetBytes().data();
-    const uint32_t line = ToPixel(border);
-    for (size_t left = PaintedAtOnce; left > 0 && !work.empty();) {
-        const auto pixels = TerritoryPixels::Of(work.front().territory).subspan(painted);
+    uint8_t* bytes = _texture->GetBytes().data();
+    const uint32_t line = ToPixel(_border);
+    for (size_t left = PaintedAtOnce; left > 0 && !_work.empty();) {
+        const auto pixels = TerritoryPixels::Of(_work.front().territory).subspan(_painted);
         const auto now = pixels.first(std::min(pixels.size(), left));
-        const uint32_t fill = ToPixel(work.front().colour);
+        const uint32_t fill = ToPixel(_work.front().colour);
         for (const int32_t packed : now) {
             const TerritoryPixels::Pixel pixel(packed);
             if (pixel.x >= MAP_SIZE || pixel.y >= MAP_SIZE) continue;
@@ -44,11 +44,11 @@ bool TerritoryPicture::Paint()
             std::memcpy(bytes + size_t(place) * 4, pixel.kind == TerritoryPixels::Border ? &line : &fill, 4);
         }
         left -= now.size();
-        painted += now.size();
+        _painted += now.size();
         if (now.size() < pixels.size()) break;
-        work.pop_front();
-        painted = 0;
+        _work.pop_front();
+        _painted = 0;
     }
-    if (work.empty()) texture->Changed();
-    return work.empty();
+    if (_work.empty()) _texture->Changed();
+    return _work.empty();
 }

@@ -20,12 +20,12 @@ public:
     static constexpr size_t PaintedAtOnce = 150'000; // pixels
 
     // Of the line that parts territories.
-    explicit TerritoryPicture(Colour border) : border(border) {}
+    explicit TerritoryPicture(Colour border) : _border(border) {}
 
     void SetColour(int32_t territory, Colour colour);
     // Once a frame. True when the last of the work is done, and the picture is a new one.
     bool Paint();
-    const std::shared_ptr<Texture>& GetTexture() const { return texture; }
+    const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
 
 private:
     struct Work {
@@ -33,9 +33,9 @@ private:
         Colour colour;
     };
 
-    Colour border;
-    std::shared_ptr<Texture> texture;
-    std::unordered_map<int32_t, Colour> colours;
-    std::deque<Work> work;
-    size_t painted = 0; // pixels of the first one
+    Colour _border;
+    std::shared_ptr<Texture> _texture;
+    std::unordered_map<int32_t, Colour> _colours;
+    std::deque<Work> _work;
+    size_t _painted = 0; // pixels of the first one
 };

@@ -62,10 +62,10 @@ void PanelTroopSupplyMain::SendProtocol()
 
 void PanelTroopSupplyMain::UpdateView()
 {
-    GAutoSupplyAlliedBtn->SetSelected(stock.aliesAutoSwitch);
-    GAirdropAlliedBtn->SetSelected(stock.airDropSwitch);
+    GAutoSupplyAlliedBtn->SetSelected(_stock.aliesAutoSwitch);
+    GAirdropAlliedBtn->SetSelected(_stock.airDropSwitch);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)
-        ->SetData({.food = stock.food, .fuel = stock.fuel, .bullet = stock.bullet});
+        ->SetData({.food = _stock.food, .fuel = _stock.fuel, .bullet = _stock.bullet});
     ShowList();
 }
 
@@ -86,7 +86,7 @@ void PanelTroopSupplyMain::OnSupplyListRes(const SupplyListRes::Data& reply)
 void PanelTroopSupplyMain::OnGangSupplyListRes(const GangSupplyListRes::Data& reply)
 {
     if (reply.id != _id) return;
-    stock = reply;
+    _stock = reply;
     UpdateAfterProtocol();
 }
 
@@ -105,7 +105,7 @@ void PanelTroopSupplyMain::ShowList()
 {
     enum { Some, NoneOwn, NoneAllied };
     const bool isAllied = TabCom->GetController("tab")->GetSelectedIndex() == e_allied;
-    auto troops = isAllied ? stock.alliesList : stock.myList;
+    auto troops = isAllied ? _stock.alliesList : _stock.myList;
     std::ranges::stable_partition(troops, IsShort);
     MainPageCom->GetController("Troops_IsExist")
         ->SetSelectedIndex(!troops.empty() ? Some
@@ -143,9 +143,9 @@ void PanelTroopSupplyMain::RefreshSelected()
             if (item->IsSelected()) need += ((*item).*cost)();
         text->SetText(need < 1 && need <= owned ? "0" : "-" + std::to_string(std::min<int64_t>(need, owned)));
     };
-    show(GFoodText, stock.food, &PanelTroopSupplyItem::GetCostFood);
-    show(GBulletText, stock.bullet, &PanelTroopSupplyItem::GetCostBullet);
-    show(GFuelText, stock.fuel, &PanelTroopSupplyItem::GetCostFuel);
+    show(GFoodText, _stock.food, &PanelTroopSupplyItem::GetCostFood);
+    show(GBulletText, _stock.bullet, &PanelTroopSupplyItem::GetCostBullet);
+    show(GFuelText, _stock.fuel, &PanelTroopSupplyItem::GetCostFuel);
 }
 
 void PanelTroopSupplyMain::OnSelectedAllClick(ui::Event&)

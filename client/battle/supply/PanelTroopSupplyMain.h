@@ -46,6 +46,6 @@ private:
     int32_t _centerBuildLevel = Ship;
     std::function<void()> _onCmdEnd;
     std::function<void(bool)> _onStartAirDrop;
-    GangSupplyListRes::Data stock; // a supplier of no alliance leaves out the switch for air drops
+    GangSupplyListRes::Data _stock; // a supplier of no alliance leaves out the switch for air drops
     std::vector<Ref<PanelTroopSupplyItem>> _csItemList;
 };

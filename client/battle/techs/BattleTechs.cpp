@@ -12,23 +12,23 @@
 
 void BattleTechs::Take(const Shared<BattleTechTreesRep::Data>& techs)
 {
-    told = techs;
+    _told = techs;
     // A research that should be over is asked about again, but not at once.
     static constexpr int64_t Pause = 1000;
     const auto in = [now = ServerClock::Now()](int64_t time) { return now + std::max(time, Pause); };
-    labs[0] = {techs->lable1, in(techs->time1), techs->lableCrystal1, true};
-    labs[1] = {techs->lable2, in(techs->time2), techs->lableCrystal2, techs->hasSecondTree};
+    _labs[0] = {techs->lable1, in(techs->time1), techs->lableCrystal1, true};
+    _labs[1] = {techs->lable2, in(techs->time2), techs->lableCrystal2, techs->hasSecondTree};
 }
 
 const BattleTechs::Lab* BattleTechs::FindLab(int32_t tech) const
 {
-    const auto lab = std::ranges::find(labs, tech, &Lab::tech);
-    return tech > 0 && lab != std::end(labs) ? lab : nullptr;
+    const auto lab = std::ranges::find(_labs, tech, &Lab::tech);
+    return tech > 0 && lab != std::end(_labs) ? lab : nullptr;
 }
 
 bool BattleTechs::HasFreeLab() const
 {
-    return std::ranges::any_of(labs, [](const Lab& lab) { return lab.isOpen && lab.tech < 1; });
+    return std::ranges::any_of(_labs, [](const Lab& lab) { return lab.isOpen && lab.tech < 1; });
 }
 
 // "layer|number,layer|number"
@@ -43,16 +43,16 @@ static int32_t LimitOf(int32_t layer)
 
 BattleTechs::Unlock BattleTechs::UnlockOf(int32_t layer) const
 {
-    const int32_t* num = told ? told->battleTechBranchMap.Get(layer - 1) : nullptr;
+    const int32_t* num = _told ? _told->battleTechBranchMap.Get(layer - 1) : nullptr;
     return {.num = num ? *num : 0, .maxNum = LimitOf(layer)};
 }
 
 BattleTechState BattleTechs::GetTechState(const BattleTechTreesInfo& tech) const
 {
     if (PlayerManager::MainPlayer()._level < tech.roleLevel) return BattleTechState::LevelNotEnough;
-    if (!told) return BattleTechState::None;
+    if (!_told) return BattleTechState::None;
     if (!UnlockOf(tech.branch).IsEnough()) return BattleTechState::UnlockNumNotEnough;
-    if (told->battleTechTreesMap.contains(tech.id)) return BattleTechState::Researched;
+    if (_told->battleTechTreesMap.contains(tech.id)) return BattleTechState::Researched;
     return FindLab(tech.id) ? BattleTechState::Researching : BattleTechState::ReadyResearch;
 }
 
@@ -60,14 +60,14 @@ ETechTreeType BattleTechs::GetTechTreeType(int32_t tech) const
 {
     const auto* cost = Config<TBattleTechTreesCost>().Get(tech);
     const int32_t needed = cost ? cost->needTechTreesType : 0;
-    const bool isLacking = needed >= 1 && needed <= 3 && told && told->lobbyTechTreeType != needed;
+    const bool isLacking = needed >= 1 && needed <= 3 && _told && _told->lobbyTechTreeType != needed;
     return isLacking ? static_cast<ETechTreeType>(needed) : ETechTreeType::None;
 }
 
 int32_t BattleTechs::CountResearchedTechs(BattlefieldTechType tree) const
 {
-    if (!told) return 0;
-    return static_cast<int32_t>(std::ranges::count_if(told->battleTechTreesMap, [tree](const auto& researched) {
+    if (!_told) return 0;
+    return static_cast<int32_t>(std::ranges::count_if(_told->battleTechTreesMap, [tree](const auto& researched) {
         const auto* tech = Config<TBattleTechTreesInfo>().Get(researched.first);
         return tech && tech->type == static_cast<int32_t>(tree) + 1;
     }));

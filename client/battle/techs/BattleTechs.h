@@ -28,9 +28,9 @@ public:
     };
 
     void Take(const Shared<BattleTechTreesRep::Data>& told);
-    bool IsKnown() const { return bool(told); }
-    const BattleTechTreesRep::Data& Told() const { return *told; }
-    const Lab& GetLab(int index) const { return labs[index]; }
+    bool IsKnown() const { return bool(_told); }
+    const BattleTechTreesRep::Data& Told() const { return *_told; }
+    const Lab& GetLab(int index) const { return _labs[index]; }
     const Lab* FindLab(int32_t tech) const;
     bool HasFreeLab() const;
 
@@ -50,6 +50,6 @@ public:
     static std::vector<const BattleTechTreesInfo*> GetTechsByTypeVsBranch(BattlefieldTechType tree, int32_t layer);
 
 private:
-    Shared<BattleTechTreesRep::Data> told;
-    Lab labs[2];
+    Shared<BattleTechTreesRep::Data> _told;
+    Lab _labs[2];
 };

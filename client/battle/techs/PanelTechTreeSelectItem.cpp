@@ -8,7 +8,7 @@ PANEL(PanelTechTreeSelectItem, nodes(TitleText), clicks(OnSkipClick),
 
 void PanelTechTreeSelectItem::SetData(const Choice& data, std::function<void()> clicked, std::function<void()> skip)
 {
-    choice = data;
+    _choice = data;
     _clickCallback = std::move(clicked);
     _clickSkipCallback = std::move(skip);
     SkeinPanel::SetData();
@@ -24,11 +24,11 @@ void PanelTechTreeSelectItem::UpdateView()
 {
     static constexpr const char* titles[] = {"PanelTechTreeNewSelect_AirmanName", "PanelTechTreeNewSelect_TankerName",
                                              "PanelTechTreeNewSelect_CannooneerName"};
-    const int32_t index = static_cast<int32_t>(choice.tree) - 1;
+    const int32_t index = static_cast<int32_t>(_choice.tree) - 1;
     SetPage("Contro_type", index);
-    SetPage("Contro_isSelected", choice.isSelected);
-    SetPage("Gray", choice.isGrey);
-    TitleText->SetText(ui::Format(Localization::Get(titles[index]), {choice.points}));
+    SetPage("Contro_isSelected", _choice.isSelected);
+    SetPage("Gray", _choice.isGrey);
+    TitleText->SetText(ui::Format(Localization::Get(titles[index]), {_choice.points}));
 }
 
 void PanelTechTreeSelectItem::OnSkipClick(ui::Event& event)

@@ -27,6 +27,6 @@ protected:
 private:
     void OnClick(ui::Event&) { _clickCallback(); }
 
-    Choice choice;
+    Choice _choice;
     std::function<void()> _clickCallback, _clickSkipCallback;
 };

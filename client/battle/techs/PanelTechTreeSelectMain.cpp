@@ -46,7 +46,7 @@ void PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep(const ChooseTechTrees
 void PanelTechTreeSelectMain::OnRecvLobbyTechTreesData(const LobbyTechTreesRep::Data& reply)
 {
     for (const auto& [tree, num] : reply.techNum)
-        points[tree] = num;
+        _points[tree] = num;
     TryUpdateView();
 }
 
@@ -59,7 +59,7 @@ void PanelTechTreeSelectMain::UpdateView()
     SkeinTools::SetGListData<PanelTechTreeSelectItem>(TechTreeList, trees, [&](auto& item, int32_t tree, int32_t) {
         item.SetData(
             {.tree = static_cast<ETechTreeType>(tree),
-             .points = points[tree],
+             .points = _points[tree],
              .isGrey = chosen > 0 && chosen != tree,
              .isSelected = tree == (chosen > 0 ? chosen : _cacheType)},
             [this, tree] { OnTreeClick(tree); }, [this, tree] { ShowTree(tree); });

@@ -35,5 +35,5 @@ private:
 
     int32_t _cacheType = 0; // picked, but not confirmed; 0: none
     int32_t _resetCost = 0;
-    std::map<int32_t, int32_t> points; // by tree
+    std::map<int32_t, int32_t> _points; // by tree
 };

@@ -11,7 +11,7 @@ PANEL(PanelPlayerCityDialog, nodes(GItemList, GInputValue), clicks(OnSerchClick,
 
 void PanelPlayerCityDialog::SetData(Choice given, std::function<void(const City&)> confirm)
 {
-    choice = std::move(given);
+    _choice = std::move(given);
     _confirm = std::move(confirm);
     SkeinPanel::SetData();
 }
@@ -24,11 +24,11 @@ void PanelPlayerCityDialog::Start()
 
 PanelPlayerCityDialog::Title PanelPlayerCityDialog::FindTitle() const
 {
-    const bool isSource = choice.side == SelectSide::Src;
-    if (choice.transType == TransType::Assign) return isSource ? AllianceCities : AllCities;
-    if (choice.transType == TransType::GangTrade) return AllianceCities;
+    const bool isSource = _choice.side == SelectSide::Src;
+    if (_choice.transType == TransType::Assign) return isSource ? AllianceCities : AllCities;
+    if (_choice.transType == TransType::GangTrade) return AllianceCities;
     if (isSource) return OwnSource;
-    return choice.transType == TransType::Donate ? AllianceCities : OwnDestination;
+    return _choice.transType == TransType::Donate ? AllianceCities : OwnDestination;
 }
 
 void PanelPlayerCityDialog::UpdateView()
@@ -36,11 +36,11 @@ void PanelPlayerCityDialog::UpdateView()
     const Title title = FindTitle();
     SetPage("tabTitle", title);
     SetPage("SpecialTab", title == AllianceCities && GameUtils::HasSpecialCity());
-    if (choice.side == SelectSide::Dist && choice.other)
-        for (Cities* cities : {&choice.cities, &choice.others})
-            std::erase_if(*cities, [this](const City& city) { return city->cityId == *choice.other; });
+    if (_choice.side == SelectSide::Dist && _choice.other)
+        for (Cities* cities : {&_choice.cities, &_choice.others})
+            std::erase_if(*cities, [this](const City& city) { return city->cityId == *_choice.other; });
     // What is assigned goes to any city; they stand under the second tab.
-    if (title == AllCities) choice.others = std::exchange(choice.cities, {});
+    if (title == AllCities) _choice.others = std::exchange(_choice.cities, {});
     SetPage("cityType", title == AllCities ? Second : First);
     OnTabChange();
 }
@@ -48,7 +48,7 @@ void PanelPlayerCityDialog::UpdateView()
 const PanelPlayerCityDialog::Cities& PanelPlayerCityDialog::OnShow() const
 {
     const int32_t tab = Panel->GetController("cityType")->GetSelectedIndex();
-    return tab == Special ? choice.special : tab == Second ? choice.others : choice.cities;
+    return tab == Special ? _choice.special : tab == Second ? _choice.others : _choice.cities;
 }
 
 void PanelPlayerCityDialog::OnTabChange()
@@ -56,7 +56,7 @@ void PanelPlayerCityDialog::OnTabChange()
     enum { Source, OwnCities, CitiesOfOthers };
     const int32_t tab = Panel->GetController("cityType")->GetSelectedIndex();
     const bool isOwn = (FindTitle() == OwnDestination && tab == First) || tab == Special;
-    SetPage("showState", choice.side == SelectSide::Src ? Source : isOwn ? OwnCities : CitiesOfOthers);
+    SetPage("showState", _choice.side == SelectSide::Src ? Source : isOwn ? OwnCities : CitiesOfOthers);
     GInputValue->SetText("");
     ShowCities(OnShow());
 }
@@ -82,7 +82,7 @@ void PanelPlayerCityDialog::ShowCities(const Cities& cities)
             _csItemList.emplace_back(&item);
         });
     const auto chosen = std::ranges::find_if(
-        cities, [this](const City& city) { return choice.chosen && city->cityId == *choice.chosen; });
+        cities, [this](const City& city) { return _choice.chosen && city->cityId == *_choice.chosen; });
     Select(chosen != cities.end() ? *chosen : cities.empty() ? City() : cities.front());
 }
 

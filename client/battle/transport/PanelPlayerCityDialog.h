@@ -41,7 +41,7 @@ private:
     void ShowCities(const Cities& cities);
     void Select(const City& city);
 
-    Choice choice;
+    Choice _choice;
     std::function<void(const City&)> _confirm;
     City _current;
     std::vector<Ref<PanelPlayerCityDialogItem>> _csItemList;

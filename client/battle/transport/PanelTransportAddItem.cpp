@@ -10,7 +10,7 @@ PANEL(PanelTransportAddItem, nodes(GIconLoader, GValueText, GWeightText), clicks
 void PanelTransportAddItem::SetData(const TransportAddItem& info, std::function<void()> onErase)
 {
     _info = info;
-    erase = std::move(onErase);
+    _erase = std::move(onErase);
     SkeinPanel::SetData();
 }
 
@@ -25,6 +25,6 @@ void PanelTransportAddItem::UpdateView()
 // The list is drawn anew meanwhile.
 void PanelTransportAddItem::OnDeleteClick(ui::Event&)
 {
-    const auto answer = erase;
+    const auto answer = _erase;
     answer();
 }

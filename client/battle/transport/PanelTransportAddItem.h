@@ -19,5 +19,5 @@ protected:
 
 private:
     TransportAddItem _info;
-    std::function<void()> erase;
+    std::function<void()> _erase;
 };

@@ -52,7 +52,7 @@ void PanelTransportAddPage::SetData(const Ref<PanelTransportMain>& csMain, int32
     _srcCityId = csMain->City();
     _distCityId.reset();
     _rate = Once;
-    cargo.Begin({});
+    _cargo.Begin({});
     SkeinPanel::SetData();
 }
 
@@ -113,10 +113,10 @@ void PanelTransportAddPage::RequestCities()
 
 void PanelTransportAddPage::OnPlayerCityListRes(const PlayerCityListRes::Data& reply)
 {
-    cities = reply;
+    _cities = reply;
     for (const Ref<ui::Button>& button : {GOriginBtn, GTargetBtn, GTypeBtn})
         button->SetEnabled(true);
-    if (IsNuclear() && !cities.nuclearCities.empty()) _distCityId = cities.nuclearCities.front()->cityId;
+    if (IsNuclear() && !_cities.nuclearCities.empty()) _distCityId = _cities.nuclearCities.front()->cityId;
     // The window of somebody else's city: something is to be sent there.
     const int64_t owner = reply.cityId.owner;
     const bool isSource = ActorKind::IsMyId(owner) || ActorKind::IsMyGangId(owner);
@@ -147,15 +147,15 @@ PanelTransportAddPage::Cities PanelTransportAddPage::CitiesOf(SelectSide side) c
     const bool isSource = side == SelectSide::Src;
     switch (_transType) {
     case TransType::MyselfCity:
-        return Sorted(isSource ? trading(cities.myCities) : cities.myCities);
+        return Sorted(isSource ? trading(_cities.myCities) : _cities.myCities);
     case TransType::Donate:
-        return Sorted(isSource ? trading(cities.myCities) : cities.gangCities);
+        return Sorted(isSource ? trading(_cities.myCities) : _cities.gangCities);
     case TransType::Assign:
-        return Sorted(isSource ? trading(cities.gangCities) : cities.allCities);
+        return Sorted(isSource ? trading(_cities.gangCities) : _cities.allCities);
     case TransType::GangTrade:
-        return Sorted(cities.gangCities);
+        return Sorted(_cities.gangCities);
     case TransType::NuclearTrade:
-        return Sorted(isSource ? trading(cities.myCities) : cities.nuclearCities);
+        return Sorted(isSource ? trading(_cities.myCities) : _cities.nuclearCities);
     default:
         return {};
     }
@@ -163,8 +163,8 @@ PanelTransportAddPage::Cities PanelTransportAddPage::CitiesOf(SelectSide side) c
 
 std::string PanelTransportAddPage::NameOf(const MapObjId& id) const
 {
-    for (const Cities* list : {&cities.myCities, &cities.gangCities, &cities.nuclearCities, &cities.alliesCities,
-                               &cities.allCities, &cities.gangSpecialCities})
+    for (const Cities* list : {&_cities.myCities, &_cities.gangCities, &_cities.nuclearCities, &_cities.alliesCities,
+                               &_cities.allCities, &_cities.gangSpecialCities})
         for (const City& city : *list)
             if (city->cityId == id) return city->name();
     return "--";
@@ -173,9 +173,9 @@ std::string PanelTransportAddPage::NameOf(const MapObjId& id) const
 void PanelTransportAddPage::ChooseCity(SelectSide side, Cities others)
 {
     const bool isSource = side == SelectSide::Src;
-    Cities special = cities.gangSpecialCities;
+    Cities special = _cities.gangSpecialCities;
     if (!isSource)
-        for (const City& city : Sorted(cities.nuclearCities))
+        for (const City& city : Sorted(_cities.nuclearCities))
             if (std::ranges::find(special, city->cityId, [](const City& each) { return each->cityId; }) ==
                 special.end())
                 special.push_back(city);
@@ -199,8 +199,8 @@ void PanelTransportAddPage::OnSelectSrcCityClick(ui::Event&)
 
 void PanelTransportAddPage::OnSelectDistCityClick(ui::Event&)
 {
-    if (!IsNuclear()) return ChooseCity(SelectSide::Dist, cities.alliesCities);
-    if (cities.nuclearCities.empty()) Tell("BATTLE_NUCLEAR_BUILD_NOOCPTURE");
+    if (!IsNuclear()) return ChooseCity(SelectSide::Dist, _cities.alliesCities);
+    if (_cities.nuclearCities.empty()) Tell("BATTLE_NUCLEAR_BUILD_NOOCPTURE");
 }
 
 // The goods of the old city stay there.
@@ -213,7 +213,7 @@ void PanelTransportAddPage::OnSelectSrcCityCallBack(const City& city)
         _distCityId.reset();
         GTargetBtn->SetText(Localization::Get("TRANSPORT_CITYLIST_LABEL_DIST"));
     }
-    cargo.Begin({});
+    _cargo.Begin({});
     ShowGoods();
     RequestLine(true);
 }
@@ -231,7 +231,7 @@ void PanelTransportAddPage::OnSelectDistCityCallBack(const City& city)
 
 void PanelTransportAddPage::RequestLine(bool showGoods)
 {
-    wantsGoods |= showGoods;
+    _wantsGoods |= showGoods;
     SocketWorker::Instance()->SendProtocol<TransportGetLineInfoReq>({.srcCityId = *_srcCityId,
                                                                      .destCityId = _distCityId.value_or(MapObjId()),
                                                                      .destValid = _distCityId.has_value(),
@@ -249,9 +249,9 @@ void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfo
     }
     const int32_t total = reply.totalTransLineCount;
     GTransTeam->SetText(total < 1 ? "" : ui::Format("{0}/{1}", {total - reply.currTransLineCount, total}));
-    cargo.SetLimit(reply.weightMax);
-    if (!reply.goodsList.empty() && std::exchange(wantsGoods, false)) {
-        cargo.Begin(reply.goodsList);
+    _cargo.SetLimit(reply.weightMax);
+    if (!reply.goodsList.empty() && std::exchange(_wantsGoods, false)) {
+        _cargo.Begin(reply.goodsList);
         SetPage("tabType", 0);
         ShowGoods();
     }
@@ -275,32 +275,32 @@ void PanelTransportAddPage::ShowGoods()
     constexpr int32_t types[] = {GoodsType::Resource, GoodsType::Supply, GoodsType::Armament}; // by tab
     const int32_t type = types[std::clamp(Panel->GetController("tabType")->GetSelectedIndex(), 0, 2)];
     const std::set<int32_t> allowed = IsNuclear() ? GoodsForNuclearCity() : std::set<int32_t>();
-    TransportCargo::Goods shown = cargo.Available();
+    TransportCargo::Goods shown = _cargo.Available();
     std::erase_if(shown, [&](const Shared<TransportGoodsInfo>& goods) {
-        return goods->goodsType != type || cargo.Free(goods->goodsId) < 1 ||
+        return goods->goodsType != type || _cargo.Free(goods->goodsId) < 1 ||
                (IsNuclear() && !allowed.contains(goods->goodsId));
     });
     // What the player has set for the others stays.
     std::map<int32_t, int32_t> set;
-    for (const Ref<PanelTransportAddResItem>& item : offered)
+    for (const Ref<PanelTransportAddResItem>& item : _offered)
         if (item) set[item->GoodsId()] = item->Count();
-    offered.clear();
+    _offered.clear();
     SkeinTools::SetGListData<PanelTransportAddResItem>(
         GResList, shown, [&](PanelTransportAddResItem& item, const Shared<TransportGoodsInfo>& goods, int32_t) {
             const int32_t id = goods->goodsId;
-            item.SetData(id, set[id], cargo.Free(id), [this, id](int32_t count) { return Load(id, count); });
-            offered.emplace_back(&item);
+            item.SetData(id, set[id], _cargo.Free(id), [this, id](int32_t count) { return Load(id, count); });
+            _offered.emplace_back(&item);
         });
     ShowLoad();
 }
 
 bool PanelTransportAddPage::Load(int32_t goodsId, int32_t count)
 {
-    if (!cargo.Fits(goodsId, count)) {
+    if (!_cargo.Fits(goodsId, count)) {
         Tell("TRANS_ADD_ERROR_OVERFLOW");
         return false;
     }
-    cargo.Load(goodsId, count);
+    _cargo.Load(goodsId, count);
     ShowGoods();
     return true;
 }
@@ -308,16 +308,16 @@ bool PanelTransportAddPage::Load(int32_t goodsId, int32_t count)
 void PanelTransportAddPage::ShowLoad()
 {
     constexpr int32_t TRANSPORT_COST = 100;
-    SkeinTools::SetGListData<PanelTransportAddItem>(GAddList, cargo.Loaded(),
+    SkeinTools::SetGListData<PanelTransportAddItem>(GAddList, _cargo.Loaded(),
                                                     [this](auto& item, const Shared<TransportAddItem>& goods, int32_t) {
                                                         item.SetData(*goods, [this, id = goods->goodsId] {
-                                                            cargo.Unload(id);
+                                                            _cargo.Unload(id);
                                                             ShowGoods();
                                                         });
                                                     });
     GCostText->SetText(std::to_string(IsFromGangCity() ? 0 : TRANSPORT_COST));
-    GWeightText->SetText(cargo.WeightText() + "/" + cargo.LimitText());
-    GCreateBtn->SetEnabled(!cargo.Loaded().empty() && _srcCityId && _distCityId);
+    GWeightText->SetText(_cargo.WeightText() + "/" + _cargo.LimitText());
+    GCreateBtn->SetEnabled(!_cargo.Loaded().empty() && _srcCityId && _distCityId);
 }
 
 // --- How often, and off it goes
@@ -341,8 +341,8 @@ void PanelTransportAddPage::OnSelectRateClick(ui::Event&)
 void PanelTransportAddPage::Report() const
 {
     bool supplies = false, plain = false, rare = false, arms = false;
-    for (const auto& loaded : cargo.Loaded())
-        for (const auto& goods : cargo.Available()) {
+    for (const auto& loaded : _cargo.Loaded())
+        for (const auto& goods : _cargo.Available()) {
             if (goods->goodsId != loaded->goodsId) continue;
             const bool isResource = goods->goodsType == GoodsType::Resource, isPlain = goods->goodsId <= GT_STEEL;
             supplies |= goods->goodsType == GoodsType::Supply;
@@ -358,15 +358,15 @@ void PanelTransportAddPage::Report() const
 
 void PanelTransportAddPage::OnConfirmClick(ui::Event&)
 {
-    const char* obstacle = IsNuclearCityFull()      ? "BATTLE_NUCLEAR_BUILD_FULL"
-                           : cargo.Loaded().empty() ? "TRANSPORT_ADD_NO_GOODS"
-                           : !_srcCityId            ? "TRANSPORT_ADD_NO_SRC_CITY"
-                           : !_distCityId           ? "TRANSPORT_ADD_NO_DIST_CITY"
-                                                    : nullptr;
+    const char* obstacle = IsNuclearCityFull()       ? "BATTLE_NUCLEAR_BUILD_FULL"
+                           : _cargo.Loaded().empty() ? "TRANSPORT_ADD_NO_GOODS"
+                           : !_srcCityId             ? "TRANSPORT_ADD_NO_SRC_CITY"
+                           : !_distCityId            ? "TRANSPORT_ADD_NO_DIST_CITY"
+                                                     : nullptr;
     if (obstacle) return Tell(obstacle);
     Report();
     TransportLineAddReq::Data line{
-        .srcCityId = *_srcCityId, .destCityId = *_distCityId, .rate = _rate, .goodsList = cargo.Loaded()};
+        .srcCityId = *_srcCityId, .destCityId = *_distCityId, .rate = _rate, .goodsList = _cargo.Loaded()};
     if (IsNuclear()) line.transPath = {TransPath::Nuclear};
     Ask<TransportLineAddReq, RequestRes>(this, line, [this](const auto&) { _csMain->ChangeTab(); });
 }

@@ -61,9 +61,9 @@ private:
     Ref<PanelTransportMain> _csMain;
     int32_t _transType = 0;
     std::optional<MapObjId> _srcCityId, _distCityId;
-    PlayerCityListRes::Data cities;
-    TransportCargo cargo;
-    std::vector<Ref<PanelTransportAddResItem>> offered;
-    bool wantsGoods = false; // the next line that the server describes comes with them
-    int32_t _rate = -1;      // -1: once
+    PlayerCityListRes::Data _cities;
+    TransportCargo _cargo;
+    std::vector<Ref<PanelTransportAddResItem>> _offered;
+    bool _wantsGoods = false; // the next line that the server describes comes with them
+    int32_t _rate = -1;       // -1: once
 };

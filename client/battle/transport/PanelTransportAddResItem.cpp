@@ -15,10 +15,10 @@ PANEL(PanelTransportAddResItem, nodes(GIconLoader, GValueText, GValueSlider),
 
 void PanelTransportAddResItem::SetData(int32_t id, int32_t count, int32_t most, std::function<bool(int32_t)> onAdd)
 {
-    goodsId = id;
+    _goodsId = id;
     _maxValue = most;
     _curValue = std::min(count, most);
-    add = std::move(onAdd);
+    _add = std::move(onAdd);
     SkeinPanel::SetData();
 }
 
@@ -30,7 +30,7 @@ void PanelTransportAddResItem::Start()
 
 void PanelTransportAddResItem::UpdateView()
 {
-    const Goods* goods = GoodsManager::GetGoods(goodsId);
+    const Goods* goods = GoodsManager::GetGoods(_goodsId);
     ShowIcon(GIconLoader, goods ? goods->icon() : "");
     GValueText->Fill({_curValue, _maxValue});
     GValueSlider->SetMin(0);
@@ -47,14 +47,14 @@ void PanelTransportAddResItem::Choose(int32_t count)
 void PanelTransportAddResItem::OnChangeNumCountClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelChangeNumDialog>()->SetData(
-        _curValue, [self = Ref(this), id = goodsId](int32_t count) {
-            if (self && self->goodsId == id) self->Choose(count);
+        _curValue, [self = Ref(this), id = _goodsId](int32_t count) {
+            if (self && self->_goodsId == id) self->Choose(count);
         });
 }
 
 void PanelTransportAddResItem::OnConfirmClick(ui::Event&)
 {
-    const auto answer = add; // the list is drawn anew meanwhile
+    const auto answer = _add; // the list is drawn anew meanwhile
     const int32_t count = std::exchange(_curValue, 0);
     if (count > 0 && !answer(count)) _curValue = count;
 }

@@ -19,7 +19,7 @@ public:
     // `most` is what is not loaded yet. `add` tells whether it has room.
     void SetData(int32_t goodsId, int32_t count, int32_t most, std::function<bool(int32_t count)> add);
 
-    int32_t GoodsId() const { return goodsId; }
+    int32_t GoodsId() const { return _goodsId; }
     // As the player has set it.
     int32_t Count() const { return _curValue; }
 
@@ -30,7 +30,7 @@ protected:
 private:
     void Choose(int32_t count);
 
-    int32_t goodsId = 0;
+    int32_t _goodsId = 0;
     int32_t _curValue = 0, _maxValue = 0;
-    std::function<bool(int32_t)> add;
+    std::function<bool(int32_t)> _add;
 };

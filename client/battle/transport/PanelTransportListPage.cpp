@@ -16,17 +16,17 @@ void PanelTransportListPage::SetData(const Ref<PanelTransportMain>& csMain, cons
 {
     _csMain = csMain;
     _listData = lines;
-    isSend = sends;
+    _isSend = sends;
     SkeinPanel::SetData();
 }
 
 void PanelTransportListPage::UpdateView()
 {
     enum { Lines, Locked, Empty };
-    SetPage("isSend", !isSend);
+    SetPage("isSend", !_isSend);
     GCityNameText->SetText(_listData->cityName());
     GMyTransportText->Fill({_listData->currTransLines, _listData->maxTransLines});
-    const auto& lines = isSend ? _listData->sendList : _listData->receiveList;
+    const auto& lines = _isSend ? _listData->sendList : _listData->receiveList;
     SetPage("state", _listData->code != 0 ? Locked : lines.empty() ? Empty : Lines);
     if (_listData->code != 0)
         return GPromptLabel->SetText(
@@ -35,7 +35,7 @@ void PanelTransportListPage::UpdateView()
     SkeinTools::SetGListData<PanelTransportListPageItem>(
         GItemList, lines, [this](auto& item, const Shared<TransportListItemInfo>& line, int32_t index) {
             item.SetData(
-                line, index + 1, isSend, [this](const MapObjId& id) { OnDelete(id); },
+                line, index + 1, _isSend, [this](const MapObjId& id) { OnDelete(id); },
                 [this](const MapObjId& id) { OnDetail(id); });
         });
 }

@@ -26,5 +26,5 @@ private:
 
     Ref<PanelTransportMain> _csMain;
     Shared<TransportListRes::Data> _listData;
-    bool isSend = true;
+    bool _isSend = true;
 };

@@ -12,9 +12,9 @@ void PanelTransportListPageItem::SetData(const Shared<TransportListItemInfo>& in
 {
     _info = info;
     _index = index;
-    isSend = sends;
-    erase = std::move(onErase);
-    detail = std::move(onDetail);
+    _isSend = sends;
+    _erase = std::move(onErase);
+    _detail = std::move(onDetail);
     SkeinPanel::SetData();
 }
 
@@ -33,7 +33,7 @@ void PanelTransportListPageItem::UpdateView()
     GTargetNameText->SetText(_info->destName());
     GTimeText->SetText(WithValue("TRANSPORT_LIST_C_TIME_UNIT", hours));
     GTransportTypeText->SetText(RateText(_info->single ? -1 : _info->interval));
-    SetPage("isShowDel", !_info->single && isSend);
+    SetPage("isShowDel", !_info->single && _isSend);
     ShowType();
     ShowState();
 }
@@ -67,5 +67,5 @@ void PanelTransportListPageItem::ShowState()
 void PanelTransportListPageItem::OnDeleteClick(ui::Event& event)
 {
     event.Stop();
-    erase(_info->id);
+    _erase(_info->id);
 }

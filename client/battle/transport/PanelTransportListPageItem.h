@@ -9,7 +9,7 @@ class PanelTransportListPageItem : public SkeinPanel {
 public:
     Ref<ui::Text> GIdText, GTargetNameText, GTransportTypeText, GTimeText, GTargetTypeText, GStateText;
     void OnDeleteClick(ui::Event& event);
-    void OnDetailClick(ui::Event&) { detail(_info->id); }
+    void OnDetailClick(ui::Event&) { _detail(_info->id); }
 
     using Answer = std::function<void(const MapObjId& line)>;
     // With its number in the list. Only the sender can end a line.
@@ -27,6 +27,6 @@ private:
 
     Shared<TransportListItemInfo> _info;
     int32_t _index = 0;
-    bool isSend = true;
-    Answer erase, detail;
+    bool _isSend = true;
+    Answer _erase, _detail;
 };

@@ -19,7 +19,7 @@ void PanelTransportRateDialog::Start()
     GSubBtn->onTouchBegin.Add(this, [this](ui::Event&) { Hold(-1); });
     GAddBtn->onTouchBegin.Add(this, [this](ui::Event&) { Hold(1); });
     for (const Ref<ui::Component>& button : {GSubBtn, GAddBtn})
-        button->onTouchEnd.Add(this, [this](ui::Event&) { held = 0; });
+        button->onTouchEnd.Add(this, [this](ui::Event&) { _held = 0; });
     Panel->GetController("isSingle")->onChange.Add(this, [this](ui::Event&) { OnRateChanged(); });
     SetStart();
 }
@@ -40,16 +40,16 @@ void PanelTransportRateDialog::OnRateChanged()
 
 void PanelTransportRateDialog::Hold(int32_t direction)
 {
-    held = direction;
-    heldSince = Clock::Now();
-    frames = 0;
+    _held = direction;
+    _heldSince = Clock::Now();
+    _frames = 0;
     Step();
 }
 
 void PanelTransportRateDialog::Step()
 {
     constexpr int32_t MAXTIME = 72;
-    _cacheSetValue = std::clamp(_cacheSetValue + held, 1, MAXTIME);
+    _cacheSetValue = std::clamp(_cacheSetValue + _held, 1, MAXTIME);
     GTimeText->SetText(std::to_string(_cacheSetValue));
 }
 
@@ -57,7 +57,7 @@ void PanelTransportRateDialog::Update()
 {
     constexpr int32_t FramesPerStep = 5;
     constexpr double Patience = 1;
-    if (held != 0 && ++frames % FramesPerStep == 0 && Clock::Now() - heldSince > Patience) Step();
+    if (_held != 0 && ++_frames % FramesPerStep == 0 && Clock::Now() - _heldSince > Patience) Step();
 }
 
 void PanelTransportRateDialog::OnConfirmClick(ui::Event&)

@@ -28,7 +28,7 @@ private:
 
     std::function<void(int32_t)> _confirmCallback;
     int32_t _resourceSetValue = Once, _cacheSetValue = Once;
-    int32_t held = 0; // direction of the step button under the finger; 0 for none
-    double heldSince = 0;
-    int32_t frames = 0;
+    int32_t _held = 0; // direction of the step button under the finger; 0 for none
+    double _heldSince = 0;
+    int32_t _frames = 0;
 };

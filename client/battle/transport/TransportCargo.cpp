@@ -13,30 +13,30 @@ static auto Find(const auto& list, int32_t goodsId)
 
 void TransportCargo::Begin(const Goods& available)
 {
-    goods = available;
-    loaded.clear();
+    _goods = available;
+    _loaded.clear();
 }
 
 int32_t TransportCargo::Free(int32_t goodsId) const
 {
-    const auto there = Find(goods, goodsId);
-    const auto taken = Find(loaded, goodsId);
-    return (there == goods.end() ? 0 : (*there)->num) - (taken == loaded.end() ? 0 : (*taken)->num);
+    const auto there = Find(_goods, goodsId);
+    const auto taken = Find(_loaded, goodsId);
+    return (there == _goods.end() ? 0 : (*there)->num) - (taken == _loaded.end() ? 0 : (*taken)->num);
 }
 
 void TransportCargo::Load(int32_t goodsId, int32_t count)
 {
     const int32_t more = std::min(count, Free(goodsId));
     if (more < 1) return;
-    if (const auto there = Find(loaded, goodsId); there != loaded.end())
+    if (const auto there = Find(_loaded, goodsId); there != _loaded.end())
         (*there)->num += more;
     else
-        loaded.push_back(Share(TransportAddItem{goodsId, more}));
+        _loaded.push_back(Share(TransportAddItem{goodsId, more}));
 }
 
 void TransportCargo::Unload(int32_t goodsId)
 {
-    std::erase_if(loaded, [goodsId](const auto& each) { return each->goodsId == goodsId; });
+    std::erase_if(_loaded, [goodsId](const auto& each) { return each->goodsId == goodsId; });
 }
 
 int64_t TransportCargo::WeightOf(int32_t goodsId, int32_t count)
@@ -48,7 +48,7 @@ int64_t TransportCargo::WeightOf(int32_t goodsId, int32_t count)
 int64_t TransportCargo::Weight() const
 {
     int64_t weight = 0;
-    for (const auto& each : loaded)
+    for (const auto& each : _loaded)
         weight += WeightOf(each->goodsId, each->num);
     return weight;
 }

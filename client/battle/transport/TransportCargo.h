@@ -13,20 +13,20 @@ public:
 
     // Of a city. Nothing is loaded.
     void Begin(const Goods& available);
-    void SetLimit(int32_t weight) { limit = int64_t{weight} * Parts; }
+    void SetLimit(int32_t weight) { _limit = int64_t{weight} * Parts; }
 
-    const Goods& Available() const { return goods; }
+    const Goods& Available() const { return _goods; }
     // Not loaded yet.
     int32_t Free(int32_t goodsId) const;
-    const std::vector<Shared<TransportAddItem>>& Loaded() const { return loaded; }
+    const std::vector<Shared<TransportAddItem>>& Loaded() const { return _loaded; }
 
-    bool Fits(int32_t goodsId, int32_t count) const { return Weight() + WeightOf(goodsId, count) <= limit; }
+    bool Fits(int32_t goodsId, int32_t count) const { return Weight() + WeightOf(goodsId, count) <= _limit; }
     void Load(int32_t goodsId, int32_t count);
     void Unload(int32_t goodsId);
 
     // As the player reads them.
     std::string WeightText() const { return TextOf(Weight()); }
-    std::string LimitText() const { return TextOf(limit); }
+    std::string LimitText() const { return TextOf(_limit); }
     static std::string WeightText(const TransportAddItem& item) { return TextOf(WeightOf(item.goodsId, item.num)); }
 
 private:
@@ -35,7 +35,7 @@ private:
     static std::string TextOf(int64_t weight);
     int64_t Weight() const;
 
-    Goods goods;
-    std::vector<Shared<TransportAddItem>> loaded;
-    int64_t limit = 0;
+    Goods _goods;
+    std::vector<Shared<TransportAddItem>> _loaded;
+    int64_t _limit = 0;
 };

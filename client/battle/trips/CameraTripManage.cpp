@@ -26,7 +26,7 @@ void CameraTripManage::PlayCameraTripByID(int32_t id, std::function<void()> call
     const auto trip = std::ranges::find(trips, id, &CameraTripBean::id);
     if (trip == trips.end() || trip->path.empty()) return EndCameraTrip();
     _isPlaying = true;
-    playing = StartRoutine(PlayCameraTrip(*trip));
+    _playing = StartRoutine(PlayCameraTrip(*trip));
 }
 
 // A stop's time is that until the next one; the last one shows as long.
@@ -58,31 +58,31 @@ Routine CameraTripManage::PlayCameraTrip(const CameraTripBean& trip)
     TerrainCamera::Instance()->FreezingCamera(true);
     const auto poses = PosesOf(trip);
     co_await Until([] { return Game::Instance()->IsEnterWorld; });
-    goBack = [view = TerrainCamera::Instance()->GetViewParam()] {
+    _goBack = [view = TerrainCamera::Instance()->GetViewParam()] {
         TerrainCamera::Instance()->SetViewParam(view);
         TerrainCamera::Instance()->RequestCameraViewSet();
     };
     ShowHud(false);
-    screen = SkeinManager::OpenPanelByScriptName<PanelCameraTrip>(UIManager::Instance()->GetMaxOrder());
-    flight = Object::Make("CameraTrip", &Owner())->Add<PathFly>();
-    flight->Owner().SetPosition(poses.front().position);
-    flight->Owner().SetRotation(poses.front().rotation);
-    flight->StartFly(poses, [this] { EndCameraTrip(); });
+    _screen = SkeinManager::OpenPanelByScriptName<PanelCameraTrip>(UIManager::Instance()->GetMaxOrder());
+    _flight = Object::Make("CameraTrip", &Owner())->Add<PathFly>();
+    _flight->Owner().SetPosition(poses.front().position);
+    _flight->Owner().SetRotation(poses.front().rotation);
+    _flight->StartFly(poses, [this] { EndCameraTrip(); });
 }
 
 void CameraTripManage::Update()
 {
-    if (flight) TerrainCamera::Instance()->FlyTo(flight->Owner().Position(), flight->Owner().Rotation());
+    if (_flight) TerrainCamera::Instance()->FlyTo(_flight->Owner().Position(), _flight->Owner().Rotation());
 }
 
 void CameraTripManage::EndCameraTrip()
 {
-    playing.Stop();
+    _playing.Stop();
     _isPlaying = false;
-    if (flight) flight->Owner().Destroy();
-    if (screen) screen->Owner().Destroy();
+    if (_flight) _flight->Owner().Destroy();
+    if (_screen) _screen->Owner().Destroy();
     ShowHud(true);
-    if (goBack) std::exchange(goBack, nullptr)();
+    if (_goBack) std::exchange(_goBack, nullptr)();
     TerrainCamera::Instance()->FreezingCamera(false);
     // Whoever is told may begin the next one.
     if (const auto callback = std::exchange(_callback, nullptr)) callback();

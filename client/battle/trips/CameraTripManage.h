@@ -36,8 +36,8 @@ private:
     static Ref<CameraTripManage> _instance;
     bool _isPlaying = false;
     std::function<void()> _callback;
-    Routine playing;
-    Ref<PathFly> flight; // that the camera follows
-    std::function<void()> goBack;
-    Ref<PanelCameraTrip> screen;
+    Routine _playing;
+    Ref<PathFly> _flight; // that the camera follows
+    std::function<void()> _goBack;
+    Ref<PanelCameraTrip> _screen;
 };

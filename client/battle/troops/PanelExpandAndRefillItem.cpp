@@ -16,7 +16,7 @@ void PanelExpandAndRefillItem::SetData(const Shared<SupplyBean>& troop, Mode why
                                        std::function<void(const SupplyBean&)> tapped)
 {
     _data = troop;
-    mode = why;
+    _mode = why;
     _totalMoney = money;
     _totalPeople = people;
     ClickCallback = std::move(tapped);
@@ -33,7 +33,7 @@ void PanelExpandAndRefillItem::UpdateView()
 {
     NameText->SetText(_data->unit());
     CurLevelText->SetText(std::to_string(_data->armyLevel));
-    SetPage("IsGangTab", mode == Refill);
+    SetPage("IsGangTab", _mode == Refill);
     ShowIcon(IconLoader, TroopIcon(_data->weaponId));
     SetPage("SkinMirage_Show", TroopSkinManager::Instance()->IsDiffEffectAndShow(_data->weaponId));
     HPSlider->SetMax(100);
@@ -41,9 +41,9 @@ void PanelExpandAndRefillItem::UpdateView()
     CurHpValueText->SetText(std::to_string(_data->currHp));
     MaxHpValueText->SetText(std::to_string(_data->maxHp));
 
-    const Cost cost = mode == Refill ? RefillCost() : ExpandCost();
-    obstacle = FindObstacle(cost);
-    SetPage("ErrorText_Change", obstacle);
+    const Cost cost = _mode == Refill ? RefillCost() : ExpandCost();
+    _obstacle = FindObstacle(cost);
+    SetPage("ErrorText_Change", _obstacle);
     ShowTroopCost(CostList, {.time = TroopWndManager::GetDurationStr(cost.seconds),
                              .money = {.current = cost.money, .isEnough = cost.money <= _totalMoney},
                              .people = {.current = cost.people, .isEnough = cost.people <= _totalPeople},
@@ -72,8 +72,8 @@ PanelExpandAndRefillItem::Cost PanelExpandAndRefillItem::ExpandCost()
 
 PanelExpandAndRefillItem::Obstacle PanelExpandAndRefillItem::FindObstacle(const Cost& cost) const
 {
-    if (mode == Expand && _data->armyLevel >= TroopWndManager::GetCurBattleLimitMaxExpandLevel()) return IsFull;
-    if (mode == Expand && _data->currHp < _data->maxHp) return IsDamaged;
+    if (_mode == Expand && _data->armyLevel >= TroopWndManager::GetCurBattleLimitMaxExpandLevel()) return IsFull;
+    if (_mode == Expand && _data->currHp < _data->maxHp) return IsDamaged;
     return cost.money > _totalMoney            ? LacksMoney
            : cost.people > _totalPeople        ? LacksPeople
            : cost.materials > _data->materials ? LacksMaterials
@@ -82,10 +82,10 @@ PanelExpandAndRefillItem::Obstacle PanelExpandAndRefillItem::FindObstacle(const 
 
 void PanelExpandAndRefillItem::OnTroopsClick(ui::Event&)
 {
-    if (obstacle != Nothing) return;
+    if (_obstacle != Nothing) return;
     const Shared<SupplyBean> troop = _data; // the list may be drawn anew meanwhile
     ClickCallback(*troop);
-    if (mode == Refill)
+    if (_mode == Refill)
         Monitor::FillupTroop(troop->weaponId);
     else
         Monitor::LevelupTroop(troop->weaponId, troop->armyLevel + 1);

@@ -37,8 +37,8 @@ private:
     void OnTroopsClick(ui::Event& event);
 
     Shared<SupplyBean> _data;
-    Mode mode = Refill;
+    Mode _mode = Refill;
     int32_t _totalMoney = 0, _totalPeople = 0;
     std::function<void(const SupplyBean&)> ClickCallback;
-    Obstacle obstacle = Nothing;
+    Obstacle _obstacle = Nothing;
 };

@@ -14,7 +14,7 @@ PANEL(PanelExpandDialog,
 
 void PanelExpandDialog::SetData(int32_t totalMoney, int32_t totalPeople, const SupplyBean& supplyBean, Answer expand)
 {
-    stock = {totalMoney, totalPeople, supplyBean.materials};
+    _stock = {totalMoney, totalPeople, supplyBean.materials};
     _supplyBean = supplyBean;
     _expandCallback = std::move(expand);
     SkeinPanel::SetData();
@@ -29,7 +29,7 @@ void PanelExpandDialog::Start()
 
 int32_t PanelExpandDialog::MostAffordable() const
 {
-    return TroopWndManager::ToExpandMaxLevel(_supplyBean.armyLevel, TroopWndManager::PriceOf(_supplyBean), stock);
+    return TroopWndManager::ToExpandMaxLevel(_supplyBean.armyLevel, TroopWndManager::PriceOf(_supplyBean), _stock);
 }
 
 bool PanelExpandDialog::CanExpand() const
@@ -66,9 +66,9 @@ void PanelExpandDialog::ChangeSliderRefresh()
     GSelectedExpandLevelText->SetText(std::to_string(_toExpandLevel));
     GTimeText->SetText(TroopWndManager::GetDurationStr(ToInt(cost.costTime)));
     GConsumeList->ReturnItems();
-    InitConsume("gMoney", cost.costMoney, stock.money);
-    InitConsume("gPeople", cost.costPeople, stock.people);
-    InitConsume("icon_weapon", cost.costMaterials, stock.materials);
+    InitConsume("gMoney", cost.costMoney, _stock.money);
+    InitConsume("gPeople", cost.costPeople, _stock.people);
+    InitConsume("icon_weapon", cost.costMaterials, _stock.materials);
     GSelectedExpandSlider->SetMin(_supplyBean.armyLevel + 1);
     GSelectedExpandSlider->SetMax(_maxExpandLevel);
     GSelectedExpandSlider->SetValue(_toExpandLevel);

@@ -35,7 +35,7 @@ private:
     void InitConsume(const char* icon, float price, int32_t owned);
 
     SupplyBean _supplyBean;
-    TroopWndManager::Stock stock;
+    TroopWndManager::Stock _stock;
     Answer _expandCallback;
     int32_t _toExpandLevel = 0, _maxExpandLevel = 0;
 };

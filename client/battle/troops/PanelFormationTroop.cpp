@@ -47,13 +47,13 @@ void PanelFormationTroop::Start()
 
 void PanelFormationTroop::Init(const PickInfo& where)
 {
-    factory = where;
+    _factory = where;
     RequestQueue();
 }
 
 void PanelFormationTroop::RequestQueue()
 {
-    Fetch<BuildListReq, BuildListRes>(this, {.factoryId = factory._id}, [](const auto&) {});
+    Fetch<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id}, [](const auto&) {});
 }
 
 // --- What the server tells
@@ -61,10 +61,10 @@ void PanelFormationTroop::RequestQueue()
 // The window asks for it too, before the player comes here.
 void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply)
 {
-    if (!IsActive() || reply->factoryId != factory._id) return;
+    if (!IsActive() || reply->factoryId != _factory._id) return;
     _data = reply;
     const auto* product =
-        Config<TArmyBuildingProduct>().Get({CurrentBattle::Id(), factory._weaponType, _data->factoryLevel});
+        Config<TArmyBuildingProduct>().Get({CurrentBattle::Id(), _factory._weaponType, _data->factoryLevel});
     if (product) _maxQueueSize = product->buildQueue;
     GAutoActiveBtn->SetSelected(_data->isAutoActive);
     ShowTypes();
@@ -74,7 +74,7 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
 // No list comes with a refusal, which is told elsewhere: the page asks how things stand.
 void PanelFormationTroop::OnCreateArmyRes(const CreateArmyRes::Data& reply)
 {
-    if (reply.retCode != 0) SocketWorker::Instance()->SendProtocol<BuildListReq>({.factoryId = factory._id});
+    if (reply.retCode != 0) SocketWorker::Instance()->SendProtocol<BuildListReq>({.factoryId = _factory._id});
 }
 
 void PanelFormationTroop::ShowTypes()
@@ -88,7 +88,7 @@ void PanelFormationTroop::ShowTypes()
         [this](PanelFormationTroopItem& item, const Shared<CreateArmyInfo>& type, int32_t) {
             item.Owner().SetName(std::to_string(type->goodsId)); // the tutorial finds it so
             const float materials =
-                TroopWndManager::GetFormationMaterials(type->type, factory._weaponType, _data->factoryLevel);
+                TroopWndManager::GetFormationMaterials(type->type, _factory._weaponType, _data->factoryLevel);
             item.SetData(type, _data, materials, _toExpandLevel,
                          [this](int32_t weaponType, int32_t level) { OnClick(weaponType, level); });
             _itemList.emplace_back(&item);
@@ -121,7 +121,7 @@ void PanelFormationTroop::ShowQueue()
 {
     constexpr float Second = 1000;
     const QueueInfo& queue = _data->queueinfo;
-    State state{.buildId = factory._id,
+    State state{.buildId = _factory._id,
                 .quickType = QuickType::ArmyForm,
                 .passTime = static_cast<float>(queue.curTotalTime - queue.curTime) / Second,
                 .totalTime = static_cast<float>(queue.totalTime) / Second};
@@ -145,14 +145,14 @@ void PanelFormationTroop::ShowQueue()
 void PanelFormationTroop::OnClick(int32_t weaponType, int32_t level)
 {
     if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _maxQueueSize) return Tell("100080");
-    Ask<CreateArmy, BuildListRes>(this, {.factoryId = factory._id, .type = weaponType, .level = level},
+    Ask<CreateArmy, BuildListRes>(this, {.factoryId = _factory._id, .type = weaponType, .level = level},
                                   [](const auto&) {});
     Monitor::TrainTroop(weaponType);
 }
 
 void PanelFormationTroop::RequestCancel(const QueueItemData& entry)
 {
-    Ask<CancelCreateArmy, BuildListRes>(this, {.factoryId = factory._id, .type = entry.id, .index = entry.index},
+    Ask<CancelCreateArmy, BuildListRes>(this, {.factoryId = _factory._id, .type = entry.id, .index = entry.index},
                                         [](const auto&) {});
     Monitor::CancelTrainTroop();
 }
@@ -160,5 +160,5 @@ void PanelFormationTroop::RequestCancel(const QueueItemData& entry)
 void PanelFormationTroop::OnChangeAutoActive(ui::Event&)
 {
     SocketWorker::Instance()->SendProtocol<BuildingBaseArmyAutoEnter>(
-        {.buildingId = factory._id, .isActive = GAutoActiveBtn->IsSelected()});
+        {.buildingId = _factory._id, .isActive = GAutoActiveBtn->IsSelected()});
 }

@@ -37,7 +37,7 @@ private:
     void OnClick(int32_t weaponType, int32_t level);
     void OnChangeAutoActive(ui::Event& event);
 
-    PickInfo factory;
+    PickInfo _factory;
     Shared<BuildListRes::Data> _data;
     std::vector<Ref<PanelFormationTroopItem>> _itemList;
     int32_t _maxQueueSize = 0;

@@ -26,8 +26,8 @@ void PanelFormationTroopItem::SetData(const Shared<CreateArmyInfo>& info, const 
                                       std::function<void(int32_t, int32_t)> form)
 {
     _info = info;
-    list = all;
-    baseMaterials = materials;
+    _list = all;
+    _baseMaterials = materials;
     _toExpandLevel = toExpandLevel;
     ClickCallback = std::move(form);
     SkeinPanel::SetData();
@@ -55,10 +55,10 @@ void PanelFormationTroopItem::UpdateView()
 {
     constexpr int32_t MAX_COUNT = 10000; // of what costs nothing
     const ConsumeResInfo cost = TroopWndManager::GetFormationConsumeRes(
-        _toExpandLevel, _info->time, {_info->money, _info->people, _info->timeFactor}, baseMaterials);
-    const int32_t money = _info->money == 0 ? MAX_COUNT : Count(list->money, cost.costMoney);
-    const int32_t people = _info->people == 0 ? MAX_COUNT : Count(list->people, cost.costPeople);
-    const int32_t* stock = list->ress.Get(_info->goodsId);
+        _toExpandLevel, _info->time, {_info->money, _info->people, _info->timeFactor}, _baseMaterials);
+    const int32_t money = _info->money == 0 ? MAX_COUNT : Count(_list->money, cost.costMoney);
+    const int32_t people = _info->people == 0 ? MAX_COUNT : Count(_list->people, cost.costPeople);
+    const int32_t* stock = _list->ress.Get(_info->goodsId);
     const int32_t ready = !stock ? 0 : _info->goodsNum == 0 ? MAX_COUNT : Count(*stock, cost.costMaterials);
 
     NameText->SetText(ActorKind::GetArmyTypeString(_info->type));
@@ -68,8 +68,8 @@ void PanelFormationTroopItem::UpdateView()
     ReadyCountText->SetText(std::to_string(ready));
     const std::string missing = FindMissingLevel();
     PromptText->SetText(missing);
-    obstacle = missing.empty() ? FindObstacle(money, people, ready) : IsLocked;
-    SetPage("ErrorText_Change", obstacle);
+    _obstacle = missing.empty() ? FindObstacle(money, people, ready) : IsLocked;
+    SetPage("ErrorText_Change", _obstacle);
     ShowTroopCost(CostList, {.time = TroopWndManager::GetHoursStr(ToInt(cost.costTime)),
                              .money = {.current = ToInt(cost.costMoney)},
                              .people = {.current = ToInt(cost.costPeople)},
@@ -91,7 +91,7 @@ std::string PanelFormationTroopItem::FindMissingLevel() const
     if (Session::EnterBattleData->lobbyRoleLevel < needs->roleLevel)
         if (const auto* level = Config<TLobbyRoleLevel>().Get(needs->roleLevel))
             return ui::Format(Localization::Get("Form_Unlock_Tip2"), {level->name()});
-    if (list->gangBattleScoreLevel < needs->gangLevel)
+    if (_list->gangBattleScoreLevel < needs->gangLevel)
         if (const auto* level = Config<TLobbyGangBattlescoreLevel>().Get(needs->gangLevel))
             return ui::Format(Localization::Get("Form_Unlock_Tip1"), {level->name()});
     return {};
@@ -99,7 +99,7 @@ std::string PanelFormationTroopItem::FindMissingLevel() const
 
 void PanelFormationTroopItem::OnTroopsClick(ui::Event&)
 {
-    if (obstacle == Nothing) ClickCallback(_info->type, _toExpandLevel);
+    if (_obstacle == Nothing) ClickCallback(_info->type, _toExpandLevel);
 }
 
 void PanelFormationTroopItem::OnShowDetailClick(ui::Event& event)

@@ -32,9 +32,9 @@ private:
     void OnTroopsClick(ui::Event& event);
 
     Shared<CreateArmyInfo> _info;
-    Shared<BuildListRes::Data> list;
-    float baseMaterials = 1;
+    Shared<BuildListRes::Data> _list;
+    float _baseMaterials = 1;
     int32_t _toExpandLevel = 1;
     std::function<void(int32_t, int32_t)> ClickCallback;
-    Obstacle obstacle = Nothing;
+    Obstacle _obstacle = Nothing;
 };

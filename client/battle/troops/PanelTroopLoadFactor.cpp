@@ -41,28 +41,28 @@ void PanelTroopLoadFactor::UpdateView()
 {
     SetPage("Troops_IsExist", !_stockInfo->loadList.empty());
     GCapacilyText->Fill({_stockInfo->curLoad, _stockInfo->maxLoad});
-    cards.Show(GTroopsList, _stockInfo->loadList, false, [this] { RefreshSelected(); });
+    _cards.Show(GTroopsList, _stockInfo->loadList, false, [this] { RefreshSelected(); });
     RefreshSelected();
 }
 
 void PanelTroopLoadFactor::RefreshSelected()
 {
-    const size_t count = cards.Selected().size();
+    const size_t count = _cards.Selected().size();
     SetPage("IsSelectTroop", count > 0);
-    SetPage("Select_all", cards.AreAllSelected());
-    GSelectedCountText->Fill({count, cards.Count()});
+    SetPage("Select_all", _cards.AreAllSelected());
+    GSelectedCountText->Fill({count, _cards.Count()});
 }
 
 void PanelTroopLoadFactor::OnSelectedAllClick(ui::Event&)
 {
-    cards.SelectAll(!cards.AreAllSelected());
+    _cards.SelectAll(!_cards.AreAllSelected());
     RefreshSelected();
 }
 
 void PanelTroopLoadFactor::OnLanchOutClick(ui::Event&)
 {
     UnloadReq::Data order{.depotId = _mapObjId, .type = UnloadReq::Sortie};
-    for (const auto& troop : cards.Selected()) {
+    for (const auto& troop : _cards.Selected()) {
         order.downList.push_back(troop->id);
         Monitor::SetOutFromCarrier(troop->type.weapType);
     }
@@ -75,12 +75,12 @@ void PanelTroopLoadFactor::OnLanchOutClick(ui::Event&)
 void PanelTroopLoadFactor::OnDisbandBtnClick(ui::Event&)
 {
     if (!_stockInfo) return;
-    AskToDisband(*_stockInfo, cards.Selected(), [self = Ref(this), place = _mapObjId](std::vector<MapObjId> ids) {
+    AskToDisband(*_stockInfo, _cards.Selected(), [self = Ref(this), place = _mapObjId](std::vector<MapObjId> ids) {
         if (!self) return;
         Monitor::DissolveTroop();
         SocketWorker::Instance()->SendProtocol<SeveranceArmyReq>({.factory = place, .mapObjId = std::move(ids)});
         self->isHaveDisband = true;
-        self->cards.SelectAll(false);
+        self->_cards.SelectAll(false);
         self->RefreshSelected();
         self->SetProtocol(); // who is left
     });

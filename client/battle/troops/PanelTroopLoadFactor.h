@@ -29,5 +29,5 @@ private:
     Shared<StockInfoRep::Data> _stockInfo;
     std::function<void()> _onLanchOutCallback, _onDisbandCallback;
     bool isHaveDisband = false;
-    TroopCards cards;
+    TroopCards _cards;
 };

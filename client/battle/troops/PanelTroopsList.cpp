@@ -50,7 +50,7 @@ void PanelTroopsList::OnEnable()
 
 void PanelTroopsList::OnDisable()
 {
-    cards.SelectAll(false);
+    _cards.SelectAll(false);
     if (IsStart()) RefreshSelectNum();
 }
 
@@ -72,7 +72,7 @@ void PanelTroopsList::UpdateView()
     SetPage("Troops_IsExist", !Troops().empty() ? Some : isOfAllies ? NoneOfAllies : NoneYet);
     SetPage("TabFunction_Change", _isGangTroops);
     CapacityValueLabel->Fill({_data->curLoad, _data->maxLoad});
-    cards.Show(
+    _cards.Show(
         TroopsList, Troops(), _isGangTroops, [this] { RefreshSelectNum(); },
         [this](const StockBean& troop) { return IsShowExpand(troop); });
     RefreshSelectNum();
@@ -105,18 +105,18 @@ static bool CanCarry(const StockBean& troop)
 
 void PanelTroopsList::RefreshSelectNum()
 {
-    const TroopCards::Troops selected = cards.Selected();
+    const TroopCards::Troops selected = _cards.Selected();
     const StockBean* single = selected.size() == 1 ? selected.front().get() : nullptr;
-    SelectNumValueLabel->Fill({selected.size(), cards.Count()});
+    SelectNumValueLabel->Fill({selected.size(), _cards.Count()});
     SetPage("Troops_IsSelect", !selected.empty());
-    SetPage("SelectAll_State", cards.AreAllSelected());
+    SetPage("SelectAll_State", _cards.AreAllSelected());
     SetPage("View Loading", single && CanCarry(*single));
     SetPage("expandBTN_show", single && IsShowExpand(*single) > 0);
 }
 
 void PanelTroopsList::OnSelectAllClick(ui::Event&)
 {
-    cards.SelectAll(!cards.AreAllSelected());
+    _cards.SelectAll(!_cards.AreAllSelected());
     RefreshSelectNum();
 }
 
@@ -133,7 +133,7 @@ void PanelTroopsList::OnAutoLaunchToggleChanged(ui::Event&)
 void PanelTroopsList::Unload(int32_t type)
 {
     UnloadReq::Data order{.depotId = _data->mapObjId, .type = type};
-    for (const auto& troop : cards.Selected()) {
+    for (const auto& troop : _cards.Selected()) {
         order.downList.push_back(troop->id);
         if (_csTroopsMain->IsCarrier())
             Monitor::SetOutFromCarrier(troop->type.weapType);
@@ -158,20 +158,20 @@ void PanelTroopsList::OnExpelBtnClick(ui::Event&)
 void PanelTroopsList::OnDisbandBtnClick(ui::Event&)
 {
     if (_isGangTroops) return Unload(UnloadReq::Expel);
-    AskToDisband(*_data, cards.Selected(), [self = Ref(this), place = _data->mapObjId](std::vector<MapObjId> ids) {
+    AskToDisband(*_data, _cards.Selected(), [self = Ref(this), place = _data->mapObjId](std::vector<MapObjId> ids) {
         if (!self) return;
         Monitor::DissolveTroop();
         Ask<SeveranceArmyReq, StockInfoRep>(self.Get(), {.factory = place, .mapObjId = std::move(ids)},
                                             [](const auto&) {});
         self->_csTroopsMain->SendStockReq(); // the order itself may have no answer
-        self->cards.SelectAll(false);
+        self->_cards.SelectAll(false);
         self->RefreshSelectNum();
     });
 }
 
 void PanelTroopsList::OnViewLoadingClick(ui::Event&)
 {
-    const TroopCards::Troops selected = cards.Selected();
+    const TroopCards::Troops selected = _cards.Selected();
     if (selected.size() != 1)
         return Tell(selected.empty() ? "TROOP_LOADFACTOR_SELECTED_PROMPT_NO"
                                      : "TROOP_LOADFACTOR_SELECTED_PROMPT_MULTIPLE");
@@ -187,7 +187,7 @@ void PanelTroopsList::OnViewLoadingClick(ui::Event&)
 
 void PanelTroopsList::OnExpandClick(ui::Event&)
 {
-    const TroopCards::Troops selected = cards.Selected();
+    const TroopCards::Troops selected = _cards.Selected();
     const SupplyBean* supply = selected.empty() ? nullptr : FindSupply(selected.front()->id);
     if (!supply) return;
     if (supply->currHp < supply->maxHp) return Tell("TROOP_TROOPLIST_HPPROMPT");

@@ -43,5 +43,5 @@ private:
     int32_t _titleChange = 0;
     Shared<StockInfoRep::Data> _data;
     Shared<SupplyArmyListRep::Data> _expandData;
-    TroopCards cards;
+    TroopCards _cards;
 };

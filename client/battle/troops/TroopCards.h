@@ -13,12 +13,12 @@ public:
     void Show(const Ref<ui::List>& list, const Troops& troops, bool areGangTroops, std::function<void()> changed,
               const std::function<int32_t(const StockBean&)>& toExpandLevel = {});
 
-    size_t Count() const { return items.size(); }
+    size_t Count() const { return _items.size(); }
     // In the order of the list.
     Troops Selected() const;
-    bool AreAllSelected() const { return !items.empty() && Selected().size() == items.size(); }
+    bool AreAllSelected() const { return !_items.empty() && Selected().size() == _items.size(); }
     void SelectAll(bool isSelected);
 
 private:
-    std::vector<Ref<PanelTroopsListItem>> items;
+    std::vector<Ref<PanelTroopsListItem>> _items;
 };

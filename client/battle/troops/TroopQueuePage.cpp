@@ -33,12 +33,12 @@ int32_t TroopQueuePage::FindQueueSize()
 
 void TroopQueuePage::RequestQueue()
 {
-    Fetch<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = listType, .mapObjId = FactoryId()}, [](const auto&) {});
+    Fetch<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()}, [](const auto&) {});
 }
 
 void TroopQueuePage::Refresh() const
 {
-    SocketWorker::Instance()->SendProtocol<SupplyArmyListReq>({.type = listType, .mapObjId = FactoryId()});
+    SocketWorker::Instance()->SendProtocol<SupplyArmyListReq>({.type = _listType, .mapObjId = FactoryId()});
 }
 
 void TroopQueuePage::OnProgressFinished()
@@ -51,7 +51,7 @@ void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& 
 {
     // What says that the page isn't open stays.
     const bool isShown = IsActive() && Panel->GetController("Troops_IsExist")->GetSelectedIndex() != NotOpen;
-    if (reply->type != listType) return isShown ? OnOtherList() : void();
+    if (reply->type != _listType) return isShown ? OnOtherList() : void();
     _data = reply;
     FindQueueSize();
     if (!isShown) return;
@@ -65,7 +65,7 @@ void TroopQueuePage::ShowQueue()
 {
     constexpr float Second = 1000;
     State state{.buildId = FactoryId(),
-                .quickType = quickType,
+                .quickType = _quickType,
                 .passTime = static_cast<float>(_data->passTime) / Second,
                 .maxQueueSize = _queueSize};
     for (const Shared<SupplyBean>& troop : _data->supplyQueue) {
@@ -74,7 +74,7 @@ void TroopQueuePage::ShowQueue()
                                  .name = troop->unit(),
                                  .iconName = TroopIcon(troop->weaponId),
                                  .costTime = static_cast<float>(troop->costTime) / Second,
-                                 .quickType = quickType,
+                                 .quickType = _quickType,
                                  .army = troop->army,
                                  .level = troop->armyLevel,
                                  .hasOtherSkin = TroopSkinManager::Instance()->IsDiffEffectAndShow(troop->weaponId)});

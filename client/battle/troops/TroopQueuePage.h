@@ -23,7 +23,7 @@ protected:
     using Troops = std::vector<Shared<SupplyBean>>;
 
     // As SupplyArmyListReq names it.
-    TroopQueuePage(int32_t listType, QuickType quickType) : listType(listType), quickType(quickType) {}
+    TroopQueuePage(int32_t listType, QuickType quickType) : _listType(listType), _quickType(quickType) {}
     void OnCreate() override;
     void RequestQueue() override;
     void OnProgressFinished() override;
@@ -52,7 +52,7 @@ private:
     void OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply);
     void ShowQueue();
 
-    const int32_t listType;
-    const QuickType quickType;
+    const int32_t _listType;
+    const QuickType _quickType;
     int32_t _queueSize = State().maxQueueSize;
 };

@@ -128,8 +128,8 @@ void BasePresenter::PlayMoving()
     for (const auto& trail : _trails)
         trail->Play();
     // One engine, though it has stopped for a moment.
-    driving.Stop();
-    if (_movingSound) driving = StartRoutine(PlayMovingAudio());
+    _driving.Stop();
+    if (_movingSound) _driving = StartRoutine(PlayMovingAudio());
 }
 
 Routine BasePresenter::PlayMovingAudio()
@@ -143,13 +143,13 @@ Routine BasePresenter::PlayMovingAudio()
 void BasePresenter::PlayShooting(Vector3 logicTarget)
 {
     if (SetCurrentState(MapObjState::ATTACK)) PlayClip(_clipIdle);
-    shooting.At(logicTarget);
+    _gunfire.At(logicTarget);
 }
 
 void BasePresenter::PlayShooting(Actor& target)
 {
     if (SetCurrentState(MapObjState::ATTACK)) PlayClip(_clipIdle);
-    shooting.At(target);
+    _gunfire.At(target);
 }
 
 void BasePresenter::PlayDying()

@@ -49,11 +49,11 @@ public:
     Object& GetGameObject() const override { return Owner(); }
 
 protected:
-    explicit BasePresenter(ShootingStyle style = {}) : shooting(*this, style) {}
+    explicit BasePresenter(ShootingStyle style = {}) : _gunfire(*this, style) {}
     void OnCreate() override;
     bool IsShown() const { return _show; }
     // What it shoots at.
-    Vector3 Target() const { return shooting.Target(); }
+    Vector3 Target() const { return _gunfire.Target(); }
     void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
     void DrawSunken(bool sunken) { _colorHelper.DrawSunken(sunken); }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
@@ -74,8 +74,8 @@ private:
     Ref<AnimationPlayer> _animation;
     std::string _clipIdle, _clipMove, _clipShoot, _clipDead;
     PresenterColorHelper _colorHelper;
-    Shooting shooting;
-    Routine driving; // is heard
+    Shooting _gunfire;
+    Routine _driving; // is heard
     int32_t _currentState = -1;
     bool _show = true;
 };

@@ -57,16 +57,16 @@ void Bullet::Fly(Vector3 start, const Trajectory& trajectory)
 {
     // What leaves a gun under water comes out of it.
     _startLogicPos = {start.x, std::abs(start.y), start.z};
-    way = trajectory;
+    _way = trajectory;
     if (!_isMissile) {
         const float angle = 2 * 3.14159f * RandomShare();
-        const float scatter = std::sqrt(RandomShare()) * glm::length(way.speed) * (1 - _accuracy);
-        way.speed += Vector3(std::cos(angle), 0, std::sin(angle)) * scatter;
+        const float scatter = std::sqrt(RandomShare()) * glm::length(_way.speed) * (1 - _accuracy);
+        _way.speed += Vector3(std::cos(angle), 0, std::sin(angle)) * scatter;
     }
     Owner().SetPosition(start);
-    Owner().SetRotation(LookAlong(way.speed));
+    Owner().SetRotation(LookAlong(_way.speed));
     if (_timeToShow > 0) ShowShell(false);
-    const float silence = _audioFly ? way.lifeTime + Echo - _audioFly->GetLength() : 0;
+    const float silence = _audioFly ? _way.lifeTime + Echo - _audioFly->GetLength() : 0;
     if (silence > 0)
         After(silence,
               [this] { AudioManager::Instance()->PlayEffect(_audioFly, Owner(), AudioManager::LoopType::Once, true); });
@@ -85,12 +85,12 @@ void Bullet::LateUpdate()
 {
     _flyTime += Clock::FrameTime();
     if (!_isShown && _flyTime > _timeToShow) ShowShell(true);
-    Vector3 place = _startLogicPos + way.At(_flyTime);
-    const bool hasFallen = way.gravity != 0 && place.y < 0;
+    Vector3 place = _startLogicPos + _way.At(_flyTime);
+    const bool hasFallen = _way.gravity != 0 && place.y < 0;
     if (_isMissile) place.y = _posY;
-    if (hasFallen || _flyTime > way.lifeTime) return Land(place);
+    if (hasFallen || _flyTime > _way.lifeTime) return Land(place);
     Owner().SetPosition(place);
-    if (way.gravity != 0) Owner().SetRotation(LookAlong(way.speed + Vector3(0, way.gravity * _flyTime, 0)));
+    if (_way.gravity != 0) Owner().SetRotation(LookAlong(_way.speed + Vector3(0, _way.gravity * _flyTime, 0)));
     if (!_groundLight) return;
     _groundLight->SetPosition({place.x, LightHeight, place.z});
     _groundLight->SetRotation(NoRotation);

@@ -49,7 +49,7 @@ private:
     void Land(Vector3 place);
 
     Vector3 _startLogicPos{0};
-    Trajectory way;
+    Trajectory _way;
     float _flyTime = 0;
     bool _isShown = true;
 };

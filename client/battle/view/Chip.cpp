@@ -21,7 +21,7 @@ std::shared_ptr<Material> ChipMaterials::Border(DiplomacyType relation, bool sel
 {
     static constexpr const char* names[] = {"chip_blue", "chip_red", "chip_green", "chip_yellow", "chip_red"};
     const std::string name = names[static_cast<int>(relation)];
-    auto& made = known[selected ? "selected" : name];
+    auto& made = _known[selected ? "selected" : name];
     if (made) return made;
     made = ResourceLoader::LoadFromKernelBundle<Material>("share_03", name + ".mat");
     if (!made) made = Material::Usual();
@@ -34,7 +34,7 @@ std::shared_ptr<Material> ChipMaterials::Border(DiplomacyType relation, bool sel
 
 std::shared_ptr<Material> ChipMaterials::Badge(const std::string& icon, const Material& logo)
 {
-    auto& made = known[icon];
+    auto& made = _known[icon];
     if (made) return made;
     made = std::make_shared<Material>(logo);
     made->SetOrder(BadgeOrder);
@@ -60,7 +60,7 @@ void Chip::OnCreate()
 
 void Chip::StandFor(Actor& actor)
 {
-    troop = &actor;
+    _troop = &actor;
     pile = NoPile;
     _top = false;
     _pilePosition = actor.TransformPos();
@@ -83,14 +83,14 @@ static int32_t RankOf(DiplomacyType relation)
 
 void Chip::UpdateChipActor(ChipMaterials& materials, float scale)
 {
-    const DiplomacyType relation = troop->GetDiplomacy();
-    troopPlace = troop->TransformPos();
-    armyType = troop->ArmyType();
-    rank = RankOf(relation);
+    const DiplomacyType relation = _troop->GetDiplomacy();
+    _troopPlace = _troop->TransformPos();
+    _armyType = _troop->ArmyType();
+    _rank = RankOf(relation);
     Owner().SetLocalScale(Vector3(scale));
-    if (_rendererBorder) _rendererBorder->material = materials.Border(relation, troop->IsSelected());
+    if (_rendererBorder) _rendererBorder->material = materials.Border(relation, _troop->IsSelected());
     if (!_rendererLogo || !_rendererLogo->material) return;
-    const std::string badge = _top ? BadgeOfTroop(*troop) : "";
+    const std::string badge = _top ? BadgeOfTroop(*_troop) : "";
     _rendererLogo->enabled = !badge.empty();
     if (_rendererLogo->enabled) _rendererLogo->material = materials.Badge(badge, *_rendererLogo->material);
 }

@@ -17,7 +17,7 @@ public:
     std::shared_ptr<Material> Badge(const std::string& icon, const Material& logo);
 
 private:
-    std::map<std::string, std::shared_ptr<Material>> known;
+    std::map<std::string, std::shared_ptr<Material>> _known;
 };
 
 // The token that stands for a troop while the camera is too far away to show it. It glides to its place on a pile.
@@ -30,10 +30,10 @@ public:
     Size size = Size::S;
     int32_t pile = NoPile;
 
-    const Ref<Actor>& Troop() const { return troop; }
-    Vector3 TroopPlace() const { return troopPlace; }
+    const Ref<Actor>& Troop() const { return _troop; }
+    Vector3 TroopPlace() const { return _troopPlace; }
     // From the bottom of a pile to its top: the larger first, then foes, and own troops last.
-    auto PileOrder() const { return std::tuple(-static_cast<int>(size), rank, armyType); }
+    auto PileOrder() const { return std::tuple(-static_cast<int>(size), _rank, _armyType); }
 
     void StandFor(Actor& actor);
     // As the troop is now.
@@ -47,8 +47,8 @@ protected:
 
 private:
     Ref<Renderer> _rendererBorder, _rendererLogo;
-    Ref<Actor> troop;
-    Vector3 troopPlace{0}, _pilePosition{0};
-    int32_t rank = 0, armyType = 0;
+    Ref<Actor> _troop;
+    Vector3 _troopPlace{0}, _pilePosition{0};
+    int32_t _rank = 0, _armyType = 0;
     bool _top = false;
 };

@@ -96,7 +96,7 @@ void ChipManager::ValidateChips()
     std::erase_if(_chips, [this](const Ref<Chip>& chip) {
         const bool stays = chip->Troop() && chip->Troop()->Exposed();
         if (stays)
-            chip->UpdateChipActor(materials, CurrentLayer()._chipScale);
+            chip->UpdateChipActor(_materials, CurrentLayer()._chipScale);
         else
             StackChip(chip);
         return !stays;
@@ -113,7 +113,7 @@ void ChipManager::AddChips()
         const Ref<Chip> chip = CreateChip(Chip::SizeOf(actor.InstLevel()));
         if (!chip) return true;
         chip->StandFor(actor);
-        chip->UpdateChipActor(materials, CurrentLayer()._chipScale);
+        chip->UpdateChipActor(_materials, CurrentLayer()._chipScale);
         actor.SetPileUp(true);
         _chips.push_back(chip);
         return false;
@@ -162,9 +162,9 @@ void ChipManager::FormPile(std::vector<Ref<Chip>>& rest)
     Vector3 centre(0);
     for (const Ref<Chip>& chip : pile)
         centre += chip->TroopPlace() / static_cast<float>(pile.size());
-    lastPile++;
+    _lastPile++;
     for (size_t i = 0; i < pile.size(); i++)
-        pile[i]->SetPlace(lastPile, {centre.x, thickness * static_cast<float>(i), centre.z}, i + 1 == pile.size());
+        pile[i]->SetPlace(_lastPile, {centre.x, thickness * static_cast<float>(i), centre.z}, i + 1 == pile.size());
 }
 
 // --- Taps

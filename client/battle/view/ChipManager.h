@@ -51,7 +51,7 @@ private:
     std::array<std::shared_ptr<Prefab>, 3> _chipPrefabs;
     std::array<std::vector<Ref<Chip>>, 3> _chipPools;
     std::vector<Ref<Chip>> _chips;
-    ChipMaterials materials;
+    ChipMaterials _materials;
     // Counts on from one round to the next: piles of both lie on the map together.
-    int32_t lastPile = Chip::NoPile;
+    int32_t _lastPile = Chip::NoPile;
 };

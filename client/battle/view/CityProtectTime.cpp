@@ -31,17 +31,17 @@ void CityProtectTime::ResetTime(int64_t t, double lastUpdateTime)
 {
     if (lastUpdateTime == _lastUpdateTime) return;
     _lastUpdateTime = lastUpdateTime;
-    end = lastUpdateTime + static_cast<double>(t);
-    next.Stop();
+    _end = lastUpdateTime + static_cast<double>(t);
+    _next.Stop();
     SetTimeText();
 }
 
 // Not by a routine: the time goes on while the city is out of sight.
 void CityProtectTime::SetTimeText()
 {
-    const int64_t left = std::llround(end - Clock::Now());
+    const int64_t left = std::llround(_end - Clock::Now());
     const Shown now = Show(left);
     const bool isOver = left <= now.seconds;
     if (const auto mesh = Owner().GetBelow<TextMesh>(true)) mesh->text = isOver ? "" : now.text;
-    if (!isOver) next = After(static_cast<double>(now.seconds), [this] { SetTimeText(); });
+    if (!isOver) _next = After(static_cast<double>(now.seconds), [this] { SetTimeText(); });
 }

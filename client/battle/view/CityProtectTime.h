@@ -14,6 +14,6 @@ public:
 private:
     void SetTimeText();
 
-    double end = 0, _lastUpdateTime = -1;
-    Timer next;
+    double _end = 0, _lastUpdateTime = -1;
+    Timer _next;
 };

@@ -26,19 +26,19 @@ static int32_t CommandOf(int32_t work)
 
 void PathArrows::SetData(const FacilityBuildQueue* queue)
 {
-    for (const Ref<DynamicLeader>& way : ways)
+    for (const Ref<DynamicLeader>& way : _ways)
         way->Owner().Destroy();
-    ways.clear();
+    _ways.clear();
     std::vector<SelectHandler::DestPoint> places;
     for (const auto& item : queue ? queue->queueItem : decltype(queue->queueItem)()) {
         if (const int32_t command = CommandOf(item->type)) places.push_back({command, item->pos});
         if (item == queue->queueItem.front()) continue;
-        ways.push_back(Object::Make("Path", &Owner())->Add<DynamicLeader>());
-        ways.back()->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
+        _ways.push_back(Object::Make("Path", &Owner())->Add<DynamicLeader>());
+        _ways.back()->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
         for (const Vector2D& point : item->pathPreviewInfo.pathList)
-            ways.back()->_path.push_back({point.x, ArrowCreator::Height, point.y});
+            _ways.back()->_path.push_back({point.x, ArrowCreator::Height, point.y});
     }
     // What is selected now may have flags of its own.
-    const bool hadFlags = std::exchange(hasFlags, !places.empty());
-    if (hasFlags || (queue && hadFlags)) SelectHandler::Instance()->ShowFlagOnTargetPos(places);
+    const bool hadFlags = std::exchange(_hasFlags, !places.empty());
+    if (_hasFlags || (queue && hadFlags)) SelectHandler::Instance()->ShowFlagOnTargetPos(places);
 }

@@ -16,6 +16,6 @@ public:
     void SetData(const FacilityBuildQueue* queue);
 
 private:
-    std::vector<Ref<DynamicLeader>> ways;
-    bool hasFlags = false;
+    std::vector<Ref<DynamicLeader>> _ways;
+    bool _hasFlags = false;
 };

@@ -49,12 +49,12 @@ static float DegreesTo(Vector3 from, Vector3 to)
 
 void PlanePresenter::Fly(float seconds)
 {
-    if (IsShooting() != fights) {
-        fights = !fights;
-        _flySpeedFactor = fights ? 1 + 2 * RandomShare() : 1;
+    if (IsShooting() != _fights) {
+        _fights = !_fights;
+        _flySpeedFactor = _fights ? 1 + 2 * RandomShare() : 1;
     }
     Actor& plane = *actor();
-    const Vector3 middle = fights ? Target() : plane.OnMap(plane.ServerPosLogic());
+    const Vector3 middle = _fights ? Target() : plane.OnMap(plane.ServerPosLogic());
     const float speed = _flySpeed * _flySpeedFactor, turn = TurnTowards(middle - plane.TransformPos(), speed);
     plane.SetTransformRot(FromEuler({0, YawOf(plane.TransformForward()) + turn * seconds, 0}));
     const Vector3 place = plane.TransformPos() + plane.TransformForward() * (speed * seconds);
@@ -67,7 +67,7 @@ void PlanePresenter::Fly(float seconds)
 float PlanePresenter::TurnTowards(Vector3 way, float speed) const
 {
     const float off = DegreesTo(actor()->TransformForward(), way);
-    if (!fights) return off * _rotHover;
+    if (!_fights) return off * _rotHover;
     if (std::abs(off) > FliesBy && glm::length(Vector2(way.x, way.z)) < FliesPast) return 0;
     const float most = glm::degrees(speed / FightCircle);
     return std::clamp(TurnDamp * off, -most, most);
@@ -76,8 +76,8 @@ float PlanePresenter::TurnTowards(Vector3 way, float speed) const
 void PlanePresenter::Lean(float degrees, float seconds)
 {
     degrees = std::clamp(degrees, -SteepestBank, SteepestBank);
-    bank += (degrees - bank) * std::min(BankDamp * seconds, 1.0f);
-    if (_modelTransform) _modelTransform->SetLocalEuler({0, 0, bank});
+    _bank += (degrees - _bank) * std::min(BankDamp * seconds, 1.0f);
+    if (_modelTransform) _modelTransform->SetLocalEuler({0, 0, _bank});
 }
 
 bool PlanePresenter::CanHit(const ShootingParams& weapon, Vector3 place) const

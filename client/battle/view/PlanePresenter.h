@@ -26,6 +26,6 @@ private:
     void Lean(float degrees, float seconds);
 
     float _flySpeedFactor = 1;
-    bool fights = false;
-    float bank = 0;
+    bool _fights = false;
+    float _bank = 0;
 };

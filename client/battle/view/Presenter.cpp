@@ -88,11 +88,11 @@ void Presenter::ShowGodEffect(bool show, bool showEffect, int64_t lifetime, doub
         if (const auto time = _godEffect->GetBelow<CityProtectTime>(true)) time->ResetTime(lifetime, lastUpdateTime);
     }
     if (!isNear)
-        blinking.Stop();
-    else if (!blinking.IsRunning())
-        blinking = StartRoutine(BlinkGodEffect());
+        _blinking.Stop();
+    else if (!_blinking.IsRunning())
+        _blinking = StartRoutine(BlinkGodEffect());
     if (show && !_iconGod) _iconGod = AddSign("iconGod", Vector3(0));
-    showsGod = show;
+    _showsGod = show;
     ShowSign();
 }
 
@@ -163,7 +163,7 @@ void Presenter::ShowBusinessNew(bool show)
 
 void Presenter::ShowSign()
 {
-    const Ref<Object> shown = showsGod && _iconGod ? _iconGod : showsLogo ? _iconLogo : _icon;
+    const Ref<Object> shown = _showsGod && _iconGod ? _iconGod : _showsLogo ? _iconLogo : _icon;
     for (const auto& sign : {_icon, _iconLogo, _iconGod})
         if (sign) sign->SetActive(sign == shown);
 }
@@ -193,7 +193,7 @@ void Presenter::ShowCityLogo(bool showLogo, int32_t iconId, Colour color, const 
     const auto* row = iconName.empty() ? Config<TCityLogo>().Get(iconId) : nullptr;
     const std::string name = row ? row->icon() + "_city" : iconName;
     if (showLogo && !name.empty()) LoadLogo(name, iconId, color);
-    showsLogo = showLogo && !name.empty() && _iconLogo;
+    _showsLogo = showLogo && !name.empty() && _iconLogo;
     ShowSign();
 }
 

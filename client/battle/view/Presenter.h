@@ -45,6 +45,6 @@ private:
     StateModelType _stateModelType = StateModelType::Normal;
     Ref<Object> _stateModel;
     Ref<Object> _icon, _iconGod, _iconLogo, _godEffect, _surrenderEffect, _iconSurrender;
-    Routine blinking;
-    bool showsLogo = false, showsGod = false;
+    Routine _blinking;
+    bool _showsLogo = false, _showsGod = false;
 };

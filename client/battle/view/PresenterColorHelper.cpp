@@ -90,7 +90,7 @@ std::vector<PresenterColorHelper::Part> PresenterColorHelper::FindTinted(Object&
 
 void PresenterColorHelper::Initilize(Object& model, Ref<Renderer> circle, bool building)
 {
-    isBuilding = building;
+    _isBuilding = building;
     _allRenderers = model.GetAllBelow<Renderer>(true);
     std::erase_if(_allRenderers, [](const Ref<Renderer>& each) {
         return each->Owner().Name() == "cityicon" || each->Owner().Name() == "time";
@@ -128,15 +128,15 @@ void PresenterColorHelper::Change(bool& flag, bool value)
 PresenterColorHelper::Look PresenterColorHelper::GetLook(const Part& part) const
 {
     const Palette& palette = PaletteOf(_type);
-    if (isSpawning && !part.isSign) return {"KT/TroopTransparent2", {1, 0, 0, 0.5f}, {}, 0.1f};
-    if (isBuilding) {
-        const char* shader = selected ? "Orlin/BuildingOutline" : "Orlin/Building";
+    if (_isSpawning && !part.isSign) return {"KT/TroopTransparent2", {1, 0, 0, 0.5f}, {}, 0.1f};
+    if (_isBuilding) {
+        const char* shader = _selected ? "Orlin/BuildingOutline" : "Orlin/Building";
         if (part.renderer == _icon) return {shader, palette.icon, Colour{0.1f, 0.1f, 0.1f, 1}};
         return {shader, palette.tint, palette.glow};
     }
-    if (selected && isSunken) return {"Orlin/Troop", Colour()};
-    if (selected) return {"Orlin/TroopOutline", Colour(), palette.tint};
-    if (isCovert) return {"Orlin/TroopCovert", {0, 0.5f, 1, 1}};
+    if (_selected && _isSunken) return {"Orlin/Troop", Colour()};
+    if (_selected) return {"Orlin/TroopOutline", Colour(), palette.tint};
+    if (_isCovert) return {"Orlin/TroopCovert", {0, 0.5f, 1, 1}};
     if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};
     return {"Orlin/Troop", palette.tint};
 }
@@ -146,7 +146,7 @@ void PresenterColorHelper::Draw()
     for (const Part& part : _highlightRenderers)
         if (part.renderer) part.renderer->material = GetShareMaterial(part.raw, GetLook(part));
     if (_circle.renderer)
-        _circle.renderer->material = GetShareMaterial(_circle.raw, {{}, selected ? Colour() : TintColor()});
+        _circle.renderer->material = GetShareMaterial(_circle.raw, {{}, _selected ? Colour() : TintColor()});
 }
 
 void PresenterColorHelper::Paint(Object& model, Colour colour)

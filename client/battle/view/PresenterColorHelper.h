@@ -22,14 +22,14 @@ public:
     // All but what stands for a city from afar, and its clock.
     void ShowAll(bool show);
     void SetTintColor(DiplomacyType value);
-    void DrawSelected(bool value) { Change(selected, value); }
+    void DrawSelected(bool value) { Change(_selected, value); }
     // For those who see it all the same.
     void DrawInvisiable(bool value) { Change(isInvisable, value); }
-    void DrawSpawning(bool value) { Change(isSpawning, value); }
+    void DrawSpawning(bool value) { Change(_isSpawning, value); }
     // A scout car in hiding.
-    void DrawCovert(bool value) { Change(isCovert, value); }
+    void DrawCovert(bool value) { Change(_isCovert, value); }
     // A boat under water, which covers it also while it is selected.
-    void DrawSunken(bool value) { Change(isSunken, value); }
+    void DrawSunken(bool value) { Change(_isSunken, value); }
 
     // In the owner's colour, for a wreck.
     static void Paint(Object& model, Colour colour);
@@ -66,6 +66,6 @@ private:
     Part _circle;
     Ref<Renderer> _icon;
     DiplomacyType _type{};
-    bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false, isCovert = false,
-         isSunken = false;
+    bool _isBuilding = false, _selected = false, isInvisable = false, _isSpawning = false, _isCovert = false,
+         _isSunken = false;
 };

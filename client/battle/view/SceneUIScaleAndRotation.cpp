@@ -27,10 +27,10 @@ void SceneUIScaleAndRotation::SetData(int32_t maxLayer, std::vector<Vector3> pla
 void SceneUIScaleAndRotation::LateUpdate()
 {
     const Ref<Camera> camera = Camera::Main();
-    if (!camera || (camera->Owner().World() == cameraPlace && Owner().World() == place)) return;
+    if (!camera || (camera->Owner().World() == _cameraPlace && Owner().World() == _place)) return;
     UpdateView();
-    cameraPlace = camera->Owner().World();
-    place = Owner().World();
+    _cameraPlace = camera->Owner().World();
+    _place = Owner().World();
 }
 
 void SceneUIScaleAndRotation::UpdateView()

@@ -24,5 +24,5 @@ private:
     std::vector<Vector3> _layerDefaultPosition;
     float _scale = 1;
     // Where the camera and the panel were: as long as both stay there is nothing to do.
-    Matrix cameraPlace{0}, place{0};
+    Matrix _cameraPlace{0}, _place{0};
 };

@@ -10,7 +10,7 @@ COMPONENT(ScoutCarPresenter, _trails, _movingSound, _dyingSound, _shooting, _sho
 
 void ScoutCarPresenter::Reset()
 {
-    found.Stop();
+    _found.Stop();
     ShowPart(_beScanedEffect, false);
     EndScanning();
     LeaveCovert();
@@ -37,6 +37,6 @@ void ScoutCarPresenter::PlayBeScaned()
 {
     LeaveCovert();
     ShowPart(_beScanedEffect, true);
-    found.Stop();
-    found = After(3, [this] { ShowPart(_beScanedEffect, false); });
+    _found.Stop();
+    _found = After(3, [this] { ShowPart(_beScanedEffect, false); });
 }

@@ -19,5 +19,5 @@ public:
     void Reset() override;
 
 private:
-    Timer found;
+    Timer _found;
 };

@@ -15,7 +15,7 @@ ShipPresenter::ShipPresenter() : BasePresenter({.oneMuzzle = true}) {}
 
 void ShipPresenter::Reset()
 {
-    turned = 0;
+    _turned = 0;
     BasePresenter::Reset();
 }
 
@@ -23,10 +23,10 @@ void ShipPresenter::Reset()
 void ShipPresenter::Update()
 {
     const float goal = IsShooting() ? _defaultRotationY : 0;
-    if (turned == goal) return;
+    if (_turned == goal) return;
     const float step = std::abs(_defaultRotationY) * Clock::FrameTime();
-    turned = std::clamp(goal, turned - step, turned + step);
-    Owner().SetLocalEuler({0, turned, 0});
+    _turned = std::clamp(goal, _turned - step, _turned + step);
+    Owner().SetLocalEuler({0, _turned, 0});
 }
 
 // Its own side sees the boat through the water: it needs no other look.

@@ -12,8 +12,8 @@ constexpr float HighTarget = 10;
 
 void Shooting::At(Vector3 place)
 {
-    const bool same = !_currentTarget && glm::distance(place, _curTargetLogicPos) < style.sameAim;
-    if (same && attack.IsRunning()) return;
+    const bool same = !_currentTarget && glm::distance(place, _curTargetLogicPos) < _style.sameAim;
+    if (same && _attack.IsRunning()) return;
     _currentTarget = {};
     _curTargetLogicPos = place;
     Begin(Bombard(ChooseWeapon(place), place));
@@ -21,7 +21,7 @@ void Shooting::At(Vector3 place)
 
 void Shooting::At(Actor& target)
 {
-    if (_currentTarget == Ref<Actor>(&target) && attack.IsRunning()) return;
+    if (_currentTarget == Ref<Actor>(&target) && _attack.IsRunning()) return;
     _currentTarget = &target;
     _curTargetLogicPos = target.TransformPos();
     Begin(Pursue(ChooseWeapon(_curTargetLogicPos), _currentTarget));
@@ -34,8 +34,8 @@ Vector3 Shooting::Target() const
 
 void Shooting::Begin(Routine next)
 {
-    attack.Stop();
-    attack = presenter.StartRoutine(std::move(next));
+    _attack.Stop();
+    _attack = _presenter.StartRoutine(std::move(next));
 }
 
 Routine Shooting::Bombard(Ref<ShootingParams> weapon, Vector3 place)
@@ -43,7 +43,7 @@ Routine Shooting::Bombard(Ref<ShootingParams> weapon, Vector3 place)
     if (!weapon || !weapon->_shooting) co_return;
     co_await TurnGuns(weapon, place);
     co_await Seconds(Hesitation());
-    while (presenter.IsShooting())
+    while (_presenter.IsShooting())
         co_await Seconds(Shoot(weapon, place));
 }
 
@@ -53,7 +53,7 @@ Routine Shooting::Pursue(Ref<ShootingParams> weapon, Ref<Actor> target)
     if (!weapon || !weapon->_shooting) co_return;
     const float height = target->TransformPos().y;
     co_await Seconds(Hesitation());
-    while (presenter.IsShooting() && target) {
+    while (_presenter.IsShooting() && target) {
         const Vector3 place{target->TransformPos().x, height, target->TransformPos().z};
         co_await TurnGuns(weapon, place);
         co_await Seconds(Shoot(weapon, place));
@@ -69,16 +69,17 @@ double Shooting::Hesitation()
 // Gives the seconds until the next volley: none while the place is out of reach.
 double Shooting::Shoot(const Ref<ShootingParams>& weapon, Vector3 place)
 {
-    if (!presenter.CanHit(*weapon, place)) return 0;
-    if (presenter.IsShooting() && PresenterPerfomanceHelper::CanShoot()) presenter.StartRoutine(Volley(weapon, place));
+    if (!_presenter.CanHit(*weapon, place)) return 0;
+    if (_presenter.IsShooting() && PresenterPerfomanceHelper::CanShoot())
+        _presenter.StartRoutine(Volley(weapon, place));
     return weapon->_shooting->_loopTime;
 }
 
 Ref<ShootingParams> Shooting::ChooseWeapon(Vector3 place) const
 {
-    const float own = style.fromGround ? 0 : presenter.Owner().Position().y;
+    const float own = _style.fromGround ? 0 : _presenter.Owner().Position().y;
     const bool high = place.y - own > HighTarget;
-    return high && presenter._shootingUp ? presenter._shootingUp : presenter._shooting;
+    return high && _presenter._shootingUp ? _presenter._shootingUp : _presenter._shooting;
 }
 
 static Trajectory Aim(const ShootingParams& weapon, Vector3 from, Vector3 place)
@@ -91,12 +92,12 @@ static Trajectory Aim(const ShootingParams& weapon, Vector3 from, Vector3 place)
 // Within a second. Where the model has no such parts it goes on at once.
 Routine Shooting::TurnGuns(Ref<ShootingParams> weapon, Vector3 place)
 {
-    const Ref<Object> barrel = presenter._trajectoryRoot;
+    const Ref<Object> barrel = _presenter._trajectoryRoot;
     if (!barrel && weapon->_cannons.empty()) co_return;
     const Ref<Object> muzzle = weapon->_muzzles.empty() ? barrel : weapon->_muzzles.front();
-    Vector3 shot = Normalized(Aim(*weapon, muzzle ? muzzle->Position() : presenter.Owner().Position(), place).speed);
-    shot.y = std::max(shot.y, style.lowestBarrel);
-    for (float time = 0; time < 1 && presenter.IsShooting();) {
+    Vector3 shot = Normalized(Aim(*weapon, muzzle ? muzzle->Position() : _presenter.Owner().Position(), place).speed);
+    shot.y = std::max(shot.y, _style.lowestBarrel);
+    for (float time = 0; time < 1 && _presenter.IsShooting();) {
         time += Clock::FrameTime();
         for (const auto& cannon : weapon->_cannons) {
             const Vector3 way = place - cannon->Position();
@@ -109,11 +110,11 @@ Routine Shooting::TurnGuns(Ref<ShootingParams> weapon, Vector3 place)
 
 Routine Shooting::Volley(Ref<ShootingParams> weapon, Vector3 place)
 {
-    presenter.PlayShootClip();
-    if (!style.soundAtMuzzle) presenter.PlaySound(weapon->_shooting->_audioClip);
+    _presenter.PlayShootClip();
+    if (!_style.soundAtMuzzle) _presenter.PlaySound(weapon->_shooting->_audioClip);
     co_await Seconds(weapon->_shooting->_muzzleDelay);
-    if (style.soundAtMuzzle) presenter.PlaySound(weapon->_shooting->_audioClip);
-    for (int32_t shot = 0; shot < weapon->_shooting->_repeat && presenter.IsShooting(); shot++) {
+    if (_style.soundAtMuzzle) _presenter.PlaySound(weapon->_shooting->_audioClip);
+    for (int32_t shot = 0; shot < weapon->_shooting->_repeat && _presenter.IsShooting(); shot++) {
         Fire(*weapon, place);
         co_await Seconds(weapon->_shooting->_repeatInterval);
     }
@@ -122,8 +123,8 @@ Routine Shooting::Volley(Ref<ShootingParams> weapon, Vector3 place)
 void Shooting::Fire(const ShootingParams& weapon, Vector3 place)
 {
     const size_t guns = weapon._muzzles.size();
-    const size_t first = style.oneMuzzle ? size_t(RandomShare() * float(guns)) : 0;
-    for (size_t i = first; i < (style.oneMuzzle ? std::min(first + 1, guns) : guns); i++) {
+    const size_t first = _style.oneMuzzle ? size_t(RandomShare() * float(guns)) : 0;
+    for (size_t i = first; i < (_style.oneMuzzle ? std::min(first + 1, guns) : guns); i++) {
         const Ref<Object>& muzzle = weapon._muzzles[i];
         if (!muzzle || !muzzle->IsActive()) continue;
         const Trajectory way = Aim(weapon, muzzle->Position(), place);

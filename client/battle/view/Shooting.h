@@ -24,7 +24,7 @@ struct ShootingStyle {
 // Volley after volley at a target, for as long as the model attacks. Only for the eye: the server decides what is hit.
 class Shooting {
 public:
-    Shooting(BasePresenter& presenter, ShootingStyle style) : presenter(presenter), style(style) {}
+    Shooting(BasePresenter& presenter, ShootingStyle style) : _presenter(presenter), _style(style) {}
 
     // One that is shot at already changes nothing.
     void At(Vector3 place);
@@ -42,9 +42,9 @@ private:
     Routine Volley(Ref<ShootingParams> weapon, Vector3 place);
     void Fire(const ShootingParams& weapon, Vector3 place);
 
-    BasePresenter& presenter;
-    const ShootingStyle style;
-    Routine attack;
+    BasePresenter& _presenter;
+    const ShootingStyle _style;
+    Routine _attack;
     Ref<Actor> _currentTarget;
     Vector3 _curTargetLogicPos{0};
 };

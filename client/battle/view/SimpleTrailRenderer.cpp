@@ -21,7 +21,7 @@ void SimpleTrailRenderer::OnDisable()
 {
     _points.clear();
     _mesh = nullptr;
-    hasMoved = false;
+    _hasMoved = false;
     Renderer::OnDisable();
 }
 
@@ -29,8 +29,8 @@ void SimpleTrailRenderer::LateUpdate()
 {
     if (!_emit) return;
     const bool hasGrown = Record(), hasFaded = Forget();
-    isOld |= hasGrown || hasFaded;
-    if (!_autoDestruct || !hasMoved || !_points.empty()) return;
+    _isOld |= hasGrown || hasFaded;
+    if (!_autoDestruct || !_hasMoved || !_points.empty()) return;
     _emit = false;
     Owner().Destroy();
 }
@@ -42,7 +42,7 @@ bool SimpleTrailRenderer::Record()
     const auto most = static_cast<size_t>(std::max(_lifeTime * PointsPerSecond, 2.f));
     if (_points.size() >= most) _points.pop_front();
     _points.push_back({place, Clock::Now()});
-    hasMoved |= _points.size() > 1;
+    _hasMoved |= _points.size() > 1;
     return _points.size() > 1;
 }
 
@@ -99,7 +99,7 @@ void SimpleTrailRenderer::Show(CameraView& view)
     for (const Point& point : _points)
         reach = std::max(reach, glm::distance(point.pos, newest));
     if (!view.Sees(newest, reach + _startWidth)) return;
-    if (std::exchange(isOld, false)) Rebuild();
+    if (std::exchange(_isOld, false)) Rebuild();
     if (!_mesh) return;
     const Copy copy(Matrix(1));
     view.Add(*_mesh, *material, {&copy, 1}, _mesh->GetBall().centre);

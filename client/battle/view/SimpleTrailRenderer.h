@@ -39,5 +39,5 @@ private:
 
     std::deque<Point> _points; // the oldest first
     std::shared_ptr<Mesh> _mesh;
-    bool hasMoved = false, isOld = false;
+    bool _hasMoved = false, _isOld = false;
 };

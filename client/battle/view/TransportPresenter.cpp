@@ -16,8 +16,8 @@ void TransportPresenter::StartSupply()
 
 void TransportPresenter::Update()
 {
-    if (CurrentState() != MapObjState::Supplying || Clock::Now() < nextDrop) return;
-    nextDrop = Clock::Now() + _timeRate;
+    if (CurrentState() != MapObjState::Supplying || Clock::Now() < _nextDrop) return;
+    _nextDrop = Clock::Now() + _timeRate;
     if (!_supplyObj) return;
     const Ref<Object> supplies = _supplyObj->Make();
     supplies->SetPosition(Owner().Position());

@@ -15,5 +15,5 @@ public:
     void Update() override;
 
 private:
-    double nextDrop = 0;
+    double _nextDrop = 0;
 };

@@ -40,8 +40,8 @@ void PanelFriendsMain::UpdateGroup(GroupType group)
 
     SetGListRows<PanelFriendsItem>(
         areFriends ? GFriendList : GBlackList, players.size(), [this, players, group](auto& item, int32_t index) {
-            item.SetData(players[index], group, players[index]->roleId == selected, [this](int64_t roleId) {
-                selected = roleId;
+            item.SetData(players[index], group, players[index]->roleId == _selected, [this](int64_t roleId) {
+                _selected = roleId;
                 TryUpdateView();
             });
         });

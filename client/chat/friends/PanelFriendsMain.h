@@ -24,5 +24,5 @@ private:
     void AskForName(GroupType group);
     void RequestAddPlayer(const std::string& playerName, GroupType group);
 
-    int64_t selected = 0;
+    int64_t _selected = 0;
 };

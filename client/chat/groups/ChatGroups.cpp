@@ -50,27 +50,27 @@ void ChatGroups::CreateGroup(const std::string& name)
                                              .orderId = ServerClock::Now(),
                                              .members = {Session::RoleId()},
                                              .manageID = Session::RoleId()});
-    channels.AddChannel(group, false);
-    channels.SetCurChannelID(group->channelId);
+    _channels.AddChannel(group, false);
+    _channels.SetCurChannelID(group->channelId);
 }
 
 bool ChatGroups::UpdateGroupName(int64_t channelId, const std::string& name)
 {
-    const Channel group = channels.GetChannel(channelId);
-    if (!group || !chat.CheckIsConnected()) return false;
+    const Channel group = _channels.GetChannel(channelId);
+    if (!group || !_chat.CheckIsConnected()) return false;
     group->channelName = name;
     for (const int64_t member : group->members)
         TellMember(*group, ChatCmdType::ChangeRoomName, {}, member, member);
     GroupNotify(channelId, ui::Format(Localization::Get("Chat_Change_Channel_Name"), {ChatManager::RoleName(), name}));
     UpdateInfo(channelId);
-    channels.onChannelsChanged.Raise();
+    _channels.onChannelsChanged.Raise();
     return true;
 }
 
 bool ChatGroups::Invite(int64_t channelId, const Roles& roles)
 {
-    const Channel group = channels.GetChannel(channelId);
-    if (!group || !chat.CheckIsConnected()) return false;
+    const Channel group = _channels.GetChannel(channelId);
+    if (!group || !_chat.CheckIsConnected()) return false;
     for (const auto& role : roles)
         group->members.push_back(role->roleId);
     for (const auto& role : roles) {
@@ -83,8 +83,8 @@ bool ChatGroups::Invite(int64_t channelId, const Roles& roles)
 
 bool ChatGroups::KickMember(int64_t channelId, const SendBirdSearchRoleBean& role)
 {
-    const Channel group = channels.GetChannel(channelId);
-    if (!group || !chat.CheckIsConnected()) return false;
+    const Channel group = _channels.GetChannel(channelId);
+    if (!group || !_chat.CheckIsConnected()) return false;
     for (const int64_t member : group->members)
         TellMember(*group, ChatCmdType::KickMember, {role.roleId}, member, role.roleId);
     std::erase(group->members, role.roleId);
@@ -118,21 +118,21 @@ void ChatGroups::TellMember(const ChannelInfoBean& group, ChatCmdType type, std:
 
 void ChatGroups::Send(const ChatCmdMessage& command, int64_t receiver, int64_t about)
 {
-    chat.Send(receiver,
-              Share(RecvMessageBean{.fromRoleId = Session::RoleId(),
-                                    ._fromName = ChatManager::RoleName(),
-                                    .toRoleId = about,
-                                    ._message = command.ToText(),
-                                    .createTime = ServerClock::Now(),
-                                    .msgType = Command,
-                                    .fromCampId = 0}),
-              command.channelType);
+    _chat.Send(receiver,
+               Share(RecvMessageBean{.fromRoleId = Session::RoleId(),
+                                     ._fromName = ChatManager::RoleName(),
+                                     .toRoleId = about,
+                                     ._message = command.ToText(),
+                                     .createTime = ServerClock::Now(),
+                                     .msgType = Command,
+                                     .fromCampId = 0}),
+               command.channelType);
 }
 
 // A large group is told in pieces.
 void ChatGroups::UpdateInfo(int64_t channelId)
 {
-    const Channel group = channels.GetChannel(channelId);
+    const Channel group = _channels.GetChannel(channelId);
     if (!group) return;
     const auto& members = group->members;
     const size_t pieces = members.size() > MAX_SEND_MEMBER ? members.size() / MAX_SEND_MEMBER + 1 : 1;
@@ -147,9 +147,9 @@ void ChatGroups::UpdateInfo(int64_t channelId)
 
 void ChatGroups::GroupNotify(int64_t channelID, const std::string& message)
 {
-    chat.AddSendData(channelID,
-                     Share(RecvMessageBean{
-                         ._message = message, .createTime = ServerClock::Now(), .msgType = Normal, .fromCampId = 0}));
+    _chat.AddSendData(channelID,
+                      Share(RecvMessageBean{
+                          ._message = message, .createTime = ServerClock::Now(), .msgType = Normal, .fromCampId = 0}));
     UpdateUserInfo();
 }
 
@@ -157,14 +157,14 @@ void ChatGroups::GroupNotify(int64_t channelID, const std::string& message)
 
 bool ChatGroups::IsGroupMember(int64_t channelId, int64_t role) const
 {
-    const Channel group = channels.GetChannel(channelId);
+    const Channel group = _channels.GetChannel(channelId);
     if (!group || group->chanelType != CHAT_CHANNEL_SMALL_GROUP) return false;
     return group->manageID == 0 || Has(group->members, role);
 }
 
 void ChatGroups::SendAway(int64_t channelId, int64_t stranger)
 {
-    if (const Channel group = channels.GetChannel(channelId))
+    if (const Channel group = _channels.GetChannel(channelId))
         TellMember(*group, ChatCmdType::KickMember, group->members, stranger, stranger);
 }
 
@@ -198,7 +198,7 @@ void ChatGroups::HandleCmdMessage()
     for (const CommandReceived& received : std::exchange(_cmdMsgs, {}))
         RunStep([&] { Apply(received, gone); });
     SaveLocalChannelMembers();
-    channels.onChannelsChanged.Raise();
+    _channels.onChannelsChanged.Raise();
 }
 
 // Only the owner may end a group or send members away, and only members change anything else. Where the player has
@@ -206,7 +206,7 @@ void ChatGroups::HandleCmdMessage()
 void ChatGroups::Apply(const CommandReceived& received, std::set<int64_t>& gone)
 {
     const ChannelInfoBean& info = received.command.info;
-    const Channel group = channels.GetChannel(info.channelId);
+    const Channel group = _channels.GetChannel(info.channelId);
     if (received.command.type == ChatCmdType::Invite) return ApplyInvite(received);
     if (!group || group->chanelType != CHAT_CHANNEL_SMALL_GROUP) return;
     const bool isOwner = group->manageID != 0 && received.sender == group->manageID;
@@ -220,12 +220,12 @@ void ChatGroups::Apply(const CommandReceived& received, std::set<int64_t>& gone)
         break;
     case ChatCmdType::KickMember:
         if (!isOwner) return;
-        if (received.toRole == Session::RoleId()) return channels.DeleteTab(info.channelId);
+        if (received.toRole == Session::RoleId()) return _channels.DeleteTab(info.channelId);
         std::erase(group->members, subject);
         gone.insert(subject);
         break;
     case ChatCmdType::Delete:
-        if (isOwner) channels.DeleteTab(info.channelId);
+        if (isOwner) _channels.DeleteTab(info.channelId);
         break;
     case ChatCmdType::ChangeRoomName:
         if (!IsGroupMember(info.channelId, received.sender)) return;
@@ -248,13 +248,13 @@ void ChatGroups::ApplyInvite(const CommandReceived& received)
 {
     const ChannelInfoBean& info = received.command.info;
     if (received.toRole != Session::RoleId() || received.sender != info.manageID) return;
-    if (channels.GetChannel(info.channelId) || IsFull()) return;
-    channels.AddChannel(Share(info), true);
+    if (_channels.GetChannel(info.channelId) || IsFull()) return;
+    _channels.AddChannel(Share(info), true);
     // Who is writing stays where he is.
-    if (chat.IsOpen())
-        channels.SetUnreadMsg(info.channelId);
+    if (_chat.IsOpen())
+        _channels.SetUnreadMsg(info.channelId);
     else
-        channels.SetCurChannelID(info.channelId);
+        _channels.SetCurChannelID(info.channelId);
 }
 
 // --- What stays: the service keeps which groups the player is in, the device who else is there.
@@ -288,13 +288,13 @@ void ChatGroups::ReadGroups(const std::string& text)
     if (texts.empty()) Log::Warning("The list of chat groups can't be read: {}", text);
     for (size_t i = 0; i + 1 < texts.size(); i += 2) {
         const int64_t id = std::atoll(texts[i].c_str());
-        if (!ChatLimits::IsGroupId(id) || channels.GetChannel(id)) continue;
+        if (!ChatLimits::IsGroupId(id) || _channels.GetChannel(id)) continue;
         const auto group = Share(ChannelInfoBean{.channelId = id,
                                                  .channelName = ChatLimits::Line(texts[i + 1], ChatLimits::Name),
                                                  .chanelType = CHAT_CHANNEL_SMALL_GROUP,
                                                  .orderId = ServerClock::Now()});
         ReadMembers(*group);
-        channels.AddChannel(group, true);
+        _channels.AddChannel(group, true);
     }
 }
 
@@ -302,12 +302,12 @@ void ChatGroups::UpdateUserInfo()
 {
     if (!_userInfo) return;
     auto groups = ordered_json::array();
-    for (const Channel& group : channels.Groups()) {
+    for (const Channel& group : _channels.Groups()) {
         groups.push_back(std::to_string(group->channelId));
         groups.push_back(group->channelName);
     }
     _userInfo = {ChatManager::RoleName(), groups.dump(-1, ' ', false, ordered_json::error_handler_t::replace)};
-    chat.SetProfile(*_userInfo);
+    _chat.SetProfile(*_userInfo);
 }
 
 bool ChatGroups::CheckIsNewGroup(int64_t id) const
@@ -326,7 +326,7 @@ void ChatGroups::OnGroupJoined(const Channel& group)
         group->isLoadHistory = true; // there is none yet
     else
         UpdateInfo(group->channelId);
-    channels.UpdateMessageTimestamp(group->channelId, ServerClock::Now());
+    _channels.UpdateMessageTimestamp(group->channelId, ServerClock::Now());
     UpdateUserInfo();
 }
 
@@ -362,7 +362,7 @@ void ChatGroups::ReadMembers(ChannelInfoBean& group) const
 void ChatGroups::SaveLocalChannelMembers() const
 {
     auto groups = ordered_json::array();
-    for (const Channel& group : channels.Groups())
+    for (const Channel& group : _channels.Groups())
         if (!group->members.empty())
             groups.push_back(
                 {{"channelId", group->channelId}, {"members", group->members}, {"managerId", group->manageID}});

@@ -18,7 +18,7 @@ public:
     static constexpr int32_t MAX_GOURP_CHANNEL = 40; // private chats and groups together
     static constexpr size_t MAX_SEND_MEMBER = 25;    // of a group, in one command
 
-    ChatGroups(ChatManager& chatManager, ChatChannels& chatChannels) : chat(chatManager), channels(chatChannels) {}
+    ChatGroups(ChatManager& chatManager, ChatChannels& chatChannels) : _chat(chatManager), _channels(chatChannels) {}
 
     // --- What the player does. The others hear of it at once or never, so without a connection nothing happens: he is
     // told why, and false is returned.
@@ -58,7 +58,7 @@ private:
         int64_t sender, toRole;
     };
 
-    bool IsFull() const { return channels.CountPersonal() >= MAX_GOURP_CHANNEL; }
+    bool IsFull() const { return _channels.CountPersonal() >= MAX_GOURP_CHANNEL; }
     // What it says of the group's members depends on the command. `about` is the role that it concerns, or -1.
     void TellMember(const ChannelInfoBean& group, ChatCmdType type, std::vector<int64_t> members, int64_t receiver,
                     int64_t about);
@@ -72,8 +72,8 @@ private:
     void ReadMembers(ChannelInfoBean& group) const;
     void SaveLocalChannelMembers() const;
 
-    ChatManager& chat;
-    ChatChannels& channels;
+    ChatManager& _chat;
+    ChatChannels& _channels;
     std::optional<ChatService::Profile> _userInfo;
     std::deque<CommandReceived> _cmdMsgs;
     double _setCmdTime = 0;

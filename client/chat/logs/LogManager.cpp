@@ -16,23 +16,23 @@ void LogManager::OnCreate()
 
 void LogManager::OnSynRoleLog(const SynRoleLog::Data& all)
 {
-    logs.clear();
+    _logs.clear();
     for (const auto& [type, list] : all.logListMap)
-        logs[static_cast<LogType>(type)] = list->logs;
+        _logs[static_cast<LogType>(type)] = list->logs;
 }
 
 void LogManager::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
 {
     if (news.roleId != PlayerManager::MainPlayer()._id) return;
-    Logs& list = logs[static_cast<LogType>(news.type)];
+    Logs& list = _logs[static_cast<LogType>(news.type)];
     list.insert(list.begin(), Share(news.log));
 }
 
 const LogManager::Logs& LogManager::GetLogList(LogType type) const
 {
     static const Logs none;
-    const auto found = logs.find(type);
-    return found == logs.end() ? none : found->second;
+    const auto found = _logs.find(type);
+    return found == _logs.end() ? none : found->second;
 }
 
 int32_t LogManager::GetUnReadNum(LogType type) const
@@ -42,5 +42,5 @@ int32_t LogManager::GetUnReadNum(LogType type) const
 
 void LogManager::DeleteLogList(const std::vector<int32_t>& ids, LogType type)
 {
-    std::erase_if(logs[type], [&](const auto& log) { return std::ranges::find(ids, log->id) != ids.end(); });
+    std::erase_if(_logs[type], [&](const auto& log) { return std::ranges::find(ids, log->id) != ids.end(); });
 }

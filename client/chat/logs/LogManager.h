@@ -48,5 +48,5 @@ private:
     void OnUpdateRoleLog(const UpdateRoleLog::Data& news);
 
     static Ref<LogManager> _instance;
-    std::map<LogType, Logs> logs;
+    std::map<LogType, Logs> _logs;
 };

@@ -18,7 +18,7 @@ std::string LogText::Fill(const std::string& text, bool isMarked) const
 {
     if (text.empty()) return {};
     std::string filled = text.find('{') == text.npos ? Localization::Get(text) : text;
-    for (const auto& [key, value] : values) {
+    for (const auto& [key, value] : _values) {
         // These say where it happened.
         if (key.empty() || key == "x" || key == "y" || filled.find(key) == filled.npos) continue;
         const std::string words = ReadValue(value);

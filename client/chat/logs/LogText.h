@@ -31,10 +31,10 @@ private:
     LogText(int32_t template_, const Properties& properties) : template_(template_)
     {
         for (const auto& property : properties)
-            values.emplace_back(property->_key, property->_value);
+            _values.emplace_back(property->_key, property->_value);
     }
     std::string Fill(const std::string& text, bool isMarked) const;
 
     int32_t template_ = 0;
-    std::vector<std::pair<std::string, std::string>> values;
+    std::vector<std::pair<std::string, std::string>> _values;
 };

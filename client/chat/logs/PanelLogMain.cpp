@@ -16,7 +16,7 @@ PANEL(PanelLogMain,
 
 void PanelLogMain::SetData(Whose shown)
 {
-    whose = shown;
+    _whose = shown;
     SetPage("tab", IsPersonal() ? "personal" : "alliance");
     SkeinPanel::SetData();
 }

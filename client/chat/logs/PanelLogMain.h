@@ -24,7 +24,7 @@ protected:
     void UpdateView() override;
 
 private:
-    bool IsPersonal() const { return whose == Whose::Personal; }
+    bool IsPersonal() const { return _whose == Whose::Personal; }
     LogType GetServerLogType() const;
     void UpdataList();
     void OnGangLogListRes(const GangLogListRes::Data& reply);
@@ -34,7 +34,7 @@ private:
     void UpdateMyLogNum();
     void DetailClickCallback(const Shared<qv::Log>& log);
 
-    Whose whose = Whose::Personal;
+    Whose _whose = Whose::Personal;
     LogManager::Logs _logData;
     Ticks _ticks;
     Ref<PanelLogDetail> _panelLogDetail;

@@ -58,7 +58,7 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
     Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
         if (!panel) return;
         panel->_msgList = list;
-        panel->seen = {panel->ShownGroup()};
+        panel->_seen = {panel->ShownGroup()};
         panel->SetData();
     });
 }
@@ -76,7 +76,7 @@ PushMsgGroup PanelPushMessageListMain::ShownGroup() const
 
 void PanelPushMessageListMain::OnTabChange(ui::Event&)
 {
-    seen.insert(ShownGroup());
+    _seen.insert(ShownGroup());
     TryUpdateView();
 }
 
@@ -89,7 +89,7 @@ void PanelPushMessageListMain::RefreshPoint()
 {
     std::map<PushMsgGroup, int32_t> unread;
     for (const auto& message : _msgList)
-        if (message->isNew && !seen.contains(GroupOf(*message))) unread[GroupOf(*message)]++;
+        if (message->isNew && !_seen.contains(GroupOf(*message))) unread[GroupOf(*message)]++;
     const std::pair<PushMsgGroup, Ref<ui::Button>> buttons[] = {
         {PushMsgGroup::Lobby, GLobbyBtn}, {PushMsgGroup::Battle, GBattleBtn}, {PushMsgGroup::Affaris, GAffarisBtn},
         {PushMsgGroup::Gang, GGangBtn},   {PushMsgGroup::Other, GOtherBtn},   {PushMsgGroup::System, GSystemBtn}};
@@ -117,7 +117,7 @@ void PanelPushMessageListMain::OnPushSettingClick(ui::Event&)
 
 bool PanelPushMessageListMain::IsAnswered(int64_t id) const
 {
-    return std::ranges::find(answers, id, &Given::message) != answers.end();
+    return std::ranges::find(_answers, id, &Given::message) != _answers.end();
 }
 
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
@@ -125,7 +125,7 @@ void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& messag
     if (IsAnswered(message->id)) return;
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
-    answers.push_back({message->id, request});
+    _answers.push_back({message->id, request});
     if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
     TryUpdateView();
 }
@@ -133,9 +133,9 @@ void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& messag
 // The question is open again.
 void PanelPushMessageListMain::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 {
-    const auto refused = std::ranges::find(answers.rbegin(), answers.rend(), result.reqType, &Given::request);
-    if (result.ret == 0 || refused == answers.rend()) return;
-    answers.erase(std::next(refused).base());
+    const auto refused = std::ranges::find(_answers.rbegin(), _answers.rend(), result.reqType, &Given::request);
+    if (result.ret == 0 || refused == _answers.rend()) return;
+    _answers.erase(std::next(refused).base());
     SendPushInfoReq();
 }
 

@@ -40,10 +40,10 @@ private:
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     std::vector<Shared<LobbyPushInfo>> _msgList;
-    std::set<PushMsgGroup> seen; // groups whose tab the player has opened since the list came
+    std::set<PushMsgGroup> _seen; // groups whose tab the player has opened since the list came
     struct Given {
         int64_t message;
         int32_t request; // that carried it
     };
-    std::vector<Given> answers;
+    std::vector<Given> _answers;
 };

@@ -8,8 +8,8 @@ PANEL(PanelAreaBattleSign, nodes(), clicks(), controllers(battleLevel));
 
 void PanelAreaBattleSign::SetData(int64_t lost, Vector2 at)
 {
-    dead = lost;
-    place = at;
+    _dead = lost;
+    _place = at;
     SkeinPanel::SetData();
 }
 
@@ -29,6 +29,6 @@ static std::optional<int32_t> LevelOf(int64_t dead)
 
 void PanelAreaBattleSign::UpdateView()
 {
-    if (const auto level = LevelOf(dead)) SetPage("battleLevel", *level);
-    Panel->SetPlace(place - Panel->GetSize() / 2.f);
+    if (const auto level = LevelOf(_dead)) SetPage("battleLevel", *level);
+    Panel->SetPlace(_place - Panel->GetSize() / 2.f);
 }

@@ -11,6 +11,6 @@ protected:
     void UpdateView() override;
 
 private:
-    int64_t dead = 0;
-    Vector2 place{};
+    int64_t _dead = 0;
+    Vector2 _place{};
 };

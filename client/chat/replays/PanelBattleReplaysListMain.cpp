@@ -22,7 +22,7 @@ void PanelBattleReplaysListMain::OnEnable()
     RecordManager::Ask<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
                                                          [this](const auto& reply) { OnVideoDataURLRep(reply); });
     Fetch<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
-        mine = {reply.sceneList.begin(), reply.sceneList.end()};
+        _mine = {reply.sceneList.begin(), reply.sceneList.end()};
         TryUpdateView();
     });
 }
@@ -63,7 +63,7 @@ bool PanelBattleReplaysListMain::IsListed(const VideoListBean& replay) const
 {
     switch (Tab()) {
     case e_myReplays:
-        return mine.contains(replay.sceneId);
+        return _mine.contains(replay.sceneId);
     case e_localReplays:
         return HttpDownLoadHelper::IsThere(PanelBattleReplaysListItem::PathOf(replay));
     default:

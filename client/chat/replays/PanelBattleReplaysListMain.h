@@ -31,6 +31,6 @@ private:
     ETabType Tab() const;
 
     std::vector<Shared<VideoListBean>> _listAllVideoBean; // the newest first
-    std::set<int32_t> mine;                               // scenes in which the role has played
+    std::set<int32_t> _mine;                              // scenes in which the role has played
     std::vector<Ref<PanelBattleReplaysListItem>> _csItemList;
 };

@@ -44,7 +44,7 @@ void PanelReplaysMain::SetData(const Shared<VideoListBean>& video, std::shared_p
 {
     _videoListBean = video;
     _data = std::move(data);
-    time = static_cast<double>(_data->Start());
+    _time = static_cast<double>(_data->Start());
     SkeinPanel::SetData();
 }
 
@@ -66,7 +66,7 @@ void PanelReplaysMain::RequestVideoMapData()
     const int32_t battlefield = _videoListBean->battleId;
     RecordManager::Ask<VideoMapDataURLReq, VideoMapDataURLRep>(
         this, {.battlefieldId = battlefield}, [this, battlefield](const auto& reply) {
-            loading = Waiting(UIWaitingEndType::Close);
+            _loading = Waiting(UIWaitingEndType::Close);
             ResourceLoader::LoadBattleMapAssets(reply._urlPrefix, battlefield,
                                                 [panel = Ref(this)](const auto& loaded, const std::string& error) {
                                                     if (panel) panel->OnMap(loaded, error);
@@ -76,7 +76,7 @@ void PanelReplaysMain::RequestVideoMapData()
 
 void PanelReplaysMain::OnMap(const std::shared_ptr<MapDataSet>& loaded, const std::string& error)
 {
-    loading = {};
+    _loading = {};
     if (loaded) return InitSituation(loaded);
     UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), error, Localization::Get("CONNECTING_AGAIN"),
                                           Localization::Get("MsgBox_Cancel"), [panel = Ref(this)](int32_t button) {
@@ -88,12 +88,12 @@ void PanelReplaysMain::OnMap(const std::shared_ptr<MapDataSet>& loaded, const st
 
 void PanelReplaysMain::InitSituation(const std::shared_ptr<MapDataSet>& loaded)
 {
-    if (map) return;
-    map = ui::Node::Make<SituationMap>("map");
-    map->SetMap(loaded);
-    map->SetSize(GStituationLoader->GetSize());
-    GStituationLoader->AddChild(map);
-    ShowTime(time, true);
+    if (_map) return;
+    _map = ui::Node::Make<SituationMap>("map");
+    _map->SetMap(loaded);
+    _map->SetSize(GStituationLoader->GetSize());
+    GStituationLoader->AddChild(_map);
+    ShowTime(_time, true);
     SetPlaying(true);
 }
 
@@ -101,8 +101,8 @@ void PanelReplaysMain::InitSituation(const std::shared_ptr<MapDataSet>& loaded)
 
 void PanelReplaysMain::Update()
 {
-    if (!_isPlaying || !map) return;
-    const double next = time + Clock::FrameTime() * TimeScaleList[speed] * FrameTime;
+    if (!_isPlaying || !_map) return;
+    const double next = _time + Clock::FrameTime() * TimeScaleList[_speed] * FrameTime;
     const auto end = static_cast<double>(_data->End());
     ShowTime(std::min(next, end), false);
     if (next >= end) SetPlaying(false);
@@ -116,15 +116,15 @@ void PanelReplaysMain::SetPlaying(bool plays)
 
 void PanelReplaysMain::OnPlayClick(ui::Event&)
 {
-    if (!map) return SetPlaying(false);
-    if (!_isPlaying && time >= static_cast<double>(_data->End())) ShowTime(static_cast<double>(_data->Start()), true);
+    if (!_map) return SetPlaying(false);
+    if (!_isPlaying && _time >= static_cast<double>(_data->End())) ShowTime(static_cast<double>(_data->Start()), true);
     SetPlaying(!_isPlaying);
 }
 
 void PanelReplaysMain::ChangeSpeed(int step)
 {
-    speed = std::clamp<int>(static_cast<int>(speed) + step, 0, std::size(TimeScaleList) - 1);
-    GTimeScaleText->SetText("X" + std::to_string(TimeScaleList[speed]));
+    _speed = std::clamp<int>(static_cast<int>(_speed) + step, 0, std::size(TimeScaleList) - 1);
+    GTimeScaleText->SetText("X" + std::to_string(TimeScaleList[_speed]));
 }
 
 void PanelReplaysMain::OnTimeProcessChange(ui::Event&)
@@ -135,10 +135,10 @@ void PanelReplaysMain::OnTimeProcessChange(ui::Event&)
 
 void PanelReplaysMain::ShowTime(double shown, bool atOnce)
 {
-    time = shown;
+    _time = shown;
     ShowTimeTexts();
-    const int64_t moment = _data->MomentAt(static_cast<int64_t>(time));
-    if (!map || moment == _playingDataTime) return;
+    const int64_t moment = _data->MomentAt(static_cast<int64_t>(_time));
+    if (!_map || moment == _playingDataTime) return;
     _playingDataTime = moment;
 
     const std::vector<Replay::Gang> gangs = _data->GangsAt(moment);
@@ -152,7 +152,7 @@ void PanelReplaysMain::ShowTime(double shown, bool atOnce)
 
 void PanelReplaysMain::ShowTimeTexts()
 {
-    const double passed = time - static_cast<double>(_data->Start());
+    const double passed = _time - static_cast<double>(_data->Start());
     const auto whole = static_cast<double>(_data->End() - _data->Start());
     const auto playTime = [](double battleTime) {
         return UtilityTools::VideoTimeParse(static_cast<int64_t>(battleTime / FrameTime));
@@ -208,7 +208,7 @@ void PanelReplaysMain::PaintTerritories(const std::vector<Replay::Gang>& gangs, 
         for (int32_t territory : gang->terIdList)
             holders[territory] = isGrey ? Grey : ColourOf(gang->gangId);
     }
-    map->Paint(holders, atOnce ? 0 : WipeSeconds / TimeScaleList[speed]);
+    _map->Paint(holders, atOnce ? 0 : WipeSeconds / TimeScaleList[_speed]);
 }
 
 void PanelReplaysMain::CreateSign()
@@ -218,7 +218,7 @@ void PanelReplaysMain::CreateSign()
     _csSignList.clear();
     for (const auto& [territory, dead] : _data->LossesAt(_playingDataTime)) {
         const auto sign = SkeinTools::CreateGComponentWithScript<PanelAreaBattleSign>(GStituationLoader);
-        sign->SetData(dead, map->PlaceOf(territory));
+        sign->SetData(dead, _map->PlaceOf(territory));
         _csSignList.push_back(sign->Panel);
     }
 }

@@ -56,15 +56,15 @@ private:
 
     Shared<VideoListBean> _videoListBean;
     std::shared_ptr<const Replay> _data;
-    Waiting loading;
-    Ref<SituationMap> map; // none before the battlefield's territories are known
+    Waiting _loading;
+    Ref<SituationMap> _map; // none before the battlefield's territories are known
     std::vector<Ref<ui::Component>> _csSignList;
     std::vector<Colour> _colors; // not handed out yet, the last one first
     std::map<int64_t, Colour> _gangColor;
 
     static constexpr int TimeScaleList[] = {1, 2, 4, 8, 16, 32};
-    size_t speed = 0;
+    size_t _speed = 0;
     bool _isPlaying = false;
-    double time = 0; // of the battle, in milliseconds
+    double _time = 0; // of the battle, in milliseconds
     int64_t _playingDataTime = -1;
 };

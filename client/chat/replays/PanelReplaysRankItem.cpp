@@ -10,7 +10,7 @@ void PanelReplaysRankItem::SetData(int32_t rankIndex, int32_t maxScoreRange, con
     _rankIndex = rankIndex;
     _maxScoreRange = maxScoreRange;
     _rankData = gang;
-    colour = ofGang;
+    _colour = ofGang;
     SkeinPanel::SetData();
 }
 
@@ -21,6 +21,6 @@ void PanelReplaysRankItem::UpdateView()
         flag->SetData(_rankData->gangFlagBean);
     GGangNameText->SetText(_rankData->gangName());
     GScoreText->SetText(std::to_string(_rankData->score));
-    GScoreBar->SetColour(colour);
+    GScoreBar->SetColour(_colour);
     GScoreBar->SetValue(100.0 * _rankData->score / _maxScoreRange);
 }

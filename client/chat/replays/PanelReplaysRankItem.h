@@ -23,5 +23,5 @@ protected:
 private:
     int32_t _rankIndex = 0, _maxScoreRange = 1;
     Replay::Gang _rankData;
-    Colour colour;
+    Colour _colour;
 };

@@ -13,29 +13,29 @@ std::shared_ptr<const Replay> Replay::Read(qvio::ByteView file)
         // A file could hold a login as well as a replay.
         if (pid != SynVideoGangData::PROTOCOL_TYPE && pid != SynVideoCommonData::PROTOCOL_TYPE) return;
         const qvio::Body body = qvio::ProtocolConfig::Find(pid)->Unmarshal(bytes);
-        if (const auto gang = body.As<SynVideoGangData>()) replay->moments[gang->time].push_back(gang);
-        if (const auto common = body.As<SynVideoCommonData>()) replay->ranking = common->gangRankInfoList;
+        if (const auto gang = body.As<SynVideoGangData>()) replay->_moments[gang->time].push_back(gang);
+        if (const auto common = body.As<SynVideoCommonData>()) replay->_ranking = common->gangRankInfoList;
     };
     try {
         qvio::FrameReader().Read(file, take);
     } catch (const std::exception& failure) {
         engine::Log::Info("a replay is damaged: {}", failure.what());
     }
-    if (replay->moments.size() < 2) return nullptr;
+    if (replay->_moments.size() < 2) return nullptr;
     return replay;
 }
 
 int64_t Replay::MomentAt(int64_t time) const
 {
-    const auto later = moments.upper_bound(time);
-    return later == moments.begin() ? Start() : std::prev(later)->first;
+    const auto later = _moments.upper_bound(time);
+    return later == _moments.begin() ? Start() : std::prev(later)->first;
 }
 
 std::vector<Replay::Gang> Replay::GangsAt(int64_t moment) const
 {
     std::vector<Gang> gangs;
     std::map<int64_t, size_t> places;
-    for (const auto& [time, told] : moments) {
+    for (const auto& [time, told] : _moments) {
         if (time > moment) break;
         for (const Gang& gang : told) {
             const auto [place, isNew] = places.emplace(gang->gangId, gangs.size());
@@ -49,7 +49,7 @@ std::map<int32_t, int64_t> Replay::LossesAt(int64_t moment) const
 {
     std::map<int32_t, int64_t> losses;
     const int64_t begin = moment - (moment - Start()) % Window;
-    for (auto at = moments.lower_bound(begin); at != moments.end() && at->first <= moment; ++at)
+    for (auto at = _moments.lower_bound(begin); at != _moments.end() && at->first <= moment; ++at)
         for (const Gang& gang : at->second)
             for (const auto& [territory, dead] : gang->terDead)
                 losses[territory] += dead;

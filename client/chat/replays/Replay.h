@@ -19,8 +19,8 @@ public:
     static std::shared_ptr<const Replay> Read(qvio::ByteView file);
 
     // Moments in milliseconds, as the servers count them.
-    int64_t Start() const { return moments.begin()->first; }
-    int64_t End() const { return moments.rbegin()->first; }
+    int64_t Start() const { return _moments.begin()->first; }
+    int64_t End() const { return _moments.rbegin()->first; }
     // The last one up to this time.
     int64_t MomentAt(int64_t time) const;
 
@@ -30,9 +30,9 @@ public:
     static constexpr int64_t Window = 300000;
     std::map<int32_t, int64_t> LossesAt(int64_t moment) const;
     // As the battle ranked the alliances when it was recorded; the best first.
-    const std::vector<Shared<LogicGangRankInfo>>& Ranking() const { return ranking; }
+    const std::vector<Shared<LogicGangRankInfo>>& Ranking() const { return _ranking; }
 
 private:
-    std::map<int64_t, std::vector<Gang>> moments;
-    std::vector<Shared<LogicGangRankInfo>> ranking;
+    std::map<int64_t, std::vector<Gang>> _moments;
+    std::vector<Shared<LogicGangRankInfo>> _ranking;
 };

@@ -23,10 +23,10 @@ static int RowOf(int32_t cell)
 
 void SituationMap::SetMap(std::shared_ptr<const MapDataSet> map)
 {
-    data = std::move(map);
-    areas.clear();
-    for (const auto& [territory, cut] : data->_subarea.cuts)
-        if (!cut.terList.empty()) areas[territory] = Measure(cut.terList);
+    _data = std::move(map);
+    _areas.clear();
+    for (const auto& [territory, cut] : _data->_subarea.cuts)
+        if (!cut.terList.empty()) _areas[territory] = Measure(cut.terList);
     MakeTexture();
 }
 
@@ -48,7 +48,7 @@ void SituationMap::MakeTexture()
 {
     constexpr int Width = 2 * MAP_SIZE;
     std::vector<Area*> byHeight;
-    for (auto& [territory, area] : areas)
+    for (auto& [territory, area] : _areas)
         byHeight.push_back(&area);
     std::ranges::sort(byHeight, std::greater(), [](const Area* area) { return area->place.height; });
     int x = 0, y = 0, rowHeight = 0;
@@ -60,21 +60,21 @@ void SituationMap::MakeTexture()
         rowHeight = std::max(rowHeight, height);
     }
 
-    shapes = std::make_shared<Texture>(Width, y + rowHeight + 1);
-    const std::span<uint8_t> bytes = shapes->GetBytes();
-    for (const auto& [territory, area] : areas)
-        for (int32_t cell : data->_subarea.cuts.Get(territory)->terList) {
+    _shapes = std::make_shared<Texture>(Width, y + rowHeight + 1);
+    const std::span<uint8_t> bytes = _shapes->GetBytes();
+    for (const auto& [territory, area] : _areas)
+        for (int32_t cell : _data->_subarea.cuts.Get(territory)->terList) {
             const int column = int(area.shape.x) + ColumnOf(cell) - int(area.place.x);
             const int row = int(area.shape.y) + MAP_SIZE - 1 - RowOf(cell) - int(area.place.y);
             if (column < Width && row >= 0) std::fill_n(bytes.begin() + 4 * (ptrdiff_t(row) * Width + column), 4, 255);
         }
-    shapes->Changed();
+    _shapes->Changed();
 }
 
 void SituationMap::Paint(const std::map<int32_t, Colour>& colours, double seconds)
 {
     const double now = Clock::Now();
-    for (auto& [territory, area] : areas) {
+    for (auto& [territory, area] : _areas) {
         const auto held = colours.find(territory);
         const Colour colour = held == colours.end() ? Colour{} : held->second;
         if (area.to == colour && seconds > 0) continue;
@@ -87,22 +87,22 @@ void SituationMap::Paint(const std::map<int32_t, Colour>& colours, double second
 
 Vector2 SituationMap::PlaceOf(int32_t territory) const
 {
-    const auto blocks = float(std::max(data->_map._width, 1));
+    const auto blocks = float(std::max(_data->_map._width, 1));
     return Vector2(float(ColumnOf(territory)) / blocks, 1 - float(RowOf(territory)) / blocks) * GetSize();
 }
 
 void SituationMap::Draw(Canvas& canvas)
 {
-    if (!shapes) return;
+    if (!_shapes) return;
     const double now = Clock::Now();
     canvas.Push();
     canvas.Scale(GetSize() / float(MAP_SIZE));
-    for (const auto& [territory, area] : areas) {
+    for (const auto& [territory, area] : _areas) {
         const double share = now >= area.end ? 1 : (now - area.begin) / (area.end - area.begin);
         const float middle = std::round(area.place.width * float(share));
         const auto draw = [&](float from, float to, Colour colour) {
             if (from < to)
-                canvas.Image(*shapes, {area.shape.x + from, area.shape.y, to - from, area.shape.height},
+                canvas.Image(*_shapes, {area.shape.x + from, area.shape.y, to - from, area.shape.height},
                              {area.place.x + from, area.place.y, to - from, area.place.height}, colour);
         };
         draw(0, middle, area.to);

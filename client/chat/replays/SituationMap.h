@@ -35,7 +35,7 @@ private:
     Area Measure(const std::vector<int32_t>& cells) const;
     void MakeTexture();
 
-    std::shared_ptr<const MapDataSet> data;
-    std::map<int32_t, Area> areas;
-    std::shared_ptr<Texture> shapes; // white, side by side
+    std::shared_ptr<const MapDataSet> _data;
+    std::map<int32_t, Area> _areas;
+    std::shared_ptr<Texture> _shapes; // white, side by side
 };

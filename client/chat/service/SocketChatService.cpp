@@ -14,67 +14,68 @@ SocketChatService::SocketChatService() = default;
 
 SocketChatService::~SocketChatService()
 {
-    if (socket) socket->Close();
+    if (_socket) _socket->Close();
 }
 
 template <class Request>
 void SocketChatService::Ask(const typename Request::Data& request)
 {
-    if (socket && socket->IsConnected())
-        socket->Send(Request::PROTOCOL_TYPE, qvio::ToFrame(Request::PROTOCOL_TYPE, qvio::ToBytes(request).View()));
+    if (_socket && _socket->IsConnected())
+        _socket->Send(Request::PROTOCOL_TYPE, qvio::ToFrame(Request::PROTOCOL_TYPE, qvio::ToBytes(request).View()));
 }
 
 void SocketChatService::Init(const std::string& appKey, const std::string& appSecret)
 {
-    address = appKey;
-    secret = appSecret;
+    _address = appKey;
+    _secret = appSecret;
 }
 
 // --- The connection
 
 int32_t SocketChatService::LogIn(const std::string& userId, const std::string& userPassword)
 {
-    if (isLoggedIn) return AlreadyLoggedIn;
-    if (socket) socket->Close();
-    user = userId;
-    password = userPassword;
+    if (_isLoggedIn) return AlreadyLoggedIn;
+    if (_socket) _socket->Close();
+    _user = userId;
+    _password = userPassword;
     // What an earlier connection still had to say stays in its own.
-    inbox = std::make_shared<NetInbox>();
-    socket = NetSocket::Open(inbox, NetChannelType::Chat, address, "");
+    _inbox = std::make_shared<NetInbox>();
+    _socket = NetSocket::Open(_inbox, NetChannelType::Chat, _address, "");
     return Done;
 }
 
 void SocketChatService::LogOut()
 {
-    if (!socket) return;
-    socket->Close();
-    socket = nullptr;
-    isLoggedIn = false;
+    if (!_socket) return;
+    _socket->Close();
+    _socket = nullptr;
+    _isLoggedIn = false;
     onLogout.Raise();
 }
 
 void SocketChatService::OnLost()
 {
-    socket->Close();
-    socket = nullptr;
-    if (std::exchange(isLoggedIn, false))
+    _socket->Close();
+    _socket = nullptr;
+    if (std::exchange(_isLoggedIn, false))
         onLogout.Raise();
     else
-        onLogin.Raise(NoConnection, user);
+        onLogin.Raise(NoConnection, _user);
 }
 
 void SocketChatService::Update()
 {
-    const auto current = inbox;
-    if (!socket || !current) return;
+    const auto current = _inbox;
+    if (!_socket || !current) return;
     for (const SocketState& state : current->TakeResults()) {
-        if (current != inbox || !socket) return; // a listener has logged out or in again
+        if (current != _inbox || !_socket) return; // a listener has logged out or in again
         if (state._type == SocketStateType::Connect)
-            Ask<ServiceLoginReq>({._appKey = address, ._appSecret = secret, ._userId = user, ._password = password});
+            Ask<ServiceLoginReq>(
+                {._appKey = _address, ._appSecret = _secret, ._userId = _user, ._password = _password});
         else
             Receive(state._pid, state._data);
     }
-    if (current == inbox && socket && !current->TakeErrors().empty()) OnLost();
+    if (current == _inbox && _socket && !current->TakeErrors().empty()) OnLost();
 }
 
 // --- Requests
@@ -91,16 +92,16 @@ void SocketChatService::LeaveRoom(const std::string& room)
 
 int64_t SocketChatService::Send(Type type, const std::string& receiver, const std::vector<uint8_t>& content)
 {
-    Ask<ServiceSendReq>({.requestId = ++lastRequest,
+    Ask<ServiceSendReq>({.requestId = ++_lastRequest,
                          .type = static_cast<int32_t>(type),
                          ._receiver = receiver,
                          .content = qvio::Octets(content)});
-    return lastRequest;
+    return _lastRequest;
 }
 
 std::string SocketChatService::Filter(const std::string& text)
 {
-    return filter && !text.empty() ? filter->CleanTextProfanity(text) : text;
+    return _filter && !text.empty() ? _filter->CleanTextProfanity(text) : text;
 }
 
 void SocketChatService::QueryHistory(Type type, const std::string& target, int32_t count)
@@ -162,8 +163,8 @@ void SocketChatService::Receive(int32_t pid, const std::vector<uint8_t>& bytes)
     switch (pid) {
     case ServiceLoginRep::PROTOCOL_TYPE: {
         const auto reply = read(std::type_identity<ServiceLoginRep>());
-        isLoggedIn = reply.result == Done;
-        filter = std::make_unique<ProfanityFilter>(reply.forbiddenWords);
+        _isLoggedIn = reply.result == Done;
+        _filter = std::make_unique<ProfanityFilter>(reply.forbiddenWords);
         return onLogin.Raise(reply.result, reply._userId);
     }
     case ServiceJoinRoomRep::PROTOCOL_TYPE: {

@@ -38,10 +38,10 @@ private:
     void Receive(int32_t pid, const std::vector<uint8_t>& bytes);
     void OnLost();
 
-    std::string address, secret, user, password;
-    std::shared_ptr<NetInbox> inbox;
-    std::shared_ptr<NetSocket> socket;
-    bool isLoggedIn = false;
-    int64_t lastRequest = 0;
-    std::unique_ptr<ProfanityFilter> filter;
+    std::string _address, _secret, _user, _password;
+    std::shared_ptr<NetInbox> _inbox;
+    std::shared_ptr<NetSocket> _socket;
+    bool _isLoggedIn = false;
+    int64_t _lastRequest = 0;
+    std::unique_ptr<ProfanityFilter> _filter;
 };

@@ -97,7 +97,7 @@ bool GameDataLoadManager::IsReady()
 void GameDataLoadManager::StartLoadAssetBundle(Source source, Receiver loadCallback)
 {
     Clear();
-    this->source = std::move(source);
+    this->_source = std::move(source);
     _loadCallback = std::move(loadCallback);
     _isReady = false;
     _totalSize = 1;
@@ -106,12 +106,12 @@ void GameDataLoadManager::StartLoadAssetBundle(Source source, Receiver loadCallb
     _troopBundles.clear();
     _patchData = {};
     if (!ExpansionFile::Folder.empty())
-        this->source.streamFolder = ExpansionFile::UnZipObb(ExpansionFile::Folder).value_or("").string();
+        this->_source.streamFolder = ExpansionFile::UnZipObb(ExpansionFile::Folder).value_or("").string();
     // The first start of a version begins with the bundles that came with the client: only what has changed since is
     // then downloaded.
-    const std::string version = std::to_string(this->source.assetBundleVersion);
-    isLoadFromStreamAssets = !this->source.streamFolder.empty() &&
-                             std::filesystem::exists(this->source.streamFolder + "/Android") &&
+    const std::string version = std::to_string(this->_source.assetBundleVersion);
+    isLoadFromStreamAssets = !this->_source.streamFolder.empty() &&
+                             std::filesystem::exists(this->_source.streamFolder + "/Android") &&
                              Preferences::GetText("StreamingAssetVersion") != version;
     StartRoutine(LoadAllData());
 }
@@ -121,11 +121,11 @@ Routine GameDataLoadManager::LoadAllData()
     ResourceLoader::Steps().Raise(LoadingStep::StartLoadAssetBundle);
     co_await LoadLists();
     const int64_t storedVersion = Preferences::GetInt("AssetBundleVersion");
-    const bool isNewVersion = storedVersion != source.assetBundleVersion;
+    const bool isNewVersion = storedVersion != _source.assetBundleVersion;
     Shell::Current().ProgressBar().Begin(100);
     co_await LoadListed(false);
     co_await LoadListed(true);
-    Preferences::SetInt("AssetBundleVersion", source.assetBundleVersion);
+    Preferences::SetInt("AssetBundleVersion", _source.assetBundleVersion);
     if (isLoadFromStreamAssets) MarkStreamingCached();
     if (!isNewVersion) co_await LoadPatchPackage();
     if (isLoadFromStreamAssets && isNewVersion) {
@@ -138,12 +138,12 @@ Routine GameDataLoadManager::LoadAllData()
 
 void GameDataLoadManager::MarkStreamingCached() const
 {
-    Preferences::SetText("StreamingAssetVersion", std::to_string(source.assetBundleVersion));
+    Preferences::SetText("StreamingAssetVersion", std::to_string(_source.assetBundleVersion));
 }
 
 std::string GameDataLoadManager::Root() const
 {
-    return isLoadFromStreamAssets ? std::string(LocalScheme) + source.streamFolder : source.assetUrl;
+    return isLoadFromStreamAssets ? std::string(LocalScheme) + _source.streamFolder : _source.assetUrl;
 }
 
 // The lists of sizes and of versions of each folder, all asked for at once.
@@ -151,10 +151,10 @@ Routine GameDataLoadManager::LoadLists()
 {
     std::vector<std::shared_ptr<Download>> sizes;
     for (const std::string_view folder : FolderNames)
-        sizes.push_back(Download::Get(fmt::format("{}/{}/PackageSize.txt", source.assetUrl, folder)));
+        sizes.push_back(Download::Get(fmt::format("{}/{}/PackageSize.txt", _source.assetUrl, folder)));
 
     // It tells the current versions: an older one is of no use.
-    const uint32_t version = static_cast<uint32_t>(source.assetBundleVersion);
+    const uint32_t version = static_cast<uint32_t>(_source.assetBundleVersion);
     const BundleHash hash{{version, version, version, version}};
     std::vector<std::pair<std::string, std::shared_ptr<BundleRequest>>> manifests;
     for (const std::string_view folder : FolderNames) {
@@ -257,7 +257,7 @@ std::string GameDataLoadManager::AddressOf(const AssetBundleData& data) const
     const std::string version = data.hash.Text();
     const std::string folder = data.packageName.substr(0, data.packageName.size() - data.BareName().size());
     const bool isRenamed = isLoadFromStreamAssets
-                               ? std::filesystem::exists(source.streamFolder + "/" + folder + version)
+                               ? std::filesystem::exists(_source.streamFolder + "/" + folder + version)
                                : Bundles::IsCached(version, data.hash);
     return Root() + "/" + (isRenamed ? folder + version : data.packageName);
 }
@@ -323,7 +323,7 @@ void GameDataLoadManager::Reload(const AssetBundleData& data)
 Routine GameDataLoadManager::LoadPatchPackage()
 {
     std::string text;
-    if (source.assetPatchUrl.empty() || _patchData.packageName.empty()) co_return;
+    if (_source.assetPatchUrl.empty() || _patchData.packageName.empty()) co_return;
     if (!GameUtils::TryGetValueInGameJson("PatchHash", text)) co_return;
     const auto hash = BundleHash::FromText(text);
     if (!hash) {
@@ -334,7 +334,7 @@ Routine GameDataLoadManager::LoadPatchPackage()
     AssetBundleData data = _patchData;
     data.hash = *hash;
     data.isDownLoad = !IsLoaded(data);
-    const std::string address = fmt::format("{}/Skein/{}", source.assetPatchUrl, PatchPackage);
+    const std::string address = fmt::format("{}/Skein/{}", _source.assetPatchUrl, PatchPackage);
     const auto request = Bundles::Load(address, data.hash);
     while (!request->IsDone()) {
         ShowProgress(data, request->Received());

@@ -69,7 +69,7 @@ private:
     void RunHotfix(Bundle& patch, const BundleHash& expected);
     const AssetBundleData* FindTroop(const std::string& unit) const;
 
-    Source source;
+    Source _source;
     Receiver _loadCallback;
     bool isLoadFromStreamAssets = false;
     bool _isReady = false;

@@ -45,13 +45,13 @@ int HotfixScripts::CallOriginal(lua_State* lua)
     const auto* original = *static_cast<const Original**>(lua_touserdata(lua, lua_upvalueindex(1)));
     if (!original) return luaL_error(lua, "the original can only be called while it is being replaced");
     std::string failure;
-    current->memory.limited = false;
+    current->_memory.limited = false;
     try {
         (*original)();
     } catch (const std::exception& thrown) {
         failure = thrown.what();
     }
-    current->memory.limited = true;
+    current->_memory.limited = true;
     ScriptValues::Expire();
     return failure.empty() ? 0 : luaL_error(lua, "%s", failure.c_str());
 }
@@ -95,31 +95,31 @@ int Print(lua_State* lua)
 
 }
 
-HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
+HotfixScripts::HotfixScripts() : _lua(lua_newstate(Allocate, &_memory))
 {
-    if (!lua) throw std::runtime_error("no memory for scripts");
+    if (!_lua) throw std::runtime_error("no memory for scripts");
     constexpr luaL_Reg libraries[] = {{"_G", luaopen_base},
                                       {LUA_STRLIBNAME, luaopen_string},
                                       {LUA_TABLIBNAME, luaopen_table},
                                       {LUA_MATHLIBNAME, luaopen_math},
                                       {LUA_UTF8LIBNAME, luaopen_utf8}};
     for (const luaL_Reg& library : libraries) {
-        luaL_requiref(lua, library.name, library.func, 1);
-        lua_pop(lua, 1);
+        luaL_requiref(_lua, library.name, library.func, 1);
+        lua_pop(_lua, 1);
     }
     // They read files, and code that isn't text.
     for (const char* name : {"dofile", "loadfile", "load"}) {
-        lua_pushnil(lua);
-        lua_setglobal(lua, name);
+        lua_pushnil(_lua);
+        lua_setglobal(_lua, name);
     }
-    lua_register(lua, "replace", Replace);
-    lua_register(lua, "send", ScriptValues::Send);
-    lua_register(lua, "open", Open);
-    lua_register(lua, "text", Text);
-    lua_register(lua, "config", Config);
-    lua_register(lua, "print", Print);
-    lua_register(lua, "ShowDeviceUnsurpportedErrorBox", ShowDeviceUnsurpportedErrorBox);
-    ScriptValues::Init(lua);
+    lua_register(_lua, "replace", Replace);
+    lua_register(_lua, "send", ScriptValues::Send);
+    lua_register(_lua, "open", Open);
+    lua_register(_lua, "text", Text);
+    lua_register(_lua, "config", Config);
+    lua_register(_lua, "print", Print);
+    lua_register(_lua, "ShowDeviceUnsurpportedErrorBox", ShowDeviceUnsurpportedErrorBox);
+    ScriptValues::Init(_lua);
     current = this;
     ReplacedMessages::HandOut = Message;
 }
@@ -127,14 +127,14 @@ HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
 HotfixScripts::~HotfixScripts()
 {
     current = nullptr;
-    lua_close(lua);
+    lua_close(_lua);
 }
 
 void HotfixScripts::Run(const std::string& script)
 {
-    if (luaL_loadbufferx(lua, script.data(), script.size(), "chunk", "t") != LUA_OK) {
-        const std::string failure = lua_tostring(lua, -1);
-        lua_pop(lua, 1);
+    if (luaL_loadbufferx(_lua, script.data(), script.size(), "chunk", "t") != LUA_OK) {
+        const std::string failure = lua_tostring(_lua, -1);
+        lua_pop(_lua, 1);
         throw std::runtime_error(failure);
     }
     Finish(0);
@@ -142,16 +142,16 @@ void HotfixScripts::Run(const std::string& script)
 
 void HotfixScripts::Finish(int arguments)
 {
-    if (depth++ == 0) lua_sethook(lua, StopEndless, LUA_MASKCOUNT, MostInstructions);
-    memory.limited = true;
-    const int result = lua_pcall(lua, arguments, 0, 0);
-    memory.limited = false;
-    if (--depth == 0) lua_sethook(lua, nullptr, 0, 0);
+    if (_depth++ == 0) lua_sethook(_lua, StopEndless, LUA_MASKCOUNT, MostInstructions);
+    _memory.limited = true;
+    const int result = lua_pcall(_lua, arguments, 0, 0);
+    _memory.limited = false;
+    if (--_depth == 0) lua_sethook(_lua, nullptr, 0, 0);
     ScriptValues::Expire();
     if (result == LUA_OK) return;
-    const char* message = lua_tostring(lua, -1);
+    const char* message = lua_tostring(_lua, -1);
     const std::string failure = message ? message : "a script failed without a message";
-    lua_pop(lua, 1);
+    lua_pop(_lua, 1);
     throw std::runtime_error(failure);
 }
 
@@ -161,7 +161,7 @@ int HotfixScripts::Replace(lua_State* lua)
     luaL_checktype(lua, 2, LUA_TFUNCTION);
     ReplaceClick(name);
     lua_pushvalue(lua, 2);
-    current->functions[name] = luaL_ref(lua, LUA_REGISTRYINDEX);
+    current->_functions[name] = luaL_ref(lua, LUA_REGISTRYINDEX);
     return 0;
 }
 
@@ -183,18 +183,18 @@ void HotfixScripts::ReplaceClick(const std::string& name)
 
 int HotfixScripts::FunctionFor(std::string_view name) const
 {
-    const auto found = functions.find(name);
-    return found == functions.end() ? LUA_NOREF : found->second;
+    const auto found = _functions.find(name);
+    return found == _functions.end() ? LUA_NOREF : found->second;
 }
 
 void HotfixScripts::Step(Component& panel, std::string_view step, const Original& original)
 {
-    if (!current || current->functions.empty()) return original();
+    if (!current || current->_functions.empty()) return original();
     const auto* type = ui::PanelClass::Of(typeid(panel));
     const int function = type ? current->FunctionFor(type->name + "." + std::string(step)) : LUA_NOREF;
     if (function == LUA_NOREF) return original();
-    lua_rawgeti(current->lua, LUA_REGISTRYINDEX, function);
-    ScriptValues::PushPanel(current->lua, panel);
+    lua_rawgeti(current->_lua, LUA_REGISTRYINDEX, function);
+    ScriptValues::PushPanel(current->_lua, panel);
     current->Call(original);
 }
 
@@ -202,18 +202,18 @@ void HotfixScripts::Message(std::string_view name, const qvio::Body& body, const
 {
     const int function = current ? current->FunctionFor(name) : LUA_NOREF;
     if (function == LUA_NOREF) return original();
-    lua_rawgeti(current->lua, LUA_REGISTRYINDEX, function);
-    ScriptValues::PushBody(current->lua, body);
+    lua_rawgeti(current->_lua, LUA_REGISTRYINDEX, function);
+    ScriptValues::PushBody(current->_lua, body);
     current->Call(original);
 }
 
 void HotfixScripts::Call(const Original& original)
 {
-    auto** place = static_cast<const Original**>(lua_newuserdatauv(lua, sizeof(const Original*), 0));
+    auto** place = static_cast<const Original**>(lua_newuserdatauv(_lua, sizeof(const Original*), 0));
     *place = &original;
-    lua_pushvalue(lua, -1);
-    const int kept = luaL_ref(lua, LUA_REGISTRYINDEX); // so that `place` stays, whatever the script drops
-    lua_pushcclosure(lua, CallOriginal, 1);
+    lua_pushvalue(_lua, -1);
+    const int kept = luaL_ref(_lua, LUA_REGISTRYINDEX); // so that `place` stays, whatever the script drops
+    lua_pushcclosure(_lua, CallOriginal, 1);
     const struct End {
         lua_State* lua;
         const Original** place;
@@ -223,6 +223,6 @@ void HotfixScripts::Call(const Original& original)
             *place = nullptr;
             luaL_unref(lua, LUA_REGISTRYINDEX, kept);
         }
-    } end{lua, place, kept};
+    } end{_lua, place, kept};
     Finish(2);
 }

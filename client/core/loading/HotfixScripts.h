@@ -56,8 +56,8 @@ private:
     void Call(const Original& original);
     void Finish(int arguments);
 
-    Memory memory;
-    lua_State* lua;
-    int depth = 0;
-    std::map<std::string, int, std::less<>> functions; // places in Lua's registry
+    Memory _memory;
+    lua_State* _lua;
+    int _depth = 0;
+    std::map<std::string, int, std::less<>> _functions; // places in Lua's registry
 };

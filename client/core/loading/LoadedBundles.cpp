@@ -8,35 +8,35 @@
 
 void LoadedBundles::Add(const std::shared_ptr<Bundle>& bundle, const AssetBundleData& data)
 {
-    bundles[data.packageName] = bundle;
-    records[data.packageName] = data;
+    _bundles[data.packageName] = bundle;
+    _records[data.packageName] = data;
     const bool isRich = data.packageName.ends_with("_hd");
     for (std::string asset : data.assetsName) {
         for (const std::string_view ending : {".png", ".tga", ".PNG", ".TGA"})
             ReplaceAll(asset, ending, "");
         // The first bundle that lists an asset keeps it.
-        assets.try_emplace(SmallLetters(asset) + (isRich ? "_hd" : ""), bundle);
+        _assets.try_emplace(SmallLetters(asset) + (isRich ? "_hd" : ""), bundle);
     }
 }
 
 void LoadedBundles::Clear()
 {
-    assets.clear();
-    for (auto& [name, bundle] : std::exchange(bundles, {}))
+    _assets.clear();
+    for (auto& [name, bundle] : std::exchange(_bundles, {}))
         bundle->Unload();
 }
 
 std::shared_ptr<Bundle> LoadedBundles::Find(const std::string& name) const
 {
     for (const char* folder : {"", "Skein/", "hd/"})
-        if (const auto found = bundles.find(folder + name); found != bundles.end()) return found->second;
+        if (const auto found = _bundles.find(folder + name); found != _bundles.end()) return found->second;
     return nullptr;
 }
 
 const AssetBundleData* LoadedBundles::RecordOf(const std::string& packageName) const
 {
-    const auto found = records.find(packageName);
-    return found == records.end() || !bundles.contains(packageName) ? nullptr : &found->second;
+    const auto found = _records.find(packageName);
+    return found == _records.end() || !_bundles.contains(packageName) ? nullptr : &found->second;
 }
 
 std::shared_ptr<Bundle> LoadedBundles::FindKernel(std::string name, bool rich) const
@@ -50,9 +50,9 @@ std::shared_ptr<Bundle> LoadedBundles::FindKernel(std::string name, bool rich) c
 std::shared_ptr<Bundle> LoadedBundles::FindWith(const std::string& asset, bool rich) const
 {
     const std::string name = SmallLetters(asset);
-    auto found = rich ? assets.find(name + "_hd") : assets.end();
-    if (found == assets.end()) found = assets.find(name);
-    if (found != assets.end()) return found->second;
+    auto found = rich ? _assets.find(name + "_hd") : _assets.end();
+    if (found == _assets.end()) found = _assets.find(name);
+    if (found != _assets.end()) return found->second;
     Log::Once(LogLevel::Error, fmt::format("Can't find asset '{}' in extensive assets.", asset));
     return nullptr;
 }

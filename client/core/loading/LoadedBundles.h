@@ -21,7 +21,7 @@ public:
     std::shared_ptr<Bundle> FindWith(const std::string& asset, bool rich) const;
 
 private:
-    std::map<std::string, std::shared_ptr<Bundle>> bundles;
-    std::map<std::string, AssetBundleData> records;
-    std::map<std::string, std::shared_ptr<Bundle>> assets;
+    std::map<std::string, std::shared_ptr<Bundle>> _bundles;
+    std::map<std::string, AssetBundleData> _records;
+    std::map<std::string, std::shared_ptr<Bundle>> _assets;
 };

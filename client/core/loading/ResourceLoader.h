@@ -76,7 +76,7 @@ public:
     using MapLoaded = std::function<void(std::shared_ptr<MapDataSet> map, const std::string& error)>;
     static void LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, MapLoaded callback);
     // Of the battle that was loaded last.
-    static std::shared_ptr<MapDataSet> MapData() { return Instance()->mapData; }
+    static std::shared_ptr<MapDataSet> MapData() { return Instance()->_mapData; }
 
     // What went wrong where: 1 start, 2 loading, 3 login, 4 battle connection, 5 battle start.
     static void SendErrorReport(int32_t type, const std::string& errMsg) { ::SendErrorReport(type, errMsg); }
@@ -129,6 +129,6 @@ private:
 
     LoadedBundles _allBundles;
 
-    std::shared_ptr<MapDataSet> mapData;
+    std::shared_ptr<MapDataSet> _mapData;
     int64_t _lastPauseTime = 0; // of the device's clock; 0 before the first pause
 };

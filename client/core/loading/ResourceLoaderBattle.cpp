@@ -60,7 +60,7 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
             Localization::Get("SETTING_RETURN_LOBBY"), giveUp);
         co_return;
     }
-    mapData = load->map;
+    _mapData = load->map;
     Bar().SetPercentLimit(1);
     Bar().Label(Localization::Get("ResourceLoader_ResOk"));
     co_await Seconds(0.3);

@@ -44,11 +44,11 @@ class IcmpEcho final : public Echo, public std::enable_shared_from_this<IcmpEcho
 public:
     void Begin(const std::string& host, double timeout)
     {
-        limit.expires_after(std::chrono::milliseconds(static_cast<int64_t>(timeout * 1000)));
-        limit.async_wait([self = shared_from_this()](auto cancelled) {
+        _limit.expires_after(std::chrono::milliseconds(static_cast<int64_t>(timeout * 1000)));
+        _limit.async_wait([self = shared_from_this()](auto cancelled) {
             if (!cancelled) self->Finish(TimedOut);
         });
-        resolver.async_resolve(host, "", [self = shared_from_this()](auto failure, const auto& found) {
+        _resolver.async_resolve(host, "", [self = shared_from_this()](auto failure, const auto& found) {
             if (failure) return self->Finish(Failed, failure.message());
             self->Ask(*found.begin());
         });
@@ -62,25 +62,25 @@ private:
         if (opened < 0) return Finish(Failed, "this device may send no echoes");
         const bool v6 = server.address().is_v6();
         address = server.address().to_string();
-        request = MakeRequest(v6 ? 128 : 8, static_cast<uint64_t>(sentAt.time_since_epoch().count()));
-        answerType = v6 ? 129 : 0;
+        _request = MakeRequest(v6 ? 128 : 8, static_cast<uint64_t>(_sentAt.time_since_epoch().count()));
+        _answerType = v6 ? 129 : 0;
 
         asio::error_code failure;
-        socket.assign({server.protocol().family(), server.protocol().protocol()}, opened, failure);
-        if (!failure) socket.connect(server, failure);
-        sentAt = std::chrono::steady_clock::now();
-        if (!failure) socket.send(asio::buffer(request), 0, failure);
+        _socket.assign({server.protocol().family(), server.protocol().protocol()}, opened, failure);
+        if (!failure) _socket.connect(server, failure);
+        _sentAt = std::chrono::steady_clock::now();
+        if (!failure) _socket.send(asio::buffer(_request), 0, failure);
         if (failure) return Finish(Failed, failure.message());
         Listen();
     }
 
     void Listen()
     {
-        socket.async_receive(asio::buffer(received), [self = shared_from_this()](auto failure, size_t size) {
+        _socket.async_receive(asio::buffer(_received), [self = shared_from_this()](auto failure, size_t size) {
             if (self->IsDone()) return;
             if (failure) return self->Finish(Failed, failure.message());
             if (!self->IsAnswer(size)) return self->Listen();
-            const auto took = std::chrono::steady_clock::now() - self->sentAt;
+            const auto took = std::chrono::steady_clock::now() - self->_sentAt;
             self->milliseconds = static_cast<int32_t>(took / std::chrono::milliseconds(1));
             self->Finish(Answered);
         });
@@ -89,28 +89,28 @@ private:
     // Some sockets hear everybody's echoes, behind the head of the packet that carried them.
     bool IsAnswer(size_t size) const
     {
-        const size_t head = size > 0 && received[0] >> 4 == 4 ? (received[0] & 15) * 4 : 0;
-        return size == head + request.size() && received[head] == answerType &&
-               std::equal(request.begin() + 8, request.end(), received.begin() + static_cast<ptrdiff_t>(head) + 8);
+        const size_t head = size > 0 && _received[0] >> 4 == 4 ? (_received[0] & 15) * 4 : 0;
+        return size == head + _request.size() && _received[head] == _answerType &&
+               std::equal(_request.begin() + 8, _request.end(), _received.begin() + static_cast<ptrdiff_t>(head) + 8);
     }
 
     void Finish(Result how, std::string why = {})
     {
         if (IsDone()) return;
         asio::error_code ignored;
-        limit.cancel();
-        resolver.cancel();
-        socket.close(ignored);
+        _limit.cancel();
+        _resolver.cancel();
+        _socket.close(ignored);
         End(how, std::move(why));
     }
 
-    asio::steady_timer limit{NetThread()};
-    icmp::resolver resolver{NetThread()};
-    asio::generic::datagram_protocol::socket socket{NetThread()};
-    std::chrono::steady_clock::time_point sentAt = std::chrono::steady_clock::now();
-    Packet request;
-    std::array<uint8_t, 256> received;
-    uint8_t answerType = 0;
+    asio::steady_timer _limit{NetThread()};
+    icmp::resolver _resolver{NetThread()};
+    asio::generic::datagram_protocol::socket _socket{NetThread()};
+    std::chrono::steady_clock::time_point _sentAt = std::chrono::steady_clock::now();
+    Packet _request;
+    std::array<uint8_t, 256> _received;
+    uint8_t _answerType = 0;
 };
 
 }
@@ -126,5 +126,5 @@ void Echo::End(Result how, std::string why)
 {
     result = how;
     error = std::move(why);
-    done = true;
+    _done = true;
 }

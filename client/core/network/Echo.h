@@ -12,7 +12,7 @@ public:
 
     static std::shared_ptr<Echo> Send(const std::string& host, double timeout);
 
-    bool IsDone() const { return done; }
+    bool IsDone() const { return _done; }
     // What follows is there once it is done.
     Result GetResult() const { return result; }
     int32_t Milliseconds() const { return milliseconds; }
@@ -28,5 +28,5 @@ protected:
     std::string error;
 
 private:
-    std::atomic<bool> done = false;
+    std::atomic<bool> _done = false;
 };

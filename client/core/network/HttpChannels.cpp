@@ -12,7 +12,7 @@ static constexpr double Timeout = 10;
 
 HttpChannels::~HttpChannels()
 {
-    for (const auto& request : running)
+    for (const auto& request : _running)
         request->Cancel();
 }
 
@@ -33,28 +33,28 @@ std::shared_ptr<Download> HttpChannels::Post(const std::string& address, std::st
 
 void HttpChannels::Send(NetChannelType channel, int32_t pid, std::string frame, int32_t question)
 {
-    waiting.push_back({channel, pid, std::move(frame), question});
+    _waiting.push_back({channel, pid, std::move(frame), question});
     PostWaiting();
 }
 
 void HttpChannels::PostWaiting()
 {
-    std::erase_if(running, [](const auto& request) { return request->IsDone(); });
-    while (running.size() < MAX_HTTP_CONNECT && !waiting.empty()) {
-        Request next = std::move(waiting.front());
-        waiting.pop_front();
+    std::erase_if(_running, [](const auto& request) { return request->IsDone(); });
+    while (_running.size() < MAX_HTTP_CONNECT && !_waiting.empty()) {
+        Request next = std::move(_waiting.front());
+        _waiting.pop_front();
         Start(std::move(next));
     }
 }
 
 void HttpChannels::Start(Request request)
 {
-    const auto address = addresses.find(request.channel);
-    if (address == addresses.end())
-        return inbox->SyncError(
+    const auto address = _addresses.find(request.channel);
+    if (address == _addresses.end())
+        return _inbox->SyncError(
             {"Http error sending: the channel has no address", request.channel, -1, request.pid, request.question});
     std::string frame = std::exchange(request.frame, {});
-    running.push_back(Post(address->second, std::move(frame), [this, request](const Download& reply) {
+    _running.push_back(Post(address->second, std::move(frame), [this, request](const Download& reply) {
         OnReply(request, reply);
         PostWaiting();
     }));
@@ -63,7 +63,7 @@ void HttpChannels::Start(Request request)
 void HttpChannels::OnReply(const Request& request, const Download& reply)
 {
     const auto fail = [&](const std::string& why) {
-        inbox->SyncError({"Http error response: " + why, request.channel, -1, request.pid, request.question});
+        _inbox->SyncError({"Http error response: " + why, request.channel, -1, request.pid, request.question});
     };
     const std::string& body = reply.Body();
     int32_t replied = 0;
@@ -73,10 +73,10 @@ void HttpChannels::OnReply(const Request& request, const Download& reply)
     else if (!qvio::ReadFrame({reinterpret_cast<const uint8_t*>(body.data()), body.size()}, replied, payload))
         fail("Bad size");
     else
-        inbox->SyncResult({SocketStateType::Recive,
-                           request.channel,
-                           {},
-                           replied,
-                           {payload.begin(), payload.end()},
-                           request.question});
+        _inbox->SyncResult({SocketStateType::Recive,
+                            request.channel,
+                            {},
+                            replied,
+                            {payload.begin(), payload.end()},
+                            request.question});
 }

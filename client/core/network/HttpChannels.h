@@ -13,15 +13,15 @@ class Download;
 // One POST a message, at most four at a time. The replies, or what went wrong, are in the inbox.
 class HttpChannels {
 public:
-    explicit HttpChannels(std::shared_ptr<NetInbox> inbox) : inbox(std::move(inbox)) {}
+    explicit HttpChannels(std::shared_ptr<NetInbox> inbox) : _inbox(std::move(inbox)) {}
     ~HttpChannels();
 
     static std::string Address(const std::string& host, int32_t port, const std::string& roleId);
     // What is common to all requests with a frame in them.
     static std::shared_ptr<engine::Download> Post(const std::string& address, std::string frame,
                                                   std::function<void(const engine::Download&)> ended);
-    void SetAddress(NetChannelType channel, std::string address) { addresses[channel] = std::move(address); }
-    bool HasAddress(NetChannelType channel) const { return addresses.contains(channel); }
+    void SetAddress(NetChannelType channel, std::string address) { _addresses[channel] = std::move(address); }
+    bool HasAddress(NetChannelType channel) const { return _addresses.contains(channel); }
 
     // The reply says which question it answers, 0 for none.
     void Send(NetChannelType channel, int32_t pid, std::string frame, int32_t question);
@@ -38,8 +38,8 @@ private:
     void Start(Request request);
     void OnReply(const Request& request, const engine::Download& reply);
 
-    std::shared_ptr<NetInbox> inbox;
-    std::map<NetChannelType, std::string> addresses;
-    std::deque<Request> waiting;
-    std::vector<std::shared_ptr<engine::Download>> running;
+    std::shared_ptr<NetInbox> _inbox;
+    std::map<NetChannelType, std::string> _addresses;
+    std::deque<Request> _waiting;
+    std::vector<std::shared_ptr<engine::Download>> _running;
 };

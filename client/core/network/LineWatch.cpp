@@ -5,9 +5,9 @@ static constexpr double Dead = 10;
 
 void LineWatch::OnSent()
 {
-    if (silence.IsRunning()) return;
-    silence = owner.After(Quiet, [this] {
-        silence = owner.After(Dead, dead);
-        ask();
+    if (_silence.IsRunning()) return;
+    _silence = _owner.After(Quiet, [this] {
+        _silence = _owner.After(Dead, _dead);
+        _ask();
     });
 }

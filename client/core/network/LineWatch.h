@@ -10,17 +10,17 @@ class LineWatch {
 public:
     // Time passes for it as for its owner.
     LineWatch(Component& owner, std::function<void()> ask, std::function<void()> dead)
-        : owner(owner), ask(std::move(ask)), dead(std::move(dead))
+        : _owner(owner), _ask(std::move(ask)), _dead(std::move(dead))
     {
     }
 
     void OnSent();
-    void OnHeard() { silence.Stop(); }
+    void OnHeard() { _silence.Stop(); }
     // There is another line, or none.
-    void Forget() { silence.Stop(); }
+    void Forget() { _silence.Stop(); }
 
 private:
-    Component& owner;
-    const std::function<void()> ask, dead;
-    Timer silence; // since the first order that nothing has followed
+    Component& _owner;
+    const std::function<void()> _ask, _dead;
+    Timer _silence; // since the first order that nothing has followed
 };

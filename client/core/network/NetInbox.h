@@ -45,7 +45,7 @@ public:
     std::vector<NetErrorResult> TakeErrors();
 
 private:
-    std::mutex lock;
-    std::vector<SocketState> results;
-    std::vector<NetErrorResult> errors;
+    std::mutex _lock;
+    std::vector<SocketState> _results;
+    std::vector<NetErrorResult> _errors;
 };

@@ -58,10 +58,12 @@ std::vector<tcp::endpoint> WaysTo(const tcp::endpoint& battle, const tcp::endpoi
 // Everything below the public calls runs on the network's thread.
 class FrameSocket final : public NetSocket, public std::enable_shared_from_this<FrameSocket> {
 public:
-    FrameSocket(std::shared_ptr<NetInbox> inbox, NetChannelType channel) : inbox(std::move(inbox)), channel(channel) {}
+    FrameSocket(std::shared_ptr<NetInbox> inbox, NetChannelType channel) : _inbox(std::move(inbox)), _channel(channel)
+    {
+    }
 
-    bool IsConnecting() const override { return state == Connecting; }
-    bool IsConnected() const override { return state == Connected; }
+    bool IsConnecting() const override { return _state == Connecting; }
+    bool IsConnected() const override { return _state == Connected; }
 
     void Begin(const std::string& address, const std::string& lobby)
     {
@@ -70,7 +72,7 @@ public:
         const std::string port = colon == std::string::npos ? "" : address.substr(colon + 1);
         const bool literal = IsLiteral(host);
         const std::string name = literal && !lobby.empty() && !IsLiteral(lobby) ? lobby : host;
-        resolver.async_resolve(
+        _resolver.async_resolve(
             name, port, tcp::resolver::numeric_service,
             [self = shared_from_this(), address, host, name, literal](auto error, const auto& found) {
                 if (error) return self->FailToBegin(address, error);
@@ -85,23 +87,23 @@ public:
     void Send(int32_t pid, std::string frame) override
     {
         if (!IsConnected())
-            return inbox->SyncError(
-                {"BeginSend error: the socket is not connected", channel, NetErrorResult::NotConnected, pid});
+            return _inbox->SyncError(
+                {"BeginSend error: the socket is not connected", _channel, NetErrorResult::NotConnected, pid});
         asio::post(NetThread(), [self = shared_from_this(), pid, frame = std::move(frame)]() mutable {
-            self->waiting.push_back({pid, std::move(frame)});
-            if (self->waiting.size() == 1) self->Write();
+            self->_waiting.push_back({pid, std::move(frame)});
+            if (self->_waiting.size() == 1) self->Write();
         });
     }
 
     void Close() override
     {
-        const State before = state.exchange(Closed);
+        const State before = _state.exchange(Closed);
         asio::post(NetThread(), [self = shared_from_this(), before] {
             if (before != Connected) return self->CloseNow();
             // A server that doesn't close its side gets no more than this.
-            self->limit.expires_after(std::chrono::seconds(3));
-            self->limit.async_wait([self](auto) { self->CloseNow(); });
-            if (self->waiting.empty()) self->EndSending();
+            self->_limit.expires_after(std::chrono::seconds(3));
+            self->_limit.async_wait([self](auto) { self->CloseNow(); });
+            if (self->_waiting.empty()) self->EndSending();
         });
     }
 
@@ -114,31 +116,31 @@ private:
 
     void FailToBegin(const std::string& address, const asio::error_code& error)
     {
-        if (state == Closed) return;
+        if (_state == Closed) return;
         engine::Loop::Post([address] { SendErrorReport(4, address); });
         Fail("BeginConnect to " + address + " error", error);
     }
 
     void Connect(std::vector<tcp::endpoint> ways)
     {
-        if (state == Closed) return;
-        asio::async_connect(socket, ways, [self = shared_from_this()](auto error, const tcp::endpoint&) {
+        if (_state == Closed) return;
+        asio::async_connect(_socket, ways, [self = shared_from_this()](auto error, const tcp::endpoint&) {
             if (error) return self->Fail("ConnectCallback error, " + error.message(), error);
             State expected = Connecting;
-            if (!self->state.compare_exchange_strong(expected, Connected)) return;
-            self->inbox->SyncResult({SocketStateType::Connect, self->channel, self});
+            if (!self->_state.compare_exchange_strong(expected, Connected)) return;
+            self->_inbox->SyncResult({SocketStateType::Connect, self->_channel, self});
             self->Receive();
         });
     }
 
     void Receive()
     {
-        socket.async_read_some(asio::buffer(buffer), [self = shared_from_this()](auto error, size_t size) {
+        _socket.async_read_some(asio::buffer(_buffer), [self = shared_from_this()](auto error, size_t size) {
             if (error) return self->EndReceiving(error);
             try {
-                self->reader.Read({self->buffer.data(), size}, [&](int32_t pid, std::vector<uint8_t> body) {
-                    if (self->state == Closed) return;
-                    self->inbox->SyncResult({SocketStateType::Recive, self->channel, {}, pid, std::move(body)});
+                self->_reader.Read({self->_buffer.data(), size}, [&](int32_t pid, std::vector<uint8_t> body) {
+                    if (self->_state == Closed) return;
+                    self->_inbox->SyncResult({SocketStateType::Recive, self->_channel, {}, pid, std::move(body)});
                 });
             } catch (const std::exception& failure) {
                 self->Fail("ReceiveCallback error, " + std::string(failure.what()), {});
@@ -151,7 +153,7 @@ private:
     // A server may hang up on the one-shot connection whenever it likes.
     void EndReceiving(const asio::error_code& error)
     {
-        if (channel == NetChannelType::Lobby2Battle)
+        if (_channel == NetChannelType::Lobby2Battle)
             MarkBroken();
         else if (error == asio::error::eof)
             Fail("ReceiveCallback error, the server closed the connection", {});
@@ -162,57 +164,58 @@ private:
 
     void Write()
     {
-        asio::async_write(socket, asio::buffer(waiting.front().frame), [self = shared_from_this()](auto error, size_t) {
-            const Message sent = std::move(self->waiting.front());
-            self->waiting.pop_front();
-            if (error) {
-                self->waiting.clear();
-                return self->Fail("SendCallback error: " + error.message(), error, sent.pid);
-            }
-            if (!self->waiting.empty())
-                self->Write();
-            else if (self->state == Closed)
-                self->EndSending();
-        });
+        asio::async_write(_socket, asio::buffer(_waiting.front().frame),
+                          [self = shared_from_this()](auto error, size_t) {
+                              const Message sent = std::move(self->_waiting.front());
+                              self->_waiting.pop_front();
+                              if (error) {
+                                  self->_waiting.clear();
+                                  return self->Fail("SendCallback error: " + error.message(), error, sent.pid);
+                              }
+                              if (!self->_waiting.empty())
+                                  self->Write();
+                              else if (self->_state == Closed)
+                                  self->EndSending();
+                          });
     }
 
     // The server still reads what is under way: closing at once could take it back.
     void EndSending()
     {
         asio::error_code ignored;
-        socket.shutdown(tcp::socket::shutdown_send, ignored);
+        _socket.shutdown(tcp::socket::shutdown_send, ignored);
     }
 
     void CloseNow()
     {
         asio::error_code ignored;
-        resolver.cancel();
-        limit.cancel();
-        socket.close(ignored);
+        _resolver.cancel();
+        _limit.cancel();
+        _socket.close(ignored);
     }
 
     bool MarkBroken()
     {
-        State now = state;
+        State now = _state;
         while (now != Closed && now != Broken)
-            if (state.compare_exchange_weak(now, Broken)) return true;
+            if (_state.compare_exchange_weak(now, Broken)) return true;
         return false;
     }
 
     void Fail(std::string message, const asio::error_code& error, int32_t pid = 0)
     {
-        if (MarkBroken()) inbox->SyncError({std::move(message), channel, error ? CodeOf(error) : -1, pid});
+        if (MarkBroken()) _inbox->SyncError({std::move(message), _channel, error ? CodeOf(error) : -1, pid});
     }
 
-    const std::shared_ptr<NetInbox> inbox;
-    const NetChannelType channel;
-    std::atomic<State> state = Connecting;
-    tcp::resolver resolver{NetThread()};
-    tcp::socket socket{NetThread()};
-    asio::steady_timer limit{NetThread()};
-    std::deque<Message> waiting;
-    qvio::FrameReader reader;
-    std::array<uint8_t, 16384> buffer;
+    const std::shared_ptr<NetInbox> _inbox;
+    const NetChannelType _channel;
+    std::atomic<State> _state = Connecting;
+    tcp::resolver _resolver{NetThread()};
+    tcp::socket _socket{NetThread()};
+    asio::steady_timer _limit{NetThread()};
+    std::deque<Message> _waiting;
+    qvio::FrameReader _reader;
+    std::array<uint8_t, 16384> _buffer;
 };
 
 }

@@ -15,7 +15,7 @@ public:
     using Answered = std::function<void(const qvio::Body& answer)>;
 
     // Time passes for it as for its owner.
-    explicit Questions(Component& owner) : owner(owner) {}
+    explicit Questions(Component& owner) : _owner(owner) {}
 
     // Gives the number under which the request goes out.
     int32_t Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered);
@@ -23,7 +23,7 @@ public:
     // nobody else waits: whoever has what he wants forgets them.
     std::vector<int32_t> Follow(Answered ended, const std::function<void()>& send);
     void Forget(const std::vector<int32_t>& followed);
-    bool IsFollowed() const { return bool(follower); }
+    bool IsFollowed() const { return bool(_follower); }
     // Of a request that nobody else waits for; 0 when nobody follows.
     int32_t AddFollowed(NetChannelType channel, int32_t request);
 
@@ -43,9 +43,9 @@ private:
         bool IsAnsweredBy(int32_t pid, const qvio::Body& message, bool isSure) const;
     };
 
-    Component& owner;
-    std::vector<Question> open;
-    int32_t last = 0;
-    Answered follower;
-    std::vector<int32_t> followed;
+    Component& _owner;
+    std::vector<Question> _open;
+    int32_t _last = 0;
+    Answered _follower;
+    std::vector<int32_t> _followed;
 };

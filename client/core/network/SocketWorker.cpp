@@ -107,10 +107,10 @@ SocketWorker::~SocketWorker() = default;
 
 void SocketWorker::OnCreate()
 {
-    inbox = std::make_shared<NetInbox>();
-    http = std::make_unique<HttpChannels>(inbox);
+    _inbox = std::make_shared<NetInbox>();
+    _http = std::make_unique<HttpChannels>(_inbox);
     // Each client asks for the map on its way into the battle, so there is always an answer.
-    battleLine = std::make_unique<LineWatch>(
+    _battleLine = std::make_unique<LineWatch>(
         *this, [this] { SendProtocol<MapDataURLReq>({.battlefieldId = Session::EnterBattleData->battleId}); },
         [this] { TellOfLostBattle(); });
     Loop::Messages().Add(this, &SocketWorker::HandOut);
@@ -147,22 +147,22 @@ std::string SocketWorker::MakeFrame(int32_t pid, const qvio::Type& type, const v
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body)
 {
-    Send(channel, pid, type, body, questions.AddFollowed(channel, pid));
+    Send(channel, pid, type, body, _questions.AddFollowed(channel, pid));
 }
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question)
 {
     std::string frame = MakeFrame(pid, type, body);
-    if (pid == LobbySynPoolReq::PROTOCOL_TYPE) pollSentAt = Clock::DeviceTime();
+    if (pid == LobbySynPoolReq::PROTOCOL_TYPE) _pollSentAt = Clock::DeviceTime();
     if (const Servers servers = TakenServers()) return servers(channel, pid, BodyOf(frame));
     if (channel != NetChannelType::Battle && channel != NetChannelType::Lobby2Battle) {
-        if (!http->HasAddress(NetChannelType::Lobby)) ConnectLobby();
-        return http->Send(channel, pid, std::move(frame), question);
+        if (!_http->HasAddress(NetChannelType::Lobby)) ConnectLobby();
+        return _http->Send(channel, pid, std::move(frame), question);
     }
-    const auto& socket = channel == NetChannelType::Battle ? battleSocket : kickSocket;
-    if (!socket) return inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid, question});
+    const auto& socket = channel == NetChannelType::Battle ? _battleSocket : _kickSocket;
+    if (!socket) return _inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid, question});
     socket->Send(pid, std::move(frame));
-    if (channel == NetChannelType::Battle) battleLine->OnSent();
+    if (channel == NetChannelType::Battle) _battleLine->OnSent();
 }
 
 void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string frame)
@@ -173,14 +173,14 @@ void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string
 
 Routine SocketWorker::SendOnceProtocolInternal(std::string address, int32_t pid, std::string frame)
 {
-    const auto socket = NetSocket::Open(inbox, NetChannelType::Lobby2Battle, address, _ServerIP);
+    const auto socket = NetSocket::Open(_inbox, NetChannelType::Lobby2Battle, address, _ServerIP);
     const double end = Clock::RealNow() + SecondsToConnect;
     const auto settled = [socket, end] { return !socket->IsConnecting() || Clock::RealNow() >= end; };
     co_await Until(settled);
     if (socket->IsConnected())
         socket->Send(pid, std::move(frame));
     else if (socket->IsConnecting())
-        inbox->SyncError(
+        _inbox->SyncError(
             {"BeginConnect to " + address + " error", NetChannelType::Lobby2Battle, NetErrorResult::TimedOut, pid});
     socket->Close();
 }
@@ -208,37 +208,37 @@ Routine SocketWorker::SendWWW(NetChannelType channel, int32_t pid, std::string f
 
 std::shared_ptr<NetSocket> SocketWorker::Connect(NetChannelType channel, const std::string& address)
 {
-    if (!TakenServers()) return NetSocket::Open(inbox, channel, address, _ServerIP);
-    inbox->SyncResult({SocketStateType::Connect, channel});
+    if (!TakenServers()) return NetSocket::Open(_inbox, channel, address, _ServerIP);
+    _inbox->SyncResult({SocketStateType::Connect, channel});
     return nullptr;
 }
 
 void SocketWorker::ConnectBattleField(const std::string& address)
 {
     DisconnectBattleField();
-    battleSocket = Connect(NetChannelType::Battle, address);
+    _battleSocket = Connect(NetChannelType::Battle, address);
 }
 
 void SocketWorker::ConnectKick(const std::string& address)
 {
     Log::Warning("kick {0}", address);
     DisconnectKick();
-    kickSocket = Connect(NetChannelType::Lobby2Battle, address);
+    _kickSocket = Connect(NetChannelType::Lobby2Battle, address);
 }
 
 void SocketWorker::DisconnectBattleField()
 {
-    battleConnected = false;
-    battleLine->Forget();
-    if (battleSocket) std::exchange(battleSocket, nullptr)->Close();
-    inbox->Forget(NetChannelType::Battle);
-    questions.EndAll(NetChannelType::Battle);
+    _battleConnected = false;
+    _battleLine->Forget();
+    if (_battleSocket) std::exchange(_battleSocket, nullptr)->Close();
+    _inbox->Forget(NetChannelType::Battle);
+    _questions.EndAll(NetChannelType::Battle);
 }
 
 void SocketWorker::DisconnectKick()
 {
-    kickConnected = false;
-    if (kickSocket) std::exchange(kickSocket, nullptr)->Close();
+    _kickConnected = false;
+    if (_kickSocket) std::exchange(_kickSocket, nullptr)->Close();
 }
 
 void SocketWorker::DisConnectAll()
@@ -250,46 +250,46 @@ void SocketWorker::DisConnectAll()
 void SocketWorker::ConnectLobby(const std::string& roleId)
 {
     const std::string address = HttpChannels::Address(_ServerIP, _ServerPort, roleId);
-    http->SetAddress(NetChannelType::Lobby, address);
-    http->SetAddress(NetChannelType::Battle2Lobby, address);
-    lobbyConnected = !roleId.empty();
+    _http->SetAddress(NetChannelType::Lobby, address);
+    _http->SetAddress(NetChannelType::Battle2Lobby, address);
+    _lobbyConnected = !roleId.empty();
 }
 
 void SocketWorker::ConnectVideoBroadcast(const std::string& roleId)
 {
     const std::string address = HttpChannels::Address(_RecordServerIP, _RecordServerPort, roleId);
     Log::Info("====== Set _recordUri url: {0} ======", address);
-    http->SetAddress(NetChannelType::VideoBroadcast, address);
+    _http->SetAddress(NetChannelType::VideoBroadcast, address);
 }
 
 void SocketWorker::ConnectLobbySync(const std::string& ip, int32_t port, const std::string& roleId)
 {
-    http->SetAddress(NetChannelType::LobbySync, HttpChannels::Address(ip, port, roleId));
+    _http->SetAddress(NetChannelType::LobbySync, HttpChannels::Address(ip, port, roleId));
 }
 
 void SocketWorker::ConnectHttpChat(const std::string& ip, int32_t port, const std::string& roleId)
 {
-    http->SetAddress(NetChannelType::Chat, HttpChannels::Address(ip, port, roleId));
-    chatConnected = true;
+    _http->SetAddress(NetChannelType::Chat, HttpChannels::Address(ip, port, roleId));
+    _chatConnected = true;
 }
 
 void SocketWorker::SetPing(int32_t milliseconds)
 {
-    ping = std::clamp(milliseconds, 1, 999);
-    pollSentAt = 0;
+    _ping = std::clamp(milliseconds, 1, 999);
+    _pollSentAt = 0;
     isRefreshPing = true;
 }
 
 void SocketWorker::HandOut()
 {
-    if (std::exchange(isRefreshPing, false)) onShowPingTitle.Raise(ping);
-    for (const SocketState& state : inbox->TakeResults()) {
+    if (std::exchange(isRefreshPing, false)) onShowPingTitle.Raise(_ping);
+    for (const SocketState& state : _inbox->TakeResults()) {
         if (state._type == SocketStateType::Connect)
             OnConnect(state);
         else
             OnMessage(state);
     }
-    OnErrors(inbox->TakeErrors());
+    OnErrors(_inbox->TakeErrors());
 }
 
 // A connection that was given up meanwhile doesn't count.
@@ -297,21 +297,21 @@ void SocketWorker::OnConnect(const SocketState& state)
 {
     const std::shared_ptr<NetSocket> socket = state._socket.lock();
     if (!socket) return;
-    if (state._channel == NetChannelType::Battle && socket == battleSocket) battleConnected = true;
-    if (state._channel == NetChannelType::Lobby2Battle && socket == kickSocket) kickConnected = true;
+    if (state._channel == NetChannelType::Battle && socket == _battleSocket) _battleConnected = true;
+    if (state._channel == NetChannelType::Lobby2Battle && socket == _kickSocket) _kickConnected = true;
 }
 
 void SocketWorker::OnMessage(const SocketState& state)
 {
     // For networks that let no echoes through.
-    if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && pollSentAt > 0 && GameUtils::Switch("NoPing", false))
-        SetPing(static_cast<int32_t>(Clock::DeviceTime() - pollSentAt));
-    if (state._channel == NetChannelType::Battle) battleLine->OnHeard();
-    arriving = &state;
+    if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && _pollSentAt > 0 && GameUtils::Switch("NoPing", false))
+        SetPing(static_cast<int32_t>(Clock::DeviceTime() - _pollSentAt));
+    if (state._channel == NetChannelType::Battle) _battleLine->OnHeard();
+    _arriving = &state;
     ProcessProtocol(state._pid, state._data);
-    arriving = nullptr;
+    _arriving = nullptr;
     // Each request to the lobby has one reply. If it is another one than was expected, the lobby has still taken it.
-    if (state._question != 0) questions.End(state._question, Share(LobbyRequestRes::Data{}));
+    if (state._question != 0) _questions.End(state._question, Share(LobbyRequestRes::Data{}));
 }
 
 void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
@@ -319,20 +319,20 @@ void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
     for (const NetErrorResult& error : errors) {
         Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
                    error._code, static_cast<float>(Clock::Now()));
-        questions.End(error._question, {});
+        _questions.End(error._question, {});
         if (error._channel == NetChannelType::Battle && IsBattleLost()) TellOfLostBattle();
     }
 }
 
 bool SocketWorker::IsBattleLost() const
 {
-    return battleSocket && !battleSocket->IsConnecting() && !battleSocket->IsConnected();
+    return _battleSocket && !_battleSocket->IsConnecting() && !_battleSocket->IsConnected();
 }
 
 void SocketWorker::TellOfLostBattle()
 {
     Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
-    questions.EndAll(NetChannelType::Battle);
+    _questions.EndAll(NetChannelType::Battle);
 }
 
 void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
@@ -343,7 +343,7 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
         const qvio::Body body = item->Unmarshal(payload);
         if (Unwrap(body, depth)) return;
         ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
-        if (arriving) questions.Take(arriving->_channel, arriving->_question, pid, body);
+        if (_arriving) _questions.Take(_arriving->_channel, _arriving->_question, pid, body);
     });
 }
 
@@ -384,7 +384,7 @@ void SocketWorker::ReadMessagesFromBuffer(qvio::ByteView frames)
     qvio::FrameReader reader;
     RunStep([&] {
         reader.Read(frames, [&](int32_t pid, std::vector<uint8_t> body) {
-            inbox->SyncResult({SocketStateType::Recive, NetChannelType::VideoBroadcast, {}, pid, std::move(body)});
+            _inbox->SyncResult({SocketStateType::Recive, NetChannelType::VideoBroadcast, {}, pid, std::move(body)});
         });
     });
 }
@@ -396,5 +396,5 @@ void SocketWorker::Take(Servers servers)
 
 void SocketWorker::Receive(NetChannelType channel, int32_t pid, qvio::ByteView body)
 {
-    inbox->SyncResult({SocketStateType::Recive, channel, {}, pid, {body.begin(), body.end()}});
+    _inbox->SyncResult({SocketStateType::Recive, channel, {}, pid, {body.begin(), body.end()}});
 }

@@ -104,17 +104,17 @@ public:
     template <class Request>
     void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Questions::Answered answered)
     {
-        const int32_t question = questions.Add(channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered));
+        const int32_t question = _questions.Add(channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered));
         Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, question);
     }
-    Questions& GetQuestions() { return questions; }
+    Questions& GetQuestions() { return _questions; }
 
     // "host:port"
     void ConnectBattleField(const std::string& address);
     void ConnectKick(const std::string& address);
     void DisconnectBattleField();
     void DisconnectKick();
-    void DisconnectChat() { chatConnected = false; }
+    void DisconnectChat() { _chatConnected = false; }
     void DisConnectAll();
     // Without a role the lobby and the replay server are asked without one.
     void ConnectLobby(const std::string& roleId = {});
@@ -122,15 +122,15 @@ public:
     void ConnectLobbySync(const std::string& ip, int32_t port, const std::string& roleId);
     void ConnectHttpChat(const std::string& ip, int32_t port, const std::string& roleId);
 
-    bool LobbyConnected() const { return lobbyConnected; }
-    bool BattleConnected() const { return battleConnected; }
-    bool ChatConnected() const { return chatConnected; }
-    bool KickConnected() const { return kickConnected; }
+    bool LobbyConnected() const { return _lobbyConnected; }
+    bool BattleConnected() const { return _battleConnected; }
+    bool ChatConnected() const { return _chatConnected; }
+    bool KickConnected() const { return _kickConnected; }
     // The connection to the battle was there, or was to come, and is no more.
     bool IsBattleLost() const;
 
     // Milliseconds from 1 to 999; 0 before the first measurement.
-    int32_t Ping() const { return ping; }
+    int32_t Ping() const { return _ping; }
     void SetPing(int32_t milliseconds);
     Event<int32_t> onShowPingTitle;
 
@@ -180,19 +180,19 @@ private:
     void ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth);
     void ProcessInner(int32_t pid, qvio::ByteView payload, int depth);
 
-    std::shared_ptr<NetInbox> inbox;
-    std::shared_ptr<NetSocket> battleSocket;
-    std::shared_ptr<NetSocket> kickSocket;
-    std::unique_ptr<HttpChannels> http;
-    bool lobbyConnected = false;
-    bool battleConnected = false;
-    bool chatConnected = false;
-    bool kickConnected = false;
+    std::shared_ptr<NetInbox> _inbox;
+    std::shared_ptr<NetSocket> _battleSocket;
+    std::shared_ptr<NetSocket> _kickSocket;
+    std::unique_ptr<HttpChannels> _http;
+    bool _lobbyConnected = false;
+    bool _battleConnected = false;
+    bool _chatConnected = false;
+    bool _kickConnected = false;
     bool isRefreshPing = false;
-    int32_t ping = 0;
-    int64_t pollSentAt = 0;
+    int32_t _ping = 0;
+    int64_t _pollSentAt = 0;
 
-    Questions questions{*this};
-    std::unique_ptr<LineWatch> battleLine;
-    const SocketState* arriving = nullptr;
+    Questions _questions{*this};
+    std::unique_ptr<LineWatch> _battleLine;
+    const SocketState* _arriving = nullptr;
 };

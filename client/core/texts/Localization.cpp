@@ -249,14 +249,14 @@ bool Localization::GetWithParams(const std::string& received, std::string& text,
 // A city that has a name of its own is called by that alone.
 bool Localization::NamesCity(const std::string& kind, const std::string& name) const
 {
-    if (noOne || name.empty() || kind.find(Get("ARMYTYPE_CITY")) == kind.npos) return false;
+    if (_noOne || name.empty() || kind.find(Get("ARMYTYPE_CITY")) == kind.npos) return false;
     return GameUtils::Switch("localizationSwitch", false) ||
            (!name.starts_with(Marker) && !name.starts_with(ParametersMarker));
 }
 
 void Localization::SetTryParseConfigNoOne(bool noOne)
 {
-    Instance()->noOne = noOne;
+    Instance()->_noOne = noOne;
 }
 
 std::string Localization::GetErrMsg(int32_t code)
@@ -305,8 +305,8 @@ void Localization::Clear()
 {
     _strDic.clear();
     _chineseStrDic.clear();
-    loadedMaps.clear();
-    loadedChineseMaps.clear();
+    _loadedMaps.clear();
+    _loadedChineseMaps.clear();
 }
 
 Routine Localization::Load(std::string version)
@@ -335,7 +335,7 @@ void Localization::SetAllMapVersion(MapUrls urls)
 
 bool Localization::IsMapLoaded(const Battlefield& battlefield) const
 {
-    return loadedMaps.contains(battlefield.id);
+    return _loadedMaps.contains(battlefield.id);
 }
 
 std::shared_ptr<MapLocalization> Localization::MapTexts(const Battlefield& battlefield) const
@@ -356,15 +356,15 @@ Routine Localization::LoadMapLanguage(const Battlefield& battlefield)
 
 Routine Localization::LoadMap(int32_t battlefield, std::shared_ptr<MapLocalization> map)
 {
-    error.clear();
-    if (!map || _curLanguage == Language::debug || loadedMaps.contains(battlefield)) co_return;
+    _error.clear();
+    if (!map || _curLanguage == Language::debug || _loadedMaps.contains(battlefield)) co_return;
     co_await MapLocalization::Load(map, _curLanguage);
     if (!map->error.empty()) {
         Log::Error("{}", map->error);
         co_await MapLocalization::Load(map, Language::en);
     }
-    error = map->error;
-    if (error.empty()) loadedMaps.insert(battlefield);
+    _error = map->error;
+    if (_error.empty()) _loadedMaps.insert(battlefield);
     for (const auto& [key, text] : map->strDic)
         _strDic[key] = text;
 }
@@ -377,9 +377,9 @@ Routine Localization::LoadMapChineseLanguage(const Battlefield& battlefield)
 Routine Localization::LoadChineseMap(int32_t battlefield, std::shared_ptr<MapLocalization> map)
 {
     if (!map || _curLanguage == Language::debug || _curLanguage == Language::cn) co_return;
-    if (!loadedChineseMaps.insert(battlefield).second) co_return;
+    if (!_loadedChineseMaps.insert(battlefield).second) co_return;
     co_await MapLocalization::Load(map, Language::cn);
-    if (!map->error.empty()) loadedChineseMaps.erase(battlefield);
+    if (!map->error.empty()) _loadedChineseMaps.erase(battlefield);
     for (const auto& [key, text] : map->strDic)
         _chineseStrDic[key] = text;
 }

@@ -64,7 +64,7 @@ public:
     void LoadMaps(std::vector<const Battlefield*> battlefields, std::function<void()> done);
     bool IsMapLoaded(const Battlefield& battlefield) const;
     // What went wrong with the last LoadMapLanguage, as a text; empty after success.
-    const std::string& Error() const { return error; }
+    const std::string& Error() const { return _error; }
 
 protected:
     void OnCreate() override;
@@ -87,14 +87,14 @@ private:
     Language _cachedLanguage = Language::none;
     std::string _version;
     bool _isReady = false;
-    bool noOne = false;
+    bool _noOne = false;
     Texts _strDic;
     Texts _chineseStrDic;
 
     MapUrls _allMapUrl;
     bool _hasReceiveAllMapVersion = false;
-    std::set<int32_t> loadedMaps;
-    std::set<int32_t> loadedChineseMaps;
+    std::set<int32_t> _loadedMaps;
+    std::set<int32_t> _loadedChineseMaps;
     std::set<int32_t> _isLoadingMapSet;
-    std::string error;
+    std::string _error;
 };

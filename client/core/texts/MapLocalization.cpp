@@ -20,12 +20,12 @@ static std::filesystem::path TextFolder()
 
 std::string MapLocalization::GetCacheFileName() const
 {
-    return fmt::format("translate_map_{}.dat", source.battlefield);
+    return fmt::format("translate_map_{}.dat", _source.battlefield);
 }
 
 std::string MapLocalization::TextFileName(Language language) const
 {
-    return fmt::format("txt_{}_{}.csv", source.mapFile, NameOf(language));
+    return fmt::format("txt_{}_{}.csv", _source.mapFile, NameOf(language));
 }
 
 Routine MapLocalization::Load(std::shared_ptr<MapLocalization> map, Language language)
@@ -34,11 +34,11 @@ Routine MapLocalization::Load(std::shared_ptr<MapLocalization> map, Language lan
     map->strDic.clear();
     const Cached cached = map->LoadFromCache(language);
     if (map->NeedsArchive(cached, language)) {
-        const auto archive = Download::Get(Utils::JoinUrl(map->source.mapUrl, "localization.zip"));
+        const auto archive = Download::Get(Utils::JoinUrl(map->_source.mapUrl, "localization.zip"));
         co_await archive;
         if (!archive->Error().empty()) {
             map->error = Localization::Get("ResourceLoader_Download_Map_Language_Error");
-            Log::Error("{},url:{},{}", map->error, map->source.mapUrl, archive->Error());
+            Log::Error("{},url:{},{}", map->error, map->_source.mapUrl, archive->Error());
             co_return;
         }
         const Utils::Unpacked unpacked = Utils::UnpackTexts(archive->Body(), TextFolder());
@@ -57,7 +57,7 @@ Routine MapLocalization::Load(std::shared_ptr<MapLocalization> map, Language lan
 // The archive holds all languages: after one of them was loaded, the others are on the device too.
 bool MapLocalization::NeedsArchive(const Cached& cached, Language language) const
 {
-    if (cached.version == -1 || cached.version != source.lastestVersion) return true;
+    if (cached.version == -1 || cached.version != _source.lastestVersion) return true;
     return cached.language != language && !std::filesystem::exists(TextFolder() / TextFileName(language));
 }
 
@@ -72,7 +72,7 @@ MapLocalization::Cached MapLocalization::LoadFromCache(Language language)
         texts[key] = os.Unmarshal_string();
     }
     if (os.Remain() != sizeof(int32_t) + sizeof(int64_t)) {
-        Log::Warning("Error loading cache translation, battle name = {}", source.name);
+        Log::Warning("Error loading cache translation, battle name = {}", _source.name);
         std::error_code ignored;
         std::filesystem::remove(Kept(GetCacheFileName()), ignored);
         return {};
@@ -80,7 +80,7 @@ MapLocalization::Cached MapLocalization::LoadFromCache(Language language)
     Cached cached;
     cached.language = static_cast<Language>(os.Unmarshal_int());
     cached.version = os.Unmarshal_long();
-    if (cached.language == language && cached.version == source.lastestVersion) strDic = std::move(texts);
+    if (cached.language == language && cached.version == _source.lastestVersion) strDic = std::move(texts);
     return cached;
 }
 
@@ -96,12 +96,12 @@ void MapLocalization::LoadTextFile(Language language)
 
 void MapLocalization::Save(Language language) const
 {
-    if (source.lastestVersion < 1 || strDic.empty()) return;
+    if (_source.lastestVersion < 1 || strDic.empty()) return;
     qvio::OctetsStream os;
     os.Marshal(static_cast<int32_t>(strDic.size()));
     for (const auto& [key, text] : strDic)
         os.Marshal(key).Marshal(text);
-    os.Marshal(static_cast<int32_t>(language)).Marshal(source.lastestVersion);
+    os.Marshal(static_cast<int32_t>(language)).Marshal(_source.lastestVersion);
     const auto bytes = os.Written();
     Files::Write(Kept(GetCacheFileName()), {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }

@@ -16,7 +16,7 @@ public:
         std::string mapUrl; // the folder of its archive
         int64_t lastestVersion = -1;
     };
-    explicit MapLocalization(Source source) : source(std::move(source)) {}
+    explicit MapLocalization(Source source) : _source(std::move(source)) {}
 
     static Routine Load(std::shared_ptr<MapLocalization> map, Language language);
 
@@ -36,5 +36,5 @@ private:
     void LoadTextFile(Language language);
     void Save(Language language) const;
 
-    Source source;
+    Source _source;
 };

@@ -39,20 +39,20 @@ void PanelBattleGift::SetData(int32_t giftId)
 void PanelBattleGift::Start()
 {
     const auto& packs = Config<TBattlefieldGiftpackage>();
-    pack = packs.Get(_giftId);
+    _pack = packs.Get(_giftId);
     const auto here = std::ranges::find(packs._data, CurrentBattle::Id(), &BattlefieldGiftpackage::sceneId);
-    if (!pack && here != packs._data.end()) pack = &*here;
-    if (!pack) {
+    if (!_pack && here != packs._data.end()) _pack = &*here;
+    if (!_pack) {
         Tell("PanelBattleGift_None");
         return Close();
     }
-    _data = GameUtils::GetBattlefieldGiftPackageInfoList(pack->id);
+    _data = GameUtils::GetBattlefieldGiftPackageInfoList(_pack->id);
     _sourceTitleText = TitleText->GetText();
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);
     Listen<LobbyBagListRep>(&PanelBattleGift::OnLobbyBagListRep);
-    if (pack->dollar > 0)
+    if (_pack->dollar > 0)
         Catalogue::Instance()->RequestProducts(Ref(this), [this] {
-            hasStoreTold = true;
+            _hasStoreTold = true;
             TryUpdateView();
         });
     PayManager::PurchaseArrived().Add(this, [this] { SetProtocol(); });
@@ -64,7 +64,7 @@ void PanelBattleGift::Start()
 void PanelBattleGift::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<GiftPackageRecieveListReq>({.giftId = pack->id});
+    SocketWorker::Instance()->SendProtocol<GiftPackageRecieveListReq>({.giftId = _pack->id});
     LobbyRequest<LobbyBagListReq>();
 }
 
@@ -78,7 +78,7 @@ void PanelBattleGift::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
 {
     _itemOwnNum = 0;
     for (const auto& item : reply.itemList)
-        if (item->itemId == pack->itemId) _itemOwnNum = item->itemNum;
+        if (item->itemId == _pack->itemId) _itemOwnNum = item->itemNum;
     TryUpdateView();
 }
 
@@ -94,7 +94,7 @@ PanelBattleGiftItem::State PanelBattleGift::StateOf(const BattlefieldGiftpackage
 
 void PanelBattleGift::UpdateView()
 {
-    TitleText->SetText(ui::Format(_sourceTitleText, {pack->name()}));
+    TitleText->SetText(ui::Format(_sourceTitleText, {_pack->name()}));
     SetPage("Contr_Buy", !_data_levelInfo->bought);
     UpdateCost();
     SkeinTools::SetGListData<PanelBattleGiftItem>(ItemList, _data, [this](auto& row, const auto* level, int32_t) {
@@ -107,17 +107,17 @@ void PanelBattleGift::UpdateView()
 Shared<GemItemBean> PanelBattleGift::FindInStore() const
 {
     const auto items = Catalogue::GetGemItemsByType(Catalogue::Battle_gift);
-    const auto item = std::ranges::find(items, pack->id, [](const auto& each) { return each->productId; });
+    const auto item = std::ranges::find(items, _pack->id, [](const auto& each) { return each->productId; });
     return item == items.end() ? Shared<GemItemBean>() : *item;
 }
 
 // What the store lacks can be had for gems, if it has a price in gems.
 PanelBattleGift::Payment PanelBattleGift::GetPayment() const
 {
-    if (pack->itemId != 0 && pack->itemNum != 0) return Payment::Items;
-    if (pack->dollar < 1) return Payment::Gems;
+    if (_pack->itemId != 0 && _pack->itemNum != 0) return Payment::Items;
+    if (_pack->dollar < 1) return Payment::Gems;
     if (FindInStore()) return Payment::Money;
-    return hasStoreTold && pack->diamond > 0 ? Payment::Gems : Payment::None;
+    return _hasStoreTold && _pack->diamond > 0 ? Payment::Gems : Payment::None;
 }
 
 void PanelBattleGift::UpdateCost()
@@ -130,12 +130,12 @@ void PanelBattleGift::UpdateCost()
     SetPage("CostItem", static_cast<int32_t>(payment));
     switch (payment) {
     case Payment::Items: {
-        const Goods* price = GoodsManager::GetGoods(pack->itemId);
+        const Goods* price = GoodsManager::GetGoods(_pack->itemId);
         ShowIcon(CostIcon, price ? price->icon() : "");
-        return show(fmt::format("{}/{}", _itemOwnNum, pack->itemNum), _itemOwnNum < pack->itemNum);
+        return show(fmt::format("{}/{}", _itemOwnNum, _pack->itemNum), _itemOwnNum < _pack->itemNum);
     }
     case Payment::Gems:
-        return show(std::to_string(pack->diamond), GameUtils::GemNum() < pack->diamond);
+        return show(std::to_string(_pack->diamond), GameUtils::GemNum() < _pack->diamond);
     case Payment::Money:
         return show(Catalogue::PriceText(*FindInStore()), false);
     case Payment::None:
@@ -153,7 +153,7 @@ void PanelBattleGift::OnBuyClick(ui::Event&)
     case Payment::Money:
         return BuyInStore();
     case Payment::Gems:
-        return AskForGems(Localization::Get("PanelBattleGift_BuyTip"), pack->diamond, {});
+        return AskForGems(Localization::Get("PanelBattleGift_BuyTip"), _pack->diamond, {});
     case Payment::None:
         return;
     }
@@ -169,13 +169,13 @@ void PanelBattleGift::BuyInStore()
 // Gems take the place of those that are missing.
 void PanelBattleGift::BuyForItems()
 {
-    const int32_t missing = pack->itemNum - _itemOwnNum;
-    if (missing <= 0) return SendBuy({{pack->itemId, pack->itemNum}});
-    const LobbyShop* price = Config<TLobbyShop>().Get(pack->itemId);
+    const int32_t missing = _pack->itemNum - _itemOwnNum;
+    if (missing <= 0) return SendBuy({{_pack->itemId, _pack->itemNum}});
+    const LobbyShop* price = Config<TLobbyShop>().Get(_pack->itemId);
     if (!price) return Tell("PanelBattleGift_NoPrice");
     const int32_t gems = missing * price->originalPrice;
     Map<int32_t, int32_t> goods{{GT_DIAMOND, gems}};
-    if (_itemOwnNum > 0) goods[pack->itemId] = _itemOwnNum;
+    if (_itemOwnNum > 0) goods[_pack->itemId] = _itemOwnNum;
     AskForGems(ui::Format(Localization::Get("PanelBattleGift_BuyTip2"), {missing}), gems, std::move(goods));
 }
 
@@ -191,7 +191,7 @@ void PanelBattleGift::AskForGems(const std::string& text, int32_t gems, Map<int3
 void PanelBattleGift::SendBuy(Map<int32_t, int32_t> goods)
 {
     Ask<GiftPackageBuyReq, GiftPackageBuyRep>(
-        this, {.giftId = pack->id, .buyType = GiftPackageBuyReq::diamond, .goodsMap = std::move(goods)},
+        this, {.giftId = _pack->id, .buyType = GiftPackageBuyReq::diamond, .goodsMap = std::move(goods)},
         [this](const auto&) {
             GameUtils::SynPlayerGem();
             SetProtocol();
@@ -203,7 +203,7 @@ void PanelBattleGift::SendBuy(Map<int32_t, int32_t> goods)
 
 void PanelBattleGift::Receive()
 {
-    GiftRecieveReq::Data request{.giftId = pack->id};
+    GiftRecieveReq::Data request{.giftId = _pack->id};
     std::vector<config::GoodsCount> prizes;
     for (const auto* level : _data) {
         if (StateOf(*level) != PanelBattleGiftItem::CanGet) continue;

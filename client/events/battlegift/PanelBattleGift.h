@@ -48,10 +48,10 @@ private:
     void Receive();
 
     int32_t _giftId = 0;
-    const BattlefieldGiftpackage* pack = nullptr;
+    const BattlefieldGiftpackage* _pack = nullptr;
     std::vector<const BattlefieldGiftpackageInfo*> _data; // levels
     Shared<GiftPackageRecieveListRep::Data> _data_levelInfo;
-    bool hasStoreTold = false;
+    bool _hasStoreTold = false;
     int32_t _itemOwnNum = 0; // of what it costs
     std::string _sourceTitleText;
     Timer _embers;

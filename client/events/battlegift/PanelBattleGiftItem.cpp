@@ -14,16 +14,16 @@ void PanelBattleGiftItem::InitData(const BattlefieldGiftpackageInfo& info, State
 {
     _giftInfo = &info;
     _state = state;
-    playerLevel = level;
+    _playerLevel = level;
     _ReceiveCallback = std::move(receive);
     SkeinPanel::SetData();
 }
 
 void PanelBattleGiftItem::UpdateView()
 {
-    SetPage("Contr_LevelState", playerLevel >= _giftInfo->level);
+    SetPage("Contr_LevelState", _playerLevel >= _giftInfo->level);
     SetPage("Contr_GetState", _state);
-    LevelText->Fill({_giftInfo->level, playerLevel, _giftInfo->level});
+    LevelText->Fill({_giftInfo->level, _playerLevel, _giftInfo->level});
     SkeinTools::SetGListData<PanelPartGoods>(
         ItemList, config::ReadGoods(_giftInfo->prize(), '|', ','),
         [](auto& icon, const auto& goods, int32_t) { icon.SetData(goods.goodsId, goods.count); });

@@ -25,6 +25,6 @@ protected:
 private:
     const BattlefieldGiftpackageInfo* _giftInfo = nullptr;
     State _state = Below;
-    int32_t playerLevel = 0;
+    int32_t _playerLevel = 0;
     std::function<void()> _ReceiveCallback;
 };

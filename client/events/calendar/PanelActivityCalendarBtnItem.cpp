@@ -7,18 +7,18 @@ PANEL(PanelActivityCalendarBtnItem, nodes(GOperateBtn), clicks(OnBtnClick));
 
 void PanelActivityCalendarBtnItem::SetData(const LobbyActivity& shown)
 {
-    activity = shown;
+    _activity = shown;
     SkeinPanel::SetData();
 }
 
 void PanelActivityCalendarBtnItem::UpdateView()
 {
-    GOperateBtn->GetController("color")->SetSelectedIndex(activity.span.GetState());
-    activity.span.Watch(GOperateBtn, activity.GetTitle(true), [this] { UpdateView(); });
+    GOperateBtn->GetController("color")->SetSelectedIndex(_activity.span.GetState());
+    _activity.span.Watch(GOperateBtn, _activity.GetTitle(true), [this] { UpdateView(); });
 }
 
 void PanelActivityCalendarBtnItem::OnBtnClick(ui::Event& event)
 {
     event.Stop();
-    UIManager::Instance()->AddPopupPanel<PanelActivityCalendarIntro>()->SetData(activity, Panel);
+    UIManager::Instance()->AddPopupPanel<PanelActivityCalendarIntro>()->SetData(_activity, Panel);
 }

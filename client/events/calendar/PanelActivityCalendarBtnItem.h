@@ -16,5 +16,5 @@ protected:
     void UpdateView() override;
 
 private:
-    LobbyActivity activity;
+    LobbyActivity _activity;
 };

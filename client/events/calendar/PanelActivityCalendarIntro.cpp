@@ -11,27 +11,27 @@ PANEL(PanelActivityCalendarIntro, nodes(Bg, GTitleText, GStartTimeText, GEndTime
 
 void PanelActivityCalendarIntro::SetData(const LobbyActivity& shown, Ref<ui::Component> target)
 {
-    activity = shown;
+    _activity = shown;
     _target = target;
     SkeinPanel::SetData();
 }
 
 void PanelActivityCalendarIntro::UpdateView()
 {
-    GTitleText->SetText(activity.GetTitle(false));
-    GStartTimeText->SetText(Span::ToText(activity.span.start));
-    GEndTimeText->SetText(Span::ToText(activity.span.end));
-    GDescText->SetText(ui::Marked{activity.row->desc()});
-    const int32_t type = activity.row->type;
+    GTitleText->SetText(_activity.GetTitle(false));
+    GStartTimeText->SetText(Span::ToText(_activity.span.start));
+    GEndTimeText->SetText(Span::ToText(_activity.span.end));
+    GDescText->SetText(ui::Marked{_activity.row->desc()});
+    const int32_t type = _activity.row->type;
     const bool leadsSomewhere = type >= LobbyActivity::e_activity && type <= LobbyActivity::e_randomCard;
-    Bg->GetController("BTN_show")->SetSelectedIndex(leadsSomewhere && activity.span.GetState() == Span::Running);
+    Bg->GetController("BTN_show")->SetSelectedIndex(leadsSomewhere && _activity.span.GetState() == Span::Running);
     PlaceAt(_target);
 }
 
 // It may have ended while the player read.
 void PanelActivityCalendarIntro::OnGoClick(ui::Event&)
 {
-    if (activity.span.GetState() == Span::Running)
+    if (_activity.span.GetState() == Span::Running)
         Go();
     else
         Tell("CALENDAR_ACTIVITY_JUMP_FAILED");
@@ -42,8 +42,8 @@ void PanelActivityCalendarIntro::Go() const
 {
     const auto events = PanelEvents::Instance();
     if (!events) return;
-    const int32_t id = activity.row->queryId;
-    if (activity.row->type == LobbyActivity::e_activity) events->JumpActivityTab({id});
-    if (activity.row->type == LobbyActivity::e_gift) events->JumpGiftTab(id, true);
-    if (activity.row->type == LobbyActivity::e_randomCard) events->JumpRandomCard(id);
+    const int32_t id = _activity.row->queryId;
+    if (_activity.row->type == LobbyActivity::e_activity) events->JumpActivityTab({id});
+    if (_activity.row->type == LobbyActivity::e_gift) events->JumpGiftTab(id, true);
+    if (_activity.row->type == LobbyActivity::e_randomCard) events->JumpRandomCard(id);
 }

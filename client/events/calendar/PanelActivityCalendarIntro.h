@@ -19,6 +19,6 @@ protected:
 private:
     void Go() const;
 
-    LobbyActivity activity;
+    LobbyActivity _activity;
     Ref<ui::Component> _target;
 };

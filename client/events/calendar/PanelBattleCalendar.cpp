@@ -38,7 +38,7 @@ void PanelBattleCalendar::UpdateView()
     Countdown::Show(
         GItemList, ServerDate::EndOfToday(), [this] { UpdateView(); }, [](int64_t) { return std::string(); });
     constexpr double UntilTheDaysStand = 0.2;
-    scrolling = After(UntilTheDaysStand, [this] { ScrollToToday(); });
+    _scrolling = After(UntilTheDaysStand, [this] { ScrollToToday(); });
 }
 
 // Unless the first screen has it.

@@ -17,5 +17,5 @@ private:
     static ServerDate LastMonth();
     void ScrollToToday();
 
-    Timer scrolling;
+    Timer _scrolling;
 };

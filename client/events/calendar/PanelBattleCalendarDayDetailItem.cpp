@@ -13,20 +13,20 @@ PANEL(PanelBattleCalendarDayDetailItem,
 
 void PanelBattleCalendarDayDetailItem::SetData(const PlannedBattle& shown)
 {
-    battle = shown;
+    _battle = shown;
     SkeinPanel::SetData();
 }
 
 void PanelBattleCalendarDayDetailItem::UpdateView()
 {
-    const Battlefield* field = battle.battlefield;
+    const Battlefield* field = _battle.battlefield;
     ShowIcon(GBattleIconLoader, field ? field->icon() : "");
     GBattleNameText->SetText(field ? field->name() : "");
-    SetPage("type", battle.row->type);
-    GStartTimeValueText->SetText(Span::ToText(battle.span.start));
-    GEndTimeValueText->SetText(Span::ToText(battle.span.end));
-    GDescText->SetText(ui::Marked{battle.row->desc()});
-    const int32_t firstWin = battle.FirstWin();
+    SetPage("type", _battle.row->type);
+    GStartTimeValueText->SetText(Span::ToText(_battle.span.start));
+    GEndTimeValueText->SetText(Span::ToText(_battle.span.end));
+    GDescText->SetText(ui::Marked{_battle.row->desc()});
+    const int32_t firstWin = _battle.FirstWin();
     SetPage("rewardTimes_show", firstWin > 0);
     FirstWinLongText->SetText(ui::Format(Localization::Get("FIRST_WIN_TIMES"), {firstWin}));
     GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {firstWin}));

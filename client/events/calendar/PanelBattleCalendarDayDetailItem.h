@@ -20,5 +20,5 @@ protected:
     void UpdateView() override;
 
 private:
-    PlannedBattle battle;
+    PlannedBattle _battle;
 };

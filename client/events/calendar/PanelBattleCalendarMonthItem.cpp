@@ -9,7 +9,7 @@ PANEL(PanelBattleCalendarMonthItem, nodes(GMonthText, GItemList));
 void PanelBattleCalendarMonthItem::SetData(const ServerDate& month, const PlannedBattle::List& planned)
 {
     _month = month;
-    battles = planned;
+    _battles = planned;
     SkeinPanel::SetData();
 }
 
@@ -21,5 +21,5 @@ void PanelBattleCalendarMonthItem::UpdateView()
     for (int32_t i = 0; i < BlankPlaces(); i++)
         add()->SetEmpty();
     for (ServerDate day{_month.year, _month.month, 1}; day.day <= _month.DaysInMonth(); day.day++)
-        add()->SetData(day, PlannedBattle::On(day, battles));
+        add()->SetData(day, PlannedBattle::On(day, _battles));
 }

@@ -23,5 +23,5 @@ private:
     int32_t BlankPlaces() const { return ServerDate{_month.year, _month.month, 1}.Weekday(); }
 
     ServerDate _month;
-    PlannedBattle::List battles;
+    PlannedBattle::List _battles;
 };

@@ -9,7 +9,7 @@ PANEL(PanelFlipcardItem, nodes(GCardBack, GCardFront, GGoodsLabel), clicks(DoCli
 
 void PanelFlipcardItem::SetData(const FlipcardBean* bean, std::function<void()> flipped)
 {
-    flip = std::move(flipped);
+    _flip = std::move(flipped);
     _back = GCardBack;
     _front = GCardFront;
     if (bean) ShowGoods(*bean);

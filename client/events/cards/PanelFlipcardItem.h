@@ -11,7 +11,7 @@ class PanelFlipcardItem : public Card {
 public:
     Ref<ui::Component> GCardBack, GCardFront;
     Ref<ui::Loader> GGoodsLabel;
-    void DoClipCard(ui::Event&) { flip(); }
+    void DoClipCard(ui::Event&) { _flip(); }
 
     // What it has brought; none while it lies face down.
     void SetData(const FlipcardBean* bean, std::function<void()> flipped);
@@ -20,5 +20,5 @@ public:
 private:
     void ShowGoods(const FlipcardBean& bean);
 
-    std::function<void()> flip;
+    std::function<void()> _flip;
 };

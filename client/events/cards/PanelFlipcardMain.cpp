@@ -28,14 +28,14 @@ void PanelFlipcardMain::Start()
 void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 {
     ActivityPage::SetData(std::move(info));
-    if (_info && board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard();
+    if (_info && _board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard();
 }
 
 // Whoever comes back sees the board as it is by then.
 void PanelFlipcardMain::OnDisable()
 {
-    board.Forget();
-    shown = -1;
+    _board.Forget();
+    _shown = -1;
 }
 
 int32_t PanelFlipcardMain::GetFlipcardId() const
@@ -52,8 +52,8 @@ void PanelFlipcardMain::RequestBoard()
 void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard)
 {
     if (newBoard->flipcardId != GetFlipcardId()) return;
-    board.Take(newBoard);
-    shown = -1;
+    _board.Take(newBoard);
+    _shown = -1;
     TryUpdateView();
 }
 
@@ -64,8 +64,8 @@ void PanelFlipcardMain::UpdateView()
     GTitleText->SetText(_info->GetTitle());
     GTipsBtn->SetTooltip(_info->GetContent());
     ShowTime(GLeftTimeText);
-    if (board.GetCurFlipcardId() != GetFlipcardId()) return TakeAway();
-    if (std::exchange(shown, GetFlipcardId()) != GetFlipcardId()) ShowCards();
+    if (_board.GetCurFlipcardId() != GetFlipcardId()) return TakeAway();
+    if (std::exchange(_shown, GetFlipcardId()) != GetFlipcardId()) ShowCards();
     ShowRewards();
     ShowCost();
 }
@@ -73,7 +73,7 @@ void PanelFlipcardMain::UpdateView()
 // The cards of another board, or of one that has to be told anew, are not to be flipped.
 void PanelFlipcardMain::TakeAway()
 {
-    shown = -1;
+    _shown = -1;
     for (const auto& list : {GFlipcardList, GRowRewardList, GColumnRewardList})
         list->ReturnItems();
     SetPage("resetBTN_show", false);
@@ -86,17 +86,17 @@ void PanelFlipcardMain::ShowCards()
         for (int32_t column = 0; column < PanelFlipcardManager::COLUMN_COUNT; column++) {
             const Place place{row, column};
             SkeinManager::GListAddItemFromPool<PanelFlipcardItem>(GFlipcardList)
-                ->SetData(board.GetFlipcardBeanByPos(place), [this, place] { Flip(place); });
+                ->SetData(_board.GetFlipcardBeanByPos(place), [this, place] { Flip(place); });
         }
 }
 
 void PanelFlipcardMain::ShowRewards()
 {
     const auto show = [this](const Ref<PanelLineRewardItem>& item, Place place) {
-        item->SetData(board, place, [this, place] {
-            if (board.IsClaimable(place)) Flip(place);
+        item->SetData(_board, place, [this, place] {
+            if (_board.IsClaimable(place)) Flip(place);
         });
-        item->Panel->SetAlpha(board.HasReward(place) ? 1 : 0); // and keeps its place
+        item->Panel->SetAlpha(_board.HasReward(place) ? 1 : 0); // and keeps its place
     };
     GRowRewardList->ReturnItems();
     GColumnRewardList->ReturnItems();
@@ -105,26 +105,26 @@ void PanelFlipcardMain::ShowRewards()
         show(SkeinManager::GListAddItemFromPool<PanelLineRewardItem>(GColumnRewardList), {i, -1});
     }
     show(SkeinManager::AddComponentScript<PanelLineRewardItem>(GFinalReward), {});
-    SetPage("resetBTN_show", board.GetFlipcardBeanByPos({}) && board.GetResetsLeft() > 0);
+    SetPage("resetBTN_show", _board.GetFlipcardBeanByPos({}) && _board.GetResetsLeft() > 0);
 }
 
 void PanelFlipcardMain::ShowCost()
 {
-    const auto [id, held] = board.GetConsumeGoods();
+    const auto [id, held] = _board.GetConsumeGoods();
     const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr;
     ShowIcon(GConsumeItemLoader, goods ? goods->icon() : "");
-    GConsumeNumText->SetText(fmt::format("{}/{}", held, board.GetCost()));
-    SetPage("purse", held < board.GetCost());
+    GConsumeNumText->SetText(fmt::format("{}/{}", held, _board.GetCost()));
+    SetPage("purse", held < _board.GetCost());
     if (const auto events = PanelEvents::Instance())
-        events->RefreshFlipRedPoint(GetFlipcardId(), board.HasSomethingToDo());
+        events->RefreshFlipRedPoint(GetFlipcardId(), _board.HasSomethingToDo());
 }
 
 // --- Flipping
 
 void PanelFlipcardMain::Flip(Place place)
 {
-    if (place.IsCard() && board.GetFlipcardBeanByPos(place)) return; // it is turning already
-    if (place.IsCard() && board.GetConsumeGoods().count < board.GetCost()) return Tell("FLIPCARD_LACKING");
+    if (place.IsCard() && _board.GetFlipcardBeanByPos(place)) return; // it is turning already
+    if (place.IsCard() && _board.GetConsumeGoods().count < _board.GetCost()) return Tell("FLIPCARD_LACKING");
     Ask<DoFlipcardReq, DoFlipcardRes>(this, {.flipcardId = GetFlipcardId(), .row = place.row, .column = place.column},
                                       [this, place](const auto& reply) { OnFlipped(place, reply); });
 }
@@ -139,21 +139,21 @@ static void ShowWon(const FlipcardBean& bean)
 void PanelFlipcardMain::OnFlipped(Place tapped, const DoFlipcardRes::Data& reply)
 {
     GameUtils::SynPlayerGem();
-    if (reply.flipcardId != GetFlipcardId() || reply.flipcardId != shown) { // the player has gone on
+    if (reply.flipcardId != GetFlipcardId() || reply.flipcardId != _shown) { // the player has gone on
         if (tapped.IsCard()) return;
         for (const auto& [key, bean] : reply.flipcardBeanMap)
             ShowWon(*bean);
         return;
     }
-    for (const Place place : board.Merge(reply)) {
-        const FlipcardBean* bean = board.GetFlipcardBeanByPos(place);
+    for (const Place place : _board.Merge(reply)) {
+        const FlipcardBean* bean = _board.GetFlipcardBeanByPos(place);
         if (!bean) continue;
         if (place.IsCard()) {
             const int index = place.row * PanelFlipcardManager::COLUMN_COUNT + place.column;
             GFlipcardList->GetChild(index)->Owner().Get<PanelFlipcardItem>()->Reveal(*bean, [this] { ShowRewards(); });
         } else {
             ShowRewards();
-            if (board.IsSecret(place))
+            if (_board.IsSecret(place))
                 Reveal(place, *bean);
             else
                 ShowWon(*bean);

@@ -40,6 +40,6 @@ private:
     void Reveal(Place line, const FlipcardBean& won);
     void Reset();
 
-    PanelFlipcardManager board;
-    int32_t shown = -1; // the board whose cards lie there
+    PanelFlipcardManager _board;
+    int32_t _shown = -1; // the board whose cards lie there
 };

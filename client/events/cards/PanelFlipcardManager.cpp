@@ -29,8 +29,8 @@ std::vector<Place> PanelFlipcardManager::Merge(const DoFlipcardRes::Data& reply)
     for (const auto& [key, bean] : reply.flipcardBeanMap) {
         const auto place = ReadPlace(key);
         if (!place) continue;
-        if (!board->flipcardBeanMap.Get(key)) board->flipcardBeanMap[key] = bean;
-        if (place->IsCard()) board->consumeGoodsMap = reply.consumeGoodsMap;
+        if (!_board->flipcardBeanMap.Get(key)) _board->flipcardBeanMap[key] = bean;
+        if (place->IsCard()) _board->consumeGoodsMap = reply.consumeGoodsMap;
         changed.push_back(*place);
     }
     return changed;
@@ -38,7 +38,7 @@ std::vector<Place> PanelFlipcardManager::Merge(const DoFlipcardRes::Data& reply)
 
 const FlipcardBean* PanelFlipcardManager::GetFlipcardBeanByPos(Place place) const
 {
-    const auto* bean = board ? board->flipcardBeanMap.Get(place.Key()) : nullptr;
+    const auto* bean = _board ? _board->flipcardBeanMap.Get(place.Key()) : nullptr;
     return bean && (*bean)->rewardState != 0 ? bean->get() : nullptr;
 }
 
@@ -86,8 +86,8 @@ bool PanelFlipcardManager::IsSecret(Place place) const
 
 config::GoodsCount PanelFlipcardManager::GetConsumeGoods() const
 {
-    if (!board || board->consumeGoodsMap.empty()) return {};
-    const auto& [id, count] = *board->consumeGoodsMap.begin();
+    if (!_board || _board->consumeGoodsMap.empty()) return {};
+    const auto& [id, count] = *_board->consumeGoodsMap.begin();
     return {id, count};
 }
 
@@ -100,12 +100,12 @@ int32_t PanelFlipcardManager::GetCost() const
 int32_t PanelFlipcardManager::GetResetsLeft() const
 {
     const ActivityFlipCard* row = GetRow();
-    return row && board ? row->reset - board->resetNum : 0;
+    return row && _board ? row->reset - _board->resetNum : 0;
 }
 
 bool PanelFlipcardManager::HasSomethingToDo() const
 {
-    if (!board) return false;
+    if (!_board) return false;
     for (int32_t i = 0; i < ROW_COUNT; i++)
         if (IsClaimable({i, -1}) || IsClaimable({-1, i})) return true;
     const bool isDone = GetFlipcardBeanByPos({});

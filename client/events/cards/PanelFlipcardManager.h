@@ -30,9 +30,9 @@ public:
     };
 
     // None before the lobby has told one.
-    int32_t GetCurFlipcardId() const { return board ? board->flipcardId : -1; }
-    void Take(Shared<ActivityFlipcardRes::Data> newBoard) { board = std::move(newBoard); }
-    void Forget() { board = nullptr; }
+    int32_t GetCurFlipcardId() const { return _board ? _board->flipcardId : -1; }
+    void Take(Shared<ActivityFlipcardRes::Data> newBoard) { _board = std::move(newBoard); }
+    void Forget() { _board = nullptr; }
     // What the player has flipped or taken. Gives the places that have changed.
     std::vector<Place> Merge(const DoFlipcardRes::Data& reply);
 
@@ -61,5 +61,5 @@ public:
 private:
     const ActivityFlipCard* GetRow() const;
 
-    Shared<ActivityFlipcardRes::Data> board;
+    Shared<ActivityFlipcardRes::Data> _board;
 };

@@ -8,7 +8,7 @@ PANEL(PanelLineRewardItem, nodes(GCardBack, GCardFront, GGoodsLabel), clicks(DoC
 void PanelLineRewardItem::SetData(const PanelFlipcardManager& board, PanelFlipcardManager::Place place,
                                   std::function<void()> claimed)
 {
-    claim = std::move(claimed);
+    _claim = std::move(claimed);
     const FlipcardBean* taken = board.GetFlipcardBeanByPos(place);
     const bool isReady = board.IsClaimable(place);
     config::GoodsCount goods = board.GetRewardByPos(place);

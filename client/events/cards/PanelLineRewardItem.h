@@ -11,12 +11,12 @@ class PanelLineRewardItem : public Card {
 public:
     Ref<ui::Component> GCardBack, GCardFront;
     Ref<ui::Loader> GGoodsLabel;
-    void DoClipCard(ui::Event&) { claim(); }
+    void DoClipCard(ui::Event&) { _claim(); }
 
     void SetData(const PanelFlipcardManager& board, PanelFlipcardManager::Place place, std::function<void()> claimed);
     // A secret that was just taken.
     void Reveal();
 
 private:
-    std::function<void()> claim;
+    std::function<void()> _claim;
 };

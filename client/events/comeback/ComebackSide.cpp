@@ -7,7 +7,7 @@
 void ComebackSide::SetData(Shared<DeadlineActiveInfo> info, Claim claimAll)
 {
     _activeInfo = std::move(info);
-    claim = std::move(claimAll);
+    _claim = std::move(claimAll);
     SkeinPanel::SetData();
 }
 
@@ -24,6 +24,6 @@ ComebackSide::Tasks ComebackSide::GetTasks(int32_t type, bool isOwn, const std::
 void ComebackSide::CreateTaskList(const Tasks& tasks)
 {
     SkeinTools::SetGListData<PanelDeadlineMissionItem>(GTaskList, tasks, [&](auto& row, const auto& task, int32_t) {
-        row.SetData(task, _activeInfo, [this, tasks] { claim(tasks); });
+        row.SetData(task, _activeInfo, [this, tasks] { _claim(tasks); });
     });
 }

@@ -26,5 +26,5 @@ protected:
     Shared<DeadlineActiveInfo> _activeInfo;
 
 private:
-    Claim claim;
+    Claim _claim;
 };

@@ -16,7 +16,7 @@ void PanelComebackMain::UpdateView()
     const auto claim = [this](const ComebackSide::Tasks& tasks) { Claim(tasks); };
     SkeinManager::AddComponentScript<PanelComebackPage>(Tab0)->SetData(_info, claim);
     SkeinManager::AddComponentScript<PanelComebackInvitePage>(Tab1)->SetData(_info, claim);
-    if (std::exchange(shownActivity, _info->activityId) != _info->activityId)
+    if (std::exchange(_shownActivity, _info->activityId) != _info->activityId)
         SetPage("tab", _info->_invitePlayerType == ComebackSide::Returned ? "comeback" : "invite");
 }
 

@@ -13,5 +13,5 @@ protected:
     void UpdateView() override;
 
 private:
-    int32_t shownActivity = 0;
+    int32_t _shownActivity = 0;
 };

@@ -33,9 +33,9 @@ void PanelDailyDealMain::Start()
 void PanelDailyDealMain::RequestBought()
 {
     AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
-        bought = reply.dayIndulgenceBuyMap;
-        for (const auto& [combo, day] : paidHere)
-            if (day == ServerDate::Today()) bought[combo] = 1;
+        _bought = reply.dayIndulgenceBuyMap;
+        for (const auto& [combo, day] : _paidHere)
+            if (day == ServerDate::Today()) _bought[combo] = 1;
         SetData();
     });
 }
@@ -44,7 +44,7 @@ void PanelDailyDealMain::RequestBought()
 bool PanelDailyDealMain::IsBought(int32_t combo) const
 {
     const ComboGiftbag* bundle = DailyDeals::GetBundle();
-    return bought.Get(combo) || (bundle && bought.Get(bundle->id));
+    return _bought.Get(combo) || (bundle && _bought.Get(bundle->id));
 }
 
 void PanelDailyDealMain::UpdateView()
@@ -64,7 +64,7 @@ void PanelDailyDealMain::ShowBundle()
 {
     const ComboGiftbag* bundle = DailyDeals::GetBundle();
     const Shared<GemItemBean> item = bundle ? DailyDeals::GetItem(*bundle) : nullptr;
-    SetPage("CollectionPay_state", !item ? "none" : bought.empty() ? "open" : "closed");
+    SetPage("CollectionPay_state", !item ? "none" : _bought.empty() ? "open" : "closed");
     if (!item) return;
     GBuyBtn->SetText(Catalogue::PriceText(*item));
     GDiscountText->SetText(bundle->discount());
@@ -82,7 +82,7 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
         UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
-        paidHere[combo.id] = ServerDate::Today();
+        _paidHere[combo.id] = ServerDate::Today();
         RequestBought();
     });
 }

@@ -34,6 +34,6 @@ private:
     bool IsBought(int32_t combo) const;
     void Buy(const ComboGiftbag& combo);
 
-    Map<int32_t, int64_t> bought;           // today, by row
-    std::map<int32_t, ServerDate> paidHere; // the lobby may not have credited it yet
+    Map<int32_t, int64_t> _bought;           // today, by row
+    std::map<int32_t, ServerDate> _paidHere; // the lobby may not have credited it yet
 };

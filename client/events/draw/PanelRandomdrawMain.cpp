@@ -41,28 +41,28 @@ void PanelRandomdrawMain::SetData(const RandomActivity* row)
 {
     if (row != _randomActivityConfig) Stop();
     _randomActivityConfig = row;
-    pool.SetActivity(*row);
+    _pool.SetActivity(*row);
     RememberVisit(*row);
     SkeinPanel::SetData();
-    if (!pool.IsKnown()) RequestPool();
+    if (!_pool.IsKnown()) RequestPool();
 }
 
 void PanelRandomdrawMain::OnEnable()
 {
-    if (_randomActivityConfig && !pool.IsKnown()) RequestPool();
+    if (_randomActivityConfig && !_pool.IsKnown()) RequestPool();
 }
 
 // What was about to happen does not happen behind the player's back.
 void PanelRandomdrawMain::OnDisable()
 {
     Stop();
-    pool.Forget();
+    _pool.Forget();
 }
 
 void PanelRandomdrawMain::Stop()
 {
-    multiDraw.Stop();
-    refresh.Stop();
+    _multiDraw.Stop();
+    _refresh.Stop();
     SetPage("goodsEffect_show", "off");
 }
 
@@ -72,7 +72,7 @@ void PanelRandomdrawMain::RequestPool()
                                                             [this](const auto& reply) {
                                                                 if (reply.randomActivityId != _randomActivityConfig->id)
                                                                     return;
-                                                                pool.Take(reply);
+                                                                _pool.Take(reply);
                                                                 TryUpdateView();
                                                             });
 }
@@ -108,23 +108,23 @@ void PanelRandomdrawMain::ShowCosts()
     const RandomActivity& row = *_randomActivityConfig;
     ShowGoodsIcon(GSingleConsumeIcon, row.singleId);
     ShowGoodsIcon(GMultiConsumeIcon, row.multiId);
-    GSingleConsumeText->SetText(fmt::format("{}/{}", pool.GetHeld(row.singleId), row.singleNum));
-    GMultiConsumeText->SetText(fmt::format("{}/{}", pool.GetHeld(row.multiId), row.multiNumoff));
+    GSingleConsumeText->SetText(fmt::format("{}/{}", _pool.GetHeld(row.singleId), row.singleNum));
+    GMultiConsumeText->SetText(fmt::format("{}/{}", _pool.GetHeld(row.multiId), row.multiNumoff));
     GMultiSourceConsumeText->SetText(std::to_string(row.multiNum));
     SetPage("originalPrice_show", row.multiNum != row.multiNumoff);
-    SetPage("single", pool.GetHeld(row.singleId) < row.singleNum);
-    SetPage("multi", pool.GetHeld(row.multiId) < row.multiNumoff);
+    SetPage("single", _pool.GetHeld(row.singleId) < row.singleNum);
+    SetPage("multi", _pool.GetHeld(row.multiId) < row.multiNumoff);
 }
 
 void PanelRandomdrawMain::ShowPrizes()
 {
     SkeinTools::SetGListData<PanelRandomdrawItem>(
-        GDrawList, pool.GetPrizes(),
-        [this](auto& item, const RandomGoods* prize, int32_t) { item.SetData(*prize, pool.GetLeftCount(*prize)); });
-    const int32_t left = pool.GetLeftCount(), all = pool.GetFullCount();
+        GDrawList, _pool.GetPrizes(),
+        [this](auto& item, const RandomGoods* prize, int32_t) { item.SetData(*prize, _pool.GetLeftCount(*prize)); });
+    const int32_t left = _pool.GetLeftCount(), all = _pool.GetFullCount();
     GLeftCountText->SetText(fmt::format("{}/{}", left, all));
     SetPage("left", left > 0 ? "some" : "none");
-    const bool canReset = pool.IsKnown() && pool.IsHaveResetNum() && !pool.IsHaveGrandprize();
+    const bool canReset = _pool.IsKnown() && _pool.IsHaveResetNum() && !_pool.IsHaveGrandprize();
     SetPage("resetBTN_state", _randomActivityConfig->reflash == 0 ? "none" : canReset ? "open" : "closed");
 }
 
@@ -138,28 +138,29 @@ void PanelRandomdrawMain::OnTipsClick(ui::Event&)
 
 void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
 {
-    if (multiDraw.IsRunning()) return;
+    if (_multiDraw.IsRunning()) return;
     if (_randomActivityConfig->effectMultiNum().empty()) return Draw(Kind::Multi);
     constexpr double EFFECT_DELAY = 0.5;
     const auto button = event.sender.As<ui::Component>();
     if (const auto effect = UIManager::CreateEffect("dianji.prefab", &button->Owner()))
         effect->SetLocalPosition({button->GetWidth() / 2, -button->GetHeight() / 2, 0});
-    multiDraw = After(EFFECT_DELAY, [this] { Draw(Kind::Multi); });
+    _multiDraw = After(EFFECT_DELAY, [this] { Draw(Kind::Multi); });
 }
 
 // Without grand prizes the player is asked first: the pool can be filled again.
 void PanelRandomdrawMain::Draw(Kind kind)
 {
-    if (!pool.IsKnown()) return;
-    if (pool.IsHaveGrandprize()) return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
+    if (!_pool.IsKnown()) return;
+    if (_pool.IsHaveGrandprize())
+        return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
     Confirm(this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
-            [this, kind] { pool.GetLeftCount() == 0 ? Tell("RANDOM_ACTIVITY_NOHAVE") : CheckCost(kind); });
+            [this, kind] { _pool.GetLeftCount() == 0 ? Tell("RANDOM_ACTIVITY_NOHAVE") : CheckCost(kind); });
 }
 
 bool PanelRandomdrawMain::IsTooMany(Kind kind) const
 {
     constexpr int32_t MultiCount = 10;
-    return kind == Kind::Multi && pool.GetLeftCount() < MultiCount;
+    return kind == Kind::Multi && _pool.GetLeftCount() < MultiCount;
 }
 
 void PanelRandomdrawMain::CheckCost(Kind kind)
@@ -167,7 +168,7 @@ void PanelRandomdrawMain::CheckCost(Kind kind)
     const RandomActivity& row = *_randomActivityConfig;
     const bool isSingle = kind == Kind::Single;
     const int32_t goods = isSingle ? row.singleId : row.multiId, needed = isSingle ? row.singleNum : row.multiNumoff;
-    const int32_t missing = needed - pool.GetHeld(goods);
+    const int32_t missing = needed - _pool.GetHeld(goods);
     if (missing <= 0) return DoRandomdraw(kind);
     goods == GT_DIAMOND ? OpenShop() : OfferMissing(kind, missing);
 }
@@ -205,10 +206,10 @@ void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)
 {
     GameUtils::SynPlayerGem();
     if (reply.randomActivityId != _randomActivityConfig->id) return;
-    pool.Take(reply);
+    _pool.Take(reply);
     std::vector<ShowInfo> received;
     for (const auto& [id, times] : reply.rewardMap)
-        if (const RandomGoods* prize = pool.Find(id))
+        if (const RandomGoods* prize = _pool.Find(id))
             received.insert(received.end(), static_cast<size_t>(std::clamp(times, 0, prize->num)),
                             {.id = prize->goodsId, .num = prize->goodsNum});
     UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
@@ -219,9 +220,9 @@ void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)
 
 void PanelRandomdrawMain::OnResetClick(ui::Event&)
 {
-    if (!pool.IsKnown()) return;
-    if (!pool.IsHaveResetNum()) return Tell("RANDOM_ACTIVITY_RESET_NOHAVECOUNT");
-    if (pool.IsHaveGrandprize()) return Tell("RANDOM_ACTIVITY_RESET_ERRORPROMPT");
+    if (!_pool.IsKnown()) return;
+    if (!_pool.IsHaveResetNum()) return Tell("RANDOM_ACTIVITY_RESET_NOHAVECOUNT");
+    if (_pool.IsHaveGrandprize()) return Tell("RANDOM_ACTIVITY_RESET_ERRORPROMPT");
     Confirm(this, "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"),
             [this] { Reset(); });
 }
@@ -233,7 +234,7 @@ void PanelRandomdrawMain::Reset()
                                                            [this](const auto& reply) {
                                                                if (reply.randomActivityId != _randomActivityConfig->id)
                                                                    return;
-                                                               pool.Take(reply);
+                                                               _pool.Take(reply);
                                                                PlayRefreshEffect();
                                                            });
 }
@@ -244,7 +245,7 @@ void PanelRandomdrawMain::PlayRefreshEffect()
     if (const std::string effect = _randomActivityConfig->effectReflash(); !effect.empty())
         if (const auto made = UIManager::CreateEffect(effect, &GDrawList->Owner()))
             made->SetLocalPosition({GDrawList->GetWidth() / 2, 0, 0});
-    refresh = After(0.8, [this] {
+    _refresh = After(0.8, [this] {
         SetPage("goodsEffect_show", "off");
         TryUpdateView();
     });

@@ -49,6 +49,6 @@ private:
     void PlayRefreshEffect();
 
     const RandomActivity* _randomActivityConfig = nullptr;
-    RandomdrawPool pool;
-    Timer multiDraw, refresh;
+    RandomdrawPool _pool;
+    Timer _multiDraw, _refresh;
 };

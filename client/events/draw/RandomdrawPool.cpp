@@ -7,43 +7,43 @@
 
 void RandomdrawPool::SetActivity(const RandomActivity& row)
 {
-    if (activity != &row) isKnown = false;
-    activity = &row;
-    prizes.clear();
+    if (_activity != &row) _isKnown = false;
+    _activity = &row;
+    _prizes.clear();
     for (const RandomGoods& prize : Config<TRandomGoods>()._data)
-        if (prize.groupId == row.randomGroupId) prizes.push_back(&prize);
+        if (prize.groupId == row.randomGroupId) _prizes.push_back(&prize);
 }
 
 const RandomGoods* RandomdrawPool::Find(int32_t prizeId) const
 {
-    const auto found = std::ranges::find(prizes, prizeId, &RandomGoods::id);
-    return found == prizes.end() ? nullptr : *found;
+    const auto found = std::ranges::find(_prizes, prizeId, &RandomGoods::id);
+    return found == _prizes.end() ? nullptr : *found;
 }
 
 void RandomdrawPool::Take(const ActivityRandomdrawRes::Data& reply)
 {
-    drawn = reply.rewardPoolMap;
-    held = reply.consumeGoodsOwnMap;
-    resets = reply.resetNum;
-    isKnown = true;
+    _drawn = reply.rewardPoolMap;
+    _held = reply.consumeGoodsOwnMap;
+    _resets = reply.resetNum;
+    _isKnown = true;
 }
 
 void RandomdrawPool::Take(const DoRandomdrawRes::Data& reply)
 {
-    drawn = reply.rewardPoolMap;
-    held = reply.consumeGoodsOwnMap;
+    _drawn = reply.rewardPoolMap;
+    _held = reply.consumeGoodsOwnMap;
 }
 
 int32_t RandomdrawPool::GetLeftCount(const RandomGoods& prize) const
 {
-    const int32_t* times = drawn.Get(prize.id);
+    const int32_t* times = _drawn.Get(prize.id);
     return prize.num - (times ? *times : 0);
 }
 
 int32_t RandomdrawPool::GetLeftCount() const
 {
     int32_t left = 0;
-    for (const RandomGoods* prize : prizes)
+    for (const RandomGoods* prize : _prizes)
         left += GetLeftCount(*prize);
     return left;
 }
@@ -51,7 +51,7 @@ int32_t RandomdrawPool::GetLeftCount() const
 int32_t RandomdrawPool::GetFullCount() const
 {
     int32_t all = 0;
-    for (const RandomGoods* prize : prizes)
+    for (const RandomGoods* prize : _prizes)
         all += prize->num;
     return all;
 }
@@ -59,17 +59,17 @@ int32_t RandomdrawPool::GetFullCount() const
 bool RandomdrawPool::IsHaveGrandprize() const
 {
     return std::ranges::any_of(
-        prizes, [this](const RandomGoods* prize) { return prize->type > 0 && GetLeftCount(*prize) > 0; });
+        _prizes, [this](const RandomGoods* prize) { return prize->type > 0 && GetLeftCount(*prize) > 0; });
 }
 
 bool RandomdrawPool::IsHaveResetNum() const
 {
     constexpr int32_t WithoutLimit = -1;
-    return activity->reflash == WithoutLimit || activity->reflash > resets;
+    return _activity->reflash == WithoutLimit || _activity->reflash > _resets;
 }
 
 int32_t RandomdrawPool::GetHeld(int32_t goodsId) const
 {
-    const int32_t* count = held.Get(goodsId);
+    const int32_t* count = _held.Get(goodsId);
     return count ? *count : 0;
 }

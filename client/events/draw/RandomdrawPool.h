@@ -15,13 +15,13 @@ class RandomdrawPool {
 public:
     // Prizes that can be won, in the order of the table.
     void SetActivity(const RandomActivity& row);
-    const std::vector<const RandomGoods*>& GetPrizes() const { return prizes; }
+    const std::vector<const RandomGoods*>& GetPrizes() const { return _prizes; }
     const RandomGoods* Find(int32_t prizeId) const;
 
     void Take(const ActivityRandomdrawRes::Data& reply);
     void Take(const DoRandomdrawRes::Data& reply);
-    bool IsKnown() const { return isKnown; }
-    void Forget() { isKnown = false; }
+    bool IsKnown() const { return _isKnown; }
+    void Forget() { _isKnown = false; }
 
     int32_t GetLeftCount(const RandomGoods& prize) const;
     int32_t GetLeftCount() const;
@@ -31,9 +31,9 @@ public:
     int32_t GetHeld(int32_t goodsId) const;
 
 private:
-    const RandomActivity* activity = nullptr;
-    std::vector<const RandomGoods*> prizes;
-    Map<int32_t, int32_t> drawn, held;
-    int32_t resets = 0;
-    bool isKnown = false;
+    const RandomActivity* _activity = nullptr;
+    std::vector<const RandomGoods*> _prizes;
+    Map<int32_t, int32_t> _drawn, _held;
+    int32_t _resets = 0;
+    bool _isKnown = false;
 };

@@ -21,15 +21,15 @@ void PanelActivityEntries::Start()
 
 void PanelActivityEntries::Request()
 {
-    day = ServerDate::Today();
+    _day = ServerDate::Today();
     ActiviteButtonManager::Instance()->Request();
 }
 
 // Entries begin and end by the servers' clock, and at midnight there are new tasks.
 void PanelActivityEntries::Watch()
 {
-    if (ServerDate::Today() != day) Request();
-    if (Panel->IsShown() && ActiviteButtonManager::Instance()->GetGroups() != groups) UpdateView();
+    if (ServerDate::Today() != _day) Request();
+    if (Panel->IsShown() && ActiviteButtonManager::Instance()->GetGroups() != _groups) UpdateView();
 }
 
 // Those that are there keep their place, and what a finger is on stays under it.
@@ -38,17 +38,18 @@ void PanelActivityEntries::UpdateView()
     const Ref<ActiviteButtonManager> entries = ActiviteButtonManager::Instance();
     entries->BeginSeen();
     auto shown = entries->GetGroups();
-    const bool isSame = shown == groups;
-    groups = std::move(shown);
+    const bool isSame = shown == _groups;
+    _groups = std::move(shown);
     if (!isSame) GGroupList->ReturnItems();
-    for (size_t i = 0; i < groups.size(); i++) {
+    for (size_t i = 0; i < _groups.size(); i++) {
         const Ref<ui::Component> known =
             isSame ? GGroupList->GetChild(int(i)).As<ui::Component>() : Ref<ui::Component>();
         const auto group = known ? SkeinManager::AddComponentScript<PanelActivityEntryGroup>(known)
                                  : SkeinManager::GListAddItemFromPool<PanelActivityEntryGroup>(GGroupList);
-        group->SetData(groups[i]);
+        group->SetData(_groups[i]);
     }
-    const bool canFold = entries->IsUnfold || std::ranges::any_of(groups, [](auto& group) { return group.size() > 1; });
+    const bool canFold =
+        entries->IsUnfold || std::ranges::any_of(_groups, [](auto& group) { return group.size() > 1; });
     SetPage("fold", !canFold ? "none" : entries->IsUnfold ? "unfolded" : "folded");
 }
 

@@ -21,6 +21,6 @@ private:
     void Request();
     void Watch();
 
-    std::vector<ActiviteButtonManager::Entries> groups;
-    ServerDate day; // of which the lobby has told
+    std::vector<ActiviteButtonManager::Entries> _groups;
+    ServerDate _day; // of which the lobby has told
 };

@@ -18,7 +18,7 @@ void PanelActivityEntryGroup::Start()
 
 void PanelActivityEntryGroup::SetData(const ActiviteButtonManager::Entries& group)
 {
-    entries = group;
+    _entries = group;
     SkeinPanel::SetData();
 }
 
@@ -31,18 +31,19 @@ Ref<PanelActivityEntry> PanelActivityEntryGroup::Add(const EntryIndex& entry)
 
 void PanelActivityEntryGroup::UpdateView()
 {
-    const bool isSame = entries == shown;
-    shown = entries;
+    const bool isSame = _entries == _shown;
+    _shown = _entries;
     if (!isSame) {
         GEntryList->ReturnItems();
         GPointList->ReturnItems();
     }
-    for (size_t i = 0; i < entries.size(); i++) {
+    for (size_t i = 0; i < _entries.size(); i++) {
         if (!isSame) GPointList->AddItem();
-        const auto button = isSame ? GEntryList->GetChild(int(i))->Owner().Get<PanelActivityEntry>() : Add(*entries[i]);
-        button->SetData(*entries[i]);
+        const auto button =
+            isSame ? GEntryList->GetChild(int(i))->Owner().Get<PanelActivityEntry>() : Add(*_entries[i]);
+        button->SetData(*_entries[i]);
     }
-    SetPage("hidePageDots", entries.size() < 2);
+    SetPage("hidePageDots", _entries.size() < 2);
     if (isSame) return;
     GEntryList->GetScroll()->SetPage(0, false);
     OnTurned();
@@ -50,7 +51,7 @@ void PanelActivityEntryGroup::UpdateView()
 
 void PanelActivityEntryGroup::OnTurned()
 {
-    turnedAt = Clock::Now();
+    _turnedAt = Clock::Now();
     const int page = GEntryList->GetScroll()->GetPage();
     for (int i = 0; i < GPointList->CountChildren(); i++)
         GPointList->GetChild(i).As<ui::Component>()->GetController("isNow")->SetSelectedIndex(i == page);
@@ -58,13 +59,13 @@ void PanelActivityEntryGroup::OnTurned()
 
 void PanelActivityEntryGroup::Turn()
 {
-    const int count = static_cast<int>(shown.size());
-    if (count < 2 || !Panel->IsShown() || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
+    const int count = static_cast<int>(_shown.size());
+    if (count < 2 || !Panel->IsShown() || Clock::Now() - _turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
         return;
     constexpr double OnItsWay = 0.7; // a finger that means the last one
     GEntryList->SetTouchable(false);
     After(OnItsWay, [this] { GEntryList->SetTouchable(true); });
     ui::Scroll& scroll = *GEntryList->GetScroll();
     scroll.SetPage((scroll.GetPage() + 1) % count, true);
-    turnedAt = Clock::Now();
+    _turnedAt = Clock::Now();
 }

@@ -22,6 +22,6 @@ private:
     void Turn();
     void OnTurned();
 
-    ActiviteButtonManager::Entries entries, shown;
-    double turnedAt = 0;
+    ActiviteButtonManager::Entries _entries, _shown;
+    double _turnedAt = 0;
 };

@@ -41,32 +41,32 @@ std::vector<config::GoodsCount> PanelExchangeMultipleItem::GetRewardGoods(const 
 void PanelExchangeMultipleItem::SetData(const ExchangeTask& shown, const LobbyGetExchangeActivityRep::Data& data,
                                         std::function<void()> confirmed)
 {
-    exchange = &shown;
+    _exchange = &shown;
     _confirmed = std::move(confirmed);
     _needGoods = GetNeedGoods(shown);
-    held.clear();
-    hasAll = true;
+    _held.clear();
+    _hasAll = true;
     for (const auto& [id, count] : _needGoods) {
         const int32_t* owned = data.goods.Get(id);
-        held.push_back(owned ? *owned : 0);
-        hasAll = hasAll && owned && *owned >= count;
+        _held.push_back(owned ? *owned : 0);
+        _hasAll = _hasAll && owned && *owned >= count;
     }
     const int32_t* used = data.activityMap.Get(shown.id);
-    left = shown.exchangeNum - (used ? *used : 0);
+    _left = shown.exchangeNum - (used ? *used : 0);
     SkeinPanel::SetData();
 }
 
 // One whose times are none is over.
 Span PanelExchangeMultipleItem::GetSpan() const
 {
-    return Span::Read(exchange->conditionalStartTime(), exchange->conditionalEndTime()).value_or(Span());
+    return Span::Read(_exchange->conditionalStartTime(), _exchange->conditionalEndTime()).value_or(Span());
 }
 
 PanelExchangeMultipleItem::State PanelExchangeMultipleItem::GetState() const
 {
-    if (left < 1) return UsedUp;
+    if (_left < 1) return UsedUp;
     if (!IsValidity()) return Closed;
-    return hasAll ? Possible : Lacking;
+    return _hasAll ? Possible : Lacking;
 }
 
 void PanelExchangeMultipleItem::UpdateView()
@@ -74,13 +74,13 @@ void PanelExchangeMultipleItem::UpdateView()
     const State state = GetState();
     SetPage("MissionButton_State", state);
     SetPage("ExchangeTime", state == Possible || state == Lacking);
-    ExchangeNumText->SetText(std::to_string(left));
-    GetSpan().Watch(GDescText, exchange->explain(), [this] { UpdateView(); });
+    ExchangeNumText->SetText(std::to_string(_left));
+    GetSpan().Watch(GDescText, _exchange->explain(), [this] { UpdateView(); });
     SkeinTools::SetGListData<PanelExchangeMultipleGoodItem>(
         NeedGoodsList, _needGoods, [this](auto& item, const config::GoodsCount& goods, int32_t index) {
-            item.SetData(goods.goodsId, held[static_cast<size_t>(index)], goods.count);
+            item.SetData(goods.goodsId, _held[static_cast<size_t>(index)], goods.count);
         });
-    ShowRewards(RewardGoodsList, GetRewardGoods(*exchange));
+    ShowRewards(RewardGoodsList, GetRewardGoods(*_exchange));
 }
 
 // The row may show another exchange when the player has answered.

@@ -36,10 +36,10 @@ private:
     Span GetSpan() const;
     bool IsValidity() const { return GetSpan().GetState() == Span::Running; }
 
-    const ExchangeTask* exchange = nullptr;
+    const ExchangeTask* _exchange = nullptr;
     std::vector<config::GoodsCount> _needGoods;
-    std::vector<int32_t> held; // of each of these
-    bool hasAll = false;
-    int32_t left = 0;
+    std::vector<int32_t> _held; // of each of these
+    bool _hasAll = false;
+    int32_t _left = 0;
     std::function<void()> _confirmed;
 };

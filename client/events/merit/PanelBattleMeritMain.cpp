@@ -44,7 +44,7 @@ void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInf
     constexpr int32_t Merits = 22; // type of the activity
     for (const auto& each : reply.activity.activityList) {
         const ActivityInfo* row = Config<TActivityInfo>().Get(each->activityId);
-        if (row && row->type == Merits) activity = each;
+        if (row && row->type == Merits) _activity = each;
     }
     TryUpdateView();
 }
@@ -68,7 +68,7 @@ void PanelBattleMeritMain::UpdateView()
 {
     SkeinTools::SetGListData<PanelBattleMeritTaskItem>(
         GTaskItemList, Tasks(), [](auto& item, const auto* task, int32_t) { item.SetData(*task); });
-    if (activity) CreateRewardNodeList();
+    if (_activity) CreateRewardNodeList();
     ShowResetTime();
 }
 
@@ -88,7 +88,7 @@ void PanelBattleMeritMain::CreateRewardNodeList()
     using Node = PanelBattleMeritRewardNodeItem::Node;
     int32_t merit = 0;
     std::vector<Node> nodes;
-    for (const auto& [id, task] : activity->taskMap) {
+    for (const auto& [id, task] : _activity->taskMap) {
         merit = std::max(merit, task->progress);
         if (const ActivityTask* row = Config<TActivityTask>().Get(id)) nodes.push_back({task, row});
     }
@@ -106,10 +106,10 @@ void PanelBattleMeritMain::CreateRewardNodeList()
 void PanelBattleMeritMain::RewardClickCallback()
 {
     std::vector<int32_t> reached;
-    for (const auto& [id, task] : activity->taskMap)
+    for (const auto& [id, task] : _activity->taskMap)
         if (task->state == PanelBattleMeritRewardNodeItem::Reached) reached.push_back(id);
     Ask<LobbyRoleActivityGetRewardReq, LobbyRoleActivityRewardRep>(
-        this, {.activityId = activity->activityId, .taskIds = reached},
+        this, {.activityId = _activity->activityId, .taskIds = reached},
         &PanelBattleMeritMain::OnLobbyRoleActivityRewardRep);
 }
 
@@ -117,7 +117,7 @@ void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityR
 {
     std::map<int32_t, int32_t> received;
     for (const int32_t id : reply.taskIds) {
-        if (const auto* task = activity->taskMap.Get(id)) (*task)->state = PanelBattleMeritRewardNodeItem::Claimed;
+        if (const auto* task = _activity->taskMap.Get(id)) (*task)->state = PanelBattleMeritRewardNodeItem::Claimed;
         const ActivityTask* row = Config<TActivityTask>().Get(id);
         if (!row) continue;
         for (const auto& [goods, count] : config::ReadGoods(row->reward(), '|', ','))

@@ -26,5 +26,5 @@ private:
     void RewardClickCallback();
     void OnLobbyRoleActivityRewardRep(const LobbyRoleActivityRewardRep::Data& reply);
 
-    Shared<ActivityData> activity;
+    Shared<ActivityData> _activity;
 };

@@ -24,7 +24,7 @@ void LobbyMissionManager::OnCreate()
 
 void LobbyMissionManager::Restart()
 {
-    offer.Stop();
+    _offer.Stop();
     _progressMission.reset(); // another role may play
     LobbyRequest<SynMissionDataReq>();
 }
@@ -39,7 +39,7 @@ void LobbyMissionManager::SetProgressMission(const Missions& missions)
 {
     if (missions.empty() || !ExtMission::RowOf(missions.front()->id)) {
         if (!_progressMission) return;
-        offer.Stop();
+        _offer.Stop();
         _progressMission.reset();
         return onMissionChanged.Raise();
     }
@@ -49,11 +49,11 @@ void LobbyMissionManager::SetProgressMission(const Missions& missions)
     if (isSame) {
         _progressMission->Update(mission);
     } else {
-        offer.Stop();
+        _offer.Stop();
         _progressMission.emplace(mission);
     }
     if (!wasFinished && _progressMission->State == MissionState::Finished) {
-        offer = StartRoutine(OfferWhenFree(mission.id));
+        _offer = StartRoutine(OfferWhenFree(mission.id));
     }
     if (!isSame) onMissionChanged.Raise();
 }

@@ -34,5 +34,5 @@ private:
     void OnSubmitMissionRep(const SubmitMissionRep::Data& reply);
 
     std::optional<ExtMission> _progressMission;
-    Routine offer;
+    Routine _offer;
 };

@@ -12,7 +12,7 @@ PANEL(PanelActiveMessageBox, nodes(CostLb, ChangeLb, GoodsLeft, GoodsRight, Slid
 
 void PanelActiveMessageBox::SetData(const Exchange& exchange, std::function<void(int32_t)> confirm)
 {
-    offer = exchange;
+    _offer = exchange;
     _callback = std::move(confirm);
     SkeinPanel::SetData();
 }
@@ -26,23 +26,23 @@ void PanelActiveMessageBox::Start()
 
 void PanelActiveMessageBox::UpdateView()
 {
-    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsLeft)->SetData(offer.cost.goodsId, offer.held);
-    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsRight)->SetData(offer.reward.goodsId, offer.reward.count);
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsLeft)->SetData(_offer.cost.goodsId, _offer.held);
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsRight)->SetData(_offer.reward.goodsId, _offer.reward.count);
     Slider->SetMin(1);
-    Slider->SetMax(offer.most);
-    Choose(count);
+    Slider->SetMax(_offer.most);
+    Choose(_count);
 }
 
 void PanelActiveMessageBox::Choose(int32_t wanted)
 {
-    count = std::clamp(wanted, 1, offer.most);
-    Slider->SetValue(count);
-    CostLb->SetText(fmt::format("{}/{}", count * offer.cost.count, offer.held));
-    ChangeLb->SetText(fmt::format("{}/{}", count, offer.most));
+    _count = std::clamp(wanted, 1, _offer.most);
+    Slider->SetValue(_count);
+    CostLb->SetText(fmt::format("{}/{}", _count * _offer.cost.count, _offer.held));
+    ChangeLb->SetText(fmt::format("{}/{}", _count, _offer.most));
 }
 
 void PanelActiveMessageBox::OnConfirmClick(ui::Event&)
 {
-    _callback(count);
+    _callback(_count);
     Close();
 }

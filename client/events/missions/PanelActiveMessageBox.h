@@ -12,9 +12,9 @@ public:
     Ref<ui::Text> CostLb, ChangeLb;
     Ref<ui::Loader> GoodsLeft, GoodsRight;
     Ref<ui::Slider> Slider;
-    void OnAddClick(ui::Event&) { Choose(count + 1); }
-    void OnReduceClick(ui::Event&) { Choose(count - 1); }
-    void OnMaxClick(ui::Event&) { Choose(offer.most); }
+    void OnAddClick(ui::Event&) { Choose(_count + 1); }
+    void OnReduceClick(ui::Event&) { Choose(_count - 1); }
+    void OnMaxClick(ui::Event&) { Choose(_offer.most); }
     void OnCancelClick(ui::Event&) { Close(); }
     void OnConfirmClick(ui::Event& event);
 
@@ -33,7 +33,7 @@ protected:
 private:
     void Choose(int32_t wanted);
 
-    Exchange offer;
+    Exchange _offer;
     std::function<void(int32_t)> _callback;
-    int32_t count = 1;
+    int32_t _count = 1;
 };

@@ -20,5 +20,5 @@ protected:
 private:
     void FreshTasks();
 
-    int32_t shownActivity = 0;
+    int32_t _shownActivity = 0;
 };

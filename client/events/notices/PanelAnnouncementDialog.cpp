@@ -8,7 +8,7 @@ PANEL(PanelAnnouncementDialog, nodes(GContentRichText, RewardList, TabList, Titl
 
 void PanelAnnouncementDialog::SetData(Shared<LobbyVersionNoticeRes::Data> data)
 {
-    notices = Notices::NewestFirst(*data);
+    _notices = Notices::NewestFirst(*data);
     SkeinPanel::SetData();
 }
 
@@ -21,21 +21,21 @@ void PanelAnnouncementDialog::Start()
 void PanelAnnouncementDialog::UpdateView()
 {
     TabList->ReturnItems();
-    for (const auto& notice : notices) {
+    for (const auto& notice : _notices) {
         const Ref<ui::Component> tab = TabList->AddItem();
         tab->SetText(notice->title());
         tab->GetController("red")->SetSelectedIndex(!Notices::IsRead(*notice));
     }
-    SetPage("Notice_IsHave", !notices.empty());
-    if (!notices.empty()) SelectTitle(0);
+    SetPage("Notice_IsHave", !_notices.empty());
+    if (!_notices.empty()) SelectTitle(0);
 }
 
 void PanelAnnouncementDialog::SelectTitle(int32_t index)
 {
     TabList->SetSelectedIndex(index);
     TabList->GetChild(index).As<ui::Component>()->GetController("red")->SetSelectedIndex(0);
-    TitleText->SetText(ui::Marked{notices[index]->title()});
-    Show(notices[index]);
+    TitleText->SetText(ui::Marked{_notices[index]->title()});
+    Show(_notices[index]);
 }
 
 void PanelAnnouncementDialog::OnCloseClick(ui::Event&)

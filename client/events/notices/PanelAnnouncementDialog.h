@@ -19,5 +19,5 @@ protected:
 private:
     void SelectTitle(int32_t index);
 
-    std::vector<Shared<VersionNotice>> notices;
+    std::vector<Shared<VersionNotice>> _notices;
 };

@@ -7,12 +7,12 @@ PANEL(PanelAnnouncementMain, nodes(GContentRichText, RewardList), clicks(OnGetRe
 
 void PanelAnnouncementMain::SetData(Shared<VersionNotice> versionNotice)
 {
-    selected = std::move(versionNotice);
+    _selected = std::move(versionNotice);
     SkeinPanel::SetData();
 }
 
 void PanelAnnouncementMain::UpdateView()
 {
-    Show(selected);
+    Show(_selected);
     if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }

@@ -12,5 +12,5 @@ protected:
     void UpdateView() override;
 
 private:
-    Shared<VersionNotice> selected;
+    Shared<VersionNotice> _selected;
 };

@@ -17,7 +17,7 @@ static constexpr size_t MAX_PAGE = 10; // beyond, the pages are counted
 
 void PanelConditionGiftMain::SetData(int32_t jumpShowGift)
 {
-    current = jumpShowGift;
+    _current = jumpShowGift;
     SkeinPanel::SetData();
 }
 
@@ -38,28 +38,28 @@ void PanelConditionGiftMain::UpdateView()
 {
     const auto offers = ConditionGiftManager::Instance()->GetConditionGiftList();
     if (offers.empty()) return Close();
-    gifts.clear();
+    _gifts.clear();
     for (const auto& offer : offers)
-        gifts.push_back(offer->id);
-    const int32_t looksAt = current;
+        _gifts.push_back(offer->id);
+    const int32_t looksAt = _current;
     SkeinTools::SetGListData<PanelConditionGiftPageItem>(
         GPageList, offers, [](auto& page, const Shared<ConditionGiftInfo>& offer, int32_t) { page.SetData(offer); });
     GPagePointList->ReturnItems();
-    for (size_t i = 0; i < gifts.size() && gifts.size() <= MAX_PAGE; i++)
+    for (size_t i = 0; i < _gifts.size() && _gifts.size() <= MAX_PAGE; i++)
         GPagePointList->AddItem();
-    GPagePointList->SetVisible(gifts.size() > 1);
-    SetPage("PageDot_State", gifts.size() > MAX_PAGE);
-    const auto place = std::ranges::find(gifts, looksAt);
-    GPageList->GetScroll()->SetPage(place == gifts.end() ? 0 : static_cast<int>(place - gifts.begin()), false);
+    GPagePointList->SetVisible(_gifts.size() > 1);
+    SetPage("PageDot_State", _gifts.size() > MAX_PAGE);
+    const auto place = std::ranges::find(_gifts, looksAt);
+    GPageList->GetScroll()->SetPage(place == _gifts.end() ? 0 : static_cast<int>(place - _gifts.begin()), false);
     OnPageChange();
 }
 
 void PanelConditionGiftMain::OnPageChange()
 {
     const auto page = static_cast<size_t>(GPageList->GetScroll()->GetPage());
-    if (page >= gifts.size()) return;
-    current = gifts[page];
-    if (gifts.size() <= MAX_PAGE) GPagePointList->SetSelectedIndex(static_cast<int>(page));
-    GPageText->SetText(fmt::format("{}/{}", page + 1, gifts.size()));
-    if (std::exchange(read, current) != current) ConditionGiftManager::Instance()->OnConditionGiftReadReq(current);
+    if (page >= _gifts.size()) return;
+    _current = _gifts[page];
+    if (_gifts.size() <= MAX_PAGE) GPagePointList->SetSelectedIndex(static_cast<int>(page));
+    GPageText->SetText(fmt::format("{}/{}", page + 1, _gifts.size()));
+    if (std::exchange(_read, _current) != _current) ConditionGiftManager::Instance()->OnConditionGiftReadReq(_current);
 }

@@ -21,7 +21,7 @@ protected:
 private:
     void OnPageChange();
 
-    std::vector<int32_t> gifts; // a page each
-    int32_t current = 0;
-    int32_t read = 0; // which was reported last
+    std::vector<int32_t> _gifts; // a page each
+    int32_t _current = 0;
+    int32_t _read = 0; // which was reported last
 };

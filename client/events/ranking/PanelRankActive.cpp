@@ -68,17 +68,17 @@ void PanelRankActive::UpdateView()
 void PanelRankActive::ShowList()
 {
     const Race race = GetRace();
-    ranking.clear();
+    _ranking.clear();
     for (const auto& [place, role] : _data->roleRankListMap)
-        ranking.push_back(role);
-    std::ranges::stable_sort(ranking, {}, [](const auto& role) { return role->rank; });
-    SetPage("noContent", !ranking.empty() ? "some" : race == Race::Coming ? "coming" : "none");
+        _ranking.push_back(role);
+    std::ranges::stable_sort(_ranking, {}, [](const auto& role) { return role->rank; });
+    SetPage("noContent", !_ranking.empty() ? "some" : race == Race::Coming ? "coming" : "none");
     SetPage("myRanking_state", _data->selfRankPosition > 0);
     const PanelRankActiveItem::Prize prize = race != Race::Over   ? PanelRankActiveItem::Prize::Ahead
                                              : _data->isGetReward ? PanelRankActiveItem::Prize::Taken
                                                                   : PanelRankActiveItem::Prize::Ready;
-    SetGListRows<PanelRankActiveItem>(ItemList, ranking.size(), [this, prize](auto& row, int32_t index) {
-        row.SetData(_info->activityId, *ranking[index], prize);
+    SetGListRows<PanelRankActiveItem>(ItemList, _ranking.size(), [this, prize](auto& row, int32_t index) {
+        row.SetData(_info->activityId, *_ranking[index], prize);
     });
     RoleRankListBean own = _data->selfRankInfo;
     own.rank = _data->selfRankPosition;

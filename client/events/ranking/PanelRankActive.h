@@ -31,5 +31,5 @@ private:
 
     Ref<PanelRankActiveItem> _myItem;
     Shared<ActivityRoleRanklistRep::Data> _data;
-    std::vector<Shared<RoleRankListBean>> ranking;
+    std::vector<Shared<RoleRankListBean>> _ranking;
 };

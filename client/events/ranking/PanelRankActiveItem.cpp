@@ -18,7 +18,7 @@ void PanelRankActiveItem::SetData(int32_t activityId, const RoleRankListBean& ro
 {
     _activityId = activityId;
     _data = role;
-    prize = ownPrize;
+    _prize = ownPrize;
     SkeinPanel::SetData();
 }
 
@@ -50,7 +50,7 @@ void PanelRankActiveItem::UpdateView()
     ShowScore();
     SkeinTools::SetGListData<PanelRankActiveRewardItem>(
         Rewards, RewardsOf(_activityId, _data.rank), [&](auto& icon, const config::GoodsCount& reward, int32_t) {
-            icon.SetData(reward.goodsId, reward.count, static_cast<int32_t>(isOwn ? prize : Prize::Ahead));
+            icon.SetData(reward.goodsId, reward.count, static_cast<int32_t>(isOwn ? _prize : Prize::Ahead));
         });
 }
 

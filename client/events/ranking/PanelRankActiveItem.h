@@ -29,5 +29,5 @@ private:
 
     int32_t _activityId = 0;
     RoleRankListBean _data;
-    Prize prize = Prize::Ahead;
+    Prize _prize = Prize::Ahead;
 };

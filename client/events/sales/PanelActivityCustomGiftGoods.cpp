@@ -11,7 +11,7 @@ void PanelActivityCustomGiftGoods::SetData(const Shared<GemItemBean>& gemItembea
                                            std::function<void()> savecustomCallback)
 {
     _gemItembean = gemItembean;
-    goods = shown;
+    _goods = shown;
     _isCustom = isCustom;
     _savecustomCallback = std::move(savecustomCallback);
     SkeinPanel::SetData();
@@ -19,11 +19,11 @@ void PanelActivityCustomGiftGoods::SetData(const Shared<GemItemBean>& gemItembea
 
 void PanelActivityCustomGiftGoods::UpdateView()
 {
-    const bool isEmpty = goods.id < 1 || goods.num < 1;
+    const bool isEmpty = _goods.id < 1 || _goods.num < 1;
     const bool isSold = !Catalogue::CanBuyMore(*_gemItembean);
     SetPage("state", isSold ? "sold" : !_isCustom ? "fixed" : isEmpty ? "open" : "chosen");
     GItemLoader->SetVisible(!isEmpty);
-    if (!isEmpty) SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(goods, !_isCustom);
+    if (!isEmpty) SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(_goods, !_isCustom);
 }
 
 void PanelActivityCustomGiftGoods::OnOpenCustomClick(ui::Event&)

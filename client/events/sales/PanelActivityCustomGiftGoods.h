@@ -22,7 +22,7 @@ protected:
 
 private:
     Shared<GemItemBean> _gemItembean;
-    ShowInfo goods;
+    ShowInfo _goods;
     bool _isCustom = false;
     std::function<void()> _savecustomCallback;
 };

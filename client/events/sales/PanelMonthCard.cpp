@@ -18,20 +18,20 @@ void PanelMonthCard::Start()
     Listen<GetMonthcardListRep>(&PanelMonthCard::OnGetMonthcardListRep);
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     if (!Catalogue::IsReady()) Catalogue::Instance()->RequestProducts();
-    if (!known) AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
+    if (!_known) AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
     SetStart();
 }
 
 void PanelMonthCard::SetData(Shared<GetMonthcardListRep::Data> reply)
 {
-    known = std::move(reply);
-    if (known) SkeinPanel::SetData();
+    _known = std::move(reply);
+    if (_known) SkeinPanel::SetData();
 }
 
 void PanelMonthCard::UpdateView()
 {
-    if (!known) return SetPage("Tips", 0); // the lobby refused to tell
-    const auto& cards = known->monthcardList;
+    if (!_known) return SetPage("Tips", 0); // the lobby refused to tell
+    const auto& cards = _known->monthcardList;
     SetPage("Tips", !cards.empty());
     SkeinTools::SetGListData<PanelMonthCardItem>(
         ItemList, cards,
@@ -41,7 +41,7 @@ void PanelMonthCard::UpdateView()
 
 void PanelMonthCard::ShowPoint()
 {
-    const bool isOn = std::ranges::any_of(known->monthcardList, [](const auto& card) {
+    const bool isOn = std::ranges::any_of(_known->monthcardList, [](const auto& card) {
         return card->monthCardState == PanelMonthCardItem::CanGetReward;
     });
     if (Reminders::Has(RemindType::MonthCard) == isOn) return;

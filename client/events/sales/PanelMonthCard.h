@@ -22,5 +22,5 @@ private:
     // Red for as long as a card has a reward for today.
     void ShowPoint();
 
-    Shared<GetMonthcardListRep::Data> known;
+    Shared<GetMonthcardListRep::Data> _known;
 };

@@ -32,7 +32,7 @@ void PanelDailySignInMain::SendProtocol()
 
 void PanelDailySignInMain::OnLobbyDailySignNewRes(const State& reply)
 {
-    state = reply;
+    _state = reply;
     UpdateAfterProtocol();
 }
 
@@ -54,7 +54,7 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
 void PanelDailySignInMain::OnDayClick(int32_t day)
 {
     if (GetSigninStateByDay(day) != e_makeUp) return Sign(day);
-    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(state.makeUpGoodNum, [self = Ref(this), day] {
+    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(_state.makeUpGoodNum, [self = Ref(this), day] {
         if (self) self->Sign(day);
     });
 }
@@ -62,20 +62,20 @@ void PanelDailySignInMain::OnDayClick(int32_t day)
 void PanelDailySignInMain::Sign(int32_t day)
 {
     Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, [this](const State& reply) {
-        const State before = std::exchange(state, reply);
-        const int32_t month = today.month;
+        const State before = std::exchange(_state, reply);
+        const int32_t month = _today.month;
         UpdateAfterProtocol();
-        ShowRewards<TDailySign>(month, before.signMap, state.signMap);
+        ShowRewards<TDailySign>(month, before.signMap, _state.signMap);
     });
 }
 
 void PanelDailySignInMain::ClaimTotal()
 {
     Ask<LobbyDailySignNewTotalReq, LobbyDailySignNewRes>(this, {}, [this](const State& reply) {
-        const State before = std::exchange(state, reply);
-        const int32_t month = today.month;
+        const State before = std::exchange(_state, reply);
+        const int32_t month = _today.month;
         UpdateAfterProtocol();
-        ShowRewards<TDailySignTotal>(month, before.totalMap, state.totalMap);
+        ShowRewards<TDailySignTotal>(month, before.totalMap, _state.totalMap);
     });
 }
 
@@ -83,23 +83,23 @@ void PanelDailySignInMain::ClaimTotal()
 
 e_DailySigninState PanelDailySignInMain::GetSigninStateByDay(int32_t day) const
 {
-    if (day > today.day) return e_cannotSignIn;
-    if (state.signMap.contains(day)) return e_signedIn;
-    return day == today.day ? e_canSignIn : e_makeUp;
+    if (day > _today.day) return e_cannotSignIn;
+    if (_state.signMap.contains(day)) return e_signedIn;
+    return day == _today.day ? e_canSignIn : e_makeUp;
 }
 
 e_SumSigninRewardState PanelDailySignInMain::GetSumSiginRewardState(const DailySignTotal& reward) const
 {
-    if (state.totalMap.contains(reward.id)) return e_received;
+    if (_state.totalMap.contains(reward.id)) return e_received;
     return SignedDays() >= reward.id ? e_canReceive : e_cannotReceive;
 }
 
 void PanelDailySignInMain::UpdateView()
 {
-    const ServerDate before = std::exchange(today, ServerDate::Today());
-    RoleProgress::SignInPoint = GetSigninStateByDay(today.day) == e_canSignIn;
+    const ServerDate before = std::exchange(_today, ServerDate::Today());
+    RoleProgress::SignInPoint = GetSigninStateByDay(_today.day) == e_canSignIn;
     ShowDays();
-    if (before != today) GItemList->ScrollTo(today.day - 1);
+    if (before != _today) GItemList->ScrollTo(_today.day - 1);
     ShowTotals();
     ShowDaysLeft();
     constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailySignIn);
@@ -109,9 +109,9 @@ void PanelDailySignInMain::UpdateView()
 void PanelDailySignInMain::ShowDays()
 {
     GItemList->ReturnItems();
-    for (int32_t day = 1; day <= today.DaysInMonth(); day++)
+    for (int32_t day = 1; day <= _today.DaysInMonth(); day++)
         SkeinManager::GListAddItemFromPool<PanelDailySignInItem>(GItemList)->SetData(
-            day, Config<TDailySign>().Get({today.month, day}), GetSigninStateByDay(day),
+            day, Config<TDailySign>().Get({_today.month, day}), GetSigninStateByDay(day),
             [this](int32_t clicked) { OnDayClick(clicked); });
 }
 
@@ -121,7 +121,7 @@ void PanelDailySignInMain::ShowTotals()
     GSumSignInCountText->SetText(std::to_string(SignedDays()));
     std::vector<const DailySignTotal*> rewards;
     for (const DailySignTotal& row : Config<TDailySignTotal>()._data)
-        if (row.monthId == today.month) rewards.push_back(&row);
+        if (row.monthId == _today.month) rewards.push_back(&row);
     std::ranges::sort(rewards, {}, &DailySignTotal::id);
 
     GSumSignInRewardList->ReturnItems();
@@ -141,7 +141,7 @@ void PanelDailySignInMain::ShowTotals()
 // At midnight there is another day to sign.
 void PanelDailySignInMain::ShowDaysLeft()
 {
-    GResetPromptText->Fill({today.DaysInMonth() - today.day});
+    GResetPromptText->Fill({_today.DaysInMonth() - _today.day});
     Countdown::Show(
         GResetPromptText, ServerDate::EndOfToday(), [this] { SendProtocol(); },
         [text = GResetPromptText->GetText()](int64_t) { return text; });

@@ -28,11 +28,11 @@ private:
 
     e_DailySigninState GetSigninStateByDay(int32_t day) const;
     e_SumSigninRewardState GetSumSiginRewardState(const DailySignTotal& reward) const;
-    int32_t SignedDays() const { return static_cast<int32_t>(state.signMap.size()); }
+    int32_t SignedDays() const { return static_cast<int32_t>(_state.signMap.size()); }
     void ShowDays();
     void ShowTotals();
     void ShowDaysLeft();
 
-    State state;
-    ServerDate today; // as it is shown
+    State _state;
+    ServerDate _today; // as it is shown
 };

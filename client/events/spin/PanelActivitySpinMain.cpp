@@ -62,7 +62,7 @@ void PanelActivitySpinMain::UpdateView()
     GTipsBtn->SetTooltip(_info->GetContent());
     ShowTime(GLeftTimeText);
     GSkipBtn->SetSelected(skipped.contains(_info->activityId));
-    if (spinning.IsRunning()) return;
+    if (_spinning.IsRunning()) return;
     const ActivitySpinner* config = GetConfig();
     if (!config || !_data) return ShowNothing();
     ShowIcon(GBgLoader, config->bg());
@@ -112,7 +112,7 @@ void PanelActivitySpinMain::RemovePrizes()
 void PanelActivitySpinMain::ShowPrizes(const ActivitySpinner& config)
 {
     RemovePrizes();
-    turning.Stop();
+    _turning.Stop();
     GSpinnerItemCom->SetRotation(0);
     const auto* radius = std::any_cast<std::string>(&Panel->data);
     const auto distance = static_cast<float>(config::ReadInt(radius ? *radius : "").value_or(310));
@@ -175,27 +175,27 @@ void PanelActivitySpinMain::OnSkipClick(ui::Event&)
 
 void PanelActivitySpinMain::OnSpinClick(ui::Event&)
 {
-    if (!_data || _csItemList.empty() || spinning.IsRunning()) return;
+    if (!_data || _csItemList.empty() || _spinning.IsRunning()) return;
     SetPage("spinBTN_grayed", 1);
-    result.reset();
+    _result.reset();
     Ask<SpinStartReq, SpinStartRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinStartRep,
                                     [this] { StopWheel(); });
-    if (!GSkipBtn->IsSelected()) spinning = StartRoutine(Spin());
+    if (!GSkipBtn->IsSelected()) _spinning = StartRoutine(Spin());
 }
 
 void PanelActivitySpinMain::OnSpinStartRep(const SpinStartRep::Data& reply)
 {
-    result = reply;
-    if (!spinning.IsRunning()) ShowResult();
+    _result = reply;
+    if (!_spinning.IsRunning()) ShowResult();
 }
 
 // Begins to turn the wheel, and says how many seconds that takes.
 double PanelActivitySpinMain::Turn(float turns, bool slowsDown)
 {
     const float seconds = turns * (slowsDown ? 1 : 0.5f);
-    turning = Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, turns * 360, seconds,
-                         [wheel = GSpinnerItemCom](float degrees) { wheel->SetRotation(degrees); });
-    turning.SetEase(slowsDown ? Ease::QuadOut : Ease::Linear);
+    _turning = Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, turns * 360, seconds,
+                          [wheel = GSpinnerItemCom](float degrees) { wheel->SetRotation(degrees); });
+    _turning.SetEase(slowsDown ? Ease::QuadOut : Ease::Linear);
     return seconds;
 }
 
@@ -204,13 +204,13 @@ Routine PanelActivitySpinMain::Spin()
     SetPage("pointer_ani", 1);
     const double opening = Turn(3, false);
     co_await Seconds(opening);
-    for (int extra = 0; !result; extra++) {
+    for (int extra = 0; !_result; extra++) {
         constexpr int Many = 2;
         if (extra == Many) Tell("SPIN_PROMPT");
         const double once = Turn(1, false);
         co_await Seconds(once);
     }
-    const size_t place = static_cast<size_t>(std::max(0, result->pos)) % _csItemList.size();
+    const size_t place = static_cast<size_t>(std::max(0, _result->pos)) % _csItemList.size();
     const double closing = Turn(2 - static_cast<float>(place) / static_cast<float>(_csItemList.size()), true);
     co_await Seconds(closing);
     if (const auto item = _csItemList[place]) {
@@ -222,16 +222,16 @@ Routine PanelActivitySpinMain::Spin()
 
 void PanelActivitySpinMain::StopWheel()
 {
-    spinning.Stop();
+    _spinning.Stop();
     TryUpdateView();
 }
 
 // Also of a wheel that nobody sees turning any more, or that is gone.
 void PanelActivitySpinMain::ShowResult()
 {
-    spinning.Stop();
-    if (!result) return;
-    const SpinStartRep::Data won = *std::exchange(result, std::nullopt);
+    _spinning.Stop();
+    if (!_result) return;
+    const SpinStartRep::Data won = *std::exchange(_result, std::nullopt);
     if (_data && won.activityId == _data->activityId) {
         const ActivitySpinner* config = GetConfig();
         // The lobby may have told it meanwhile.

@@ -51,7 +51,7 @@ private:
 
     std::optional<SpinOpenRep::Data> _data;
     std::vector<Ref<PanelActivitySpinRewardItem>> _csItemList; // by place; none where the wheel is empty
-    std::optional<SpinStartRep::Data> result;                  // until the wheel has come to it
-    Routine spinning;
-    Tween turning;
+    std::optional<SpinStartRep::Data> _result;                 // until the wheel has come to it
+    Routine _spinning;
+    Tween _turning;
 };

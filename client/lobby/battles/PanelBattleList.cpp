@@ -51,12 +51,12 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
 void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply)
 {
     if (!IsActive()) return; // the player has left
-    items.clear();
+    _items.clear();
     for (const Shared<LobbyBattles>& battle : reply.battleList) {
         if (!IsInTab(*battle)) continue;
         const Battlefield* battlefield = Config<TBattlefield>().Get(battle->battleId);
         if (battlefield)
-            items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battlefield, *battle)}));
+            _items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battlefield, *battle)}));
         else
             Log::Error("Can't find battle by battleId {}", battle->battleId);
     }
@@ -80,9 +80,9 @@ BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const Lobb
 
 void PanelBattleList::ShowCards()
 {
-    EmptyText->SetVisible(items.empty());
+    EmptyText->SetVisible(_items.empty());
     ItemList->ReturnItems();
-    for (const Item& item : items)
+    for (const Item& item : _items)
         if (item->bf->memberType == Battlefield::Alliances)
             SkeinManager::GListAddItemFromPool<PanelBattleListBigItem>(ItemList)->SetData(this, item);
         else
@@ -93,10 +93,10 @@ void PanelBattleList::ShowCards()
 void PanelBattleList::RefreshSeason()
 {
     constexpr double Pause = 5;
-    if (!_battleBattleState->HasSeasonData() || refresh.IsRunning()) return;
+    if (!_battleBattleState->HasSeasonData() || _refresh.IsRunning()) return;
     _battleBattleState->RequestDoingBattleCopy();
-    refresh = After(Pause, [this] {
-        refresh.Stop();
+    _refresh = After(Pause, [this] {
+        _refresh.Stop();
         const auto league = _battleBattleState->GetData(PanelGameLobbyBattleState::BtnType::GangBattle);
         if (IsActive() && league->NextTime() == 0) RefreshSeason();
     });
@@ -156,7 +156,7 @@ void PanelBattleList::RequestRoom(const Battlefield& battlefield)
 void PanelBattleList::ShowRoom(const LobbyJoinRoomRep::Data& room)
 {
     if (!PanelLobbyRoom::IsInRoom) OpenRoom(room.roomType, room.battlePrototypeId, room.roomId);
-    for (const Item& item : items)
+    for (const Item& item : _items)
         if (item->bf->id == room.battlePrototypeId) {
             item->lobbyBattles->roomCurMemberCnt++;
             item->btnState = BtnState::ViewRoom;

@@ -45,7 +45,7 @@ private:
     void CloseList();
 
     Ref<PanelGameLobbyBattleState> _battleBattleState;
-    std::vector<Item> items;
+    std::vector<Item> _items;
     int32_t _roleBattleType = 0;
-    Timer refresh; // of the league's times
+    Timer _refresh; // of the league's times
 };

@@ -15,7 +15,7 @@ void PanelBattleMessageBox::SetData(const Shared<PanelGameLobbyBattleStateData>&
                                     std::function<void()> cancelled)
 {
     _battle = battle->battle;
-    queuedSince = battle->queuedSince;
+    _queuedSince = battle->queuedSince;
     _boxType = boxType;
     _callback = std::move(cancelled);
     SkeinPanel::SetData();
@@ -26,7 +26,7 @@ void PanelBattleMessageBox::UpdateView()
     const Battlefield* battlefield = Config<TBattlefield>().Get(_battle->battleId);
     SetPage("Box_Change", static_cast<int32_t>(_boxType));
     Context->Fill({battlefield ? battlefield->name() : ""});
-    Countdown::ShowSince(MyTimeLabel, queuedSince);
+    Countdown::ShowSince(MyTimeLabel, _queuedSince);
 }
 
 void PanelBattleMessageBox::OnConfirmClick(ui::Event&)

@@ -26,6 +26,6 @@ private:
 
     Shared<LobbyBattlecopyBean> _battle;
     BoxType _boxType = BoxType::CancelQueue;
-    int64_t queuedSince = 0;
+    int64_t _queuedSince = 0;
     std::function<void()> _callback;
 };

@@ -105,13 +105,13 @@ void PanelLobbyRoom::HandleOnRefreshRoom()
 // Nobody waits for it. One question at a time: whoever was removed from the room reads the reason once.
 void PanelLobbyRoom::AskAgain()
 {
-    if (std::exchange(isAsking, true)) return;
+    if (std::exchange(_isAsking, true)) return;
     LobbyRoomInfoReq::Data body{.roomId = _roomId};
     Identify<LobbyRoomInfoReq>(body);
     SocketWorker::Instance()->Ask<LobbyRoomInfoReq>(body, NetChannelType::Lobby, LobbyRoomInfoRep::PROTOCOL_TYPE,
                                                     [self = Ref(this)](const qvio::Body& answer) {
                                                         if (!self) return;
-                                                        self->isAsking = false;
+                                                        self->_isAsking = false;
                                                         if (const auto room = answer.As<LobbyRoomInfoRep>())
                                                             self->Take(*room);
                                                         else if (answer)

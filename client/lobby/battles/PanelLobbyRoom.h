@@ -72,5 +72,5 @@ private:
     Shared<LobbyRoomInfoRep::Data> _data;
     // Of the strip of battles. None until the lobby has told of it.
     Shared<PanelGameLobbyBattleStateData> _battle;
-    bool isAsking = false; // about the members
+    bool _isAsking = false; // about the members
 };

@@ -9,14 +9,14 @@ PANEL(PanelRewardDialog, nodes(TitleText, GItemList), clicks(OnCloseClick));
 
 void PanelRewardDialog::SetData(const std::string& key, std::vector<Rank> given)
 {
-    title = key;
-    ranks = std::move(given);
+    _title = key;
+    _ranks = std::move(given);
     SkeinPanel::SetData();
 }
 
 void PanelRewardDialog::UpdateView()
 {
-    TitleText->SetText(Localization::Get(title));
+    TitleText->SetText(Localization::Get(_title));
     SkeinTools::SetGListData<PanelRewardItem>(
-        GItemList, ranks, [](auto& item, const Rank& rank, int32_t) { item.SetData(rank.rank, rank.goods); });
+        GItemList, _ranks, [](auto& item, const Rank& rank, int32_t) { item.SetData(rank.rank, rank.goods); });
 }

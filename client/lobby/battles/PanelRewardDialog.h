@@ -23,6 +23,6 @@ protected:
     void UpdateView() override;
 
 private:
-    std::string title;
-    std::vector<Rank> ranks;
+    std::string _title;
+    std::vector<Rank> _ranks;
 };

@@ -9,16 +9,16 @@ PANEL(PanelRewardItem, nodes(RankText, GItemList));
 
 void PanelRewardItem::SetData(std::string givenRank, std::vector<config::GoodsCount> givenGoods)
 {
-    rank = std::move(givenRank);
-    goods = std::move(givenGoods);
+    _rank = std::move(givenRank);
+    _goods = std::move(givenGoods);
     SkeinPanel::SetData();
 }
 
 void PanelRewardItem::UpdateView()
 {
-    std::string ranks = rank;
+    std::string ranks = _rank;
     std::erase(ranks, '#');
     std::ranges::replace(ranks, ',', '-');
     RankText->SetText(ranks);
-    ShowRewards(GItemList, goods);
+    ShowRewards(GItemList, _goods);
 }

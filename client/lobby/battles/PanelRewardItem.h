@@ -17,6 +17,6 @@ protected:
     void UpdateView() override;
 
 private:
-    std::string rank;
-    std::vector<config::GoodsCount> goods;
+    std::string _rank;
+    std::vector<config::GoodsCount> _goods;
 };

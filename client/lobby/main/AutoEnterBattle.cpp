@@ -26,17 +26,17 @@ void AutoEnterBattle::Start()
 
 void AutoEnterBattle::AskSoon()
 {
-    next.Stop();
-    next = After(5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
+    _next.Stop();
+    _next = After(5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
 }
 
 void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
 {
-    if (isEntering) return;
+    if (_isEntering) return;
     if (reply.battlecopyList.empty()) return AskSoon();
     const LobbyBattlecopyBean& battle = *reply.battlecopyList.front();
     if (battle.ip().empty() || battle.id < 1) return AskSoon();
-    next.Stop();
-    isEntering = true;
+    _next.Stop();
+    _isEntering = true;
     BattleEntry::Instance()->EnterBattleScene(battle);
 }

@@ -15,6 +15,6 @@ private:
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
     void AskSoon();
 
-    Timer next;
-    bool isEntering = false;
+    Timer _next;
+    bool _isEntering = false;
 };

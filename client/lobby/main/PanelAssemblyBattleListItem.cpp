@@ -24,7 +24,7 @@ void PanelAssemblyBattleListItem::SetData(Ref<PanelAssemblyBattleList> list, E_A
 {
     _list = list;
     _assemblyEntryState = state;
-    isRegistered = registered;
+    _isRegistered = registered;
     _matchTimeConfig = &match;
     SkeinPanel::SetData();
 }
@@ -52,7 +52,7 @@ void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
 {
     const bool fits = Session::RoleData->rankLevel >= lowestLevel;
     Panel->GetController("Tips_State")->SetSelectedIndex(!fits);
-    const char* text = !isRegistered                           ? "ASSEMBLY_REGISTER"
+    const char* text = !_isRegistered                          ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";
     RegisterBtn->SetText(Localization::Get(text));
@@ -61,7 +61,7 @@ void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
     const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
     const bool isOpen = from && to && *from <= now && now <= *to;
     RegisterBtn->SetEnabled(
-        _assemblyEntryState == e_notRegistered ? fits && isOpen : _assemblyEntryState == e_registered && isRegistered);
+        _assemblyEntryState == e_notRegistered ? fits && isOpen : _assemblyEntryState == e_registered && _isRegistered);
 }
 
 void PanelAssemblyBattleListItem::OnBattleInfoClick(ui::Event&)

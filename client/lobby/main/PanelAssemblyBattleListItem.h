@@ -32,6 +32,6 @@ private:
 
     Ref<PanelAssemblyBattleList> _list;
     E_AssemblyEntryState _assemblyEntryState{};
-    bool isRegistered = false;
+    bool _isRegistered = false;
     const LeagueMatchTime* _matchTimeConfig = nullptr;
 };

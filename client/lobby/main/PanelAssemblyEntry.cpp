@@ -45,8 +45,8 @@ void PanelAssemblyEntry::Start()
 
 void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply)
 {
-    hasFailed = reply.battleList.empty() && !reply.defeatList.empty();
-    const std::vector<int32_t>& matches = hasFailed ? reply.defeatList : reply.battleList;
+    _hasFailed = reply.battleList.empty() && !reply.defeatList.empty();
+    const std::vector<int32_t>& matches = _hasFailed ? reply.defeatList : reply.battleList;
     _registerId = matches.empty() ? 0 : matches.front();
     TryUpdateView();
 }
@@ -65,7 +65,7 @@ E_AssemblyEntryState PanelAssemblyEntry::FindState() const
         return battle->state == LobbyBattlecopyBean::Ended     ? e_getReward
                : battle->state == LobbyBattlecopyBean::Playing ? e_battlefieldOpen
                                                                : e_waittingOpen;
-    if (hasFailed) return e_registrationFailed;
+    if (_hasFailed) return e_registrationFailed;
     if (_registerId < 1) return e_notRegistered;
     const LeagueMatchTime* match = Config<TLeagueMatchTime>().Get(_registerId);
     const auto end = match ? UtilityTools::ReadDate(match->registerEndTime()) : std::nullopt;
@@ -117,7 +117,7 @@ void PanelAssemblyEntry::ShowFailureCompensation()
 {
     UIManager::Instance()->AddPopupPanel<PanelFailureCompensation>()->SetData(_registerId, [self = Ref(this)] {
         if (!self) return;
-        self->hasFailed = false;
+        self->_hasFailed = false;
         self->_registerId = 0;
         self->TryUpdateView();
     });

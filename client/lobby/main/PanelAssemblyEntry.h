@@ -33,7 +33,7 @@ private:
 
     // The match for which the role has registered, or whose registration has failed. 0: none.
     int32_t _registerId = 0;
-    bool hasFailed = false;
+    bool _hasFailed = false;
     // The battle that has been made of it, or none.
     Shared<LobbyBattlecopyBean> _lobbyBattlecopyBean;
 };

@@ -52,7 +52,7 @@ void PanelGameLobby::OnCreate()
     RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
     SessionPlayer::OnMembershipDecided.Add(this, &PanelGameLobby::TellOfAlliance);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
-    strip = Owner().Add<PanelGameLobbyBattleState>();
+    _strip = Owner().Add<PanelGameLobbyBattleState>();
 }
 
 void PanelGameLobby::Start()
@@ -60,9 +60,9 @@ void PanelGameLobby::Start()
     KeepClearOfCutOut(Panel);
     if (const ClientConfig* picture = Config<TClientConfig>().Get("eLobbySpineBG"))
         if (!picture->value().empty()) Effect->SetUrl(picture->value());
-    battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
-    battles->SetData(strip);
-    strip->SetData({MatchMaking, BattleField, Events, Tournament});
+    _battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
+    _battles->SetData(_strip);
+    _strip->SetData({MatchMaking, BattleField, Events, Tournament});
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SkeinManager::AddComponentScript<PanelActivityEntries>(ActivityEntries);
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
@@ -165,17 +165,17 @@ void PanelGameLobby::OnBattleBtnClick(ui::Event& event)
                                                                 {MatchMaking, BattleButton::TiantiBattle},
                                                                 {Tournament, BattleButton::GangBattle}};
     for (const auto& [button, kind] : buttons)
-        if (event.sender == button) strip->OnBattleBtnClick(kind);
+        if (event.sender == button) _strip->OnBattleBtnClick(kind);
 }
 
 void PanelGameLobby::RequestBattleList(int32_t type, int32_t roleBattleType)
 {
-    battles->RequestBattleList(type, roleBattleType);
+    _battles->RequestBattleList(type, roleBattleType);
 }
 
 void PanelGameLobby::ShowRoom(const LobbyJoinRoomRep::Data& room)
 {
-    battles->ShowRoom(room);
+    _battles->ShowRoom(room);
 }
 
 void PanelGameLobby::OnEnterSelectBattle()

@@ -47,13 +47,13 @@ public:
     void SetBlurFilterSize(float size) override;
     void OnReturnLobbyClick() override;
 
-    void RequestDoingBattleCopy() override { strip->RequestDoingBattleCopy(); }
-    Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return strip->Data(); }
-    Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return strip->GetBattleState(button); }
-    bool IsBattleLock(BattleButton button) override { return strip->IsBattleLock(button); }
-    void ReturnBattleByInstanceID(int32_t id) override { strip->ReturnBattleByInstanceId(id); }
-    void UpdateCardMenuData() override { strip->UpdateCardMenuData(); }
-    int32_t GetCurrentBattleType() override { return static_cast<int32_t>(strip->GetCurrentBattleType()); }
+    void RequestDoingBattleCopy() override { _strip->RequestDoingBattleCopy(); }
+    Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return _strip->Data(); }
+    Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return _strip->GetBattleState(button); }
+    bool IsBattleLock(BattleButton button) override { return _strip->IsBattleLock(button); }
+    void ReturnBattleByInstanceID(int32_t id) override { _strip->ReturnBattleByInstanceId(id); }
+    void UpdateCardMenuData() override { _strip->UpdateCardMenuData(); }
+    int32_t GetCurrentBattleType() override { return static_cast<int32_t>(_strip->GetCurrentBattleType()); }
     void RequestBattleList(int32_t type, int32_t roleBattleType) override;
     void ShowRoom(const LobbyJoinRoomRep::Data& room) override;
 
@@ -73,6 +73,6 @@ private:
     void OnEnterSelectBattle();
     void OnLeaveSelectBattle();
 
-    Ref<PanelGameLobbyBattleState> strip;
-    Ref<PanelBattleList> battles;
+    Ref<PanelGameLobbyBattleState> _strip;
+    Ref<PanelBattleList> _battles;
 };

@@ -54,7 +54,7 @@ const Battlefield* FindBattlefield(int32_t id)
 
 void PanelGameLobbyBattleState::OnCreate()
 {
-    for (ButtonData& each : data)
+    for (ButtonData& each : _shown)
         each = Share(PanelGameLobbyBattleStateData{});
     Listen<RoleDoingBattlecopyListRep>(&PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep);
     Listen<KickBattleFromLobbyRes>(&PanelGameLobbyBattleState::OnKickBattleFromLobbyRes);
@@ -67,7 +67,7 @@ void PanelGameLobbyBattleState::OnEnable()
 
 void PanelGameLobbyBattleState::SetData(Buttons given)
 {
-    buttons = given;
+    _buttons = given;
     SkeinPanel::SetData();
 }
 
@@ -84,7 +84,7 @@ void PanelGameLobbyBattleState::RequestDoingBattleCopy()
 
 PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
 {
-    return data[static_cast<size_t>(button) - 1];
+    return _shown[static_cast<size_t>(button) - 1];
 }
 
 Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType button) const
@@ -175,11 +175,11 @@ static void ShowOn(Ref<ui::Button> button, const PanelGameLobbyBattleState::Butt
 
 void PanelGameLobbyBattleState::UpdateCardMenuData()
 {
-    if (!buttons.BattleField) return;
-    ShowOn<PanelGameLobbyRoleBattleItem>(buttons.BattleField, GetData(BtnType::RoleBattle));
-    ShowOn<PanelGameLobbyEventBattleItem>(buttons.Events, GetData(BtnType::ActiviteBattle));
-    ShowOn<PanelGameLobbyTiantiBattleItem>(buttons.MatchMaking, GetData(BtnType::TiantiBattle));
-    ShowOn<PanelGameLobbyGangBattleStateItem>(buttons.Tournament, GetData(BtnType::GangBattle));
+    if (!_buttons.BattleField) return;
+    ShowOn<PanelGameLobbyRoleBattleItem>(_buttons.BattleField, GetData(BtnType::RoleBattle));
+    ShowOn<PanelGameLobbyEventBattleItem>(_buttons.Events, GetData(BtnType::ActiviteBattle));
+    ShowOn<PanelGameLobbyTiantiBattleItem>(_buttons.MatchMaking, GetData(BtnType::TiantiBattle));
+    ShowOn<PanelGameLobbyGangBattleStateItem>(_buttons.Tournament, GetData(BtnType::GangBattle));
 }
 
 bool PanelGameLobbyBattleState::CheckLockState() const
@@ -195,7 +195,7 @@ bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 
 void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
-    selectId = button;
+    _selectId = button;
     if (HandleReturnBattleClick(button, GetBattleState(button))) return;
     GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? Battlefield::Alliances
                                                                                   : Battlefield::Personal,
@@ -281,10 +281,10 @@ Routine PanelGameLobbyBattleState::KickSelf()
         // One dead server doesn't keep the role in the next battle.
         const double latest = Clock::Now() + LongestKick;
         co_await Until([sockets, latest] { return sockets->KickConnected() || Clock::Now() > latest; });
-        waitsForKick = sockets->KickConnected();
-        if (waitsForKick)
+        _waitsForKick = sockets->KickConnected();
+        if (_waitsForKick)
             sockets->SendKick<KickBattleFromLobbyReq>({.roleId = Session::RoleId(), .sceneId = battle.id});
-        co_await Until([this, latest] { return !waitsForKick || Clock::Now() > latest; });
+        co_await Until([this, latest] { return !_waitsForKick || Clock::Now() > latest; });
         sockets->DisconnectKick();
     }
 }

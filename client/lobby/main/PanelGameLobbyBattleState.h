@@ -28,7 +28,7 @@ public:
 
     void RequestDoingBattleCopy();
     // Whose button was pressed last.
-    BtnType GetCurrentBattleType() const { return selectId; }
+    BtnType GetCurrentBattleType() const { return _selectId; }
     // The last answer; none before it.
     const Shared<RoleDoingBattlecopyListRep::Data>& Data() const { return _data; }
     ButtonData GetData(BtnType button) const;
@@ -61,12 +61,12 @@ private:
     void EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield, BtnType button);
 
     Routine KickSelf();
-    void OnKickBattleFromLobbyRes(const KickBattleFromLobbyRes::Data&) { waitsForKick = false; }
+    void OnKickBattleFromLobbyRes(const KickBattleFromLobbyRes::Data&) { _waitsForKick = false; }
 
-    Buttons buttons;
-    BtnType selectId = BtnType::RoleBattle;
-    std::array<ButtonData, 4> data;
+    Buttons _buttons;
+    BtnType _selectId = BtnType::RoleBattle;
+    std::array<ButtonData, 4> _shown;
     Shared<RoleDoingBattlecopyListRep::Data> _data;
     bool _isKickSelf = false;
-    bool waitsForKick = false;
+    bool _waitsForKick = false;
 };

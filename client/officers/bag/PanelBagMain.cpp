@@ -104,8 +104,8 @@ void PanelBagMain::UpdateView()
 // Goods of one event are lost at the same time.
 void PanelBagMain::RefreshSoon()
 {
-    refresh.Stop();
-    refresh = After(0.1, [this] { SetProtocol(); });
+    _refresh.Stop();
+    _refresh = After(0.1, [this] { SetProtocol(); });
 }
 
 void PanelBagMain::SelectedCallback(int32_t itemId)

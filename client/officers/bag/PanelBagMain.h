@@ -44,5 +44,5 @@ private:
     std::vector<Shared<OfficerBagBean>> _allItems;
     Shared<OfficerBagBean> _selectedItem; // none when the tab is empty
     bool _needSynRole = false;
-    Timer refresh;
+    Timer _refresh;
 };

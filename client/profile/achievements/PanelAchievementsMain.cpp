@@ -22,13 +22,13 @@ void PanelAchievementsMain::Start()
 {
     Listen<LobbyAchievementCategorizedRep>(&PanelAchievementsMain::OnList);
     Listen<LobbyAchievementReceiveRep>(&PanelAchievementsMain::OnReceived);
-    resources = SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom);
-    resources->SetData({.achievementPoints = 0});
+    _resources = SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom);
+    _resources->SetData({.achievementPoints = 0});
     for (const auto tab : {e_personalTab, e_gangTab, e_seasonTab})
         AddTab<PanelPersonalAndLeagueMain>(tab, tab != e_personalTab)->SetData(tab);
     AddTab<PanelTiantiAchievementMain>(e_MMRTab);
-    heads = AddTab<PanelPortraitUnlockMain>(e_portraitUnlockTab);
-    heads->SetData(0); // until a reply tells the points
+    _heads = AddTab<PanelPortraitUnlockMain>(e_portraitUnlockTab);
+    _heads->SetData(0); // until a reply tells the points
     InitTabs();
     SetStart();
 }
@@ -46,8 +46,8 @@ void PanelAchievementsMain::ShowSummary(const Reply& reply)
     }
     Reminders::Set(RemindType::Achievement, canReceive);
     if (const auto& role = Session::RoleData) role->canReceiveAchievement = canReceive;
-    resources->SetData({.achievementPoints = reply.achievementPoints});
-    heads->SetData(reply.achievementPoints);
+    _resources->SetData({.achievementPoints = reply.achievementPoints});
+    _heads->SetData(reply.achievementPoints);
 }
 
 int32_t PanelAchievementsMain::GetTargetNum(const LobbyAchievementSteps& step)

@@ -32,7 +32,7 @@ private:
     template <class Reply>
     void ShowSummary(const Reply& reply);
 
-    Ref<PanelTitleResource> resources;
-    Ref<PanelPortraitUnlockMain> heads;
+    Ref<PanelTitleResource> _resources;
+    Ref<PanelPortraitUnlockMain> _heads;
     std::function<void()> _callback;
 };

@@ -29,11 +29,11 @@ CategorizedAchievementsSummary PanelPersonalAndLeagueMain::SummaryOf(const Reply
 // Of a season only what the player has begun.
 void PanelPersonalAndLeagueMain::OnList(const LobbyAchievementCategorizedRep::Data& reply)
 {
-    states.clear();
+    _states.clear();
     for (const auto& [id, state] : reply.categorizedAchievements)
         if (_tabType != PanelAchievementsMain::e_seasonTab || state->isFinished || state->progress > 0)
-            states[id] = state;
-    summary = SummaryOf(reply);
+            _states[id] = state;
+    _summary = SummaryOf(reply);
     SkeinPanel::SetData();
 }
 
@@ -43,7 +43,7 @@ PanelPersonalAndLeagueMain::States PanelPersonalAndLeagueMain::InOrder() const
                                                                 PanelPersonalAndLeagueItem::InProgress,
                                                                 PanelPersonalAndLeagueItem::Finished};
     States sorted, inOrder;
-    for (const auto& [id, state] : states)
+    for (const auto& [id, state] : _states)
         sorted.push_back(state);
     std::ranges::sort(sorted, {}, [](const auto& state) { return state->achievementId; });
     for (const auto wanted : Order)
@@ -61,7 +61,7 @@ void PanelPersonalAndLeagueMain::UpdateView()
         GItemList, inOrder, [this](auto& item, const auto& state, int32_t) {
             item.SetData(state, [this, id = state->achievementId] { Claim(id); });
         });
-    GProgressText->Fill({summary.finishedAchievementsCount, summary.achievementsTotal});
+    GProgressText->Fill({_summary.finishedAchievementsCount, _summary.achievementsTotal});
 }
 
 void PanelPersonalAndLeagueMain::Claim(int32_t achievementId)
@@ -73,8 +73,8 @@ void PanelPersonalAndLeagueMain::Claim(int32_t achievementId)
 
 void PanelPersonalAndLeagueMain::OnClaimed(const LobbyAchievementReceiveRep::Data& reply)
 {
-    states[reply.achievementState.achievementId] = Share(reply.achievementState);
-    summary = SummaryOf(reply);
+    _states[reply.achievementState.achievementId] = Share(reply.achievementState);
+    _summary = SummaryOf(reply);
     GameUtils::SynPlayerGem();
     TryUpdateView();
 }

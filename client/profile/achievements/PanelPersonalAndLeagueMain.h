@@ -25,6 +25,6 @@ private:
     CategorizedAchievementsSummary SummaryOf(const Reply& reply) const;
 
     TabType _tabType = PanelAchievementsMain::e_personalTab;
-    Map<int32_t, Shared<AchievementState>> states; // by achievement
-    CategorizedAchievementsSummary summary;
+    Map<int32_t, Shared<AchievementState>> _states; // by achievement
+    CategorizedAchievementsSummary _summary;
 };

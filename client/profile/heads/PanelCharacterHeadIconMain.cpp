@@ -39,10 +39,10 @@ void PanelCharacterHeadIconMain::Start()
     TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
     HeadIconList->onItemClick.Add(this, [this](ui::Event&) {
         const int index = HeadIconList->GetSelectedIndex();
-        if (shownFrames.empty())
-            _headIcon = shownHeads[index].name;
+        if (_shownFrames.empty())
+            _headIcon = _shownHeads[index].name;
         else
-            _headFrame = shownFrames[index].id;
+            _headFrame = _shownFrames[index].id;
         ShowChosen();
     });
     ShowChosen();
@@ -55,28 +55,28 @@ void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::D
 {
     _heads = reply;
     ReadAchievementHeads();
-    if (_headIcon.empty() && !achievementHeads.empty()) _headIcon = achievementHeads.begin()->first;
+    if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _achievementHeads.begin()->first;
     ShowChosen();
     SkeinPanel::SetData();
 }
 
 void PanelCharacterHeadIconMain::ReadAchievementHeads()
 {
-    achievementHeads.clear();
+    _achievementHeads.clear();
     for (const LobbyAchievementHead& row : Config<TLobbyAchievementHead>()._data)
         for (const std::string& id : config::Split(row.headIds(), '|')) {
             const auto* head = Config<TLobbyRoleHead>().Get(config::ReadInt(id).value_or(-1));
-            if (head) achievementHeads.insert(head->name(), row.achievementPoints);
+            if (head) _achievementHeads.insert(head->name(), row.achievementPoints);
         }
     for (const std::string& name : _heads.extraRoleHeadList)
-        achievementHeads.insert(name, 0);
+        _achievementHeads.insert(name, 0);
 }
 
 // --- What there is
 
 bool PanelCharacterHeadIconMain::IsUnlocked(const std::string& head) const
 {
-    if (const int32_t* points = achievementHeads.Get(head)) return _achievementPoints >= *points;
+    if (const int32_t* points = _achievementHeads.Get(head)) return _achievementPoints >= *points;
     return std::ranges::count(_heads.headList, head) > 0 || _heads.specialHeadMap.contains(head);
 }
 
@@ -84,7 +84,7 @@ std::vector<PanelCharacterHeadIconMain::Head> PanelCharacterHeadIconMain::GetHea
 {
     std::vector<Head> heads;
     if (tab == e_default)
-        for (const auto& [name, points] : achievementHeads)
+        for (const auto& [name, points] : _achievementHeads)
             heads.push_back({.name = name, .points = points});
     if (tab == e_officer)
         for (const std::string& name : _heads.allHeadList)
@@ -153,23 +153,23 @@ static int32_t TipOf(int32_t tab, bool isEmpty)
 
 void PanelCharacterHeadIconMain::ShowHeads(TabType tab)
 {
-    shownFrames.clear();
-    shownHeads = GetHeads(tab);
-    SetPage("ListTips_IsChange", TipOf(tab, shownHeads.empty()));
-    SkeinTools::SetGListData<PanelHeadIconItem>(HeadIconList, shownHeads,
+    _shownFrames.clear();
+    _shownHeads = GetHeads(tab);
+    SetPage("ListTips_IsChange", TipOf(tab, _shownHeads.empty()));
+    SkeinTools::SetGListData<PanelHeadIconItem>(HeadIconList, _shownHeads,
                                                 [](auto& item, const Head& head, int32_t) { item.SetData(head); });
-    const auto chosen = std::ranges::find(shownHeads, _headIcon, &Head::name);
-    HeadIconList->SetSelectedIndex(chosen == shownHeads.end() ? -1 : static_cast<int>(chosen - shownHeads.begin()));
+    const auto chosen = std::ranges::find(_shownHeads, _headIcon, &Head::name);
+    HeadIconList->SetSelectedIndex(chosen == _shownHeads.end() ? -1 : static_cast<int>(chosen - _shownHeads.begin()));
 }
 
 void PanelCharacterHeadIconMain::ShowFrames()
 {
-    shownFrames = GetFrames();
-    SetPage("ListTips_IsChange", TipOf(e_frame, shownFrames.size() == 1));
-    SkeinTools::SetGListData<PanelHeadFrameItem>(HeadIconList, shownFrames,
+    _shownFrames = GetFrames();
+    SetPage("ListTips_IsChange", TipOf(e_frame, _shownFrames.size() == 1));
+    SkeinTools::SetGListData<PanelHeadFrameItem>(HeadIconList, _shownFrames,
                                                  [](auto& item, const Frame& frame, int32_t) { item.SetData(frame); });
-    const auto chosen = std::ranges::find(shownFrames, _headFrame, &Frame::id);
-    HeadIconList->SetSelectedIndex(chosen == shownFrames.end() ? 0 : static_cast<int>(chosen - shownFrames.begin()));
+    const auto chosen = std::ranges::find(_shownFrames, _headFrame, &Frame::id);
+    HeadIconList->SetSelectedIndex(chosen == _shownFrames.end() ? 0 : static_cast<int>(chosen - _shownFrames.begin()));
 }
 
 void PanelCharacterHeadIconMain::ShowChosen()
@@ -179,7 +179,7 @@ void PanelCharacterHeadIconMain::ShowChosen()
     ShowIcon(HeadIconLoader, _headIcon);
     GHeadNameText->SetText(head == heads.end() ? "" : head->headName());
     GHeadDescText->SetText(head == heads.end() ? "" : head->description());
-    const bool isKnown = !achievementHeads.empty(); // the lobby has told
+    const bool isKnown = !_achievementHeads.empty(); // the lobby has told
     SetPage("Head_IsLocked", isKnown && !IsUnlocked(_headIcon));
 
     const Goods* goods = _headFrame > 0 ? GoodsManager::GetGoods(_headFrame) : nullptr;

@@ -51,13 +51,13 @@ private:
     void ShowChosen();
 
     LobbyRoleOfficerHeadListRep::Data _heads;
-    Map<std::string, int32_t> achievementHeads; // the points that each needs
+    Map<std::string, int32_t> _achievementHeads; // the points that each needs
     std::string _headIcon;
     int32_t _headFrame = 0;
     int32_t _achievementPoints = 0;
     Changed _callback;
-    std::vector<Head> shownHeads; // in the list
-    std::vector<Frame> shownFrames;
+    std::vector<Head> _shownHeads; // in the list
+    std::vector<Frame> _shownFrames;
 };
 
 class PanelHeadIconItem : public SkeinPanel {

@@ -48,10 +48,10 @@ void PanelCharacterMedal::Start()
 {
     Listen<LobbyAchievementMetalInfoRep>(&PanelCharacterMedal::OnInfoRep);
     TabCom->GetController("Contr_Tab")->onChange.Add(this, [this](ui::Event&) {
-        selected = 0;
+        _selected = 0;
         TryUpdateView();
     });
-    ItemList->onItemClick.Add(this, [this](ui::Event&) { Select(shown[ItemList->GetSelectedIndex()]); });
+    ItemList->onItemClick.Add(this, [this](ui::Event&) { Select(_shown[ItemList->GetSelectedIndex()]); });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
 }
@@ -74,7 +74,7 @@ void PanelCharacterMedal::UpdateView()
     constexpr int32_t FirstSecret = 2; // these tabs hide what the player hasn't won
     const int32_t tab = TabCom->GetController("Contr_Tab")->GetSelectedIndex();
     SetPage("TabTips_Text", tab);
-    shown.clear();
+    _shown.clear();
     ItemList->ReturnItems();
     for (const auto& medal : _medalList) {
         const LobbyAchievementMetal* row = Row(medal->id);
@@ -84,23 +84,23 @@ void PanelCharacterMedal::UpdateView()
         item->SetText(row->name());
         item->GetController("IsWorn")->SetSelectedIndex(IsWorn(medal->id));
         item->GetController("IsOwned")->SetSelectedIndex(medal->num > 0);
-        shown.push_back(medal->id);
+        _shown.push_back(medal->id);
     }
-    SetPage("Empty_Text", !shown.empty() ? "none" : tab == FirstSecret ? "events" : "honours");
-    if (shown.empty()) return;
-    const auto found = std::ranges::find(shown, selected);
-    const auto index = found == shown.end() ? 0 : found - shown.begin();
+    SetPage("Empty_Text", !_shown.empty() ? "none" : tab == FirstSecret ? "events" : "honours");
+    if (_shown.empty()) return;
+    const auto found = std::ranges::find(_shown, _selected);
+    const auto index = found == _shown.end() ? 0 : found - _shown.begin();
     ItemList->SetSelectedIndex(static_cast<int>(index));
-    if (found == shown.end()) ItemList->ScrollTo(0);
-    Select(shown[index]);
+    if (found == _shown.end()) ItemList->ScrollTo(0);
+    Select(_shown[index]);
 }
 
 // --- One medal
 
 void PanelCharacterMedal::Select(int32_t medal)
 {
-    if (medal != selected) _data = {};
-    selected = medal;
+    if (medal != _selected) _data = {};
+    _selected = medal;
     ShowSelected();
     RequestMedalInfo();
 }
@@ -108,35 +108,35 @@ void PanelCharacterMedal::Select(int32_t medal)
 // What the tables know shows at once, the player's progress when it arrives.
 void PanelCharacterMedal::RequestMedalInfo()
 {
-    LobbyRequest<LobbyAchievementMetalInfoReq>({.metalId = selected});
+    LobbyRequest<LobbyAchievementMetalInfoReq>({.metalId = _selected});
 }
 
 void PanelCharacterMedal::OnInfoRep(const Shared<LobbyAchievementMetalInfoRep::Data>& reply)
 {
-    if (reply->metalId != selected) return;
+    if (reply->metalId != _selected) return;
     _data = reply;
     ShowSelected();
 }
 
 void PanelCharacterMedal::ShowSelected()
 {
-    const LobbyAchievementMetal* row = Row(selected);
-    const bool isOwned = _data ? _data->achievementState.isFinished : Count(selected) > 0;
-    SetPage("Wear_State", !isOwned ? "locked" : IsWorn(selected) ? "worn" : "owned");
+    const LobbyAchievementMetal* row = Row(_selected);
+    const bool isOwned = _data ? _data->achievementState.isFinished : Count(_selected) > 0;
+    SetPage("Wear_State", !isOwned ? "locked" : IsWorn(_selected) ? "worn" : "owned");
     ShowIcon(MedalIcon, row->icon());
     MedalName->SetText(row->name());
     MedalDes->SetText(row->description());
-    MedalQuantity->SetText(std::to_string(Count(selected)));
+    MedalQuantity->SetText(std::to_string(Count(_selected)));
     EffectLabel->SetText(Medals::Effect(*row));
     ConditionLabel->SetText(Medals::Conditions(*row, _data ? &_data->achievementState : nullptr));
 }
 
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 {
-    Monitor::WearMedal(selected);
+    Monitor::WearMedal(_selected);
     Ask<LobbyAchievementMetalWearReq, LobbyAchievementMetalWearRep>(
-        this, {.wearMetalId = selected, .isWear = !IsWorn(selected)},
-        [this, medal = selected, isWorn = !IsWorn(selected)](const auto&) { OnWorn(medal, isWorn); });
+        this, {.wearMetalId = _selected, .isWear = !IsWorn(_selected)},
+        [this, medal = _selected, isWorn = !IsWorn(_selected)](const auto&) { OnWorn(medal, isWorn); });
 }
 
 void PanelCharacterMedal::OnWorn(int32_t medal, bool isWorn)
@@ -156,8 +156,8 @@ void PanelCharacterMedal::OnWorn(int32_t medal, bool isWorn)
 
 void PanelCharacterMedal::OnShareBtnClick(ui::Event&)
 {
-    const std::string name = Row(selected)->name();
-    ChatManager::Instance()->OpenChat({}, name, fmt::format("[url=PanelMedalDetailMain={}]{}[/url]", selected, name));
+    const std::string name = Row(_selected)->name();
+    ChatManager::Instance()->OpenChat({}, name, fmt::format("[url=PanelMedalDetailMain={}]{}[/url]", _selected, name));
 }
 
 void PanelCharacterMedal::OnCloseClick(ui::Event&)

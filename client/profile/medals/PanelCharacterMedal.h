@@ -43,7 +43,7 @@ private:
     MedalList _medalList;
     Worn _actieveMedals;
     std::function<void()> _callback;
-    std::vector<int32_t> shown;                       // in the list
-    int32_t selected = 0;                             // 0: none
+    std::vector<int32_t> _shown;                      // in the list
+    int32_t _selected = 0;                            // 0: none
     Shared<LobbyAchievementMetalInfoRep::Data> _data; // of the selected one, or none yet
 };

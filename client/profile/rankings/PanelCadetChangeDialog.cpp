@@ -23,8 +23,8 @@ void PanelCadetChangeDialog::UpdateView()
     GRankText->SetText(ui::Format(Localization::Get("Noob_Rank"), {_change.newRank}));
     SetPage("Ranking", _change.newRank > _change.oldRank ? "fell" : "rose");
     GNumText->SetText(ui::Format(Localization::Get("Noob_Change_Rank"), {std::abs(_change.newRank - _change.oldRank)}));
-    counting.Stop();
-    counting = StartRoutine(UpdateProcess());
+    _counting.Stop();
+    _counting = StartRoutine(UpdateProcess());
 }
 
 Routine PanelCadetChangeDialog::UpdateProcess()

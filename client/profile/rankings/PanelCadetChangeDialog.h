@@ -22,5 +22,5 @@ private:
     Routine UpdateProcess();
 
     LobbyNoobRankChangeRep::Data _change;
-    Routine counting;
+    Routine _counting;
 };

@@ -11,7 +11,7 @@ PANEL(PanelCadetRankingItem,
 
 void PanelCadetRankingItem::SetData(int32_t place, const Shared<RoleRankListBean>& bean, int32_t newcomerDays)
 {
-    days = newcomerDays;
+    _days = newcomerDays;
     SetRole(place, bean);
 }
 
@@ -25,5 +25,5 @@ void PanelCadetRankingItem::UpdateView()
 {
     RoleRankingItem::UpdateView();
     GPersonalScore->SetText(std::to_string(RankBean().battlescore));
-    GTimeText->SetText(IsRunning(RankBean()) ? DaysLeft(RankBean(), days) : "--");
+    GTimeText->SetText(IsRunning(RankBean()) ? DaysLeft(RankBean(), _days) : "--");
 }

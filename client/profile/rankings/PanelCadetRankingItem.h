@@ -18,5 +18,5 @@ protected:
     void UpdateView() override;
 
 private:
-    int32_t days = 0;
+    int32_t _days = 0;
 };

@@ -8,7 +8,7 @@ PANEL(PanelCadetRewardDialog, nodes(GRewardList), clicks(OnCloseClick));
 
 void PanelCadetRewardDialog::SetData(int32_t level)
 {
-    showLevel = level;
+    _showLevel = level;
     SkeinPanel::SetData();
 }
 
@@ -17,8 +17,8 @@ void PanelCadetRewardDialog::UpdateView()
     int32_t shown = 0;
     SkeinTools::SetGListData<PanelCadetRewardItem>(GRewardList, Config<TDiplomaRankingList>()._data,
                                                    [&](auto& item, const DiplomaRankingList& level, int32_t index) {
-                                                       item.SetData(level, level.id == showLevel);
-                                                       if (level.id == showLevel) shown = index;
+                                                       item.SetData(level, level.id == _showLevel);
+                                                       if (level.id == _showLevel) shown = index;
                                                    });
     GRewardList->ScrollTo(shown);
 }

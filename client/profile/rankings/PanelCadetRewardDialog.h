@@ -15,5 +15,5 @@ protected:
     void UpdateView() override;
 
 private:
-    int32_t showLevel = 0;
+    int32_t _showLevel = 0;
 };

@@ -13,26 +13,26 @@ PANEL(PanelLeagueRankingItem,
 
 void PanelLeagueRankingItem::SetData(int32_t place, const Shared<GangRankListBean>& bean)
 {
-    id = place;
-    rankBean = bean;
+    _id = place;
+    _rankBean = bean;
     SkeinPanel::SetData();
 }
 
 void PanelLeagueRankingItem::UpdateView()
 {
-    ShowPlace(id, GRankText);
-    ShowChange(rankBean->fluctuate);
-    SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangFlagLoader)->SetData(rankBean->gangFlagBean);
-    GGangNameText->SetText(rankBean->gangName());
-    GLeaderNameText->SetText(rankBean->leaderName());
-    GMemberText->SetText(fmt::format("{}/{}", rankBean->curMemberCnt, rankBean->maxMemberCnt));
-    PanelGangFlag::UpdateScoreLevelView(GScoreList, rankBean->gangFlagBean.scoreLevel);
-    GScoreText->SetText(std::to_string(rankBean->battlescore));
+    ShowPlace(_id, GRankText);
+    ShowChange(_rankBean->fluctuate);
+    SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangFlagLoader)->SetData(_rankBean->gangFlagBean);
+    GGangNameText->SetText(_rankBean->gangName());
+    GLeaderNameText->SetText(_rankBean->leaderName());
+    GMemberText->SetText(fmt::format("{}/{}", _rankBean->curMemberCnt, _rankBean->maxMemberCnt));
+    PanelGangFlag::UpdateScoreLevelView(GScoreList, _rankBean->gangFlagBean.scoreLevel);
+    GScoreText->SetText(std::to_string(_rankBean->battlescore));
 }
 
 void PanelLeagueRankingItem::OnItemClick(ui::Event&)
 {
-    Monitor::context.gangContext = {rankBean->gangId, rankBean->gangName()};
+    Monitor::context.gangContext = {_rankBean->gangId, _rankBean->gangName()};
     const bool withBattlefield = false;
-    UIManager::Instance()->OpenPanel("PanelGangInfo", rankBean->gangId, withBattlefield);
+    UIManager::Instance()->OpenPanel("PanelGangInfo", _rankBean->gangId, withBattlefield);
 }

@@ -19,6 +19,6 @@ protected:
     void UpdateView() override;
 
 private:
-    int32_t id = 0; // its place
-    Shared<GangRankListBean> rankBean;
+    int32_t _id = 0; // its place
+    Shared<GangRankListBean> _rankBean;
 };

@@ -10,8 +10,8 @@ PANEL(PanelRankingMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnDescClic
 
 void PanelRankingMain::SetData(int32_t tab)
 {
-    showTab = tab;
-    if (IsStart()) _tabController->SetSelectedIndex(showTab);
+    _showTab = tab;
+    if (IsStart()) _tabController->SetSelectedIndex(_showTab);
 }
 
 void PanelRankingMain::Start()
@@ -19,7 +19,7 @@ void PanelRankingMain::Start()
     AddTab<PanelPersonalRankingMain>(e_personalTab);
     AddTab<PanelLeagueRankingMain>(e_gangTab);
     AddTab<PanelCadetRankingMain>(e_cadetTab);
-    _tabController->SetSelectedIndex(showTab);
+    _tabController->SetSelectedIndex(_showTab);
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();

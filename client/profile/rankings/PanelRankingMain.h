@@ -19,5 +19,5 @@ protected:
     void Start() override;
 
 private:
-    int32_t showTab = e_personalTab;
+    int32_t _showTab = e_personalTab;
 };

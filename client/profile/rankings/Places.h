@@ -18,18 +18,18 @@ public:
     Places() = default;
     explicit Places(const Map<int32_t, Shared<Bean>>& byPlace)
     {
-        rows.reserve(byPlace.size());
+        _rows.reserve(byPlace.size());
         for (const auto& [place, bean] : byPlace)
-            rows.push_back({place, bean});
-        std::ranges::sort(rows, {}, &Row::place);
+            _rows.push_back({place, bean});
+        std::ranges::sort(_rows, {}, &Row::place);
     }
 
-    size_t size() const { return rows.size(); }
-    bool empty() const { return rows.empty(); }
-    const Row& operator[](size_t index) const { return rows[index]; }
-    auto begin() const { return rows.begin(); }
-    auto end() const { return rows.end(); }
+    size_t size() const { return _rows.size(); }
+    bool empty() const { return _rows.empty(); }
+    const Row& operator[](size_t index) const { return _rows[index]; }
+    auto begin() const { return _rows.begin(); }
+    auto end() const { return _rows.end(); }
 
 private:
-    std::vector<Row> rows;
+    std::vector<Row> _rows;
 };

@@ -25,25 +25,25 @@ protected:
     }
     void UpdateView() override
     {
-        SetPage("NoContent", places.empty() ? "empty" : "filled");
-        SetGListRows<Item>(GItemList, places.size(), [this](auto& item, int32_t index) {
-            item.SetData(places[index].place, places[index].bean);
+        SetPage("NoContent", _places.empty() ? "empty" : "filled");
+        SetGListRows<Item>(GItemList, _places.size(), [this](auto& item, int32_t index) {
+            item.SetData(_places[index].place, _places[index].bean);
         });
-        if (ownPlace > 0) SkeinManager::AddComponentScript<Item>(GMyInfoCom)->SetData(ownPlace, own);
+        if (_ownPlace > 0) SkeinManager::AddComponentScript<Item>(GMyInfoCom)->SetData(_ownPlace, _own);
     }
 
     virtual void Request() = 0;
     // A place below 1 is none.
     void Show(const Map<int32_t, Shared<Bean>>& ranked, int32_t placeOfOwn, const Bean& ownRow)
     {
-        places = Places(ranked);
-        ownPlace = placeOfOwn;
-        own = Share(ownRow);
+        _places = Places(ranked);
+        _ownPlace = placeOfOwn;
+        _own = Share(ownRow);
         SetData();
     }
 
 private:
-    Places<Bean> places;
-    int32_t ownPlace = 0;
-    Shared<Bean> own;
+    Places<Bean> _places;
+    int32_t _ownPlace = 0;
+    Shared<Bean> _own;
 };

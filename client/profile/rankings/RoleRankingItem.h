@@ -15,12 +15,12 @@ public:
 
 protected:
     void SetRole(int32_t place, const Shared<RoleRankListBean>& bean);
-    const RoleRankListBean& RankBean() const { return *rankBean; }
+    const RoleRankListBean& RankBean() const { return *_rankBean; }
     void UpdateView() override;
 
 private:
     void RefreshSelected(bool isSelected) { SetPage("IsSelected", isSelected); }
 
-    int32_t id = 0; // its place
-    Shared<RoleRankListBean> rankBean;
+    int32_t _id = 0; // its place
+    Shared<RoleRankListBean> _rankBean;
 };

@@ -33,7 +33,7 @@ void PanelBattlefieldResultMain::Init(int32_t battleId)
 
 void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)
 {
-    isEnd = true;
+    _isEnd = true;
     AudioManager::Instance()->PlayMusic_WarEnd();
     _data = ReadResult(notice);
     SkeinPanel::SetData();
@@ -98,7 +98,7 @@ void PanelBattlefieldResultMain::ShowFirstWin()
 
 void PanelBattlefieldResultMain::OnCloseClick(ui::Event&)
 {
-    if (isEnd) return Game::ReturnLobby();
+    if (_isEnd) return Game::ReturnLobby();
     Close();
     if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestSynRoleInfo();
 }

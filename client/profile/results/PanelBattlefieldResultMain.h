@@ -41,7 +41,7 @@ private:
     void ShowFirstWin();
 
     Shared<BattlefieldResult> _data;
-    bool isEnd = false; // the player is in this battle, and the window is the way out
+    bool _isEnd = false; // the player is in this battle, and the window is the way out
     Ref<PanelBattlefieldResultOverView> _overviewWnd;
     Ref<PanelBattlefieldResultRewardDetails> _personalWnd;
     Ref<PanelBattlefieldResultStatistics> _statisticsWnd;

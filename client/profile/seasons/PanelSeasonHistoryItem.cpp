@@ -9,18 +9,18 @@ PANEL(PanelSeasonHistoryItem, nodes(IconLoader, NameText, SeasonNameText, RankTe
 
 void PanelSeasonHistoryItem::SetData(int32_t season, const Shared<RoleRankListBean>& row)
 {
-    seasonId = season;
-    bean = row;
+    _seasonId = season;
+    _bean = row;
     SkeinPanel::SetData();
 }
 
 void PanelSeasonHistoryItem::UpdateView()
 {
     constexpr int32_t Stars = 5;
-    const CompetitionSeasonRating* rating = bean->star > 0 ? Seasons::RatingOf(seasonId, bean->starId) : nullptr;
-    SeasonNameText->SetText(Seasons::NameOf(seasonId));
-    RankText->SetText(std::to_string(bean->rank));
-    SetPage("star", rating ? std::min(bean->star, Stars) : 0);
+    const CompetitionSeasonRating* rating = _bean->star > 0 ? Seasons::RatingOf(_seasonId, _bean->starId) : nullptr;
+    SeasonNameText->SetText(Seasons::NameOf(_seasonId));
+    RankText->SetText(std::to_string(_bean->rank));
+    SetPage("star", rating ? std::min(_bean->star, Stars) : 0);
     NameText->SetText(rating ? rating->name() : "");
     ShowIcon(IconLoader, rating ? rating->icon() : "");
 }

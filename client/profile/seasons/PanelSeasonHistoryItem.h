@@ -17,6 +17,6 @@ protected:
     void UpdateView() override;
 
 private:
-    int32_t seasonId = 0;
-    Shared<RoleRankListBean> bean;
+    int32_t _seasonId = 0;
+    Shared<RoleRankListBean> _bean;
 };

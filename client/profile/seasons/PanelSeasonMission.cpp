@@ -25,7 +25,7 @@ void PanelSeasonMission::OnCreate()
 void PanelSeasonMission::Start()
 {
     TabList->onItemClick.Add(this, [this](ui::Event&) {
-        SetData(activities[TabList->GetSelectedIndex()]);
+        SetData(_activities[TabList->GetSelectedIndex()]);
         ItemList->ScrollTo(0);
     });
     SetStart();
@@ -49,14 +49,14 @@ void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& repl
 {
     const auto manager = DeadlineMissionManager::Instance();
     manager->OnSeasonActivities(SmartConvert<LobbyRoleActivityListRep>(reply.activity));
-    activities = manager->GetActiveMissions();
-    std::erase_if(activities, [](const auto& activity) { return !activity->IsSeasonMission(); });
-    std::ranges::stable_sort(activities, {}, [](const auto& activity) { return activity->GetPrioprity(); });
-    SetPage("isNull", !activities.empty());
-    if (activities.empty()) return;
+    _activities = manager->GetActiveMissions();
+    std::erase_if(_activities, [](const auto& activity) { return !activity->IsSeasonMission(); });
+    std::ranges::stable_sort(_activities, {}, [](const auto& activity) { return activity->GetPrioprity(); });
+    SetPage("isNull", !_activities.empty());
+    if (_activities.empty()) return;
     const auto shown = std::ranges::find_if(
-        activities, [this](const auto& activity) { return _info && activity->activityId == _info->activityId; });
-    SetData(shown == activities.end() ? activities.front() : *shown);
+        _activities, [this](const auto& activity) { return _info && activity->activityId == _info->activityId; });
+    SetData(shown == _activities.end() ? _activities.front() : *shown);
 }
 
 // What else a claim has changed the lobby knows a little later.
@@ -88,15 +88,15 @@ void PanelSeasonMission::UpdateView()
 
 void PanelSeasonMission::ShowTabs()
 {
-    for (auto& activity : activities)
+    for (auto& activity : _activities)
         if (auto newest = DeadlineMissionManager::Instance()->GetActiveInfoById(activity->activityId))
             activity = std::move(newest);
     SkeinTools::SetGListData<PanelSeasonMissionTabItem>(
-        TabList, activities, [](auto& tab, const auto& activity, int32_t) {
+        TabList, _activities, [](auto& tab, const auto& activity, int32_t) {
             tab.SetData(activity->GetTabTitle(), static_cast<TabSuperscript>(activity->GetSuperscript()),
                         activity->GetHaveActiveCanGet());
         });
     const auto shown =
-        std::ranges::find(activities, _info->activityId, [](const auto& each) { return each->activityId; });
-    TabList->SetSelectedIndex(static_cast<int>(shown - activities.begin()));
+        std::ranges::find(_activities, _info->activityId, [](const auto& each) { return each->activityId; });
+    TabList->SetSelectedIndex(static_cast<int>(shown - _activities.begin()));
 }

@@ -22,5 +22,5 @@ private:
     void OnClaimed(const LobbyRoleActivityRewardRep::Data& reply);
     void ShowTabs();
 
-    std::vector<Shared<DeadlineActiveInfo>> activities; // with a tab
+    std::vector<Shared<DeadlineActiveInfo>> _activities; // with a tab
 };

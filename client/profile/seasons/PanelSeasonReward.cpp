@@ -55,10 +55,10 @@ static const Battlepass* CurrentPass()
 
 void PanelSeasonReward::Request()
 {
-    current = CurrentPass();
+    _current = CurrentPass();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
     Fetch<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
-        pass = SeasonPass(reply);
+        _pass = SeasonPass(reply);
         SkeinPanel::SetData();
     });
 }
@@ -67,39 +67,39 @@ void PanelSeasonReward::Request()
 
 void PanelSeasonReward::UpdateView()
 {
-    SetPage("isNull", current != nullptr);
-    if (!current) return;
+    SetPage("isNull", _current != nullptr);
+    if (!_current) return;
     ShowPass();
-    GLevelText->Fill({pass.Level()});
-    GPointsProgressBar->SetMax(pass.NextPoints());
-    GPointsProgressBar->SetValue(pass.Points());
+    GLevelText->Fill({_pass.Level()});
+    GPointsProgressBar->SetMax(_pass.NextPoints());
+    GPointsProgressBar->SetValue(_pass.Points());
     ShowPrices();
     ShowRewards();
 }
 
 void PanelSeasonReward::ShowPass()
 {
-    const std::vector<int32_t> shown = config::ReadInts(current->showIconValue(), '|');
+    const std::vector<int32_t> shown = config::ReadInts(_current->showIconValue(), '|');
     const TechSkinInfo* skin = shown.size() == 2 ? Config<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
     Countdown::Show(
-        GLeftTimeText, ReadServerDate(current->endTime()).value_or(0), [this] { Request(); },
+        GLeftTimeText, ReadServerDate(_current->endTime()).value_or(0), [this] { Request(); },
         UtilityTools::SetTimeTextOrForEver);
 }
 
 void PanelSeasonReward::ShowRewards()
 {
     SkeinTools::SetGListData<PanelSeasonRewardItem>(
-        GRewardItemList, pass.Levels(),
-        [this](auto& item, const BattlepassReward* at, int32_t) { item.SetData(*at, pass, [this] { Claim(); }); });
+        GRewardItemList, _pass.Levels(),
+        [this](auto& item, const BattlepassReward* at, int32_t) { item.SetData(*at, _pass, [this] { Claim(); }); });
 }
 
 // Everything that can be claimed, at once.
 void PanelSeasonReward::Claim()
 {
     Ask<SeasonGetRewardReq, SeasonGetRewardRep>(
-        this, {.rewardId = pass.GetClaimable()}, [this](const SeasonGetRewardRep::Data& reply) {
+        this, {.rewardId = _pass.GetClaimable()}, [this](const SeasonGetRewardRep::Data& reply) {
             std::vector<ShowInfo> received;
             for (const auto& [id, number] : reply.rewards)
                 received.push_back({.id = id, .num = number});
@@ -112,14 +112,14 @@ void PanelSeasonReward::Claim()
 
 void PanelSeasonReward::ShowPrices()
 {
-    SetPage("isBuy", pass.BuyState());
+    SetPage("isBuy", _pass.BuyState());
     const auto show = [](const Ref<ui::Button>& button, int32_t gemItem) {
         const auto* item = Catalogue::MapGemItemBean.Get(gemItem);
         button->SetEnabled(item);
         button->SetText(item ? Catalogue::PriceText(**item) : "--");
     };
-    show(GNormalBtn, current->payIdPay);
-    show(GEpicBtn, current->payIdEpic);
+    show(GNormalBtn, _current->payIdPay);
+    show(GEpicBtn, _current->payIdEpic);
 }
 
 void PanelSeasonReward::Buy(int32_t gemItem)
@@ -130,7 +130,7 @@ void PanelSeasonReward::Buy(int32_t gemItem)
         const auto end = UtilityTools::ReadDate(time);
         return end && ServerClock::Calendar() > *end;
     };
-    if (isOver(current->payEndTime()) || isOver(current->endTime())) return Tell("SEASON_REWARD_PAYEND");
+    if (isOver(_current->payEndTime()) || isOver(_current->endTime())) return Tell("SEASON_REWARD_PAYEND");
     PayManager::Instance()->CheckPay(*item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
         constexpr double UntilTheLobbyKnows = 0.5;
         if (paid.code == PayCode::Success) After(UntilTheLobbyKnows, [this] { Request(); });
@@ -139,12 +139,12 @@ void PanelSeasonReward::Buy(int32_t gemItem)
 
 void PanelSeasonReward::OnNormalBuyClick(ui::Event&)
 {
-    if (current) Buy(current->payIdPay);
+    if (_current) Buy(_current->payIdPay);
 }
 
 void PanelSeasonReward::OnEpicBuyClick(ui::Event&)
 {
-    if (current) Buy(current->payIdEpic);
+    if (_current) Buy(_current->payIdEpic);
 }
 
 void PanelSeasonReward::OnGetPointsClick(ui::Event&)

@@ -40,7 +40,7 @@ private:
     void Claim();
     void Buy(int32_t gemItem);
 
-    const Battlepass* current = nullptr; // the pass that runs now
-    SeasonPass pass;
+    const Battlepass* _current = nullptr; // the pass that runs now
+    SeasonPass _pass;
     std::function<void()> _toMissions;
 };

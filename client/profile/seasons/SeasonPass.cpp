@@ -5,15 +5,15 @@
 
 #include <algorithm>
 
-SeasonPass::SeasonPass(SeasonRewardListRep::Data given) : reply(std::move(given))
+SeasonPass::SeasonPass(SeasonRewardListRep::Data given) : _reply(std::move(given))
 {
     for (const BattlepassReward& row : Config<TBattlepassReward>()._data)
-        if (row.battlepassId == reply.battlePassId) levels.push_back(&row);
-    if (levels.empty()) return;
-    std::ranges::sort(levels, {}, &BattlepassReward::battlepassLv);
-    const auto next = std::ranges::find_if(levels, [this](const auto* at) { return at->activityPoint > Points(); });
-    if (next != levels.begin()) level = (*std::prev(next))->battlepassLv;
-    nextPoints = (next == levels.end() ? levels.back() : *next)->activityPoint;
+        if (row.battlepassId == _reply.battlePassId) _levels.push_back(&row);
+    if (_levels.empty()) return;
+    std::ranges::sort(_levels, {}, &BattlepassReward::battlepassLv);
+    const auto next = std::ranges::find_if(_levels, [this](const auto* at) { return at->activityPoint > Points(); });
+    if (next != _levels.begin()) _level = (*std::prev(next))->battlepassLv;
+    _nextPoints = (next == _levels.end() ? _levels.back() : *next)->activityPoint;
 }
 
 std::optional<SeasonPass::Reward> SeasonPass::GetReward(const BattlepassReward& at, EBattlepassBuyState track) const
@@ -24,9 +24,9 @@ std::optional<SeasonPass::Reward> SeasonPass::GetReward(const BattlepassReward& 
                                                         '|');
     if (goods.size() != 2) return {};
     constexpr int32_t Nothing = -1;
-    const int32_t* received = reply.receivedMap.Get(at.battlepassLv); // the highest track that was taken
+    const int32_t* received = _reply.receivedMap.Get(at.battlepassLv); // the highest track that was taken
     Reward reward{.goods = goods[0], .count = goods[1]};
-    if (level >= at.battlepassLv && BuyState() >= track)
+    if (_level >= at.battlepassLv && BuyState() >= track)
         reward.state = (received ? *received : Nothing) < track ? Reward::Claimable : Reward::Claimed;
     return reward;
 }
@@ -34,7 +34,7 @@ std::optional<SeasonPass::Reward> SeasonPass::GetReward(const BattlepassReward& 
 std::vector<int32_t> SeasonPass::GetClaimable() const
 {
     std::vector<int32_t> claimable;
-    for (const BattlepassReward* at : levels)
+    for (const BattlepassReward* at : _levels)
         if (std::ranges::any_of(Tracks, [&](auto track) {
                 const auto reward = GetReward(*at, track);
                 return reward && reward->state == Reward::Claimable;

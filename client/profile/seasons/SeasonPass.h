@@ -21,13 +21,13 @@ public:
 
     enum EBattlepassBuyState { e_free, e_normal, e_epic }; // also the track that it opens
     static constexpr std::array Tracks{e_free, e_normal, e_epic};
-    int32_t BuyState() const { return reply.pay; }
+    int32_t BuyState() const { return _reply.pay; }
 
-    const std::vector<const BattlepassReward*>& Levels() const { return levels; } // from the lowest
-    int32_t Level() const { return level; }
-    int32_t Points() const { return reply.activityNum; }
+    const std::vector<const BattlepassReward*>& Levels() const { return _levels; } // from the lowest
+    int32_t Level() const { return _level; }
+    int32_t Points() const { return _reply.activityNum; }
     // At which the next level is reached; at the last one, those that it took.
-    int32_t NextPoints() const { return nextPoints; }
+    int32_t NextPoints() const { return _nextPoints; }
 
     struct Reward {
         int32_t goods = 0, count = 0;
@@ -38,8 +38,8 @@ public:
     std::vector<int32_t> GetClaimable() const;
 
 private:
-    SeasonRewardListRep::Data reply;
-    std::vector<const BattlepassReward*> levels;
-    int32_t level = 1;
-    int32_t nextPoints = 0;
+    SeasonRewardListRep::Data _reply;
+    std::vector<const BattlepassReward*> _levels;
+    int32_t _level = 1;
+    int32_t _nextPoints = 0;
 };

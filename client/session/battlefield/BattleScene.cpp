@@ -9,8 +9,8 @@ namespace {
 class NoScene : public BattleScene {
 public:
     void Build() override {}
-    void SetViewParam(const ViewParam& given) override { view = given; }
-    ViewParam GetViewParam() override { return view; }
+    void SetViewParam(const ViewParam& given) override { _view = given; }
+    ViewParam GetViewParam() override { return _view; }
     bool IsTerrainIdle() override { return true; }
     void LookAtLogicPos(const Vector2D&) override {}
     bool IsSpecialCity(const Vector2D&) override { return false; }
@@ -25,7 +25,7 @@ public:
     Ref<ui::Component> MainScreen() override { return {}; }
 
 private:
-    ViewParam view;
+    ViewParam _view;
 };
 
 }

@@ -7,20 +7,20 @@
 // Something on the map that the player can do without. The device remembers it.
 class MapSwitch {
 public:
-    MapSwitch(const char* key, bool usual) : key(key), usual(usual) {}
+    MapSwitch(const char* key, bool usual) : _key(key), _usual(usual) {}
 
-    bool IsOn() const { return Preferences::GetInt(key, usual) == 1; }
+    bool IsOn() const { return Preferences::GetInt(_key, _usual) == 1; }
     void Set(bool on)
     {
         if (on == IsOn()) return;
-        Preferences::SetInt(key, on);
+        Preferences::SetInt(_key, on);
         OnChange.Raise();
     }
     Event<> OnChange;
 
 private:
-    const char* key;
-    bool usual;
+    const char* _key;
+    bool _usual;
 };
 
 // Those that the settings offer. What they stand for is drawn in battles.

@@ -62,7 +62,7 @@ Routine Cheater::CheckCheaterData()
     if (!GameUtils::Switch("CheckCheater", false)) co_return;
     co_await LoadCheaterData();
     if (GetValue(KEY_ShowLog)) CollectLogs();
-    if (GetValue(KEY_ShowFPS) && !measuring.IsRunning()) measuring = StartRoutine(UpdateFPS());
+    if (GetValue(KEY_ShowFPS) && !_measuring.IsRunning()) _measuring = StartRoutine(UpdateFPS());
 }
 
 // The gateway names both files by their digests: anything else is no file of the developers.
@@ -129,13 +129,13 @@ Routine Cheater::UpdateFPS()
 
 void Cheater::OnDestroy()
 {
-    if (logListener) Log::Unlisten(*logListener);
+    if (_logListener) Log::Unlisten(*_logListener);
 }
 
 void Cheater::CollectLogs()
 {
-    if (logListener) return;
-    logListener = Log::Listen([this](std::string_view message, std::string_view trace, LogLevel level) {
+    if (_logListener) return;
+    _logListener = Log::Listen([this](std::string_view message, std::string_view trace, LogLevel level) {
         if (level < LogLevel::Error) return;
         const std::lock_guard lock(_lock);
         _logs.emplace_back(message);

@@ -59,10 +59,10 @@ private:
     void OnLobbyTestCommandRes(const LobbyTestCommandRes::Data& reply);
     void OnHeatmapData(const HeatmapDataRes::Data& reply);
 
-    Routine measuring;
+    Routine _measuring;
     float _fps = 0;
     mutable std::mutex _lock;
     std::vector<std::string> _logs; // written on any thread
-    std::optional<int> logListener;
+    std::optional<int> _logListener;
     std::vector<Ref<Object>> _heatmapDataShow;
 };

@@ -64,8 +64,8 @@ private:
 
     std::vector<GuideData> _missionData;
     int32_t _guideStep = -1; // of the mission; -1 when none runs
-    bool messageIsOpen = false;
+    bool _messageIsOpen = false;
     Ref<PanelGuide> _panelGuide;
     int32_t _findBuildingId = 0; // to be selected first
-    std::optional<MapObjId> selected;
+    std::optional<MapObjId> _selected;
 };

@@ -108,7 +108,7 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     _missionData = LoadMission(*mission);
     _guideStep = 0;
     _findBuildingId = BuildingOf(*mission);
-    selected.reset();
+    _selected.reset();
     const Shared<CityAttr> capital = GetCapital();
     if (!capital) return;
     BattleScene::Current().LookAtLogicPos(capital->pos);
@@ -132,7 +132,7 @@ void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& 
 void GuideManager::Update()
 {
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
-    if (!KeepBuilding() || messageIsOpen) return;
+    if (!KeepBuilding() || _messageIsOpen) return;
     const Ref<ui::Component> panel = FindPanel(_missionData[_guideStep].PanelName);
     const Ref<ui::Component> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.
@@ -148,11 +148,11 @@ bool GuideManager::KeepBuilding()
 {
     GuideScene& scene = GuideScene::Current();
     if (_findBuildingId != 0) {
-        selected = scene.FindNearCapital(_findBuildingId);
-        if (!selected) return false;
-        scene.Select(*selected);
+        _selected = scene.FindNearCapital(_findBuildingId);
+        if (!_selected) return false;
+        scene.Select(*_selected);
         _findBuildingId = 0;
-    } else if (selected && !scene.IsSelected(*selected))
+    } else if (_selected && !scene.IsSelected(*_selected))
         _guideStep = -1;
     return _guideStep >= 0;
 }
@@ -191,11 +191,11 @@ void GuideManager::ShowMessages(const GuideData& step)
 {
     const Ref<PanelGuideMessage> messages = UIManager::Instance()->AddPopupPanel<PanelGuideMessage>();
     if (!messages) return;
-    messageIsOpen = true;
+    _messageIsOpen = true;
     const int32_t shown = _guideStep;
     messages->SetData(step.Messages, _guideStep, [self = Ref<GuideManager>(this), shown] {
         if (!self) return;
-        self->messageIsOpen = false;
+        self->_messageIsOpen = false;
         if (shown == self->_guideStep) self->_missionData[shown].Messages.clear();
     });
 }

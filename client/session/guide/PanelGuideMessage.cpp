@@ -12,7 +12,7 @@ void PanelGuideMessage::SetData(const std::string& key, int32_t step, std::funct
     const std::string text = Localization::Get(std::string(Trim(key)));
     for (std::string_view message : ui::Split(text, ";"))
         _messages.emplace_back(message);
-    guideStep = step;
+    _guideStep = step;
     _callback = std::move(closed);
     SkeinPanel::SetData();
 }
@@ -27,7 +27,7 @@ void PanelGuideMessage::UpdateView()
 
 void PanelGuideMessage::OnPanelClick(ui::Event&)
 {
-    Monitor::SetGuideStep(guideStep, static_cast<int32_t>(_index++));
+    Monitor::SetGuideStep(_guideStep, static_cast<int32_t>(_index++));
     UpdateView();
 }
 

@@ -19,6 +19,6 @@ protected:
 private:
     std::vector<std::string> _messages;
     size_t _index = 0;
-    int32_t guideStep = 0;
+    int32_t _guideStep = 0;
     std::function<void()> _callback;
 };

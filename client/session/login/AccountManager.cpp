@@ -81,7 +81,7 @@ void AccountManager::InitCallback(bool success)
 void AccountManager::ShowLoginPanel()
 {
     // A store's account may have logged in by itself.
-    if (login.IsRunning()) return;
+    if (_login.IsRunning()) return;
     _stratLogin.Stop();
     if (!_panelLogin) _stratLogin = StartRoutine(AutoShowLoginPanel());
 }
@@ -90,7 +90,7 @@ void AccountManager::ShowLoginPanel()
 template <class Panel>
 void AccountManager::OpenLoginPanel()
 {
-    login.End();
+    _login.End();
     _panelLogin = UIManager::Instance()->AddPopupPanel<Panel>();
 }
 
@@ -101,10 +101,10 @@ void AccountManager::CloseLoginPanel()
 
 void AccountManager::EndLogin()
 {
-    login.End();
+    _login.End();
     LoginStep::End();
     _stratLogin.Stop();
-    waitForData.Stop();
+    _waitForData.Stop();
 }
 
 Routine AccountManager::AutoShowLoginPanel()
@@ -149,7 +149,7 @@ void AccountManager::DeviceLogin()
 
 void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 {
-    if (login.IsRunning()) return;
+    if (_login.IsRunning()) return;
     if (!channel) return ShowLoginPanel();
     _isAutoLogin = false;
     ResourceLoader::IsForceNoPause = true;
@@ -161,13 +161,13 @@ void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 void AccountManager::LoginCallback(bool success, const std::string& nickName, const std::string& accountId)
 {
     ResourceLoader::IsForceNoPause = false;
-    if (success && !login.IsRunning() && !accountId.empty()) {
-        login.Begin();
+    if (success && !_login.IsRunning() && !accountId.empty()) {
+        _login.Begin();
         CloseLoginPanel();
         NickName = nickName;
         SetCurrentAccount(accountId);
         _stratLogin.Stop();
-        waitForData = StartRoutine(WaitRequestAuthReq());
+        _waitForData = StartRoutine(WaitRequestAuthReq());
         return;
     }
     Log::Warning("Login Fail");
@@ -196,7 +196,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
                                     const std::string& token)
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
-    login.Begin();
+    _login.Begin();
     CloseLoginPanel();
     const int32_t type = TypeOf(userId);
     LoginStep::Ask<AuthReq, AuthRep>({._username = userName,
@@ -209,10 +209,10 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 
 void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 {
-    if (!login.IsRunning()) return;
+    if (!_login.IsRunning()) return;
     Session::IsNewAccount = reply->isNew;
     if (reply->authCode != AuthRep::SUCCESS) {
-        login.End();
+        _login.End();
         SetCurrentAccount(Empty_Account);
         if (reply->authCode != AuthRep::USERNAME_PASSWORD_NOT_MATCH) {
             ResourceLoader::SendErrorReport(3, std::to_string(reply->authCode));
@@ -241,7 +241,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 
 void AccountManager::OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply)
 {
-    if (!login.End()) return;
+    if (!_login.End()) return;
     const auto token = LoginToken::Read(reply._roleId);
     if (!token) return UIManager::Instance()->ShowConnectionError("ConnectError_LobbyLoginError");
     if (reply.type == 0)

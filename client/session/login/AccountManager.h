@@ -67,8 +67,8 @@ private:
     Ref<IAccountChannel> _channel;
     Ref<Component> _panelLogin;
     Routine _stratLogin;
-    Routine waitForData;
+    Routine _waitForData;
     bool _isInit = false;
     bool _isAutoLogin = false;
-    Attempt login; // from the account to its role
+    Attempt _login; // from the account to its role
 };

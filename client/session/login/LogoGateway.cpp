@@ -70,7 +70,7 @@ void LogoGateway::Follow(const std::string& reply)
     const bool isIgnored = Cheater::GetValue(Cheater::KEY_IGNORESERVERSTOP);
     if (says("notice") && !says("login") && !isIgnored) {
         IsGatewayStoped = true;
-        notice = fields[5];
+        _notice = fields[5];
         TakeForum(fields[4]);
     } else if ((says("login") || says("debug") || (says("notice") && isIgnored)) && port) {
         SocketWorker::_ServerIP = fields[1];
@@ -108,7 +108,7 @@ static void ReloadIfPressed(int32_t index)
 
 void LogoGateway::ShowNotice()
 {
-    std::string text = notice;
+    std::string text = _notice;
     const std::string page = TakeLink(text, "http://"), store = TakeLink(text, "market://");
     const std::string title = Localization::Get("LOGO_NOTICE"), retry = Localization::Get("LOGO_RETRY");
     const auto screen = UIManager::Instance();

@@ -31,6 +31,6 @@ private:
     void Visit(const std::string& address);
 
     std::string _error_gateway; // a text, empty after success
-    std::string notice;
+    std::string _notice;
     bool _gateway_redirect = false;
 };

@@ -11,6 +11,6 @@ COMPONENT(CorvaneAccountChannel);
 
 void StoreAccountChannel::Login(LoggedIn done)
 {
-    UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("ACCOUNT_NOT_HERE"), {service}));
+    UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("ACCOUNT_NOT_HERE"), {_service}));
     done(false, {}, {});
 }

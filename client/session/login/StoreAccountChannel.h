@@ -14,10 +14,10 @@ public:
     void ExitGame(Done done) override { done(true, {}); }
 
 protected:
-    explicit StoreAccountChannel(const char* service) : service(service) {}
+    explicit StoreAccountChannel(const char* service) : _service(service) {}
 
 private:
-    const char* service;
+    const char* _service;
 };
 
 class GooglePlayAccountChannel : public StoreAccountChannel {

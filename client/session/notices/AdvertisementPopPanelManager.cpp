@@ -26,7 +26,7 @@ bool AdvertisementPopPanelManager::HavePrompt()
 {
     const auto lobby = Session::Lobby;
     const auto adverts = lobby ? lobby->Owner().Get<AdvertisementPopPanelManager>() : nullptr;
-    return adverts && (adverts->shown || adverts->showing.IsRunning());
+    return adverts && (adverts->_shown || adverts->_showing.IsRunning());
 }
 
 // What is no date is no limit.
@@ -68,17 +68,17 @@ void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWin
     for (const PromptWindow& row : Config<TPromptWindow>()._data)
         if (isWanted(row)) rows.push_back(&row);
     std::ranges::stable_sort(rows, std::greater(), &PromptWindow::order);
-    showing.Stop();
-    showing = StartRoutine(ShowEach(std::move(rows)));
+    _showing.Stop();
+    _showing = StartRoutine(ShowEach(std::move(rows)));
 }
 
 Routine AdvertisementPopPanelManager::ShowEach(std::vector<const PromptWindow*> rows)
 {
     for (const PromptWindow* row : rows) {
-        co_await Until([this] { return !shown; });
+        co_await Until([this] { return !_shown; });
         if (row->_template == "panelActiviteGuide1")
-            shown = Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
+            _shown = Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
         if (row->_template == "panelActiviteGuide2")
-            shown = Open<PanelActivityGuide>(*row, LobbyPopPanelOrder::PanelActivityGuide);
+            _shown = Open<PanelActivityGuide>(*row, LobbyPopPanelOrder::PanelActivityGuide);
     }
 }

@@ -29,6 +29,6 @@ private:
     void Show(const std::function<bool(const PromptWindow&)>& isWanted);
     Routine ShowEach(std::vector<const PromptWindow*> rows);
 
-    Routine showing;
-    Ref<Object> shown;
+    Routine _showing;
+    Ref<Object> _shown;
 };

@@ -91,8 +91,8 @@ void MarqueeManager::OnGmLobbyMarqueeRes(const LobbyMarqueeRes::Data& reply)
         const auto isThis = [key = id](const CommonMarqueeInfoStruct& each) {
             return each.type == MarqueeType::e_GM && each.key == key;
         };
-        std::erase_if(waiting, isThis);
-        if (playing && isThis(*playing)) continue;
+        std::erase_if(_waiting, isThis);
+        if (_playing && isThis(*_playing)) continue;
         Add({.type = MarqueeType::e_GM,
              .key = id,
              .content = info->content(),
@@ -126,16 +126,16 @@ void MarqueeManager::AddNuClearMarquee(const NuclearCityMessageBroadcastRes::Dat
 
 void MarqueeManager::Add(CommonMarqueeInfoStruct marquee)
 {
-    if (marquee.type != MarqueeType::e_GM) marquee.order = ++lastOrder;
-    waiting.push_back(std::move(marquee));
+    if (marquee.type != MarqueeType::e_GM) marquee.order = ++_lastOrder;
+    _waiting.push_back(std::move(marquee));
 }
 
 void MarqueeManager::ReLoginClear()
 {
     StopRoutines();
-    waiting.clear();
-    playing.reset();
-    strip = nullptr;
+    _waiting.clear();
+    _playing.reset();
+    _strip = nullptr;
 }
 
 // --- What is played
@@ -143,8 +143,8 @@ void MarqueeManager::ReLoginClear()
 void MarqueeManager::StartShowPanelMarquee(Ref<PanelCommonMarquee> newStrip)
 {
     // What ran on a strip that is gone has been seen.
-    playing.reset();
-    strip = newStrip;
+    _playing.reset();
+    _strip = newStrip;
     PlayNext();
 }
 
@@ -160,20 +160,20 @@ static bool IsForPlayer(const CommonMarqueeInfoStruct& marquee)
 
 void MarqueeManager::PlayNext()
 {
-    if (playing || !strip) return;
-    auto next = waiting.end();
-    for (auto each = waiting.begin(); each != waiting.end(); ++each)
+    if (_playing || !_strip) return;
+    auto next = _waiting.end();
+    for (auto each = _waiting.begin(); each != _waiting.end(); ++each)
         if (IsForPlayer(*each) &&
-            (next == waiting.end() || std::pair(each->type, each->order) >= std::pair(next->type, next->order)))
+            (next == _waiting.end() || std::pair(each->type, each->order) >= std::pair(next->type, next->order)))
             next = each;
-    if (next == waiting.end()) return;
-    playing = *next;
-    waiting.erase(next);
-    strip->SetData(*playing, [this] { PlayFinished(); });
+    if (next == _waiting.end()) return;
+    _playing = *next;
+    _waiting.erase(next);
+    _strip->SetData(*_playing, [this] { PlayFinished(); });
 }
 
 void MarqueeManager::PlayFinished()
 {
-    playing.reset();
+    _playing.reset();
     PlayNext();
 }

@@ -34,9 +34,9 @@ private:
     void PlayNext();
     void PlayFinished();
 
-    Ref<PanelCommonMarquee> strip;
-    std::vector<CommonMarqueeInfoStruct> waiting;
-    int64_t lastOrder = 0;
+    Ref<PanelCommonMarquee> _strip;
+    std::vector<CommonMarqueeInfoStruct> _waiting;
+    int64_t _lastOrder = 0;
     // What runs across the strip, or none.
-    std::optional<CommonMarqueeInfoStruct> playing;
+    std::optional<CommonMarqueeInfoStruct> _playing;
 };

@@ -5,13 +5,13 @@
 void Attempt::Begin()
 {
     End();
-    running = true;
+    _running = true;
 }
 
 void Attempt::Begin(Component& owner, double seconds, std::function<void()> tooLate)
 {
     Begin();
-    limit = [this, &owner, seconds, tooLate = std::move(tooLate)] {
+    _limit = [this, &owner, seconds, tooLate = std::move(tooLate)] {
         return owner.After(seconds, [this, tooLate] {
             End();
             tooLate();
@@ -22,18 +22,18 @@ void Attempt::Begin(Component& owner, double seconds, std::function<void()> tooL
 
 void Attempt::Suspend()
 {
-    timer.Stop();
+    _timer.Stop();
 }
 
 void Attempt::Renew()
 {
-    timer.Stop();
-    if (running && limit) timer = limit();
+    _timer.Stop();
+    if (_running && _limit) _timer = _limit();
 }
 
 bool Attempt::End()
 {
-    timer.Stop();
-    limit = nullptr;
-    return std::exchange(running, false);
+    _timer.Stop();
+    _limit = nullptr;
+    return std::exchange(_running, false);
 }

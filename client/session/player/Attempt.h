@@ -15,10 +15,10 @@ public:
     void Renew();
     // False when there is nothing to end.
     bool End();
-    bool IsRunning() const { return running; }
+    bool IsRunning() const { return _running; }
 
 private:
-    bool running = false;
-    std::function<Timer()> limit;
-    Timer timer;
+    bool _running = false;
+    std::function<Timer()> _limit;
+    Timer _timer;
 };

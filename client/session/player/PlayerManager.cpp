@@ -61,14 +61,14 @@ void PlayerManager::OnSynRoleInfoDynamic(const SynRoleInfoDynamic::Data& changes
 
 void PlayerManager::StartCheckSynCityList()
 {
-    cityListWatch.Stop();
-    cityListWatch = After(GameUtils::Switch("WaitSysCityListTime", 90.0f),
-                          [] { ResourceLoader::SendErrorReport(5, "SynCityList timeout"); });
+    _cityListWatch.Stop();
+    _cityListWatch = After(GameUtils::Switch("WaitSysCityListTime", 90.0f),
+                           [] { ResourceLoader::SendErrorReport(5, "SynCityList timeout"); });
 }
 
 void PlayerManager::OnSynCityList(const SynCityList::Data& list)
 {
-    cityListWatch.Stop();
+    _cityListWatch.Stop();
     if (list.roleId == MainPlayer()._id) MainPlayer().Take(list);
 }
 

@@ -49,5 +49,5 @@ private:
     static Ref<PlayerManager> _instance;
     static std::unique_ptr<PlayerInfo> _mainPlayer;
     bool _initialized = false;
-    Timer cityListWatch;
+    Timer _cityListWatch;
 };

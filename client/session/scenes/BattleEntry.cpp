@@ -50,7 +50,7 @@ void BattleEntry::RequestEnterBattle(int32_t id)
         known.insert(known.end(), {lobby->GetBattleState(RoleBattle), lobby->GetBattleState(GangBattle)});
     for (const auto& battle : known)
         if (battle && battle->id == id && CheckIsInBattle(*battle)) return EnterBattleScene(*battle);
-    wanted = id;
+    _wanted = id;
     Ask<EnterBattlecopyReq, EnterBattlecopyRep>(this, {.id = id}, [](const auto&) {});
 }
 
@@ -69,11 +69,11 @@ void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
 // The lobby still counts the role among the players of a battle that has ended.
 void BattleEntry::OfferToLeaveBattle()
 {
-    DeleteRoleDirtyDoingBattleReq::Data request{.sceneId = wanted};
+    DeleteRoleDirtyDoingBattleReq::Data request{.sceneId = _wanted};
     const auto lobby = LobbyScreen::Current();
     if (const auto battles = lobby ? lobby->GetBattleListData() : nullptr)
         for (const auto& battle : battles->battlecopyList)
-            if (battle->id == wanted) request.battleId = battle->battleId;
+            if (battle->id == _wanted) request.battleId = battle->battleId;
     UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), Localization::GetErrMsg(BattleOver),
                                           Localization::Get("SETTING_EXIT_BATTLE"), {}, [request](int32_t index) {
                                               if (index != 0) return;
@@ -84,8 +84,8 @@ void BattleEntry::OfferToLeaveBattle()
 
 void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
 {
-    if (battleEntry.IsRunning()) return;
-    battleEntry.Begin();
+    if (_battleEntry.IsRunning()) return;
+    _battleEntry.Begin();
     UIManager::Instance()->ShowLoadingBkg();
     OnLeave.Raise();
     Session::EnterBattleData->_ip = fmt::format("{}:{}", bean._ip, bean._port);
@@ -105,15 +105,15 @@ void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
 
 Routine BattleEntry::RequestMapData()
 {
-    step = Waiting(UIWaitingEndType::EnterBattle);
+    _step = Waiting(UIWaitingEndType::EnterBattle);
     co_await Until([] { return Session::IsTeachBattle || SocketWorker::Instance()->BattleConnected(); });
     SocketWorker::Instance()->SendProtocol<MapDataURLReq>({.battlefieldId = CurrentBattle::Id()});
 }
 
 void BattleEntry::OnMapDataURLRep(const MapDataURLRep::Data& reply)
 {
-    if (!battleEntry.End()) return;
-    step = {};
+    if (!_battleEntry.End()) return;
+    _step = {};
     ResourceLoader::LoadBattleAssets(reply._urlPrefix, CurrentBattle::Id(), [self = Ref(this)](bool loaded) {
         if (self) loaded ? Scene::Load(Scenes::Battle) : self->StayInLobby();
     });
@@ -137,7 +137,7 @@ void BattleEntry::HandleMeetBattle(bool isAccept, int64_t battleInstanceId)
 
 void BattleEntry::GoBack()
 {
-    step = Waiting(UIWaitingEndType::Login);
+    _step = Waiting(UIWaitingEndType::Login);
     HandleMeetBattle(true, GameDataManager::BattleInstanceId());
 }
 

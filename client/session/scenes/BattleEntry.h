@@ -43,7 +43,7 @@ private:
     void StayInLobby();
 
     static Ref<BattleEntry> _instance;
-    Attempt battleEntry; // until the battle server has told where its map is
-    Waiting step;
-    int32_t wanted = 0; // the instance that the lobby was asked for
+    Attempt _battleEntry; // until the battle server has told where its map is
+    Waiting _step;
+    int32_t _wanted = 0; // the instance that the lobby was asked for
 };

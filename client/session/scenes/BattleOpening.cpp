@@ -70,6 +70,6 @@ void BattleOpening::AskWhereToStart(bool born)
     const auto& login = Session::RoleData;
     if (!born && login && login->teachBattle.battleId == row->id)
         SocketWorker::Instance()->SendProtocol<AreaCheckAndJoinReq>({});
-    else if (!areaWindow)
-        areaWindow = UIManager::Instance()->AddPopupPanel(born ? "PanelSelectArea" : "PanelEnterSituationMapMain");
+    else if (!_areaWindow)
+        _areaWindow = UIManager::Instance()->AddPopupPanel(born ? "PanelSelectArea" : "PanelEnterSituationMapMain");
 }

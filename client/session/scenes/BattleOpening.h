@@ -18,5 +18,5 @@ private:
 
     bool _isShowSituation = true;
     bool hasSendToMonitor = false;
-    Ref<Component> areaWindow;
+    Ref<Component> _areaWindow;
 };

@@ -16,13 +16,13 @@ Ref<DeepLinkManager> DeepLinkManager::Instance()
 
 void DeepLinkManager::OnLink(const std::string& url)
 {
-    isAsked = !url.empty() && OpenApp && !CommonConfig::Instance().Get("communityApp", "").empty();
+    _isAsked = !url.empty() && OpenApp && !CommonConfig::Instance().Get("communityApp", "").empty();
     if (LobbySession::IsLoginLobbySuccess) AskPlayer();
 }
 
 void DeepLinkManager::AskPlayer()
 {
-    if (!std::exchange(isAsked, false)) return;
+    if (!std::exchange(_isAsked, false)) return;
     UIManager::Instance()->ShowMessageBox(Localization::Get("NOTE"), Localization::Get("COMMUNITY_APP_ASKS"),
                                           Localization::Get("COMMUNITY_APP_ALLOW"), Localization::Get("MESSAGEBOX_NO"),
                                           [](int32_t index) {

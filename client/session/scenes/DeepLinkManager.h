@@ -23,5 +23,5 @@ public:
 private:
     void ResponseAppAuth(const LobbyCommunityAppBindGameRep::Data& reply);
 
-    bool isAsked = false;
+    bool _isAsked = false;
 };

@@ -97,7 +97,7 @@ Routine Game::Connect()
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
     network->ConnectBattleField(Session::EnterBattleData->_ip);
     ShowEntry(0);
-    entry.Begin(*this, LongestEntry, TellOfNoAnswer);
+    _entry.Begin(*this, LongestEntry, TellOfNoAnswer);
     StartRoutine(LobbySyncPoolData());
     Monitor::EnterGameScene();
 }
@@ -127,7 +127,7 @@ void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
 {
     SetFirstPlayerCreateCityTime(reply.firstPlayerCreateCityTime);
     // The player is told why, and nothing more is to be waited for.
-    if (reply.retCode != 0) entry.End();
+    if (reply.retCode != 0) _entry.End();
 }
 
 void Game::OnSynRoleInfo()
@@ -158,10 +158,10 @@ void Game::OnSynRoleView(const SynRoleView::Data& view)
 Routine Game::CheckSynRoleView()
 {
     // How long a slow device lays the ground says nothing about the server.
-    entry.Suspend();
+    _entry.Suspend();
     co_await NextFrame();
     co_await Until([] { return BattleScene::Current().IsTerrainIdle(); });
-    entry.Renew();
+    _entry.Renew();
     _synRoleViewOk = true;
     TryEnterWorld();
 }
@@ -183,10 +183,10 @@ void Game::TryEnterWorld()
 void Game::CreateMainUI()
 {
     // The lost connection may still have brought a list of cities.
-    if (!hud || IsEnterWorld) entry.End();
-    if (hud) return;
+    if (!_hud || IsEnterWorld) _entry.End();
+    if (_hud) return;
     BattleSkills::Instance()->RequestResearchedBattleTechs();
-    hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
+    _hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
     if (const auto loading = UIManager::Instance()->GetPanelResourceLoading()) loading->HideProgress();
     UIManager::Instance()->HideLoadingBkg();
 }
@@ -211,7 +211,7 @@ Routine Game::LobbySyncPoolData()
 void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     // On the way back a new session is asked for.
-    if (entry.IsRunning()) return;
+    if (_entry.IsRunning()) return;
     if (LobbySession::IsSessionLost(reply)) return LobbySession::ReLoginForError("ConnectError_LobbySessionErr");
     if (LobbySession::IsOfSession(reply)) Reminders::TakeReminders(reply);
 }
@@ -235,7 +235,7 @@ void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 Routine Game::ReLogin()
 {
     if (Session::IsTeachBattle) co_return;
-    entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
+    _entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
     const Waiting waiting(UIWaitingEndType::Login);
     // What the old connection still has to say must not lead back into the world.
     SocketWorker::Instance()->DisconnectBattleField();
@@ -255,8 +255,8 @@ Routine Game::ReLogin()
     co_await Until([this] { return bool(_data); });
     SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
     // When it is lost again, the player is asked again.
-    co_await Until([this] { return IsEnterWorld || !entry.IsRunning() || SocketWorker::Instance()->IsBattleLost(); });
-    entry.End();
+    co_await Until([this] { return IsEnterWorld || !_entry.IsRunning() || SocketWorker::Instance()->IsBattleLost(); });
+    _entry.End();
     if (IsEnterWorld) SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }
 

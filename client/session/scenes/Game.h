@@ -79,6 +79,6 @@ private:
     std::optional<MapId> _mapId;
     Ref<LogoGateway> _logoGateway;
     Shared<LobbyLoginRep::Data> _data; // of the login on the way back
-    Attempt entry;                     // into the world, or back into it
-    Ref<Component> hud;
+    Attempt _entry;                    // into the world, or back into it
+    Ref<Component> _hud;
 };

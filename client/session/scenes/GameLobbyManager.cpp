@@ -31,12 +31,12 @@ void GameLobbyManager::OnCreate()
     _instance = this;
     Lobby = this;
     RemindMap.clear();
-    entry = Owner().Add<BattleEntry>();
-    entry->OnLeave.Add(this, [this] {
+    _entry = Owner().Add<BattleEntry>();
+    _entry->OnLeave.Add(this, [this] {
         _lobbySyncPool.Stop();
         ShowMainUI(false);
     });
-    entry->OnStay.Add(this, &GameLobbyManager::StayInLobby);
+    _entry->OnStay.Add(this, &GameLobbyManager::StayInLobby);
 }
 
 void GameLobbyManager::OnDestroy()
@@ -79,7 +79,7 @@ void GameLobbyManager::MakeMainScreen()
 
 void GameLobbyManager::OnLogin()
 {
-    if (GameDataManager::IsInBattle()) return entry->GoBack();
+    if (GameDataManager::IsInBattle()) return _entry->GoBack();
     MakeMainScreen();
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();

@@ -45,14 +45,14 @@ public:
     Event<> OnChangeRoleName;
 
     // Into a battlefield; see BattleEntry.
-    void RequestEnterBattle(int32_t id) { entry->RequestEnterBattle(id); }
-    void EnterBattleScene(const LobbyBattlecopyBean& bean) { entry->EnterBattleScene(bean); }
+    void RequestEnterBattle(int32_t id) { _entry->RequestEnterBattle(id); }
+    void EnterBattleScene(const LobbyBattlecopyBean& bean) { _entry->EnterBattleScene(bean); }
     bool CheckIsInBattle(const LobbyBattlecopyBean& bean) const { return BattleEntry::CheckIsInBattle(bean); }
     // Shows the result of a battle that has ended; the callback comes once the reward is collected.
     void ReceiveBattleReward(const LobbyBattlecopyBean& bean, std::function<void()> callback);
 
     // Answers to what other players propose.
-    void HandleMeetBattle(bool isAccept, int64_t id) { entry->HandleMeetBattle(isAccept, id); }
+    void HandleMeetBattle(bool isAccept, int64_t id) { _entry->HandleMeetBattle(isAccept, id); }
     void AcceptMeetBattle(int64_t pushMsgId);
     void RefuseMeetBattle(int64_t pushMsgId);
     static void HandleInviteGang(bool isAccept, int64_t pushMsgId);
@@ -75,7 +75,7 @@ private:
     void OnLobbyCollectBattlefiledRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply);
 
     static Ref<GameLobbyManager> _instance;
-    Ref<BattleEntry> entry;
+    Ref<BattleEntry> _entry;
     Routine _lobbySyncPool;
     std::function<void()> _recieveBattleRewardCB;
 };

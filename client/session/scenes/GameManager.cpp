@@ -55,8 +55,8 @@ void GameManager::OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice)
 void GameManager::OnLogicRankRep(const LogicRankRep::Data& reply)
 {
     _rankData = reply;
-    countdown.Stop();
-    countdown = Every(0, CountdownSeconds, [this] {
+    _countdown.Stop();
+    _countdown = Every(0, CountdownSeconds, [this] {
         _rankData.leftTime = std::max<int64_t>(_rankData.leftTime - CountdownSeconds * 1000, 0);
         OnSynLogicRankData.Raise();
     });

@@ -35,5 +35,5 @@ private:
     static Ref<GameManager> _instance;
     LogicRankRep::Data _rankData;
     bool _first = true;
-    Timer countdown;
+    Timer _countdown;
 };

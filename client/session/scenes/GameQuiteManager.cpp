@@ -19,10 +19,10 @@ void GameQuiteManager::OnBackKey()
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
     } else if (ChannelManager::GetIsLunsha()) {
         AccountManager::Instance()->ExitGame();
-    } else if (!question) {
-        question = screen->OpenMessageBox(Localization::Get("NOTE"), Localization::Get("QuitGame"),
-                                          Localization::Get("OK"), Localization::Get("CANCEL"), [](int32_t index) {
-                                              if (index == 0) Device::Quit();
-                                          });
+    } else if (!_question) {
+        _question = screen->OpenMessageBox(Localization::Get("NOTE"), Localization::Get("QuitGame"),
+                                           Localization::Get("OK"), Localization::Get("CANCEL"), [](int32_t index) {
+                                               if (index == 0) Device::Quit();
+                                           });
     }
 }

@@ -12,5 +12,5 @@ protected:
 private:
     void OnBackKey();
 
-    engine::Ref<PanelConsumeDialog> question; // while the client loads, it is no window yet
+    engine::Ref<PanelConsumeDialog> _question; // while the client loads, it is no window yet
 };

@@ -32,7 +32,7 @@ void Logo::OnCreate()
     Monitor::Init();
     Cheater::Init();
     AccountManager::Instance()->Init();
-    gateway = Owner().Add<LogoGateway>();
+    _gateway = Owner().Add<LogoGateway>();
 }
 
 void Logo::Start()
@@ -49,13 +49,13 @@ Routine Logo::ProcessLogin()
     if (ChannelManager::GetIsHuaiwei()) co_await Until(AccountManager::IsInit);
 
     LobbySession::ShowDebugServers = CommonConfig::Instance().GateServerPath().empty();
-    co_await gateway->Query();
-    if (gateway->IsGatewayStoped) {
-        gateway->ShowNotice();
+    co_await _gateway->Query();
+    if (_gateway->IsGatewayStoped) {
+        _gateway->ShowNotice();
         co_return;
     }
-    if (!gateway->IsGatewayOK()) {
-        gateway->ShowError();
+    if (!_gateway->IsGatewayOK()) {
+        _gateway->ShowError();
         co_return;
     }
     if (Device::CutOut > 0) GetCutoutHeight(std::to_string(Device::CutOut));
@@ -78,11 +78,11 @@ void Logo::GetCutoutHeight(const std::string& height)
 // Until the player has read it. While it is open, nothing else that asks for a new start is told.
 Routine Logo::ShowBox(std::string title, std::string text, std::string button)
 {
-    isRead = false;
+    _isRead = false;
     UIManager::Instance()->ShowMessageBox(title, text, button, {}, [self = Ref(this)](int32_t) {
-        if (self) self->isRead = true;
+        if (self) self->_isRead = true;
     });
-    co_await Until([this] { return isRead; });
+    co_await Until([this] { return _isRead; });
 }
 
 bool Logo::HasNewPrivacyVersion()

@@ -31,6 +31,6 @@ private:
         std::string title, msg, btnName;
     };
     static Message _message; // none without a text
-    Ref<LogoGateway> gateway;
-    bool isRead = false;
+    Ref<LogoGateway> _gateway;
+    bool _isRead = false;
 };

@@ -21,7 +21,7 @@ PANEL(PanelEnterGameMain, nodes(GVersionText, Time), clicks(OnAnnouncementClick,
 void PanelEnterGameMain::SetData(std::function<void()> closeCallback, bool isNew)
 {
     _closeCallback = std::move(closeCallback);
-    isNewRole = isNew;
+    _isNewRole = isNew;
     SkeinPanel::SetData();
 }
 
@@ -38,8 +38,8 @@ void PanelEnterGameMain::Start()
 void PanelEnterGameMain::UpdateView()
 {
     GVersionText->SetText(CommonConfig::Instance().DisplayVersion());
-    Panel->GetController("show_state")->SetSelectedIndex(isNewRole);
-    if (isNewRole) StartRoutine(CountUp());
+    Panel->GetController("show_state")->SetSelectedIndex(_isNewRole);
+    if (_isNewRole) StartRoutine(CountUp());
 }
 
 Routine PanelEnterGameMain::CountUp()
@@ -91,27 +91,27 @@ static bool OpensByItself(const VersionNotice& newest)
 
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
-    notices = reply;
+    _notices = reply;
     ShowPoint();
-    const auto all = Notices::NewestFirst(*notices);
+    const auto all = Notices::NewestFirst(*_notices);
     if (!all.empty() && OpensByItself(*all.front())) ShowNotices();
 }
 
 void PanelEnterGameMain::ShowNotices()
 {
-    UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", notices);
+    UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", _notices);
 }
 
 void PanelEnterGameMain::ShowPoint()
 {
-    const bool isNew = notices && !std::ranges::all_of(Notices::NewestFirst(*notices),
-                                                       [](const auto& notice) { return Notices::IsRead(*notice); });
+    const bool isNew = _notices && !std::ranges::all_of(Notices::NewestFirst(*_notices),
+                                                        [](const auto& notice) { return Notices::IsRead(*notice); });
     Panel->GetController("isShowrad")->SetSelectedIndex(isNew);
 }
 
 void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(true);
-    if (notices && !Notices::NewestFirst(*notices).empty()) return ShowNotices();
+    if (_notices && !Notices::NewestFirst(*_notices).empty()) return ShowNotices();
     Tell("NOTICE_NONE");
 }

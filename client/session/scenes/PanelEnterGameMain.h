@@ -32,7 +32,7 @@ private:
     Routine CountUp();
     void Enter();
 
-    Shared<LobbyVersionNoticeRes::Data> notices;
+    Shared<LobbyVersionNoticeRes::Data> _notices;
     std::function<void()> _closeCallback;
-    bool isNewRole = false;
+    bool _isNewRole = false;
 };

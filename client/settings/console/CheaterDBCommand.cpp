@@ -77,7 +77,7 @@ void CheaterDBCommand::Close()
 
 void CheaterDBCommand::Start()
 {
-    query = Owner().Add<DataQuery>();
+    _query = Owner().Add<DataQuery>();
     HelpText->SetText(Help);
     TableFilter->onChange.Add(this, [this](ui::Event&) { ShowTables(); });
     KeyFilter->onChange.Add(this, [this](ui::Event&) { ShowKeys(); });
@@ -98,7 +98,7 @@ void CheaterDBCommand::Start()
 
 void CheaterDBCommand::Update()
 {
-    const std::string progress = query ? query->Progress() : "";
+    const std::string progress = _query ? _query->Progress() : "";
     ProgressText->SetText(progress.empty() ? "" : "Querying " + progress);
 }
 
@@ -133,7 +133,7 @@ static bool Contains(std::string text, std::string part)
 
 void CheaterDBCommand::OnTablesClick(ui::Event&)
 {
-    query->Send("tables", [this](const std::string& text) {
+    _query->Send("tables", [this](const std::string& text) {
         m_tableList = Lines(text);
         ShowTables();
     });
@@ -180,7 +180,7 @@ std::string CheaterDBCommand::OwnKey() const
 void CheaterDBCommand::AskForKeys(const std::string& table)
 {
     SelectTable(table);
-    query->Send("keys " + table, [this](const std::string& text) {
+    _query->Send("keys " + table, [this](const std::string& text) {
         m_keyList = Lines(text);
         m_keyShowPage = 0;
         KeyFilter->SetText({});
@@ -231,7 +231,7 @@ void CheaterDBCommand::AskForValues(const std::string& key)
 {
     KeyInput->SetText(key);
     ShowKeys();
-    query->Send("values " + m_curTable + " " + key, [this](const std::string& text) {
+    _query->Send("values " + m_curTable + " " + key, [this](const std::string& text) {
         m_curValues = text.empty() ? "No values found." : text;
         ValueText->SetText(CommandLine::GetShowText(m_curValues));
     });
@@ -282,7 +282,7 @@ void CheaterDBCommand::OnSendClick(ui::Event&)
 {
     const std::string line = CommandInput->GetText();
     if (line.empty()) return;
-    query->Send(line, [this](const std::string& text) {
+    _query->Send(line, [this](const std::string& text) {
         m_customCommandResult = text;
         ResultText->SetText(CommandLine::GetShowText(text));
     });
@@ -324,7 +324,7 @@ void CheaterDBCommand::OnHistoryClick(ui::Event&)
 
 void CheaterDBCommand::AskForTime(const std::string& command)
 {
-    query->Send(command, [this](const std::string& text) { HandleFakeTimeResponse(text); });
+    _query->Send(command, [this](const std::string& text) { HandleFakeTimeResponse(text); });
 }
 
 void CheaterDBCommand::HandleFakeTimeResponse(const std::string& text)

@@ -67,7 +67,7 @@ private:
     void HandleFakeTimeResponse(const std::string& text);
     void ShowCheats();
 
-    Ref<DataQuery> query;
+    Ref<DataQuery> _query;
     std::vector<std::string> m_tableList, m_keyList;
     std::string m_curTable, m_curValues, m_customCommandResult, m_lastClickCommand;
     int m_keyShowPage = 0;

@@ -4,12 +4,12 @@ PANEL(ConsoleRow, nodes(NameText, FirstBtn, SecondBtn), clicks(OnFirstClick, OnS
 
 void ConsoleRow::SetData(const std::string& name, bool isCurrent, Action firstAction, Action secondAction)
 {
-    first = std::move(firstAction);
-    second = std::move(secondAction);
+    _first = std::move(firstAction);
+    _second = std::move(secondAction);
     NameText->SetText(name);
-    FirstBtn->SetText(first.title);
-    SecondBtn->SetText(second.title);
-    SecondBtn->SetVisible(bool(second.run));
+    FirstBtn->SetText(_first.title);
+    SecondBtn->SetText(_second.title);
+    SecondBtn->SetVisible(bool(_second.run));
     SetPage("IsCurrent", isCurrent);
 }
 
@@ -22,10 +22,10 @@ void ConsoleRow::Run(const Action& action)
 
 void ConsoleRow::OnFirstClick(ui::Event&)
 {
-    Run(first);
+    Run(_first);
 }
 
 void ConsoleRow::OnSecondClick(ui::Event&)
 {
-    Run(second);
+    Run(_second);
 }

@@ -22,5 +22,5 @@ public:
 
 private:
     static void Run(const Action& action);
-    Action first, second;
+    Action _first, _second;
 };

@@ -15,11 +15,11 @@ void DataQuery::OnCreate()
 
 bool DataQuery::Send(const std::string& command, Answered then)
 {
-    if (answered) {
+    if (_answered) {
         Log::Warning("Previous query is still in progress: {}", Progress());
         return false;
     }
-    answered = std::move(then);
+    _answered = std::move(then);
     Ask(command, 0);
     return true;
 }
@@ -37,8 +37,8 @@ void DataQuery::Ask(const std::string& command, int32_t next)
 void DataQuery::WaitForMore()
 {
     constexpr double Longest = 30;
-    patience.Stop();
-    patience = After(Longest, [this] {
+    _patience.Stop();
+    _patience = After(Longest, [this] {
         Log::Warning("The server has not answered in full: {}", Progress());
         Clear();
     });
@@ -46,45 +46,45 @@ void DataQuery::WaitForMore()
 
 void DataQuery::Clear()
 {
-    patience.Stop();
-    answered = nullptr;
-    bytes.clear();
-    there.clear();
+    _patience.Stop();
+    _answered = nullptr;
+    _bytes.clear();
+    _there.clear();
 }
 
 std::string DataQuery::Progress() const
 {
-    return answered ? fmt::format("{}/{}", std::ranges::count(there, true), there.size()) : "";
+    return _answered ? fmt::format("{}/{}", std::ranges::count(_there, true), _there.size()) : "";
 }
 
 void DataQuery::OnLobbyDataQueryRep(const LobbyDataQueryRep::Data& piece)
 {
     Take(piece);
-    if (answered && piece.nextQueryId != 0) Ask({}, piece.nextQueryId);
+    if (_answered && piece.nextQueryId != 0) Ask({}, piece.nextQueryId);
 }
 
 template <class Piece>
 void DataQuery::Take(const Piece& piece)
 {
     constexpr int32_t MostBytes = 32 << 20, MostPieces = 1 << 16;
-    if (!answered) return Log::Error("Unknown query type: None");
-    if (there.empty()) {
+    if (!_answered) return Log::Error("Unknown query type: None");
+    if (_there.empty()) {
         if (piece.totalSize < 0 || piece.totalSize > MostBytes || piece.totalMsgCount < 1 ||
             piece.totalMsgCount > MostPieces)
             return Log::Error("An answer of {} bytes in {} pieces", piece.totalSize, piece.totalMsgCount);
-        bytes.resize(static_cast<size_t>(piece.totalSize));
-        there.resize(static_cast<size_t>(piece.totalMsgCount));
+        _bytes.resize(static_cast<size_t>(piece.totalSize));
+        _there.resize(static_cast<size_t>(piece.totalMsgCount));
     }
     const auto index = static_cast<size_t>(piece.curMsgIndex);
-    if (piece.curMsgIndex < 0 || index >= there.size())
-        return Log::Error("Received more splits than expected: {} >= {}", piece.curMsgIndex, there.size());
+    if (piece.curMsgIndex < 0 || index >= _there.size())
+        return Log::Error("Received more splits than expected: {} >= {}", piece.curMsgIndex, _there.size());
     const int64_t begin = int64_t{piece.splitMsgSize} * piece.curMsgIndex;
     const auto data = piece.data.View();
-    if (begin < 0 || begin + std::ssize(data) > std::ssize(bytes))
+    if (begin < 0 || begin + std::ssize(data) > std::ssize(_bytes))
         return Log::Error("Piece {} does not fit into the answer", piece.curMsgIndex);
-    std::ranges::copy(data, bytes.begin() + begin);
-    there[index] = true;
-    if (std::ranges::count(there, false) == 0)
+    std::ranges::copy(data, _bytes.begin() + begin);
+    _there[index] = true;
+    if (std::ranges::count(_there, false) == 0)
         Finish();
     else
         WaitForMore();
@@ -92,8 +92,8 @@ void DataQuery::Take(const Piece& piece)
 
 void DataQuery::Finish()
 {
-    const std::string packed = std::move(bytes);
-    const Answered then = std::move(answered);
+    const std::string packed = std::move(_bytes);
+    const Answered then = std::move(_answered);
     Clear();
     const auto text =
         Utils::BrindleDecompressWithCache({reinterpret_cast<const uint8_t*>(packed.data()), packed.size()});

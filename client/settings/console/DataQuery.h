@@ -31,8 +31,8 @@ private:
     void Clear();
     void WaitForMore();
 
-    Answered answered;       // none when nothing is asked
-    std::string bytes;       // of all pieces
-    std::vector<bool> there; // for each piece
-    Timer patience;
+    Answered _answered;       // none when nothing is asked
+    std::string _bytes;       // of all pieces
+    std::vector<bool> _there; // for each piece
+    Timer _patience;
 };

@@ -63,8 +63,8 @@ void PanelGoodsShopMain::RefreshPanel()
 // Several offers may end at once.
 void PanelGoodsShopMain::RefreshSoon()
 {
-    refresh.Stop();
-    refresh = After(0.1, [this] { RefreshPanel(); });
+    _refresh.Stop();
+    _refresh = After(0.1, [this] { RefreshPanel(); });
 }
 
 // What is over by the server's clock is gone, though the list still has it.

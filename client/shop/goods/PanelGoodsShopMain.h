@@ -40,5 +40,5 @@ private:
     Map<int32_t, float> _goodsMap;
     std::vector<Ref<PanelGoodsShopItem>> _csItemList;
     int32_t _selectedItem = 0; // its id
-    Timer refresh;
+    Timer _refresh;
 };

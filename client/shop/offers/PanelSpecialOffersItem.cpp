@@ -12,7 +12,7 @@ PANEL(PanelSpecialOffersItem, nodes(GNameText, GPercentText, GLimitDescText, GPr
 void PanelSpecialOffersItem::SetData(const Shared<GemItemBean>& itemBean, std::function<void()> whenEnded)
 {
     _itemBean = itemBean;
-    ended = std::move(whenEnded);
+    _ended = std::move(whenEnded);
     SkeinPanel::SetData();
 }
 
@@ -28,7 +28,7 @@ void PanelSpecialOffersItem::UpdateView()
     const int64_t end = Catalogue::GetEndTime(*_itemBean);
     SetPage("sign", end > 0);
     if (end > 0)
-        Countdown::Show(GTimeText, end, ended, UtilityTools::TimeParseToDOrHOrMOrS);
+        Countdown::Show(GTimeText, end, _ended, UtilityTools::TimeParseToDOrHOrMOrS);
     else
         Countdown::Stop(GTimeText);
 }

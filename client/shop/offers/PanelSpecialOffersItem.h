@@ -20,5 +20,5 @@ protected:
 
 private:
     Shared<GemItemBean> _itemBean;
-    std::function<void()> ended;
+    std::function<void()> _ended;
 };

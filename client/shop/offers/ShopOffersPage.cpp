@@ -16,15 +16,15 @@ void ShopOffersPage::Start()
 
 void ShopOffersPage::UpdateView()
 {
-    offers = GetOffers();
-    SetPage("Tips", !offers.empty());
+    _offers = GetOffers();
+    SetPage("Tips", !_offers.empty());
     GItemList->ReturnItems();
-    for (const auto& offer : offers)
+    for (const auto& offer : _offers)
         AddRow(offer);
     const auto same =
-        std::ranges::find_if(offers, [&](const auto& each) { return chosen && each->itemId == chosen->itemId; });
-    chosen = {};
-    if (!offers.empty()) Choose(same == offers.end() ? 0 : same - offers.begin());
+        std::ranges::find_if(_offers, [&](const auto& each) { return _chosen && each->itemId == _chosen->itemId; });
+    _chosen = {};
+    if (!_offers.empty()) Choose(same == _offers.end() ? 0 : same - _offers.begin());
 }
 
 void ShopOffersPage::OnItemClick(ui::Event&)
@@ -34,21 +34,21 @@ void ShopOffersPage::OnItemClick(ui::Event&)
 
 void ShopOffersPage::Choose(size_t index)
 {
-    chosen = offers[index];
+    _chosen = _offers[index];
     GItemList->SetSelectedIndex(static_cast<int>(index));
-    GNameText->SetText(chosen->name());
-    ShowIcon(GIconLoader, chosen->icon());
-    GPriceText->SetText(Catalogue::PriceText(*chosen));
-    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, Catalogue::GetGoods(*chosen),
+    GNameText->SetText(_chosen->name());
+    ShowIcon(GIconLoader, _chosen->icon());
+    GPriceText->SetText(Catalogue::PriceText(*_chosen));
+    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, Catalogue::GetGoods(*_chosen),
                                              [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
-    ShowDetail(*chosen);
+    ShowDetail(*_chosen);
 }
 
 void ShopOffersPage::OnBuyClick(ui::Event&)
 {
-    if (!chosen) return;
-    const auto isChosen = [id = chosen->itemId](const auto& each) { return each->itemId == id; };
-    if (std::ranges::any_of(GetOffers(), isChosen)) return Buy(chosen);
+    if (!_chosen) return;
+    const auto isChosen = [id = _chosen->itemId](const auto& each) { return each->itemId == id; };
+    if (std::ranges::any_of(GetOffers(), isChosen)) return Buy(_chosen);
     // It has ended since the list was drawn.
     Tell("PayCode_Error_invalidProducts");
     TryUpdateView();

@@ -35,6 +35,6 @@ private:
     void OnItemClick(ui::Event& event);
     void Choose(size_t index);
 
-    std::vector<Shared<GemItemBean>> offers;
-    Shared<GemItemBean> chosen;
+    std::vector<Shared<GemItemBean>> _offers;
+    Shared<GemItemBean> _chosen;
 };

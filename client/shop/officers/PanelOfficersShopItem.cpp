@@ -19,8 +19,8 @@ PANEL(PanelOfficersShopItem,
 void PanelOfficersShopItem::SetData(const OfficerInfoNew& officer, OfficerOffer price, Actions calls)
 {
     _officerInfo = &officer;
-    offer = std::move(price);
-    actions = std::move(calls);
+    _offer = std::move(price);
+    _actions = std::move(calls);
     SkeinPanel::SetData();
 }
 
@@ -42,12 +42,12 @@ void PanelOfficersShopItem::UpdateView()
 
 void PanelOfficersShopItem::ShowPrice()
 {
-    SetPage("Purchase", offer.kind);
-    SetPage("isDiscount", bool(offer.regular));
-    GPriceText->SetText(offer.item ? Catalogue::PriceText(*offer.item) : "--");
-    GDiscountText->SetText(offer.regular ? Catalogue::PriceText(*offer.regular) : "");
+    SetPage("Purchase", _offer.kind);
+    SetPage("isDiscount", bool(_offer.regular));
+    GPriceText->SetText(_offer.item ? Catalogue::PriceText(*_offer.item) : "--");
+    GDiscountText->SetText(_offer.regular ? Catalogue::PriceText(*_offer.regular) : "");
     const PlayerState::Purse purse = PlayerState::Current().GetPurse();
-    const bool isForGems = offer.kind == OfficerOffer::Gems;
+    const bool isForGems = _offer.kind == OfficerOffer::Gems;
     const int32_t price = isForGems ? _officerInfo->diamond : _officerInfo->gold;
     GOtherBuyConsumeText->SetText(std::to_string(price));
     SetPage("purse", price > (isForGems ? purse.diamond : purse.gold));
@@ -56,10 +56,10 @@ void PanelOfficersShopItem::ShowPrice()
 void PanelOfficersShopItem::BeginCountDown()
 {
     enum { NoLimit, Sale, Discount };
-    const bool isLimited = offer.end && !UtilityTools::IsForEver(*offer.end - ServerClock::Now());
-    SetPage("limit", !isLimited ? NoLimit : offer.regular ? Discount : Sale);
+    const bool isLimited = _offer.end && !UtilityTools::IsForEver(*_offer.end - ServerClock::Now());
+    SetPage("limit", !isLimited ? NoLimit : _offer.regular ? Discount : Sale);
     if (isLimited)
-        Countdown::Show(GTimeText, *offer.end, actions.over);
+        Countdown::Show(GTimeText, *_offer.end, _actions.over);
     else
         Countdown::Stop(GTimeText);
 }
@@ -67,5 +67,5 @@ void PanelOfficersShopItem::BeginCountDown()
 void PanelOfficersShopItem::OnBuyClick(ui::Event& event)
 {
     event.Stop(); // it doesn't show him
-    actions.buy(*_officerInfo, offer);
+    _actions.buy(*_officerInfo, _offer);
 }

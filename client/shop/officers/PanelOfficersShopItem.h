@@ -24,7 +24,7 @@ class PanelOfficersShopItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GQualityBgLoader, GIconLoader, GFrameLoader, GLetterIconLoader;
     Ref<ui::Text> GNameText, GTimeText, GPriceText, GDiscountText, GOtherBuyConsumeText;
-    void OnShowDetailClick(ui::Event&) { actions.showDetail(*_officerInfo, offer); }
+    void OnShowDetailClick(ui::Event&) { _actions.showDetail(*_officerInfo, _offer); }
     void OnBuyClick(ui::Event& event);
 
     struct Actions {
@@ -42,7 +42,7 @@ private:
     void BeginCountDown();
 
     const OfficerInfoNew* _officerInfo = nullptr;
-    OfficerOffer offer;
-    Actions actions;
+    OfficerOffer _offer;
+    Actions _actions;
     std::string _orginalNameText;
 };

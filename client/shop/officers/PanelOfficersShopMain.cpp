@@ -50,7 +50,7 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
 {
     // Who has just been bought stays: the lobby may not have credited him yet.
     for (const auto& officer : reply.officerList)
-        owned.insert_or_assign(officer->id, officer);
+        _owned.insert_or_assign(officer->id, officer);
     UpdateAfterProtocol();
 }
 
@@ -94,7 +94,7 @@ static OfficerOffer InStore(const OfficerInfoNew& officer)
 
 OfficerOffer PanelOfficersShopMain::OfferOf(const OfficerInfoNew& officer) const
 {
-    if (owned.contains(officer.id)) return {};
+    if (_owned.contains(officer.id)) return {};
     OfficerOffer offer{officer.diamond > 0 ? OfficerOffer::Gems : OfficerOffer::Gold};
     if (officer.dollar > 0) offer = InStore(officer);
     if (!offer.end) offer.end = ReadServerDate(officer.endTime());
@@ -106,7 +106,7 @@ void PanelOfficersShopMain::UpdateView()
     std::vector<const OfficerInfoNew*> officers;
     for (const OfficerInfoNew& officer : Config<TOfficerInfoNew>()._data) {
         const bool isSold = officer.dollar > 0 || officer.diamond > 0 || officer.gold > 0;
-        if ((isSold || owned.contains(officer.id)) && IsOnSale(officer) && IsForThisRole(officer))
+        if ((isSold || _owned.contains(officer.id)) && IsOnSale(officer) && IsForThisRole(officer))
             officers.push_back(&officer);
     }
     std::ranges::sort(officers, std::greater(),
@@ -125,11 +125,11 @@ void PanelOfficersShopMain::UpdateView()
 
 void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer)
 {
-    const auto own = owned.find(officer.id);
+    const auto own = _owned.find(officer.id);
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
         offer.item ? Catalogue::PriceText(*offer.item) : "--", offer.item, officer, 1,
-        PanelOfficerMain::GetMaxLevel(officer.expType), false, own == owned.end() ? Shared<OfficerInfo>() : own->second,
-        [self = Ref(this), id = officer.id](bool isBought) {
+        PanelOfficerMain::GetMaxLevel(officer.expType), false,
+        own == _owned.end() ? Shared<OfficerInfo>() : own->second, [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
         });
 }
@@ -153,7 +153,7 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
 
 void PanelOfficersShopMain::OnBought(int32_t officer)
 {
-    owned.emplace(officer, Share(OfficerInfo{.id = officer, .use = false}));
+    _owned.emplace(officer, Share(OfficerInfo{.id = officer, .use = false}));
     TryUpdateView();
 }
 

@@ -27,5 +27,5 @@ private:
     void Buy(const OfficerInfoNew& officer, const OfficerOffer& offer);
     void OnBought(int32_t officer);
 
-    std::map<int32_t, Shared<OfficerInfo>> owned; // by id
+    std::map<int32_t, Shared<OfficerInfo>> _owned; // by id
 };

@@ -19,7 +19,7 @@ using nlohmann::ordered_json;
 
 void AndroidPayChannel::OnCreate()
 {
-    orders.Load();
+    _orders.Load();
     IStore& store = IStore::Instance();
     store.onPurchasePending.Add(this, &AndroidPayChannel::OnPurchasePending);
     store.onPurchaseConfirmed.Add(this, &AndroidPayChannel::OnPurchaseConfirmed);
@@ -48,18 +48,18 @@ void AndroidPayChannel::Report(PayCode code, const std::string& message, const s
 
 void AndroidPayChannel::Connect()
 {
-    if (isConnected || isConnecting) return;
-    isConnecting = true;
+    if (_isConnected || _isConnecting) return;
+    _isConnecting = true;
     Log::Info("Connecting to store.");
     IStore::Instance().Connect([self = Ref(this)](const std::string& error) {
         if (!self) return;
-        self->isConnecting = false;
-        self->isConnected = error.empty();
-        if (!self->isConnected) Log::Warning("The store can't be reached: {}", error);
-        for (const PayOrder& order : std::exchange(self->waiting, {}))
+        self->_isConnecting = false;
+        self->_isConnected = error.empty();
+        if (!self->_isConnected) Log::Warning("The store can't be reached: {}", error);
+        for (const PayOrder& order : std::exchange(self->_waiting, {}))
             self->Purchase(order);
-        if (!self->isAsked) return;
-        if (self->isConnected) return self->Fetch();
+        if (!self->_isAsked) return;
+        if (self->_isConnected) return self->Fetch();
         self->ReportProducts();
     });
 }
@@ -67,7 +67,7 @@ void AndroidPayChannel::Connect()
 void AndroidPayChannel::OnDisconnected(const std::string& message)
 {
     Log::Warning("Store disconnected details: {}", message);
-    isConnected = false;
+    _isConnected = false;
     TryAgainLater();
 }
 
@@ -75,8 +75,8 @@ void AndroidPayChannel::OnDisconnected(const std::string& message)
 void AndroidPayChannel::TryAgainLater()
 {
     constexpr double Pause = 60;
-    retry.Stop();
-    retry = After(Pause, [this] {
+    _retry.Stop();
+    _retry = After(Pause, [this] {
         Connect();
         RequestValidateTransaction();
     });
@@ -85,10 +85,10 @@ void AndroidPayChannel::TryAgainLater()
 void AndroidPayChannel::DoFetchProducts(const std::vector<std::string>& products)
 {
     constexpr double Patience = 15;
-    wanted = products;
-    isAsked = true;
-    patience = After(Patience, [this] { ReportProducts(); });
-    if (isConnected)
+    _wanted = products;
+    _isAsked = true;
+    _patience = After(Patience, [this] { ReportProducts(); });
+    if (_isConnected)
         Fetch();
     else
         Connect();
@@ -97,11 +97,11 @@ void AndroidPayChannel::DoFetchProducts(const std::vector<std::string>& products
 void AndroidPayChannel::Fetch()
 {
     IStore::Instance().FetchProducts(
-        wanted, [self = Ref(this)](const std::vector<IStore::Product>& products, const std::string& error) {
+        _wanted, [self = Ref(this)](const std::vector<IStore::Product>& products, const std::string& error) {
             if (!self) return;
             if (error.empty()) {
-                self->known = products;
-                self->isAsked = false;
+                self->_known = products;
+                self->_isAsked = false;
             } else
                 Log::Warning("Products fetch failed: {}", error);
             self->ReportProducts();
@@ -111,10 +111,10 @@ void AndroidPayChannel::Fetch()
 // What is known by now. What the store says later is reported then.
 void AndroidPayChannel::ReportProducts()
 {
-    patience.Stop();
+    _patience.Stop();
     std::vector<ProductInfo> products;
     std::string text;
-    for (const IStore::Product& each : known) {
+    for (const IStore::Product& each : _known) {
         products.push_back({.id = each.id,
                             .localPrice = ui::Format("{0:N2}", {each.price}),
                             .localCurrencyCode = each.currency,
@@ -131,25 +131,25 @@ void AndroidPayChannel::DoPay(const std::string& productId, int32_t, const std::
 {
     const PayOrder order{
         .orderId = orderId, .roleId = ordered.order.role_id, .productId = productId, .time = Clock::DeviceTime()};
-    if (isConnected) return Purchase(order);
-    waiting.push_back(order);
+    if (_isConnected) return Purchase(order);
+    _waiting.push_back(order);
     Connect();
     // The store does not open long after the player has given up.
     constexpr double Patience = 30;
     After(Patience, [this, productId, orderId] {
-        if (std::erase_if(waiting, [&](const PayOrder& each) { return each.orderId == orderId; }) > 0)
+        if (std::erase_if(_waiting, [&](const PayOrder& each) { return each.orderId == orderId; }) > 0)
             Report(PayCode::Error_android_connectStoreFailure, productId, orderId);
     });
 }
 
 void AndroidPayChannel::Purchase(const PayOrder& order)
 {
-    if (orders.FindOpen(order.productId)) {
+    if (_orders.FindOpen(order.productId)) {
         RequestValidateTransaction();
         return Report(PayCode::Error_storingPurchase, order.productId, order.orderId);
     }
-    if (!isConnected) return Report(PayCode::Error_android_connectStoreFailure, order.productId, order.orderId);
-    if (!orders.Add(order)) return Report(PayCode::Error_transactionFailed, "no room", order.orderId);
+    if (!_isConnected) return Report(PayCode::Error_android_connectStoreFailure, order.productId, order.orderId);
+    if (!_orders.Add(order)) return Report(PayCode::Error_transactionFailed, "no room", order.orderId);
     Log::Info("Purchase {}, order {}", order.productId, order.orderId);
     IStore::Instance().PurchaseProduct(order.productId);
 }
@@ -173,8 +173,8 @@ static std::string MakeVerifyData(const std::string& orderId, const IStore::Purc
 // Comes for a new purchase, and at each connection for those that were not confirmed.
 void AndroidPayChannel::OnPurchasePending(const IStore::Purchase& purchase)
 {
-    PayOrder* order = orders.FindPurchase(purchase.id);
-    if (!order) order = orders.FindUnpaid(purchase.productId);
+    PayOrder* order = _orders.FindPurchase(purchase.id);
+    if (!order) order = _orders.FindUnpaid(purchase.productId);
     // Never confirmed: the store gives the money back.
     if (!order) return Log::Warning("There is no order for the purchase {} of {}", purchase.id, purchase.productId);
     if (order->isAccepted) return IStore::Instance().ConfirmPurchase(purchase.id);
@@ -183,7 +183,7 @@ void AndroidPayChannel::OnPurchasePending(const IStore::Purchase& purchase)
         if (verifyData.empty()) return Report(PayCode::Error_transactionFailed, "no receipt", order->orderId);
         order->purchaseId = purchase.id;
         order->verify_data = verifyData;
-        orders.Save();
+        _orders.Save();
     }
     Validate(*order);
 }
@@ -192,23 +192,23 @@ void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t r
 {
     Log::Warning("Purchase failed - Product: '{}',PurchaseFailureReason: {},Purchase Failure Details: {}", productId,
                  reason, details);
-    PayOrder* order = orders.FindUnpaid(productId);
+    PayOrder* order = _orders.FindUnpaid(productId);
     const std::string orderId = order ? order->orderId : "";
     if (reason != IStore::UserCancelled) {
         // It may have been paid for all the same.
         if (order) order->hasFailed = true;
-        orders.Save();
-        isConnected = false;
+        _orders.Save();
+        _isConnected = false;
         TryAgainLater();
         return Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);
     }
-    if (order) orders.Remove(orderId);
+    if (order) _orders.Remove(orderId);
     Report(PayCode::Error_userCanceled, "userCanceled", orderId);
 }
 
 void AndroidPayChannel::Validate(const PayOrder& order)
 {
-    if (std::ranges::find(refused, order.orderId) != refused.end()) return;
+    if (std::ranges::find(_refused, order.orderId) != _refused.end()) return;
     PayManager::Instance()->RequestValidateTransaction({.orderId = order.orderId,
                                                         .verify_data = order.verify_data,
                                                         .roleId = order.roleId,
@@ -217,9 +217,10 @@ void AndroidPayChannel::Validate(const PayOrder& order)
 
 void AndroidPayChannel::RequestValidateTransaction()
 {
-    const std::vector<PayOrder> all = orders.All();
+    const std::vector<PayOrder> all = _orders.All();
     for (const PayOrder& order : all) {
-        if (order.isAccepted && !order.isConfirmed && isConnected) IStore::Instance().ConfirmPurchase(order.purchaseId);
+        if (order.isAccepted && !order.isConfirmed && _isConnected)
+            IStore::Instance().ConfirmPurchase(order.purchaseId);
         if (order.IsOpen()) Validate(order);
     }
 }
@@ -227,7 +228,7 @@ void AndroidPayChannel::RequestValidateTransaction()
 void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const std::string&, Verdict verdict)
 {
     constexpr int32_t MostRefusals = 4;
-    PayOrder* order = orders.Find(orderId);
+    PayOrder* order = _orders.Find(orderId);
     if (!order) return;
     switch (verdict) {
     case Verdict::Unknown:
@@ -235,21 +236,21 @@ void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const st
     case Verdict::Accepted:
         order->isAccepted = true;
         order->verify_data.clear();
-        orders.Save();
+        _orders.Save();
         return IStore::Instance().ConfirmPurchase(order->purchaseId);
     case Verdict::Refused:
-        refused.push_back(orderId);
+        _refused.push_back(orderId);
         order->refusals++;
-        if (order->refusals < MostRefusals) return orders.Save();
+        if (order->refusals < MostRefusals) return _orders.Save();
         Log::Error("The pay server refuses the receipt of order {}", orderId);
-        orders.Remove(orderId);
+        _orders.Remove(orderId);
     }
 }
 
 void AndroidPayChannel::OnPurchaseConfirmed(const std::string& purchaseId)
 {
-    PayOrder* order = orders.FindPurchase(purchaseId);
+    PayOrder* order = _orders.FindPurchase(purchaseId);
     if (!order || order->isConfirmed) return;
     order->isConfirmed = true;
-    orders.Save();
+    _orders.Save();
 }

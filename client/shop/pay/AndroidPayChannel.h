@@ -38,14 +38,14 @@ private:
     void Report(PayCode code, const std::string& message, const std::string& orderId);
 
     Finished _payManagerCallback;
-    PayOrders orders;
-    std::vector<std::string> refused; // in this run: the next one shows them again
-    Timer retry;
+    PayOrders _orders;
+    std::vector<std::string> _refused; // in this run: the next one shows them again
+    Timer _retry;
 
-    bool isConnected = false, isConnecting = false;
-    std::vector<PayOrder> waiting;   // for the connection
-    std::vector<std::string> wanted; // products
-    std::vector<IStore::Product> known;
-    bool isAsked = false; // for products that the store has not told yet
-    Timer patience;
+    bool _isConnected = false, _isConnecting = false;
+    std::vector<PayOrder> _waiting;   // for the connection
+    std::vector<std::string> _wanted; // products
+    std::vector<IStore::Product> _known;
+    bool _isAsked = false; // for products that the store has not told yet
+    Timer _patience;
 };

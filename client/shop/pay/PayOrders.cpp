@@ -25,18 +25,18 @@ static std::filesystem::path File()
 
 void PayOrders::Load()
 {
-    orders.clear();
+    _orders.clear();
     const auto text = engine::Files::Read(File());
     if (!text) return;
     try {
-        orders = json::parse(*text).get<std::vector<PayOrder>>();
+        _orders = json::parse(*text).get<std::vector<PayOrder>>();
     } catch (const json::exception& failure) {
         engine::Log::Error("The orders can't be read: {}", failure.what());
     }
     // Nobody pays for it any more, or it ended long ago.
     constexpr int64_t Kept = int64_t{30} * 24 * 3600 * 1000;
     const int64_t first = engine::Clock::DeviceTime() - Kept;
-    std::erase_if(orders, [first](const PayOrder& each) { return !each.IsOpen() && each.time < first; });
+    std::erase_if(_orders, [first](const PayOrder& each) { return !each.IsOpen() && each.time < first; });
 }
 
 template <class Condition>
@@ -49,37 +49,37 @@ static PayOrder* FindNewest(std::vector<PayOrder>& orders, Condition condition)
 
 PayOrder* PayOrders::Find(const std::string& orderId)
 {
-    return FindNewest(orders, [&](const PayOrder& each) { return each.orderId == orderId; });
+    return FindNewest(_orders, [&](const PayOrder& each) { return each.orderId == orderId; });
 }
 
 PayOrder* PayOrders::FindPurchase(const std::string& purchaseId)
 {
-    return FindNewest(orders, [&](const PayOrder& each) { return each.IsPaid() && each.purchaseId == purchaseId; });
+    return FindNewest(_orders, [&](const PayOrder& each) { return each.IsPaid() && each.purchaseId == purchaseId; });
 }
 
 PayOrder* PayOrders::FindUnpaid(const std::string& productId)
 {
     const auto isUnpaid = [&](const PayOrder& each) { return !each.IsPaid() && each.productId == productId; };
-    PayOrder* order = FindNewest(orders, [&](const PayOrder& each) { return isUnpaid(each) && !each.hasFailed; });
-    return order ? order : FindNewest(orders, isUnpaid);
+    PayOrder* order = FindNewest(_orders, [&](const PayOrder& each) { return isUnpaid(each) && !each.hasFailed; });
+    return order ? order : FindNewest(_orders, isUnpaid);
 }
 
 PayOrder* PayOrders::FindOpen(const std::string& productId)
 {
-    return FindNewest(orders, [&](const PayOrder& each) { return each.IsOpen() && each.productId == productId; });
+    return FindNewest(_orders, [&](const PayOrder& each) { return each.IsOpen() && each.productId == productId; });
 }
 
 bool PayOrders::Add(PayOrder order)
 {
-    orders.push_back(std::move(order));
+    _orders.push_back(std::move(order));
     if (Write()) return true;
-    orders.pop_back();
+    _orders.pop_back();
     return false;
 }
 
 void PayOrders::Remove(const std::string& orderId)
 {
-    std::erase_if(orders, [&](const PayOrder& each) { return each.orderId == orderId; });
+    std::erase_if(_orders, [&](const PayOrder& each) { return each.orderId == orderId; });
     Save();
 }
 
@@ -99,7 +99,7 @@ static bool Sync(const std::filesystem::path& path)
 // It is on the disk when the call returns, also when the device's power fails right after.
 bool PayOrders::Write() const
 {
-    const std::string text = json(orders).dump(-1, ' ', false, json::error_handler_t::replace);
+    const std::string text = json(_orders).dump(-1, ' ', false, json::error_handler_t::replace);
     std::filesystem::path beside = File();
     beside += ".new";
     if (!engine::Files::Write(beside, text, true) || !Sync(beside)) return false;

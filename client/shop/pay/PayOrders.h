@@ -33,7 +33,7 @@ public:
     PayOrder* FindPurchase(const std::string& purchaseId);
     PayOrder* FindUnpaid(const std::string& productId); // one that has failed only when there is no other
     PayOrder* FindOpen(const std::string& productId);
-    const std::vector<PayOrder>& All() const { return orders; }
+    const std::vector<PayOrder>& All() const { return _orders; }
 
     // False when it could not be written: then nothing has changed.
     [[nodiscard]] bool Add(PayOrder order);
@@ -43,5 +43,5 @@ public:
 private:
     bool Write() const;
 
-    std::vector<PayOrder> orders;
+    std::vector<PayOrder> _orders;
 };

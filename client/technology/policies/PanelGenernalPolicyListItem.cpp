@@ -59,14 +59,14 @@ void PanelGenernalPolicyListItem::UpdateView()
     SkeinTools::SetGListData<PanelGenernalItem>(
         ItemList, _policyDataArr, [this](auto& item, const Policy* policy, int32_t) {
             item.SetData(*policy, policy->level > _roleLevel, IsKnown(*_tree, policy->id), _SelectedActionCallback);
-            item.OnSelected(selected);
+            item.OnSelected(_selected);
             _csItemList.push_back(Ref(&item));
         });
 }
 
 void PanelGenernalPolicyListItem::OnSelected(int32_t policy)
 {
-    selected = policy;
+    _selected = policy;
     for (const auto& item : _csItemList)
         item->OnSelected(policy);
 }

@@ -31,6 +31,6 @@ private:
     std::vector<const Policy*> _policyDataArr;
     Shared<Tree> _tree;
     PanelGenernalItem::Clicked _SelectedActionCallback;
-    int32_t selected = 0;
+    int32_t _selected = 0;
     std::vector<Ref<PanelGenernalItem>> _csItemList;
 };

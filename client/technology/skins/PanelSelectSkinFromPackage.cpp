@@ -42,7 +42,7 @@ void PanelSelectSkinFromPackage::OnLobbyBagListRep(const LobbyBagListRep::Data& 
     _bagData.clear();
     for (const auto& item : reply.itemList)
         if (SkinGoods::Find(*item, _requestSkinId)) _bagData[item->itemId] = item->itemNum;
-    if (!_bagData.contains(selectedGoods)) selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
+    if (!_bagData.contains(_selectedGoods)) _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
     UpdateAfterProtocol();
 }
 
@@ -52,7 +52,7 @@ void PanelSelectSkinFromPackage::UpdateView()
     SetPage("NoGoods", !_bagData.empty());
     SkeinTools::SetGListData<PanelSelectSkinFromPackageItem>(
         GItemList, _bagData, [this](auto& item, const auto& goods, int32_t) {
-            item.SetData(goods.first, goods.second, goods.first == selectedGoods, [this](int32_t id) { Select(id); });
+            item.SetData(goods.first, goods.second, goods.first == _selectedGoods, [this](int32_t id) { Select(id); });
             _csItemList.push_back(Ref(&item));
         });
     ShowSelected();
@@ -60,7 +60,7 @@ void PanelSelectSkinFromPackage::UpdateView()
 
 void PanelSelectSkinFromPackage::Select(int32_t goodsId)
 {
-    selectedGoods = goodsId;
+    _selectedGoods = goodsId;
     for (const auto& item : _csItemList)
         item->OnRefreshSelectedState(item->GoodsId() == goodsId);
     ShowSelected();
@@ -68,7 +68,7 @@ void PanelSelectSkinFromPackage::Select(int32_t goodsId)
 
 void PanelSelectSkinFromPackage::ShowSelected()
 {
-    const Goods* goods = Config<TGoods>().Get(selectedGoods);
+    const Goods* goods = Config<TGoods>().Get(_selectedGoods);
     if (!goods) return;
     const bool isFragment = GoodsManager::IsFragment(goods->id);
     SetPage("Val1_Color", !isFragment ? 2 : SkinGoods::IsEnough(*goods, NumOfSelected()));
@@ -87,7 +87,7 @@ void PanelSelectSkinFromPackage::ShowSelected()
 
 int32_t PanelSelectSkinFromPackage::NumOfSelected() const
 {
-    const int32_t* num = _bagData.Get(selectedGoods);
+    const int32_t* num = _bagData.Get(_selectedGoods);
     return num ? *num : 0;
 }
 
@@ -103,7 +103,7 @@ void PanelSelectSkinFromPackage::SetOperateNum(int32_t num)
 
 void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)
 {
-    const Goods* goods = Config<TGoods>().Get(selectedGoods);
+    const Goods* goods = Config<TGoods>().Get(_selectedGoods);
     if (!goods) return;
     const bool isFragment = GoodsManager::IsFragment(goods->id);
     const int32_t num = isFragment ? std::min(static_cast<int32_t>(goods->vVal), NumOfSelected()) : OperateNum();

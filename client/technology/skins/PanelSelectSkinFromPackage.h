@@ -43,5 +43,5 @@ private:
     std::function<void()> _callback;
     Map<int32_t, int32_t> _bagData; // numbers of those that are for this skin, by goods
     std::vector<Ref<PanelSelectSkinFromPackageItem>> _csItemList;
-    int32_t selectedGoods = 0;
+    int32_t _selectedGoods = 0;
 };

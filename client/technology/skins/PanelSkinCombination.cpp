@@ -65,7 +65,7 @@ void PanelSkinCombination::UpdateView()
 
 void PanelSkinCombination::Select(const SkinSet& set)
 {
-    selected = &set;
+    _selected = &set;
     for (const auto& item : _csItemList)
         item->SetSelectedState(&item->SkinSetConfig() == &set);
     GSkinCombinationName->SetText(set.name());
@@ -78,7 +78,7 @@ void PanelSkinCombination::Select(const SkinSet& set)
 
 void PanelSkinCombination::OnGetClick(ui::Event&)
 {
-    if (selected) TechDataManager::Instance()->OnLobbySkinCombinationOpenReq(selected->id);
+    if (_selected) TechDataManager::Instance()->OnLobbySkinCombinationOpenReq(_selected->id);
 }
 
 void PanelSkinCombination::OnGetSkinCombination(int32_t id)

@@ -24,5 +24,5 @@ private:
     void Select(const SkinSet& set);
 
     std::vector<Ref<PanelSkinCombinationListItem>> _csItemList;
-    const SkinSet* selected = nullptr;
+    const SkinSet* _selected = nullptr;
 };

@@ -95,8 +95,8 @@ void PanelTechSkinAtlas::UpdateView()
     auto groups = isByState ? GetLockStateSort() : GetDefenceTypeSort();
     for (auto& [number, skins] : groups)
         std::ranges::sort(skins, {}, OrderOf);
-    if (!isChosen && !groups.empty()) selected = groups.begin()->second.front();
-    isChosen |= selected && _bagData;
+    if (!_isChosen && !groups.empty()) _selected = groups.begin()->second.front();
+    _isChosen |= _selected && _bagData;
     _panelTechSkinAtlasTitleItemList.clear();
     (isByState ? GDefenceItemList : GDefaultItemList)->ReturnItems();
     const std::string title = isByState ? "SKIN_ATLAS_TITLE_LOCKSTATE" : "DEFENCE_TYPE_";
@@ -117,8 +117,8 @@ void PanelTechSkinAtlas::UpdateView()
 
 void PanelTechSkinAtlas::Select(const TechSkinInfo& skin)
 {
-    selected = &skin;
-    isChosen = true;
+    _selected = &skin;
+    _isChosen = true;
     MarkSelected();
     OnRefreshDetailPart();
 }
@@ -126,19 +126,19 @@ void PanelTechSkinAtlas::Select(const TechSkinInfo& skin)
 void PanelTechSkinAtlas::MarkSelected()
 {
     for (const auto& group : _panelTechSkinAtlasTitleItemList)
-        group->SetSelectedState(selected);
+        group->SetSelectedState(_selected);
 }
 
 void PanelTechSkinAtlas::OnRefreshDetailPart()
 {
-    if (!selected) return;
-    ShowLargeIcon(GSkinIcon, selected->icon());
-    GSkinName->SetText(selected->name());
-    GDescText->SetText(selected->propertyDesc());
+    if (!_selected) return;
+    ShowLargeIcon(GSkinIcon, _selected->icon());
+    GSkinName->SetText(_selected->name());
+    GDescText->SetText(_selected->propertyDesc());
     const auto collection = TechDataManager::Instance();
-    const int64_t end = collection->GetSkinAtlasUnlockLeftTimeById(selected->techSkinId);
+    const int64_t end = collection->GetSkinAtlasUnlockLeftTimeById(_selected->techSkinId);
     const bool isForEver = end == TechDataManager::ForEver;
-    const bool isForATime = collection->IsSkinAtlasUnlocked(selected->techSkinId) && !isForEver;
+    const bool isForATime = collection->IsSkinAtlasUnlocked(_selected->techSkinId) && !isForEver;
     SetPage("End_Time_Text", isForEver ? "always" : isForATime ? "time" : "locked");
     SetPage("UnlockBTN_State", isForEver);
     if (isForATime)
@@ -150,14 +150,14 @@ void PanelTechSkinAtlas::OnRefreshDetailPart()
 // Several can end at the same moment: the lobby is asked once.
 void PanelTechSkinAtlas::OnSkinOver()
 {
-    if (!over.IsRunning()) over = After(0, [] { TechDataManager::Instance()->OnLobbySkinAtlasReq(); });
+    if (!_over.IsRunning()) _over = After(0, [] { TechDataManager::Instance()->OnLobbySkinAtlasReq(); });
 }
 
 void PanelTechSkinAtlas::OnUnlockedClick(ui::Event&)
 {
-    if (selected)
+    if (_selected)
         UIManager::Instance()->AddPopupPanel<PanelSelectSkinFromPackage>()->SetData(
-            selected->techSkinId, [] { TechDataManager::Instance()->OnLobbySkinAtlasReq(); });
+            _selected->techSkinId, [] { TechDataManager::Instance()->OnLobbySkinAtlasReq(); });
 }
 
 void PanelTechSkinAtlas::OnOpenShopClick(ui::Event&)

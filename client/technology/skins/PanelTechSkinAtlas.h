@@ -37,7 +37,7 @@ private:
 
     Shared<LobbyBagListRep::Data> _bagData;
     std::vector<Ref<PanelTechSkinAtlasTitleItem>> _panelTechSkinAtlasTitleItemList;
-    const TechSkinInfo* selected = nullptr;
-    bool isChosen = false; // by the player, or the first once all is known: it stays while others change their place
-    Timer over;
+    const TechSkinInfo* _selected = nullptr;
+    bool _isChosen = false; // by the player, or the first once all is known: it stays while others change their place
+    Timer _over;
 };

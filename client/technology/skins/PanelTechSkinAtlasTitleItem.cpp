@@ -26,12 +26,12 @@ void PanelTechSkinAtlasTitleItem::UpdateView()
             item.SetData(*skin, _canUnlock(skin->techSkinId), _clickCallback, _over);
             _csItemList.push_back(Ref(&item));
         });
-    SetSelectedState(selected);
+    SetSelectedState(_selected);
 }
 
 void PanelTechSkinAtlasTitleItem::SetSelectedState(const TechSkinInfo* skin)
 {
-    selected = skin;
+    _selected = skin;
     for (const auto& item : _csItemList)
         item->SetSelectedState(&item->Skin() == skin);
 }

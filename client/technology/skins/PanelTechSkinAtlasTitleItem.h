@@ -23,6 +23,6 @@ private:
     CanUnlock _canUnlock;
     PanelTechSkinAtlasItem::Clicked _clickCallback;
     std::function<void()> _over;
-    const TechSkinInfo* selected = nullptr;
+    const TechSkinInfo* _selected = nullptr;
     std::vector<Ref<PanelTechSkinAtlasItem>> _csItemList;
 };

@@ -64,7 +64,7 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 {
     _data.Take(reply);
     RoleProgress::SetTechTreeFreeTime(reply->lastFreeTime);
-    isCheckingEnd = false;
+    _isCheckingEnd = false;
     if (reply->id1 > 0 && reply->time1 == 0)
         RequestCheckUpgradeFinish(reply->id1);
     else if (reply->id2 > 0 && reply->time2 == 0)
@@ -78,14 +78,14 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 // One at a time: both the reply and the lab's countdown tell of an end, and each answer brings the next.
 void PanelTechTreeMain::RequestCheckUpgradeFinish(int32_t tech)
 {
-    if (std::exchange(isCheckingEnd, true)) return;
+    if (std::exchange(_isCheckingEnd, true)) return;
     Ask<LobbySyncTechTreesReq, LobbySyncTechTreesRep>(
-        this, {.techId = tech}, &PanelTechTreeMain::OnRecvCheckUpgradeFinishRet, [this] { isCheckingEnd = false; });
+        this, {.techId = tech}, &PanelTechTreeMain::OnRecvCheckUpgradeFinishRet, [this] { _isCheckingEnd = false; });
 }
 
 void PanelTechTreeMain::OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply)
 {
-    isCheckingEnd = false;
+    _isCheckingEnd = false;
     if (reply.time >= 1) {
         _data.SetLabTime(reply.techId, reply.time);
         return TryUpdateView();

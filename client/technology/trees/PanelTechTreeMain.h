@@ -54,6 +54,6 @@ private:
     TechTrees _data;
     ETechTreeType _curTechTreeType = ETechTreeType::Airman;
     int32_t _curSelectedTechId = 0; // 0: none yet
-    bool isCheckingEnd = false;     // the lobby has been asked whether a research is over
+    bool _isCheckingEnd = false;    // the lobby has been asked whether a research is over
     std::vector<Ref<PanelTreeLayer>> _csTreeLayer;
 };

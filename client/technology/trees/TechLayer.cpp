@@ -8,13 +8,13 @@ void TechLayer::ReturnItems()
 
 void TechLayer::Keep(const Ref<TechItem>& item)
 {
-    item->OnSelected(selected);
+    item->OnSelected(_selected);
     _csItemList.push_back(item);
 }
 
 void TechLayer::OnSelected(int32_t tech)
 {
-    selected = tech;
+    _selected = tech;
     for (const auto& item : _csItemList)
         item->OnSelected(tech);
 }

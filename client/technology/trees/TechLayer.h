@@ -22,6 +22,6 @@ protected:
     void Keep(const Ref<TechItem>& item);
 
 private:
-    int32_t selected = 0;
+    int32_t _selected = 0;
     std::vector<Ref<TechItem>> _csItemList;
 };

@@ -10,10 +10,10 @@
 
 void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
 {
-    told = trees;
+    _told = trees;
     const int64_t now = ServerClock::Now();
-    labs[0] = {trees->id1, now + trees->time1};
-    labs[1] = {trees->id2, now + trees->time2};
+    _labs[0] = {trees->id1, now + trees->time1};
+    _labs[1] = {trees->id2, now + trees->time2};
     EndRedo();
 }
 
@@ -21,18 +21,18 @@ void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
 
 const TechTrees::Lab* TechTrees::FindLab(int32_t tech) const
 {
-    const auto lab = std::ranges::find(labs, tech, &Lab::tech);
-    return tech > 0 && lab != std::end(labs) ? lab : nullptr;
+    const auto lab = std::ranges::find(_labs, tech, &Lab::tech);
+    return tech > 0 && lab != std::end(_labs) ? lab : nullptr;
 }
 
 void TechTrees::SetLabTime(int32_t tech, int64_t milliseconds)
 {
-    if (const Lab* lab = FindLab(tech)) labs[lab - labs].end = ServerClock::Now() + milliseconds;
+    if (const Lab* lab = FindLab(tech)) _labs[lab - _labs].end = ServerClock::Now() + milliseconds;
 }
 
 bool TechTrees::IsResearching(ETechTreeType tree) const
 {
-    return std::ranges::any_of(labs, [tree](const Lab& lab) {
+    return std::ranges::any_of(_labs, [tree](const Lab& lab) {
         const auto* tech = Config<TTechTreesInfo>().Get(lab.tech);
         return tech && tech->type == static_cast<int32_t>(tree);
     });
@@ -40,19 +40,19 @@ bool TechTrees::IsResearching(ETechTreeType tree) const
 
 bool TechTrees::HasFreeLab() const
 {
-    return labs[0].tech < 1 || (labs[1].tech < 1 && told->researchNum > 1);
+    return _labs[0].tech < 1 || (_labs[1].tech < 1 && _told->researchNum > 1);
 }
 
 int64_t TechTrees::GetLastFreeTime() const
 {
-    return std::max<int64_t>(0, told->lastFreeTime / 1000);
+    return std::max<int64_t>(0, _told->lastFreeTime / 1000);
 }
 
 // --- Points and prices
 
 int32_t TechTrees::PointsOf(ETechTreeType tree) const
 {
-    const int32_t* points = told ? told->techNum.Get(static_cast<int32_t>(tree)) : nullptr;
+    const int32_t* points = _told ? _told->techNum.Get(static_cast<int32_t>(tree)) : nullptr;
     return points ? *points : 0;
 }
 
@@ -75,13 +75,13 @@ int32_t TechTrees::GetQuickFinishDiamondCost(int64_t seconds)
 
 int32_t TechTrees::ResearchedLevelOf(int32_t tech) const
 {
-    const auto* known = told ? told->techMap.Get(tech) : nullptr;
+    const auto* known = _told ? _told->techMap.Get(tech) : nullptr;
     return known ? std::max(0, (*known)->level) : 0;
 }
 
 int32_t TechTrees::LevelOf(int32_t tech) const
 {
-    if (!isRedoing) return ResearchedLevelOf(tech);
+    if (!_isRedoing) return ResearchedLevelOf(tech);
     const auto level = _cacheRedoRank.find(tech);
     return level == _cacheRedoRank.end() ? 0 : level->second;
 }
@@ -89,7 +89,7 @@ int32_t TechTrees::LevelOf(int32_t tech) const
 bool TechTrees::IsOpen(const TechTreesInfo& tech) const
 {
     const auto tree = static_cast<ETechTreeType>(tech.type);
-    const int32_t points = PointsOf(tree) - (isRedoing ? FreePointsOf(tree) : 0);
+    const int32_t points = PointsOf(tree) - (_isRedoing ? FreePointsOf(tree) : 0);
     if (points < tech.techPoint) return false;
     const TechTreesInfo* needed = tech.preTech > 0 ? Config<TTechTreesInfo>().Get(tech.preTech) : nullptr;
     return tech.preTech < 1 || (needed && LevelOf(needed->id) == needed->maxLevel);
@@ -97,12 +97,12 @@ bool TechTrees::IsOpen(const TechTreesInfo& tech) const
 
 TechTrees::State TechTrees::GetTechStateS(const TechTreesInfo& tech) const
 {
-    if (!told) return State::Unknown;
-    if (isRedoing) return IsOpen(tech) ? State::Redone : State::Closed;
+    if (!_told) return State::Unknown;
+    if (_isRedoing) return IsOpen(tech) ? State::Redone : State::Closed;
     if (LevelOf(tech.id) == tech.maxLevel) return State::Full;
     if (FindLab(tech.id)) return State::Researching;
     if (!IsOpen(tech)) return State::Closed;
-    return std::ranges::any_of(labs, [](const Lab& lab) { return lab.tech < 1; }) ? State::Open : State::LabsBusy;
+    return std::ranges::any_of(_labs, [](const Lab& lab) { return lab.tech < 1; }) ? State::Open : State::LabsBusy;
 }
 
 int32_t TechTrees::FreePointsOf(ETechTreeType tree) const

@@ -22,10 +22,10 @@ public:
 
     // What the player has handed out and not sent is forgotten.
     void Take(const Shared<LobbyTechTreesRep::Data>& told);
-    bool IsKnown() const { return bool(told); }
-    const LobbyTechTreesRep::Data& Told() const { return *told; }
+    bool IsKnown() const { return bool(_told); }
+    const LobbyTechTreesRep::Data& Told() const { return *_told; }
 
-    const Lab& GetLab(int index) const { return labs[index]; }
+    const Lab& GetLab(int index) const { return _labs[index]; }
     // The lab that researches it, or none.
     const Lab* FindLab(int32_t tech) const;
     void SetLabTime(int32_t tech, int64_t milliseconds);
@@ -45,9 +45,9 @@ public:
     enum class State { Unknown, Full, Closed, Open, Researching, Redone, LabsBusy };
     State GetTechStateS(const TechTreesInfo& tech) const;
 
-    void BeginRedo() { isRedoing = true, _cacheRedoRank.clear(); }
-    void EndRedo() { isRedoing = false; }
-    bool IsRedoing() const { return isRedoing; }
+    void BeginRedo() { _isRedoing = true, _cacheRedoRank.clear(); }
+    void EndRedo() { _isRedoing = false; }
+    bool IsRedoing() const { return _isRedoing; }
     int32_t FreePointsOf(ETechTreeType tree) const;
     // As far as its levels and the free points go.
     void Assign(const TechTreesInfo& tech, int32_t level);
@@ -56,8 +56,8 @@ public:
 private:
     bool IsOpen(const TechTreesInfo& tech) const;
 
-    Shared<LobbyTechTreesRep::Data> told;
-    Lab labs[2];
-    bool isRedoing = false;
+    Shared<LobbyTechTreesRep::Data> _told;
+    Lab _labs[2];
+    bool _isRedoing = false;
     std::map<int32_t, int32_t> _cacheRedoRank;
 };

@@ -28,10 +28,10 @@ void PanelTechnologyDetailSkin::SetData(const Shared<LobbyTechSkinInfoRep::Data>
     _skinData = skinData;
     // News of the same unit, such as a skin just unlocked, leave what the player looks at and has chosen.
     if (!isSameUnit) _selectSkinId = skinData->curShowSkinId;
-    if (!isSameUnit || !hasChosen) {
+    if (!isSameUnit || !_hasChosen) {
         _selectShowSkinId = skinData->curShowSkinId;
         _selectEffectSkinId = skinData->curSkinId;
-        hasChosen = false;
+        _hasChosen = false;
     }
     SkeinPanel::SetData();
 }
@@ -52,7 +52,7 @@ void PanelTechnologyDetailSkin::OnTroopSkinChange(int32_t troopID, int32_t)
 void PanelTechnologyDetailSkin::OnDisable()
 {
     if (!_skinData) return;
-    hasChosen = false;
+    _hasChosen = false;
     _skinData->curSkinId = _selectEffectSkinId;
     _skinData->curShowSkinId = _selectShowSkinId;
     TroopSkinManager::Instance()->SendLobbyChangeTroopSkinReq(_skinData->techId, _selectEffectSkinId,
@@ -136,7 +136,7 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
 {
     _selectShowSkinId = show;
     _selectEffectSkinId = effect;
-    hasChosen = true;
+    _hasChosen = true;
     ShowSkins();
     ShowSelected();
 }

@@ -41,5 +41,5 @@ private:
     int32_t _selectShowSkinId = 0;
     int32_t _selectEffectSkinId = 0;
     int32_t _selectSkinId = 0;
-    bool hasChosen = false; // and the lobby hasn't learned of it
+    bool _hasChosen = false; // and the lobby hasn't learned of it
 };

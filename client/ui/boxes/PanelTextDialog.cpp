@@ -16,7 +16,7 @@ void PanelTextDialog::SetData(const std::string& title, const std::string& conte
 
 void PanelTextDialog::Start()
 {
-    highest = Panel->GetHeight();
+    _highest = Panel->GetHeight();
     SetStart();
 }
 
@@ -27,7 +27,7 @@ void PanelTextDialog::UpdateView()
     const ui::Marked text{Localization::Get(_content)};
     ContentText->SetText(_isShowEditor ? ui::Marked() : text);
     GEditorText->SetText(text.text);
-    if (!_isShowEditor) FitHeight(Panel, ContentText->GetParent(), highest);
+    if (!_isShowEditor) FitHeight(Panel, ContentText->GetParent(), _highest);
 }
 
 void UIManager::ShowTextDialog(const std::string& content, const std::string& title, bool isEditor)

@@ -23,5 +23,5 @@ private:
     std::string _title;
     std::string _content;
     bool _isShowEditor = false;
-    float highest = 0; // as designed
+    float _highest = 0; // as designed
 };

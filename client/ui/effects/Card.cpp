@@ -2,17 +2,17 @@
 
 void Card::Turn(std::function<void()> finished)
 {
-    if (tween.IsRunning()) return;
+    if (_tween.IsRunning()) return;
     const bool toFront = !_front->IsVisible();
-    tween = Tween::Run(this, "turn", 0.f, 180.f, TurnSeconds,
-                       [this, toFront](float degrees) { TurnInTween(degrees, toFront); })
-                .SetEase(Ease::QuadOut)
-                .OnEnd(std::move(finished));
+    _tween = Tween::Run(this, "turn", 0.f, 180.f, TurnSeconds,
+                        [this, toFront](float degrees) { TurnInTween(degrees, toFront); })
+                 .SetEase(Ease::QuadOut)
+                 .OnEnd(std::move(finished));
 }
 
 void Card::Show(bool front)
 {
-    tween.Stop();
+    _tween.Stop();
     TurnInTween(180, front);
 }
 

@@ -18,5 +18,5 @@ public:
 private:
     void TurnInTween(float degrees, bool toFront);
 
-    Tween tween;
+    Tween _tween;
 };

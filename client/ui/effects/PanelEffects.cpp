@@ -16,7 +16,7 @@ Object& PanelEffects::PlaceOn(Ref<ui::Node> node)
 {
     const Ref<Object> place = Object::Make("effects", &node->Owner());
     const Ref<PanelEffects> follower = place->Add<PanelEffects>();
-    follower->node = node;
+    follower->_node = node;
     follower->LateUpdate();
     return *place;
 }
@@ -32,10 +32,10 @@ static bool IsCovered(Ref<ui::Node> node)
 
 void PanelEffects::LateUpdate()
 {
-    const Rect covers = node->OnStage();
+    const Rect covers = _node->OnStage();
     Owner().SetPosition({covers.x, -covers.y, 0});
     for (size_t i = 0; i < Owner().ChildCount(); i++)
-        Owner().Child(i)->SetActive(!IsCovered(node));
+        Owner().Child(i)->SetActive(!IsCovered(_node));
 }
 
 void PanelEffects::Show(Object& effect)

@@ -18,7 +18,7 @@ public:
 private:
     static void Draw();
 
-    Ref<ui::Node> node;
+    Ref<ui::Node> _node;
 };
 
 namespace GameUtils {

@@ -8,17 +8,17 @@ PANEL(PanelGoodsTip, nodes(Bg, Name, TypeName, Des, Icon), clicks(OnCloseClick))
 
 void PanelGoodsTip::SetData(const Goods& shown, Ref<ui::Component> pointedAt)
 {
-    goods = shown;
-    target = pointedAt;
+    _goods = shown;
+    _target = pointedAt;
     SkeinPanel::SetData();
 }
 
 void PanelGoodsTip::UpdateView()
 {
-    Name->SetText(goods.name());
-    Des->SetText(goods.description());
-    TypeName->SetText(Localization::Get("TipsType" + std::to_string(goods.tipstype)));
-    ShowIcon(Icon, goods.icon());
-    Name->SetColour(UIManager::GetQualityColor(goods.quality));
-    PlaceAt(target);
+    Name->SetText(_goods.name());
+    Des->SetText(_goods.description());
+    TypeName->SetText(Localization::Get("TipsType" + std::to_string(_goods.tipstype)));
+    ShowIcon(Icon, _goods.icon());
+    Name->SetColour(UIManager::GetQualityColor(_goods.quality));
+    PlaceAt(_target);
 }

@@ -19,6 +19,6 @@ protected:
     void UpdateView() override;
 
 private:
-    Goods goods;
-    Ref<ui::Component> target;
+    Goods _goods;
+    Ref<ui::Component> _target;
 };

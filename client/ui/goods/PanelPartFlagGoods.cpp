@@ -11,23 +11,23 @@ PANEL(PanelPartFlagGoods, nodes(FirstWinText, GoodsLoader), controllers(rewardTi
 
 void PanelPartFlagGoods::SetData(int32_t goods, int32_t count, int32_t firstWin)
 {
-    goodId = goods;
-    num = count;
-    firstWinID = firstWin;
+    _goodId = goods;
+    _num = count;
+    _firstWinID = firstWin;
     SkeinPanel::SetData();
 }
 
 void PanelPartFlagGoods::Start()
 {
-    inner = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsLoader);
+    _inner = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsLoader);
     SetStart();
 }
 
 void PanelPartFlagGoods::UpdateView()
 {
-    inner->SetData(goodId, num);
-    const BattlefieldFirstWin* reward = Config<TBattlefieldFirstWin>().Get(firstWinID);
-    const bool multiplied = reward && std::ranges::count(ui::Split(reward->_goodsId, "|"), std::to_string(goodId)) > 0;
+    _inner->SetData(_goodId, _num);
+    const BattlefieldFirstWin* reward = Config<TBattlefieldFirstWin>().Get(_firstWinID);
+    const bool multiplied = reward && std::ranges::count(ui::Split(reward->_goodsId, "|"), std::to_string(_goodId)) > 0;
     Panel->GetController("rewardTimes_show")->SetSelectedIndex(multiplied);
     if (multiplied) FirstWinText->Fill({reward->multiple});
 }

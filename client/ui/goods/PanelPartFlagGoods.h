@@ -15,8 +15,8 @@ protected:
     void UpdateView() override;
 
 private:
-    int32_t goodId = 0;
-    int32_t num = 0;
-    int32_t firstWinID = 0;
-    Ref<PanelPartGoods> inner;
+    int32_t _goodId = 0;
+    int32_t _num = 0;
+    int32_t _firstWinID = 0;
+    Ref<PanelPartGoods> _inner;
 };

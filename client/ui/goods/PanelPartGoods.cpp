@@ -23,10 +23,10 @@ void PanelPartGoods::SetData(int32_t goodsId, int32_t count, bool showTip, int32
                              bool isCountDownElsewhere)
 {
     const Goods* row = GoodsManager::GetGoods(goodsId);
-    goods = row ? *row : Goods{._icon = ""};
-    num = count;
+    _goods = row ? *row : Goods{._icon = ""};
+    _num = count;
     needShowTip = showTip && row;
-    bgType = background;
+    _bgType = background;
     needShowQuality = showQuality;
     isShowBagCountDown = isCountDownElsewhere;
     SkeinPanel::SetData();
@@ -47,18 +47,18 @@ void PanelPartGoods::SetData(const ShowInfo& showInfo, bool showTip)
     case ShowInfo::InfoType::Goods:
         return SetData(id, showInfo.num, showTip);
     case ShowInfo::InfoType::Officer:
-        if (!Describe(Config<TOfficerInfoNew>().Get(id), goods))
+        if (!Describe(Config<TOfficerInfoNew>().Get(id), _goods))
             return Log::Error("#error:TOfficerInfoNew={} can't find", id);
         break;
     case ShowInfo::InfoType::Medal:
-        if (!Describe(Config<TLobbyAchievementMetal>().Get(id), goods))
+        if (!Describe(Config<TLobbyAchievementMetal>().Get(id), _goods))
             return Log::Error("#error:medalId={} can't find", id);
         break;
     case ShowInfo::InfoType::Policy:
-        if (!Describe(Config<TPolicy>().Get(id), goods)) return Log::Error("#error:PolicyId={} can't find", id);
+        if (!Describe(Config<TPolicy>().Get(id), _goods)) return Log::Error("#error:PolicyId={} can't find", id);
         break;
     }
-    num = showInfo.num;
+    _num = showInfo.num;
     needShowTip = false;
     SkeinPanel::SetData();
 }
@@ -71,24 +71,24 @@ void PanelPartGoods::Start()
 
 void PanelPartGoods::UpdateView()
 {
-    const int32_t count = goods.id == GT_EXP ? ToInt(num * GoodsManager::ExpRate) : num;
-    ShowIcon(Icon, goods.icon());
+    const int32_t count = _goods.id == GT_EXP ? ToInt(_num * GoodsManager::ExpRate) : _num;
+    ShowIcon(Icon, _goods.icon());
     ShowFrame(BgSprite, "bg_quality_");
     ShowFrame(DiamondBgSprite, "bg_quality_d_");
-    if (LblName) LblName->SetText(goods.name());
+    if (LblName) LblName->SetText(_goods.name());
     if (NumLabel) {
         NumLabel->SetText(std::to_string(count));
         NumLabel->SetVisible(count > 0);
     }
-    Panel->GetController("bg_type")->SetSelectedIndex(bgType);
+    Panel->GetController("bg_type")->SetSelectedIndex(_bgType);
     ShowCountDown();
 }
 
 void PanelPartGoods::ShowFrame(const Ref<ui::Loader>& frame, const char* picture) const
 {
     if (!frame) return;
-    frame->SetVisible(needShowQuality && goods.quality > 0);
-    if (frame->IsVisible()) ShowIcon(frame, picture + std::to_string(goods.quality));
+    frame->SetVisible(needShowQuality && _goods.quality > 0);
+    if (frame->IsVisible()) ShowIcon(frame, picture + std::to_string(_goods.quality));
 }
 
 // For how many minutes it is owned: below 0 for ever, 0 when that isn't told.
@@ -103,7 +103,7 @@ static int64_t MinutesOwned(const Goods& goods)
 
 void PanelPartGoods::ShowCountDown() const
 {
-    const int64_t minutes = isShowBagCountDown ? 0 : MinutesOwned(goods);
+    const int64_t minutes = isShowBagCountDown ? 0 : MinutesOwned(_goods);
     Panel->GetController("countdown_show")->SetSelectedIndex(minutes != 0);
     if (minutes == 0 || !GOwnerTimeText) return;
     GOwnerTimeText->SetText(minutes < 0 ? Localization::Get("Act_info_time4")
@@ -113,5 +113,5 @@ void PanelPartGoods::ShowCountDown() const
 void PanelPartGoods::OnTipClick(ui::Event&)
 {
     if (!needShowTip) return;
-    if (const auto tip = UIManager::Instance()->AddPopupPanel<PanelGoodsTip>()) tip->SetData(goods, Panel);
+    if (const auto tip = UIManager::Instance()->AddPopupPanel<PanelGoodsTip>()) tip->SetData(_goods, Panel);
 }

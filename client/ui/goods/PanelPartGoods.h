@@ -32,9 +32,9 @@ private:
     void ShowFrame(const Ref<ui::Loader>& frame, const char* picture) const;
     void ShowCountDown() const;
 
-    Goods goods;
-    int32_t num = 0;
-    int32_t bgType = 0;
+    Goods _goods;
+    int32_t _num = 0;
+    int32_t _bgType = 0;
     bool needShowTip = false;
     bool needShowQuality = true;
     bool isShowBagCountDown = false; // by whoever shows the item

@@ -13,7 +13,7 @@ PANEL(PanelTitleResource,
 
 void PanelTitleResource::SetData(const Values& given, std::vector<eGoodType> forceShow)
 {
-    values = given;
+    _values = given;
     _forceShow = std::move(forceShow);
     if (IsStart()) ChooseParts();
     SkeinPanel::SetData();
@@ -42,11 +42,11 @@ void PanelTitleResource::UpdateView()
     Show(GoldText, purse.gold);
     Show(CrystalText, purse.crystal);
     GCrystalBar->SetValue(purse.maxCrystal > 0 ? 100.0 * purse.crystal / purse.maxCrystal : 0);
-    Show(TiantiText, values.tianti.value_or(0));
-    FoodText->SetText(std::to_string(values.food.value_or(0)));
-    FuelText->SetText(std::to_string(values.fuel.value_or(0)));
-    BulletText->SetText(std::to_string(values.bullet.value_or(0)));
-    AchievementPointsText->SetText(std::to_string(values.achievementPoints.value_or(0)));
+    Show(TiantiText, _values.tianti.value_or(0));
+    FoodText->SetText(std::to_string(_values.food.value_or(0)));
+    FuelText->SetText(std::to_string(_values.fuel.value_or(0)));
+    BulletText->SetText(std::to_string(_values.bullet.value_or(0)));
+    AchievementPointsText->SetText(std::to_string(_values.achievementPoints.value_or(0)));
     ShowCity();
 }
 
@@ -85,10 +85,10 @@ void PanelTitleResource::ChooseParts()
     TurnOn("IsShowTicket", isForcedOn(GT_DIAMOND));
     TurnOn("IsShowCrystal", isForcedOn(GT_CRYSTAL));
     if (isForced) return;
-    TurnOn("IsShowTianti", values.tianti.has_value());
-    const bool hasSupplies = values.food || values.fuel || values.bullet;
+    TurnOn("IsShowTianti", _values.tianti.has_value());
+    const bool hasSupplies = _values.food || _values.fuel || _values.bullet;
     TurnOn("IsShowSupplies", hasSupplies);
-    TurnOn("IsShowAchievement", values.achievementPoints.has_value());
+    TurnOn("IsShowAchievement", _values.achievementPoints.has_value());
     // There is no room for both.
     TurnOn("IsShowCity", !hasSupplies && PlayerState::Current().SelectedCity());
 }

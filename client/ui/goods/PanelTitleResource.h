@@ -39,7 +39,7 @@ private:
     void ChooseParts();
     void TurnOn(const char* part, bool isWanted);
 
-    Values values;
+    Values _values;
     std::vector<eGoodType> _forceShow;
     std::vector<int> _sourceShowList; // pages of the design's controllers
 };

@@ -5,18 +5,18 @@ Ref<ui::Controller> PanelTabs::ControllerWith(int32_t tab)
     if (!_tabController) {
         _tabController = TabCom->GetController("tab");
         for (const Ref<ui::Component>& page : {Tab0, Tab1, Tab2, Tab3, Tab4})
-            if (page) pages[page->GetResourceName()] = page;
-        pageController = SkeinTools::ConnectTabs(Panel, _tabController, this, [this](ui::Event&) { OnTabChanged(); });
+            if (page) _pages[page->GetResourceName()] = page;
+        _pageController = SkeinTools::ConnectTabs(Panel, _tabController, this, [this](ui::Event&) { OnTabChanged(); });
     }
-    SkeinTools::MakeRoomFor(tab, {pageController, _tabController});
-    return pageController;
+    SkeinTools::MakeRoomFor(tab, {_pageController, _tabController});
+    return _pageController;
 }
 
 void PanelTabs::InitTabs()
 {
     // Wherever the design has put them, all pages stand where the first one does.
-    const Ref<ui::Component> first = pages.begin()->second;
-    for (const auto& [name, page] : pages)
+    const Ref<ui::Component> first = _pages.begin()->second;
+    for (const auto& [name, page] : _pages)
         if (page != first) page->CopyPlacing(*first);
-    pageController->SetSelectedIndex(_tabController->GetSelectedIndex());
+    _pageController->SetSelectedIndex(_tabController->GetSelectedIndex());
 }

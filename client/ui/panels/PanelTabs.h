@@ -18,14 +18,14 @@ public:
     Ref<ui::Component> Tab0, Tab1, Tab2, Tab3, Tab4;
     Ref<ui::Component> TabCom;
 
-    const TabPages& GetPages() const override { return pages; }
+    const TabPages& GetPages() const override { return _pages; }
 
 protected:
     // The page of a tab. Tabs with the same class share it, unless one asks for a page of its own.
     template <class Page>
     Ref<Page> AddTab(int32_t tab, bool ownPage = false)
     {
-        return SkeinTools::CreateTabPanel<Page>(ControllerWith(tab), tab, pages, ownPage);
+        return SkeinTools::CreateTabPanel<Page>(ControllerWith(tab), tab, _pages, ownPage);
     }
     // After the last AddTab: shows the selected page.
     void InitTabs();
@@ -37,6 +37,6 @@ protected:
 private:
     Ref<ui::Controller> ControllerWith(int32_t tab);
 
-    TabPages pages;
-    Ref<ui::Controller> pageController;
+    TabPages _pages;
+    Ref<ui::Controller> _pageController;
 };

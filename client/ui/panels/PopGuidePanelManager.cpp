@@ -14,8 +14,8 @@ void PopGuidePanelManager::Add(Queue& queue, int order, Ref<Object> panel)
     if (GameUtils::Switch("PopGuidePanelManagerDisable", false)) return;
     panel->SetActive(false);
     queue.emplace(order, panel);
-    showing.Stop();
-    showing = StartRoutine(ShowInOrder());
+    _showing.Stop();
+    _showing = StartRoutine(ShowInOrder());
 }
 
 static bool IsScreenFree()

@@ -37,5 +37,5 @@ private:
 
     Queue _lobbyPopPanels;
     Queue _battlePopPanels;
-    Routine showing;
+    Routine _showing;
 };

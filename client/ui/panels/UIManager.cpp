@@ -209,7 +209,7 @@ Ref<ui::Component> UIManager::GetTopPanel()
 
 void UIManager::WhenFree(const std::string& name, std::function<void()> show)
 {
-    Routine& routine = waiting[name];
+    Routine& routine = _waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
         co_await Until([this] { return !IsShowGuidePanel() && !Popuping() && !IsShowBg(); });
@@ -221,9 +221,9 @@ void UIManager::SetIsShowGuidePanel(bool shown)
 {
     if (shown == IsShowGuidePanel()) return;
     if (shown)
-        guide = Object::Make("Guide");
+        _guide = Object::Make("Guide");
     else
-        guide->Destroy();
+        _guide->Destroy();
 }
 
 // --- Screens and overlays

@@ -98,7 +98,7 @@ public:
     void ClearCache();
 
     // A tutorial covers the screen. It ends with its scene.
-    bool IsShowGuidePanel() const { return bool(guide); }
+    bool IsShowGuidePanel() const { return bool(_guide); }
     void SetIsShowGuidePanel(bool shown);
 
     // The battle's camera draws only while this says so.
@@ -192,8 +192,8 @@ private:
     static constexpr int32_t NoBackdrop = 0;
     Ref<Object> _backdrop;
     int32_t _backdropOrder = NoBackdrop;
-    Ref<Object> guide;                      // of the scene in which the tutorial plays
-    std::map<std::string, Routine> waiting; // for a free screen
+    Ref<Object> _guide;                      // of the scene in which the tutorial plays
+    std::map<std::string, Routine> _waiting; // for a free screen
 
     Ref<PanelResourceLoading> _panelResourceLoading;
     Waiting _wait;

@@ -26,12 +26,12 @@ engine::Event<>& Waiting::Changed()
 }
 
 Waiting::Waiting(UIWaitingEndType tooLong, std::string key)
-    : hold(new Hold{{tooLong, std::move(key)}}, [](Hold* ended) {
+    : _hold(new Hold{{tooLong, std::move(key)}}, [](Hold* ended) {
           if (std::erase(Holds(), ended) > 0) Changed().Raise();
           delete ended;
       })
 {
-    Holds().push_back(hold.get());
+    Holds().push_back(_hold.get());
     Changed().Raise();
 }
 

@@ -16,7 +16,7 @@ class Waiting {
 public:
     Waiting() = default; // for nothing
     explicit Waiting(UIWaitingEndType tooLong, std::string key = "ConnectError_WaitingTimeOut");
-    explicit operator bool() const { return bool(hold); }
+    explicit operator bool() const { return bool(_hold); }
 
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.
@@ -39,5 +39,5 @@ private:
     static std::vector<Hold*>& Holds();
     template <class Ends>
     static std::vector<TooLong> End(Ends&& ends);
-    std::shared_ptr<Hold> hold;
+    std::shared_ptr<Hold> _hold;
 };

@@ -4,7 +4,7 @@
 #include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
-AskedByPlayer::AskedByPlayer(bool readsRefusals, bool isData) : readsRefusals(readsRefusals), isData(isData) {}
+AskedByPlayer::AskedByPlayer(bool readsRefusals, bool isData) : _readsRefusals(readsRefusals), _isData(isData) {}
 
 void WhenAnswered(Component* owner, std::function<void()> call)
 {
@@ -13,14 +13,14 @@ void WhenAnswered(Component* owner, std::function<void()> call)
 
 int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
 {
-    waiting = {};
+    _waiting = {};
     if (!answer) {
-        const char* told = isData ? "CONNECTING_BUSY" : "CONNECTING_UNKNOWN";
+        const char* told = _isData ? "CONNECTING_BUSY" : "CONNECTING_UNKNOWN";
         UIManager::Instance()->OnSilence(isAskerThere ? told : "");
         return 0;
     }
     if (ErrCodeManager::TellsOf(answer)) return RefusalIn(answer);
-    if (readsRefusals) return 0;
+    if (_readsRefusals) return 0;
     ErrCodeManager::ShowServerError(RefusalIn(answer));
     return RefusalIn(answer);
 }

@@ -26,20 +26,20 @@ class IfFailed {
 public:
     IfFailed() = default;
     template <std::invocable<int32_t> Call>
-    IfFailed(Call call) : call(std::move(call))
+    IfFailed(Call call) : _call(std::move(call))
     {
     }
     template <std::invocable Call>
-    IfFailed(Call call) : call([call = std::move(call)](int32_t) { call(); })
+    IfFailed(Call call) : _call([call = std::move(call)](int32_t) { call(); })
     {
     }
     void operator()(int32_t reason) const
     {
-        if (call) call(reason);
+        if (_call) _call(reason);
     }
 
 private:
-    std::function<void(int32_t reason)> call;
+    std::function<void(int32_t reason)> _call;
 };
 
 // For an asker who reads the server's reason himself: he gets replies that refuse too, and the player is told nothing.
@@ -66,9 +66,9 @@ public:
     int32_t End(const qvio::Body& answer, bool isAskerThere);
 
 private:
-    Waiting waiting{UIWaitingEndType::Never};
-    bool readsRefusals;
-    bool isData;
+    Waiting _waiting{UIWaitingEndType::Never};
+    bool _readsRefusals;
+    bool _isData;
 };
 
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.

@@ -23,7 +23,7 @@ static std::string Text(const char* key)
 void ConnectionTrouble::OnCreate()
 {
     instance = this;
-    PlayerState::PurseChanged().Add(this, [this] { isAnswered = true; });
+    PlayerState::PurseChanged().Add(this, [this] { _isAnswered = true; });
 }
 
 void ConnectionTrouble::LateUpdate()
@@ -135,31 +135,31 @@ void ConnectionTrouble::OnSilence(const std::string& key)
     const auto screen = UIManager::Instance();
     // Behind the loading screen the client goes where it asks for everything anyway.
     if (screen->IsShowBg()) return;
-    const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || toldSilence;
+    const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || _toldSilence;
     if (!key.empty() && !isKnown)
-        toldSilence = screen->OpenMessageBox(Text("WARNING"), Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
-    if (!askingHowThingsStand.IsRunning()) askingHowThingsStand = StartRoutine(AskHowThingsStand());
+        _toldSilence = screen->OpenMessageBox(Text("WARNING"), Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
+    if (!_askingHowThingsStand.IsRunning()) _askingHowThingsStand = StartRoutine(AskHowThingsStand());
 }
 
 void ConnectionTrouble::WhenAnswered(Ref<Component> owner, std::function<void()> call)
 {
-    later.push_back({owner, std::move(call)});
+    _later.push_back({owner, std::move(call)});
     OnSilence({});
 }
 
 Routine ConnectionTrouble::AskHowThingsStand()
 {
     constexpr double Patience = 5;
-    isAnswered = false;
-    while (!isAnswered) {
+    _isAnswered = false;
+    while (!_isAnswered) {
         co_await Until([this] { return !_toldConnectionError && !Waiting::IsForEntry(); });
         if (UIManager::Instance()->IsShowBg()) co_return;
         PlayerState::Current().RequestPurse();
         const double latest = Clock::Now() + Patience;
-        const auto isOver = [this, latest] { return isAnswered || Clock::Now() > latest; };
+        const auto isOver = [this, latest] { return _isAnswered || Clock::Now() > latest; };
         co_await Until(isOver);
     }
     SkeinPanel::AskAnew();
-    for (const auto& [owner, call] : std::exchange(later, {}))
+    for (const auto& [owner, call] : std::exchange(_later, {}))
         if (owner) RunStep(call);
 }

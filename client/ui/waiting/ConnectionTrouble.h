@@ -40,8 +40,8 @@ private:
     Ref<Object> _toldConnectionError;
     int32_t _ConnectionErrorCount = 0;
     double _ConnectionStartTime = 0;
-    Ref<PanelConsumeDialog> toldSilence;
-    Routine askingHowThingsStand;
-    bool isAnswered = false;
-    std::vector<std::pair<Ref<Component>, std::function<void()>>> later;
+    Ref<PanelConsumeDialog> _toldSilence;
+    Routine _askingHowThingsStand;
+    bool _isAnswered = false;
+    std::vector<std::pair<Ref<Component>, std::function<void()>>> _later;
 };

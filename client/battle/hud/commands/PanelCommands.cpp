@@ -36,7 +36,7 @@ void PanelCommands::Start()
     OrderQueues::Instance()->OnMaxQueueNumChange.Add(this, &PanelCommands::UpdateQueueUI);
     OrderQueues::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
     for (const auto& slot : {Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7})
-        slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
+        _slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
     SetStart();
     UpdateQueueUI();
     Reset();
@@ -48,13 +48,13 @@ void PanelCommands::Reset()
     std::vector<const CommandType*> offered;
     std::ranges::copy_if(manager.Offered(), std::back_inserter(offered),
                          [&](const CommandType* command) { return manager.Commands().contains(command->id); });
-    if (offered != commands) {
-        commands = std::move(offered);
-        buttons.clear();
+    if (offered != _commands) {
+        _commands = std::move(offered);
+        _buttons.clear();
         ItemList->ReturnItems();
-        for (const CommandType* command : commands) {
-            buttons.push_back(SkeinManager::GListAddItemFromPool<PanelCommandsItem>(ItemList));
-            buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
+        for (const CommandType* command : _commands) {
+            _buttons.push_back(SkeinManager::GListAddItemFromPool<PanelCommandsItem>(ItemList));
+            _buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
         Arrange();
     }
@@ -66,8 +66,8 @@ void PanelCommands::Reset()
 // Units have more than a line holds: then none hangs alone in the last one.
 void PanelCommands::Arrange()
 {
-    if (buttons.empty()) return;
-    const float gap = ItemList->GetFlow().gap.x, step = buttons.front()->Panel->GetWidth() + gap;
+    if (_buttons.empty()) return;
+    const float gap = ItemList->GetFlow().gap.x, step = _buttons.front()->Panel->GetWidth() + gap;
     const int count = ItemList->CountChildren(), most = std::max(ToInt((Panel->GetWidth() + gap) / step), 1);
     const int lines = (count + most - 1) / most, longest = (count + lines - 1) / lines;
     ItemList->SetWidth(static_cast<float>(longest) * step - gap);
@@ -80,7 +80,7 @@ void PanelCommands::DrawState()
         Lbltip->SetText(hint->tip);
         Lbldetail->SetText(hint->detail);
     }
-    SetPage("state", hint ? Cancel : commands.empty() ? Nothing : Commands);
+    SetPage("state", hint ? Cancel : _commands.empty() ? Nothing : Commands);
 }
 
 void PanelCommands::OnCancelClick(ui::Event&)
@@ -132,7 +132,7 @@ void PanelCommands::DrawQueue()
     const Orders& orders = GetCurExecuteList();
     const auto count = static_cast<int32_t>(orders.size());
     Editor->SetText(fmt::format("{}/{}", std::max(count - 1, 0), OrderQueues::Instance()->MaxQueueNum()));
-    for (int32_t place = 1; const Ref<PanelCommandsQueueItem>& slot : slots) {
+    for (int32_t place = 1; const Ref<PanelCommandsQueueItem>& slot : _slots) {
         if (place < count)
             slot->SetData(orders[place]->eventType, place == count - 1);
         else
@@ -158,8 +158,8 @@ void PanelCommands::DrawEditor()
 
 void PanelCommands::DrawCommands()
 {
-    for (size_t i = 0; i < buttons.size(); i++)
-        buttons[i]->SetData(*commands[i], IsCmdGray(commands[i]->id), true);
+    for (size_t i = 0; i < _buttons.size(); i++)
+        _buttons[i]->SetData(*_commands[i], IsCmdGray(_commands[i]->id), true);
 }
 
 bool PanelCommands::IsCmdGray(int32_t command) const

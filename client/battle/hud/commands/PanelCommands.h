@@ -55,7 +55,7 @@ private:
     void DrawCommands();
 
     static Ref<PanelCommands> _instance;
-    std::vector<const CommandType*> commands;
-    std::vector<Ref<PanelCommandsItem>> buttons;
-    std::vector<Ref<PanelCommandsQueueItem>> slots;
+    std::vector<const CommandType*> _commands;
+    std::vector<Ref<PanelCommandsItem>> _buttons;
+    std::vector<Ref<PanelCommandsQueueItem>> _slots;
 };

@@ -65,7 +65,7 @@ void PanelCommandsItem::UpdateView()
 
 void PanelCommandsItem::OnCmdClick(ui::Event&)
 {
-    if (countdown.IsRunning()) return;
+    if (_countdown.IsRunning()) return;
     if (_isGray)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(CommandId::IsQueueable(_data->id)
                                                                              ? "PanelExecuteQueue_CannotAddMore"
@@ -85,7 +85,7 @@ void PanelCommandsItem::DrawBuildQueue()
 
 void PanelCommandsItem::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
 {
-    described = id;
+    _described = id;
     _lcMapObjInfoRes = info;
     if (_data) DrawNumber();
 }
@@ -126,7 +126,7 @@ static std::optional<int32_t> NumberOf(int32_t command, int32_t armyType, const 
 void PanelCommandsItem::DrawNumber()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    const bool isKnown = _canShowNumber && _lcMapObjInfoRes && active && active->_id == described;
+    const bool isKnown = _canShowNumber && _lcMapObjInfoRes && active && active->_id == _described;
     const auto number = isKnown ? NumberOf(_data->id, active->_armyType, *_lcMapObjInfoRes) : std::nullopt;
     SetPage("troopsNumber_show", number.has_value());
     TroopsNumber->SetText(std::to_string(number.value_or(0)));
@@ -139,10 +139,10 @@ void PanelCommandsItem::DrawCooldown()
     const BattleSkills::Cooldown cooldown =
         BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
     const double left = static_cast<double>(cooldown.left) / 1000;
-    countdown.Stop();
+    _countdown.Stop();
     SetPage("IsCooldown", left > ShortestCooldown);
     if (left > ShortestCooldown)
-        countdown = StartRoutine(CountDown(Clock::Now() + left, static_cast<double>(cooldown.full) / 1000));
+        _countdown = StartRoutine(CountDown(Clock::Now() + left, static_cast<double>(cooldown.full) / 1000));
 }
 
 Routine PanelCommandsItem::CountDown(double end, double full)

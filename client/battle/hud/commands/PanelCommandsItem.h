@@ -39,7 +39,7 @@ private:
     const CommandType* _data = nullptr;
     bool _isGray = false;
     bool _canShowNumber = false;
-    MapObjId described;
+    MapObjId _described;
     Shared<LCMapObjInfoRes::Data> _lcMapObjInfoRes;
-    Routine countdown;
+    Routine _countdown;
 };

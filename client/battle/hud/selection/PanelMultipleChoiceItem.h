@@ -26,5 +26,5 @@ private:
     void DrawState();
 
     PickInfoGroup _pickInfoGroup;
-    Vector2 touched{}; // where a swipe begins
+    Vector2 _touched{}; // where a swipe begins
 };

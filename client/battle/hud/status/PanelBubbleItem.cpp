@@ -11,7 +11,7 @@ PANEL(PanelBubbleItem, nodes(GIconLoader));
 
 void PanelBubbleItem::SetData(PanelBubbleMain& shownIn, const Log& log)
 {
-    row = &shownIn;
+    _row = &shownIn;
     _logInfo = log;
     SkeinPanel::SetData();
 }
@@ -31,7 +31,7 @@ void PanelBubbleItem::Start()
     const auto& settings = Config<TClientConfig>();
     const int32_t shown = settings.Int("MessageBubbleShowTime", 120);
     After(shown - settings.Int("MessageBubbleBlinkingTime", 10), [this] { PlayAlpha(); });
-    After(shown, [this] { row->Remove(this); });
+    After(shown, [this] { _row->Remove(this); });
     Scale(Panel, 0, 1);
     SetStart();
 }
@@ -43,12 +43,12 @@ void PanelBubbleItem::UpdateView()
 
 void PanelBubbleItem::OnJumpClick(ui::Event&)
 {
-    if (row->IsMoving() || _logInfo.paramMap.size() < 2) return;
+    if (_row->IsMoving() || _logInfo.paramMap.size() < 2) return;
     const auto x = config::ReadFloat(_logInfo.paramMap[0]->value()),
                z = config::ReadFloat(_logInfo.paramMap[1]->value());
     if (!x || !z) return;
     TerrainCamera::Instance()->LookAtLogicPos({*x, 0, *z});
-    row->Remove(this);
+    _row->Remove(this);
 }
 
 // --- How it moves

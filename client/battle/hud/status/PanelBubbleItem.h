@@ -25,6 +25,6 @@ private:
     void OnJumpClick(ui::Event& event);
     void PlayAlpha();
 
-    Ref<PanelBubbleMain> row;
+    Ref<PanelBubbleMain> _row;
     Log _logInfo;
 };

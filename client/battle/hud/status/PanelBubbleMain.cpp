@@ -29,35 +29,35 @@ void PanelBubbleMain::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
 {
     const LogTemplate* row = Config<TLogTemplate>().Get(news.log.template_);
     if (!row || row->icon().empty()) return;
-    waiting.push_back(news.log);
+    _waiting.push_back(news.log);
     MoveNext();
 }
 
 void PanelBubbleMain::Remove(Ref<PanelBubbleItem> bubble)
 {
-    leaving.push_back(bubble);
+    _leaving.push_back(bubble);
     MoveNext();
 }
 
 void PanelBubbleMain::MoveNext()
 {
     if (!IsStart() || IsMoving()) return;
-    if (!leaving.empty()) {
-        const Ref<PanelBubbleItem> bubble = leaving.front();
-        leaving.pop_front();
+    if (!_leaving.empty()) {
+        const Ref<PanelBubbleItem> bubble = _leaving.front();
+        _leaving.pop_front();
         std::erase(_csBubbleItemList, bubble);
         if (bubble) bubble->Leave();
-    } else if (!waiting.empty() && _csBubbleItemList.size() < BUBBLE_MAXCOUNT) {
+    } else if (!_waiting.empty() && _csBubbleItemList.size() < BUBBLE_MAXCOUNT) {
         const auto bubble = SkeinTools::CreateGComponentWithScript<PanelBubbleItem>(Panel);
-        bubble->SetData(*this, waiting.front());
-        waiting.pop_front();
+        bubble->SetData(*this, _waiting.front());
+        _waiting.pop_front();
         bubble->Panel->SetPlace({BUBBLE_STARTPOS_X, 0});
         _csBubbleItemList.insert(_csBubbleItemList.begin(), bubble);
     } else
         return;
     MakeRoom();
-    step = After(PanelBubbleItem::MoveSeconds, [this] {
-        step = {};
+    _step = After(PanelBubbleItem::MoveSeconds, [this] {
+        _step = {};
         MoveNext();
     });
 }

@@ -15,7 +15,7 @@ public:
     Ref<ui::Component> GDefaultItem; // as wide as each
 
     // Nobody may be removed while the row moves.
-    bool IsMoving() const { return step.IsRunning(); }
+    bool IsMoving() const { return _step.IsRunning(); }
     void Remove(Ref<PanelBubbleItem> bubble);
 
 protected:
@@ -28,8 +28,8 @@ private:
     void MakeRoom();
     float PlaceOf(size_t index) const;
 
-    std::deque<Log> waiting;
-    std::deque<Ref<PanelBubbleItem>> leaving;
+    std::deque<Log> _waiting;
+    std::deque<Ref<PanelBubbleItem>> _leaving;
     std::vector<Ref<PanelBubbleItem>> _csBubbleItemList; // the newest first
-    Timer step;
+    Timer _step;
 };

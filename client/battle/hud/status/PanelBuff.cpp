@@ -28,7 +28,7 @@ void PanelBuff::OnCreate()
 
 void PanelBuff::Start()
 {
-    rowHeight = ItemList->GetHeight();
+    _rowHeight = ItemList->GetHeight();
     RequestBuffs();
     SetStart();
 }
@@ -67,7 +67,7 @@ void PanelBuff::FitHeight()
     if (isUnfolded && !BuffInfoList.empty())
         ItemList->ResizeToFit(MostUnfolded);
     else
-        ItemList->SetHeight(rowHeight);
+        ItemList->SetHeight(_rowHeight);
 }
 
 void PanelBuff::OnArrowClick(ui::Event&)

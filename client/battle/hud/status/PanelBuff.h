@@ -23,5 +23,5 @@ private:
     void FitHeight();
     void OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply);
 
-    float rowHeight = 0;
+    float _rowHeight = 0;
 };

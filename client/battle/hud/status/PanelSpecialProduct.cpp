@@ -58,7 +58,7 @@ static void ShowProducts()
 void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes::Data& reply)
 {
     _data = reply;
-    hasData = true;
+    _hasData = true;
     SetData();
     constexpr int64_t JustNow = 5000; // milliseconds: the news were on their way
     if (ServerClock::Now() - _data.produceLastTime < JustNow) ShowProducts();
@@ -68,14 +68,14 @@ void PanelSpecialProduct::UpdateView()
 {
     Panel->SetVisible(true);
     ShowHeld(ProductIcon, ProductNum);
-    countdown.Stop();
-    countdown = Every(1, 1, [this] { UpdateProductTime(); });
+    _countdown.Stop();
+    _countdown = Every(1, 1, [this] { UpdateProductTime(); });
     UpdateProductTime();
 }
 
 void PanelSpecialProduct::ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text>& number)
 {
-    if (!_instance || !_instance->hasData) return;
+    if (!_instance || !_instance->_hasData) return;
     number->SetText(std::to_string(_instance->_data.productGoods));
     const int32_t id = GameUtils::GetProduceGoodsId();
     if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(icon, goods->icon());
@@ -83,7 +83,7 @@ void PanelSpecialProduct::ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text
 
 std::string PanelSpecialProduct::TimeLeft()
 {
-    const int64_t left = _instance && _instance->hasData ? _instance->SecondsLeft() : 0;
+    const int64_t left = _instance && _instance->_hasData ? _instance->SecondsLeft() : 0;
     return left < Minute ? "<1M" : Utility::SecondsToTimeLeftString(static_cast<double>(left));
 }
 

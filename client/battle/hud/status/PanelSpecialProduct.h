@@ -28,7 +28,7 @@ private:
     int64_t SecondsLeft() const;
 
     static Ref<PanelSpecialProduct> _instance;
-    bool hasData = false;
+    bool _hasData = false;
     LogicSpecialProductRes::Data _data;
-    Timer countdown;
+    Timer _countdown;
 };

@@ -77,7 +77,7 @@ bool BhBuildingMarks::HasFreeQueue(const MapObjId& city) const
     const auto* settings = Config<TInitGConfig>().Get(CurrentBattle::Id());
     const int32_t queues = settings ? settings->BuildQueues(centre->WeaponType()) : 0;
     const auto& waiting = marks->WaitQueueIds;
-    return (marks->queueNum < queues || int32_t(waiting.size()) < marks->WaitQueueNum) &&
+    return (marks->_queueNum < queues || int32_t(waiting.size()) < marks->WaitQueueNum) &&
            !std::ranges::count(waiting, _actor.Id());
 }
 
@@ -128,9 +128,9 @@ void BhBuildingMarks::TakeQueue(const BuildingStateShown& state)
     for (const auto& [owner, instances] : state.waitQueueIds)
         for (const int32_t instance : instances->id)
             waiting.push_back({.owner = owner, .instance = instance});
-    const bool same = state.queueNum == queueNum && state.waitQueueNum == WaitQueueNum && waiting == WaitQueueIds;
+    const bool same = state.queueNum == _queueNum && state.waitQueueNum == WaitQueueNum && waiting == WaitQueueIds;
     if (same) return;
-    queueNum = state.queueNum;
+    _queueNum = state.queueNum;
     WaitQueueNum = state.waitQueueNum;
     WaitQueueIds = std::move(waiting);
     std::vector<Ref<Actor>> group;

@@ -39,7 +39,7 @@ private:
     void ShowState(bool shows);
 
     // Of a centre: how many buildings grow, how many may wait for that, and which do.
-    int32_t queueNum = 0, WaitQueueNum = 0;
+    int32_t _queueNum = 0, WaitQueueNum = 0;
     std::vector<MapObjId> WaitQueueIds;
     Ref<PanelBuildingStateShown> _panelBuildingStateShown;
 };

@@ -18,7 +18,7 @@ void BhNapalm::CheckBuffEffect()
                                            [](const auto& buff) { return buff->buffId == NAPALM_BUFF_ID; });
     if (!burns)
         Restore();
-    else if (!changed && weapon && weapon->_isBomb)
+    else if (!_changed && weapon && weapon->_isBomb)
         ChangeShootingEffect(weapon);
 }
 
@@ -29,19 +29,19 @@ void BhNapalm::ChangeShootingEffect(const Ref<ShootingParams>& weapon)
     if (skill == skills.end()) return;
     const auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(skill->effect() + ".prefab");
     if (!prefab) return;
-    effect = prefab->Make(&weapon->Owner());
-    const auto fire = effect->Get<PresenterShootingParams>();
-    if (!fire) return effect->Destroy();
+    _effect = prefab->Make(&weapon->Owner());
+    const auto fire = _effect->Get<PresenterShootingParams>();
+    if (!fire) return _effect->Destroy();
     _originalShootingParams = std::exchange(weapon->_shooting, fire);
-    changed = weapon;
+    _changed = weapon;
 }
 
 void BhNapalm::Restore()
 {
-    if (!changed) return;
-    changed->_shooting = _originalShootingParams;
-    effect->Destroy();
-    changed = nullptr;
+    if (!_changed) return;
+    _changed->_shooting = _originalShootingParams;
+    _effect->Destroy();
+    _changed = nullptr;
 }
 
 // The model goes back as it came: another plane will have it.

@@ -19,7 +19,7 @@ private:
     void ChangeShootingEffect(const Ref<ShootingParams>& weapon);
     void Restore();
 
-    Ref<ShootingParams> changed;
+    Ref<ShootingParams> _changed;
     Ref<PresenterShootingParams> _originalShootingParams;
-    Ref<Object> effect;
+    Ref<Object> _effect;
 };

@@ -25,9 +25,9 @@ void BhSubmarine::CheckShipState()
 
 void BhSubmarine::ShowRange(bool shows)
 {
-    if (shows && !range) range = AddEffect("Effect", "Circle3", _actor.Owner());
-    if (!range) return;
-    range->SetActive(shows);
-    range->SetLocalPosition({0, 1 - _actor.Altitude(), 0});
-    range->SetLocalScale(Vector3(_actor.Attr().objAttr.range * RangeScale));
+    if (shows && !_range) _range = AddEffect("Effect", "Circle3", _actor.Owner());
+    if (!_range) return;
+    _range->SetActive(shows);
+    _range->SetLocalPosition({0, 1 - _actor.Altitude(), 0});
+    _range->SetLocalScale(Vector3(_actor.Attr().objAttr.range * RangeScale));
 }

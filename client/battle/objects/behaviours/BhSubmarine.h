@@ -16,5 +16,5 @@ private:
     void CheckShipState();
     void ShowRange(bool shows);
 
-    Ref<Object> range;
+    Ref<Object> _range;
 };

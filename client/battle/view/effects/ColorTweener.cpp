@@ -16,7 +16,7 @@ public:
 
     void Update() override
     {
-        const float now = time += Clock::FrameTime();
+        const float now = _time += Clock::FrameTime();
         const auto next = size_t(std::ranges::upper_bound(times, now) - times.begin());
         if (next == 0 || next >= std::min(times.size(), _colors.size())) return;
         const float share = (now - times[next - 1]) / (times[next] - times[next - 1]);
@@ -32,7 +32,7 @@ private:
             if (renderer && renderer->OwnMaterial()) renderer->OwnMaterial()->SetMainColour(colour);
     }
 
-    float time = 0;
+    float _time = 0;
 };
 
 COMPONENT(ColorTweener, _renders, times, _colors);

@@ -56,23 +56,23 @@ PathFly::MyTransform PathFly::At(const Nodes& nodes, float time)
 
 void PathFly::StartFly(const std::vector<MyTransform>& poses, std::function<void()> onEnd, bool rotates)
 {
-    flies = false;
+    _flies = false;
     mNodes = SetInput(poses);
     mOnEndCallback = std::move(onEnd);
     mRotations = rotates;
     mCurrentTime = 0;
-    flies = true;
+    _flies = true;
 }
 
 void PathFly::Update()
 {
-    if (!flies) return;
+    if (!_flies) return;
     mCurrentTime += Clock::FrameTime();
     const MyTransform pose = At(mCurrentTime);
     Owner().SetPosition(pose.position);
     if (mRotations) Owner().SetRotation(pose.rotation);
     if (mCurrentTime < mNodes.back()._time) return;
-    flies = false;
+    _flies = false;
     if (mOnEndCallback) mOnEndCallback();
 }
 

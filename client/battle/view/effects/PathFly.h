@@ -39,6 +39,6 @@ private:
 
     Nodes mNodes;
     std::function<void()> mOnEndCallback;
-    bool mRotations = true, flies = false;
+    bool mRotations = true, _flies = false;
     float mCurrentTime = 0;
 };

@@ -15,13 +15,13 @@ void SimBullet::Fly(Vector3 start, Vector3 target, bool targetInSea)
     _targetPos = target;
     _targetInSea = targetInSea;
     _flyTime = 0;
-    flies = true;
+    _flies = true;
     Owner().SetPosition(start);
 }
 
 void SimBullet::LateUpdate()
 {
-    if (!flies) return;
+    if (!_flies) return;
     _flyTime += Clock::FrameTime();
     const float distance = glm::distance(_startPos, _targetPos), flown = _flyTime * _speed;
     if (flown >= distance) return Land();

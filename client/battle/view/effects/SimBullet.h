@@ -28,6 +28,6 @@ private:
     void Land();
 
     Vector3 _startPos{0}, _targetPos{0};
-    bool _targetInSea = false, flies = false;
+    bool _targetInSea = false, _flies = false;
     float _flyTime = 0;
 };
