@@ -10,8 +10,8 @@
 #include "protocol/messages/ls/role.h"
 #include "standin/battle/Battle.h"
 #include "standin/net/TcpServer.h"
+#include "standin/world/Feature.h"
 #include "standin/world/Published.h"
-#include "standin/world/World.h"
 
 #include <map>
 #include <memory>
@@ -109,23 +109,6 @@ private:
 //     static const BattleFeature marks([](BattleServer& server) {
 //         server.On<PointMarkReq>([](const auto& request, Player& player, Peer& client) { ... });
 //     });
-class BattleFeature {
-public:
-    using Start = void (*)(BattleServer& server);
-
-    explicit BattleFeature(Start start) { All().push_back(start); }
-    static void StartAll(BattleServer& server)
-    {
-        for (const Start start : All())
-            start(server);
-    }
-
-private:
-    static std::vector<Start>& All()
-    {
-        static std::vector<Start> all;
-        return all;
-    }
-};
+using BattleFeature = FeatureOf<BattleServer>;
 
 }

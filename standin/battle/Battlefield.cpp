@@ -63,6 +63,11 @@ float Distance(const EnterAttr& from, const EnterAttr& to)
 
 }
 
+float Distance(const Vector2D& one, const Vector2D& other)
+{
+    return Length(one - other);
+}
+
 bool Battlefield::IsShip(const EnterAttr& unit)
 {
     return unit.objAttr.orgType / 100 == 2;

@@ -22,6 +22,9 @@ struct MapDefine;
 
 namespace standin {
 
+// In the map's units.
+float Distance(const qv::Vector2D& one, const qv::Vector2D& other);
+
 // What stands and moves on a map. Each player has a city there and two dozen units, and so has one who isn't there.
 // Units go straight to where they are sent, fight whom they are sent to or who comes near, and die.
 class Battlefield {
@@ -86,7 +89,7 @@ public:
         int32_t area = 0;             // 0 as long as there is no city; also the camp
         bool isBorn = false;          // has been here before
         qv::MapObjId city{};          // the capital
-        qv::Vector2D home{}, front{}; // and its foremost unit
+        qv::Vector2D home{}, front{}; // and where its foremost unit began
         std::vector<Job> jobs{};      // of all engineers
         int32_t nextJob = 0;
         bool isAtPeace = false;                                 // with the enemy whom nobody plays

@@ -2,7 +2,6 @@
 #include "standin/battle/Battlefield.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Which lands touch each other. On some battlefields only a neighbour's buildings may be attacked.
 
@@ -46,9 +45,7 @@ Vector2D Battlefield::Ground::MeadowAt(const Vector2D& place) const
         return Vector2D{std::clamp(place.x, middle.x - Inside, middle.x + Inside),
                         std::clamp(place.y, middle.y - Inside, middle.y + Inside)};
     };
-    const auto distance = [&](const Vector2D& middle) {
-        return std::hypot(within(middle).x - place.x, within(middle).y - place.y);
-    };
+    const auto distance = [&](const Vector2D& middle) { return Distance(within(middle), place); };
     return meadows.empty() ? place : within(*std::ranges::min_element(meadows, {}, distance));
 }
 

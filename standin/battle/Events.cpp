@@ -10,7 +10,6 @@
 #include <fmt/chrono.h>
 
 #include <algorithm>
-#include <cmath>
 
 namespace standin {
 
@@ -35,9 +34,7 @@ static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, co
     };
     if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state);
     const Battlefield::Unit* foremost = nullptr;
-    const auto distance = [&side](const Battlefield::Unit& unit) {
-        return std::hypot(unit.state.curpos.x - side.front.x, unit.state.curpos.y - side.front.y);
-    };
+    const auto distance = [&side](const Battlefield::Unit& unit) { return Distance(unit.state.curpos, side.front); };
     for (const Battlefield::Unit& unit : field.Units())
         if (unit.state.id.owner == side.id && (!foremost || distance(unit) < distance(*foremost))) foremost = &unit;
     if (foremost) add(BubbleEvent::Type_Affairs, foremost->state);

@@ -7,8 +7,6 @@
 #include "standin/lobby/Battles.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
 #include <functional>
 
 // One goal after the other, and beside them whatever else the battlefield asks for.
@@ -19,8 +17,8 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-// What missions want.
-enum Target : int32_t {
+// Kinds of target.
+enum : int32_t {
     KillArmy = 32,
     KillWeapon = 35,
     Collect = 40,
@@ -41,12 +39,12 @@ constexpr int32_t None = -1, Goal = 1;
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
 constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
 
-// How often it is to be done. Most targets say of what and how many, some only how many, and a building names its
-// level.
-static int32_t Needed(int32_t target, int32_t one, int32_t two)
-{
-    return two == 0 ? one : target == BuildingLevelUp ? 1 : two;
-}
+// What a mission wants: most kinds say of what and how many, some only how many, and a building names its level.
+struct Target {
+    int32_t kind, what, number;
+
+    int32_t Times() const { return number == 0 ? what : kind == BuildingLevelUp ? 1 : number; }
+};
 
 using Fits = std::function<bool(const EnterAttr&)>;
 
@@ -69,34 +67,36 @@ static int32_t Known(const std::map<int32_t, int32_t>& numbers, int32_t id)
 }
 
 // Can be more than is needed.
-static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two)
+static int32_t Progress(const Player& player, const Target& target)
 {
     const Staff& staff = player.staff;
     const auto count = [&player](const Fits& fits) { return Count(player.field, player.roleId, fits); };
-    switch (target) {
+    switch (target.kind) {
     case KillArmy:
         return staff.victories;
     case KillWeapon:
-        return Known(staff.destroyed, one);
+        return Known(staff.destroyed, target.what);
     case Collect:
-        return Known(staff.collected, one);
+        return Known(staff.collected, target.what);
     case Build:
         return staff.built;
     case BuildingLevelUp:
-        return count([=](const EnterAttr& object) { return object.objAttr.weaType == one && object.level >= two; });
+        return count([&target](const EnterAttr& object) {
+            return object.objAttr.weaType == target.what && object.level >= target.number;
+        });
     case Occupy:
-        return Known(staff.captured, one);
+        return Known(staff.captured, target.what);
     case OccupySpecified:
         return player.field.HoldsCitadel(player.side);
     case Make:
-        return Known(player.battle.Kept<Depots>()[player.roleId].made, one);
+        return Known(player.battle.Kept<Depots>()[player.roleId].made, target.what);
     case Form:
-        return Known(staff.formed, one);
+        return Known(staff.formed, target.what);
     case HaveArmyType:
-        return count([=](const EnterAttr& object) { return object.objAttr.orgType == one; });
+        return count([&target](const EnterAttr& object) { return object.objAttr.orgType == target.what; });
     case HaveTroops:
     case HaveBuildings:
-        return count(IsA(one));
+        return count(IsA(target.what));
     case UsePolicy:
         return staff.policiesUsed;
     case ProtectDistrict:
@@ -110,18 +110,15 @@ static int32_t Progress(const Player& player, int32_t target, int32_t one, int32
 
 static LogicMissionData Tell(const Player& player, const Mission& mission)
 {
-    const std::array<std::array<int32_t, 3>, 3> targets{{{mission.tOne, mission.tOnePOne, mission.tOnePTwo},
-                                                         {mission.tTwo, mission.tTwoPOne, mission.tTwoPTwo},
-                                                         {mission.tThree, mission.tThreePOne, mission.tThreePTwo}}};
     LogicMissionData data{.id = mission.id, .state = ToSubmit};
-    int32_t* progress[] = {&data.progress1, &data.progress2, &data.progress3};
-    for (size_t i = 0; i < targets.size(); ++i) {
-        const auto [target, one, two] = targets[i];
-        if (target == None) continue;
-        const int32_t needed = Needed(target, one, two);
-        *progress[i] = std::clamp(Progress(player, target, one, two), 0, needed);
-        if (*progress[i] < needed) data.state = Unfinished;
-    }
+    const auto tell = [&](const Target& target, int32_t& progress) {
+        if (target.kind == None) return;
+        progress = std::clamp(Progress(player, target), 0, target.Times());
+        if (progress < target.Times()) data.state = Unfinished;
+    };
+    tell({mission.tOne, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
+    tell({mission.tTwo, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
+    tell({mission.tThree, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
     return data;
 }
 
@@ -147,18 +144,17 @@ static void TellOfProgress(const TMission& missions, Player& player)
     if (const auto client = player.connection.lock()) client->Send<LogicMissionCanSubmitRep>({});
 }
 
-static float WayTo(const Battlefield::Unit& unit, const Vector2D& from)
+static float FromFront(const Player& player, const Battlefield::Unit& unit)
 {
-    return std::hypot(unit.state.curpos.x - from.x, unit.state.curpos.y - from.y);
+    return Distance(unit.state.curpos, player.side.front);
 }
 
-// From the player's troops.
-static const Battlefield::Unit* NearestFoe(const Battlefield& field, const Battlefield::Side& side, const Fits& fits)
+static const Battlefield::Unit* FoeNearestToFront(const Player& player, const Fits& fits)
 {
     const Battlefield::Unit* nearest = nullptr;
-    for (const Battlefield::Unit& unit : field.Units()) {
-        if (unit.house || !field.AreFoes(side.id, unit.state.id.owner) || !fits(unit.state)) continue;
-        if (!nearest || WayTo(unit, side.front) < WayTo(*nearest, side.front)) nearest = &unit;
+    for (const Battlefield::Unit& unit : player.field.Units()) {
+        if (unit.house || !player.field.AreFoes(player.roleId, unit.state.id.owner) || !fits(unit.state)) continue;
+        if (!nearest || FromFront(player, unit) < FromFront(player, *nearest)) nearest = &unit;
     }
     return nearest;
 }
@@ -168,19 +164,18 @@ static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mis
 {
     constexpr int32_t FirstPlane = 100; // army types; ships come after planes
     constexpr float InSight = 150;
-    const auto findFoe = [&player](const Fits& fits) { return NearestFoe(player.field, player.side, fits); };
     switch (mission.tOne) {
     case ProtectDistrict:
         return player.field.Find(player.side.city);
     case OccupySpecified:
         return player.field.Citadel();
     case Occupy:
-        return findFoe(IsA(mission.tOnePOne));
+        return FoeNearestToFront(player, IsA(mission.tOnePOne));
     case KillArmy: {
-        const auto* troop =
-            findFoe([](const EnterAttr& object) { return IsTroop(object) && object.objAttr.orgType < FirstPlane; });
+        const auto* troop = FoeNearestToFront(
+            player, [](const EnterAttr& object) { return IsTroop(object) && object.objAttr.orgType < FirstPlane; });
         // Far away one sees their cities alone.
-        return troop && WayTo(*troop, player.side.front) < InSight ? troop : findFoe(IsA(Battlefield::City));
+        return troop && FromFront(player, *troop) < InSight ? troop : FoeNearestToFront(player, IsA(Battlefield::City));
     }
     default:
         return nullptr;

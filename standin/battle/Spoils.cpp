@@ -9,7 +9,6 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <cmath>
 
 // What a battle brings beside its goals: for beaten raiders, from special cities, and for each day.
 
@@ -30,9 +29,8 @@ static void GiveSpoils(Player& player, const EnterAttr& beaten)
     }
     if (player.staff.officers.empty()) return;
     const auto near = std::ranges::find_if(player.field.Units(), [&](const Battlefield::Unit& unit) {
-        const Vector2D& place = unit.state.curpos;
         return unit.state.id.owner == player.roleId && unit.state.objAttr.speed > 0 &&
-               std::hypot(place.x - beaten.curpos.x, place.y - beaten.curpos.y) < unit.state.objAttr.viewRadius;
+               Distance(unit.state.curpos, beaten.curpos) < unit.state.objAttr.viewRadius;
     });
     if (near != player.field.Units().end())
         player.role.Tell<NotifyBuffActive>({.objId = near->state.id, .buffId = Cheer});

@@ -15,7 +15,6 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <cmath>
 
 // What takes its time: digging in, bombardments, captures, and all that is done to buildings.
 
@@ -276,9 +275,8 @@ void Battlefield::GoOnShelling(Unit& gun, float seconds)
     gun.untilBlow += ShellEvery;
     MapAoeAttackResult::Data result{.attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = Time()};
     for (Unit& foe : units) {
-        const Vector2D& at = foe.state.curpos;
         if (!AreFoes(foe.state.id.owner, gun.state.id.owner)) continue;
-        if (std::hypot(at.x - gun.shelled->x, at.y - gun.shelled->y) > ShellReach) continue;
+        if (Distance(foe.state.curpos, *gun.shelled) > ShellReach) continue;
         Hit(foe, ShellDamage);
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
     }

@@ -9,15 +9,16 @@ namespace standin {
 //     static const Feature friends([](World& world) {
 //         world.On<LobbyFriendListReq>([](const auto& request, Role& role, Peer& client) { ... });
 //     });
-class Feature {
+template <class Server>
+class FeatureOf {
 public:
-    using Start = void (*)(World& world);
+    using Start = void (*)(Server& server);
 
-    explicit Feature(Start start) { All().push_back(start); }
-    static void StartAll(World& world)
+    explicit FeatureOf(Start start) { All().push_back(start); }
+    static void StartAll(Server& server)
     {
         for (const Start start : All())
-            start(world);
+            start(server);
     }
 
 private:
@@ -27,5 +28,7 @@ private:
         return all;
     }
 };
+
+using Feature = FeatureOf<World>;
 
 }

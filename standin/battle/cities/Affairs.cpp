@@ -13,7 +13,6 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <cmath>
 
 // What a player's country has, and what its cities build.
 
@@ -47,9 +46,8 @@ static std::vector<const Battlefield::Unit*> BuildingsOf(const Battlefield& fiel
         if (unit.state.id.owner != centre.state.id.owner || type < Battlefield::FirstBuilding ||
             type >= Battlefield::FirstFacility)
             continue;
-        const float distance =
-            std::hypot(unit.state.curpos.x - centre.state.curpos.x, unit.state.curpos.y - centre.state.curpos.y);
-        if (unit.city ? *unit.city == centre.state.id : distance < Around) buildings.push_back(&unit);
+        if (unit.city ? *unit.city == centre.state.id : Distance(unit.state.curpos, centre.state.curpos) < Around)
+            buildings.push_back(&unit);
     }
     return buildings;
 }

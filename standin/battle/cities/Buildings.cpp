@@ -75,7 +75,7 @@ MapObjId Battlefield::CityOf(const Unit& building) const
     MapObjId nearest;
     float least = std::numeric_limits<float>::max();
     for (const auto& city : CitiesOf(sides.at(building.state.id.owner)).cities) {
-        const float distance = std::hypot(city->pos.x - building.state.curpos.x, city->pos.y - building.state.curpos.y);
+        const float distance = Distance(city->pos, building.state.curpos);
         if (distance >= least) continue;
         nearest = city->id;
         least = distance;
@@ -92,9 +92,7 @@ void Battlefield::GiveTo(const MapObjId& building, const MapObjId& city)
 void Battlefield::SettleVillage(Side& side)
 {
     const Unit* nearest = nullptr;
-    const auto distance = [&side](const Vector2D& place) {
-        return std::hypot(place.x - side.home.x, place.y - side.home.y);
-    };
+    const auto distance = [&side](const Vector2D& place) { return Distance(place, side.home); };
     for (const Ground::Territory& land : ground.territories) {
         const auto village = std::ranges::find_if(units, [&land](const Unit& unit) {
             return unit.state.objAttr.weaType == Works && unit.state.curpos == land.place &&

@@ -10,7 +10,6 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Transport lines between cities. What they carry is on its way for a minute.
 

@@ -5,7 +5,6 @@
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Cities with the villages that belong to them, and the emblem that they carry.
 
@@ -29,11 +28,11 @@ static const BattleFeature villages([](BattleServer& server) {
             }));
         };
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
-            const float x = city->pos.x - village->state.curpos.x, y = city->pos.y - village->state.curpos.y;
+            const float distance = Distance(city->pos, village->state.curpos);
             reply.cities.push_back(Share(OwnerCityInfo{.id = city->id,
                                                        ._name = city->_name,
                                                        .level = player.field.Find(city->id)->state.level,
-                                                       .distance = static_cast<int32_t>(std::hypot(x, y) / 100),
+                                                       .distance = static_cast<int32_t>(distance / 100),
                                                        .affiliated = villagesOf(city->id)}));
         }
         reply.curCityId = player.field.CityOf(*village);

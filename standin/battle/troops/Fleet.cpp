@@ -16,11 +16,6 @@ constexpr float BlockSide = 64;
 constexpr uint8_t Plain = 1, Forest = 2, Sea = 5; // of the terrain models
 constexpr float Apart = 170;
 
-static float Distance(const Vector2D& a, const Vector2D& b)
-{
-    return std::hypot(a.x - b.x, a.y - b.y);
-}
-
 // The block and its neighbours, which are the same at the edge of the map.
 template <class Is>
 static bool AreAll(const MapDefine& map, int32_t column, int32_t row, Is is)

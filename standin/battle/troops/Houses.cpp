@@ -15,7 +15,6 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Troops in bases and aboard ships: they are formed, refilled, expanded, sent out and disbanded.
 

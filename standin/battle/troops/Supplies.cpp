@@ -3,7 +3,6 @@
 #include "standin/battle/Depot.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Cities and ships supply the troops around them.
 
@@ -51,8 +50,7 @@ static const BattleFeature supplies([](BattleServer& server) {
                                  .aliesAutoSwitch = supplied.servesAllies};
         for (const auto& unit : player.field.Units()) {
             const EnterAttr& army = unit.state;
-            const float away =
-                std::hypot(army.curpos.x - source->state.curpos.x, army.curpos.y - source->state.curpos.y);
+            const float away = Distance(army.curpos, source->state.curpos);
             if (army.objAttr.speed <= 0 || away > Reach || player.field.AreFoes(player.roleId, army.id.owner)) continue;
             (army.id.owner == player.roleId ? list.myList : list.alliesList)
                 .push_back(
@@ -84,8 +82,7 @@ static const BattleFeature supplies([](BattleServer& server) {
         const auto* target = player.field.Find(order.dstId);
         if (!target) return;
         for (const auto& unit : player.field.Units()) {
-            const Vector2D &at = unit.state.curpos, &there = target->state.curpos;
-            if (unit.state.id.owner == player.roleId && std::hypot(at.x - there.x, at.y - there.y) < Reach)
+            if (unit.state.id.owner == player.roleId && Distance(unit.state.curpos, target->state.curpos) < Reach)
                 player.role.Kept<Supplied>().armies[unit.state.id] = true;
         }
     });
