@@ -11,7 +11,6 @@
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -304,13 +303,6 @@ static const BattleFeature work([](BattleServer& server) {
         player.field.Assign(player.side,
                             {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
                             order.priority == 1);
-    });
-    server.On<UpgradeBuildingReq>([](const auto& order, Player& player, Peer& client) {
-        const auto* building = player.field.Find(order.targetId);
-        if (!building || order.targetId.owner != player.roleId) return;
-        if (const int32_t refusal = Pay(player, PriceOfUpgrade(building->state.level)))
-            return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = refusal});
-        player.field.WorkOn(player.side, order.targetId, MapObjState::Leveluping);
     });
     server.On<DestroyBuildingReq>([](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(player.side, order.targetId, MapObjState::Destroying);

@@ -9,6 +9,7 @@ namespace standin {
 
 // Result codes that several features send. The client has a text for each.
 enum Refusals : int32_t {
+    QueueIsFull = 80,
     NoAlliance = 110,
     LackGem = 168,
     BattleIsOver = 292,

@@ -16,7 +16,7 @@
 PANEL(PanelInternalAffarisCountry,
       nodes(GCityNumText, GDistrictNumText, GLeaderNumText, GGangCityNumText, GTroopsNumText, GMoneyText,
             GAllProductionText, GHighfarmList, GFarmList),
-      clicks(OnBtnTroopLimitClick, OnBtnBuildingLimitClick, OnFAQClick), controllers(HaveCity));
+      clicks(OnBtnTroopLimitClick, OnBtnBuildingLimitClick, OnFAQClick), controllers(HaveCity, HasHighFarms));
 
 void PanelInternalAffarisCountry::Start()
 {
@@ -71,6 +71,7 @@ void PanelInternalAffarisCountry::DrawOutput()
     };
     SkeinTools::SetGListData<PanelInternalOutputItem>(GHighfarmList, highFarms, fill);
     SkeinTools::SetGListData<PanelInternalOutputItem>(GFarmList, farms, fill);
+    SetPage("HasHighFarms", !highFarms.empty());
     SetPage("HaveCity", !_nationData.outputBuildingList.empty());
     const auto shown = static_cast<int32_t>(std::min<int64_t>(sum, std::numeric_limits<int32_t>::max()));
     GAllProductionText->SetText(sum < 1 ? "--" : PanelInternalOutputItem::RateText(shown));

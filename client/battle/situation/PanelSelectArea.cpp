@@ -114,8 +114,8 @@ void PanelSelectArea::ShowAreas()
 
         const Ref<ui::Component> item = ItemList->AddItem();
         item->GetController("status")->SetSelectedIndex(isOnly ? Only : isOpen ? Open : Closed);
-        item->GetChild(1)->SetText(ui::Format(Localization::Get(name), {area}));
-        item->GetChild(2)->SetText(ui::Format(count, {std::min(places.currNum, places.maxNum), places.maxNum}));
+        item->GetChild("title")->SetText(ui::Format(Localization::Get(name), {area}));
+        item->GetChild("places")->SetText(ui::Format(count, {std::min(places.currNum, places.maxNum), places.maxNum}));
     }
 }
 

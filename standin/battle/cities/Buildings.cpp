@@ -1,5 +1,4 @@
 #include "protocol/messages/common/kinds.h"
-#include "protocol/messages/ls/army_building.h"
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
@@ -11,11 +10,9 @@
 namespace standin {
 
 using namespace qv;
-using qvio::Share;
 
 constexpr int32_t Market = 2025, AllianceCentre = 2307; // of the weapons
 constexpr float BuildingTakes = 90;                     // seconds
-constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
 
 void Battlefield::Build(Side& side, const Vector2D& opposite)
 {
@@ -105,20 +102,5 @@ void Battlefield::SettleVillage(Side& side)
     ChangeHands(nearest->state.id, side);
     Renew(units.back().state.id);
 }
-
-static const BattleFeature buildings([](BattleServer& server) {
-    server.On<LogicBuildingStateShownReq>([](const auto& request, Player& player, Peer& client) {
-        LogicBuildingStateShownRep::Data reply;
-        for (const auto& building : request.buildings) {
-            const auto* unit = player.field.Find(building->id);
-            const bool works =
-                building->armyType == CampArmyType && unit && unit->state.objAttr.curState.processes.empty();
-            const bool isCentre = building->armyType >= CentreArmyTypes[0] && building->armyType <= CentreArmyTypes[1];
-            reply.buildings.push_back(Share(BuildingStateShown{
-                .id = building->id, .armyType = building->armyType, .shown = works, .waitQueueNum = isCentre ? 2 : 0}));
-        }
-        client.Send<LogicBuildingStateShownRep>(reply);
-    });
-});
 
 }

@@ -12,15 +12,13 @@
 #include <array>
 #include <span>
 
-// What the player builds.
+// What the player can build.
 
 namespace standin {
 
 using namespace qv;
 using qvio::Share;
 using qvio::Shared;
-
-constexpr float FacilityHalf = 16;
 
 static Shared<CreateUnitInfo> Offer(const Battlefield& field, int64_t owner, int32_t weapon)
 {
@@ -107,16 +105,6 @@ static const BattleFeature construction([](BattleServer& server) {
             return client.Send<FacilityListInfoRes>(
                 FacilitiesOf(player.field, player.side.id, player.role.purse.Count(GT_MONEY)));
         list(player, client, std::array{Battlefield::Bunker});
-    });
-    server.On<CreateCommonBuildingReq>([](const auto& order, Player& player, Peer& client) {
-        if (const int32_t refusal = Pay(player, PriceOfNew(order.type)))
-            return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = refusal});
-        if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
-        player.field.Assign(player.side,
-                            {.army = order.armyId,
-                             .weapon = order.type,
-                             .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
-                            order.priority == 1);
     });
 });
 

@@ -209,8 +209,11 @@ static const BattleFeature factories([](BattleServer& server) {
     server.On<ManufactureReq>([](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
         const Ware* ware = Find(order.type);
-        if (!ware || factory.queue.size() >= Longest || !player.role.purse.Pay({{GT_MONEY, ware->price}}))
-            return client.Send<RequestRes>({.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = LackMoney});
+        if (!ware) return;
+        const bool isFull = factory.queue.size() >= Longest;
+        if (isFull || !player.role.purse.Pay({{GT_MONEY, ware->price}}))
+            return client.Send<RequestRes>(
+                {.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = isFull ? QueueIsFull : LackMoney});
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
         TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);

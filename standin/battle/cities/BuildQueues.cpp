@@ -1,0 +1,351 @@
+#include "config/GoodType.h"
+#include "config/tables/shop.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/globallist_affairs.h"
+#include "protocol/messages/ls/globallist_build.h"
+#include "protocol/messages/ls/globallist_city.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
+#include "standin/battle/Prices.h"
+#include "standin/battle/Reports.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// What is built around a centre. It has a few queues for that; what finds them busy waits, where there is a place.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+using Unit = Battlefield::Unit;
+
+constexpr int32_t CityType = 301; // army type
+constexpr int32_t Permit = 2411;  // goods: another place for waiting work
+
+struct Permits {
+    int32_t places = 1;
+};
+
+struct Waiting {
+    MapObjId centre;
+    WaitQueueBean work;
+    Purse::Goods paid;
+};
+using AllWaiting = std::map<int64_t, std::vector<Waiting>>; // of a battle, by role
+
+static std::vector<Waiting>& WaitingOf(const Player& player)
+{
+    return player.battle.Kept<AllWaiting>()[player.roleId];
+}
+
+// --- Centres and their buildings
+
+static bool IsCentre(const Unit& unit)
+{
+    return unit.state.objAttr.orgType >= Battlefield::FirstCentre &&
+           unit.state.objAttr.orgType < Battlefield::FirstBuilding;
+}
+
+static bool IsBuilding(const Unit& unit)
+{
+    return unit.state.objAttr.orgType >= Battlefield::FirstBuilding &&
+           unit.state.objAttr.orgType < Battlefield::FirstFacility;
+}
+
+static const Unit* CentreAt(const Player& player, const Vector2D& place)
+{
+    const Unit* nearest = nullptr;
+    for (const Unit& unit : player.field.Units()) {
+        if (unit.state.id.owner != player.roleId || !IsCentre(unit)) continue;
+        if (!nearest || Distance(unit.state.curpos, place) < Distance(nearest->state.curpos, place)) nearest = &unit;
+    }
+    return nearest;
+}
+
+static const Unit* CentreOf(const Player& player, const Unit& building)
+{
+    if (IsCentre(building)) return &building;
+    const Unit* given = building.city ? player.field.Find(*building.city) : nullptr;
+    return given ? given : CentreAt(player, building.state.curpos);
+}
+
+// The centre itself comes first.
+static std::vector<const Unit*> BuildingsOf(const Player& player, const Unit& centre)
+{
+    std::vector<const Unit*> buildings{&centre};
+    for (const Unit& unit : player.field.Units())
+        if (unit.state.id.owner == player.roleId && IsBuilding(unit) && CentreOf(player, unit) == &centre)
+            buildings.push_back(&unit);
+    return buildings;
+}
+
+static int32_t BusyQueues(const Player& player, const Unit& centre)
+{
+    return static_cast<int32_t>(std::ranges::count_if(BuildingsOf(player, centre), [](const Unit* building) {
+        return building->work && !Battlefield::Has(building->state, MapObjState::Repairing);
+    }));
+}
+
+// --- The work
+
+using Rules = std::shared_ptr<const TInitGConfig>;
+
+static int32_t FreeQueues(const Player& player, const Unit& centre, const Rules& rules)
+{
+    const InitGConfig* rule = rules->Get(player.battle.row.id);
+    const int32_t all = rule ? rule->BuildQueues(centre.state.objAttr.weaType) : 0;
+    return std::max(all - BusyQueues(player, centre), 0);
+}
+
+// The window of internal affairs says it.
+static void Announce(const Player& player, int32_t type, const std::string& what, const std::string& more = {})
+{
+    if (const auto client = player.connection.lock())
+        client->Send<InternalAffairsRequestRes>({.type = type, .pramList = {what, more}});
+}
+
+static void Begin(const Player& player, const WaitQueueBean& work, const std::string& name)
+{
+    if (work.type == MapObjState::Buiding) {
+        player.field.Construct(player.side, work.weapType, work.pos);
+        return Announce(player, InternalAffairsRequestRes::type_1, name);
+    }
+    const int32_t level = player.field.Find(work.mapObjId)->state.level;
+    player.field.WorkOn(player.side, work.mapObjId, MapObjState::Leveluping);
+    Announce(player, InternalAffairsRequestRes::type_2, name, std::to_string(level + 1));
+}
+
+static int32_t CountWaiting(const Player& player, const Unit& centre)
+{
+    return static_cast<int32_t>(std::ranges::count(WaitingOf(player), centre.state.id, &Waiting::centre));
+}
+
+// Begins with it, or lines it up. Gives the reason when neither can be, and 0 else.
+static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& work, const Purse::Goods& price,
+                     const BattleServer& server, const Rules& rules)
+{
+    const bool mustWait = FreeQueues(player, centre, rules) == 0;
+    if (mustWait && CountWaiting(player, centre) >= player.role.Kept<Permits>().places) return QueueIsFull;
+    if (const int32_t refusal = Pay(player, price)) return refusal;
+    const std::string name = server.weapons.Get(work.weapType)->_name;
+    if (!mustWait) {
+        Begin(player, work, name);
+        return 0;
+    }
+    WaitingOf(player).push_back({centre.state.id, work, price});
+    Announce(player, InternalAffairsRequestRes::type_3, name, centre.state._name);
+    return 0;
+}
+
+// They have no queue of a centre, but one of their own.
+static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data& order)
+{
+    constexpr float FacilityHalf = 16;
+    if (const int32_t refusal = Pay(player, PriceOfNew(order.type))) return refusal;
+    player.field.Assign(
+        player.side,
+        {.army = order.armyId, .weapon = order.type, .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
+        order.priority == 1);
+    return 0;
+}
+
+static void GiveBack(Player& player, const Purse::Goods& paid)
+{
+    auto& stock = player.battle.Kept<Depots>()[player.roleId].goods;
+    for (const auto& [id, count] : paid)
+        stock.contains(id) ? void(stock[id] += count) : player.role.purse.Add({{id, count}});
+}
+
+// What waits for a centre or a building that the player has lost is given up.
+static void GoOn(Player& player, const BattleServer& server, const Rules& rules)
+{
+    std::vector<Waiting>& all = WaitingOf(player);
+    for (size_t i = 0; i < all.size();) {
+        const auto [centreId, work, paid] = all[i];
+        const Unit* centre = player.field.Find(centreId);
+        const bool isLost = !centre || (work.type != MapObjState::Buiding && !player.field.Find(work.mapObjId));
+        if (!isLost && FreeQueues(player, *centre, rules) == 0) {
+            ++i;
+            continue;
+        }
+        all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
+        isLost ? GiveBack(player, paid) : Begin(player, work, server.weapons.Get(work.weapType)->_name);
+    }
+}
+
+// --- What is told of it
+
+static CurrBuildInfo Describe(const Unit& unit)
+{
+    const EnterAttr& state = unit.state;
+    Purse::Goods cost = PriceOfUpgrade(state.level);
+    CurrBuildInfo info{.id = state.id.instance,
+                       ._name = state._name,
+                       .level = state.level,
+                       .currHp = state.objAttr.curHp,
+                       .maxHp = state.objAttr.maxHp,
+                       .weapType = state.objAttr.weaType,
+                       .state = state.objAttr.curState.value,
+                       .mapObjId = state.id,
+                       .campId = state.campId,
+                       .gangId = state.gangId,
+                       .pos = state.curpos,
+                       .money = cost[GT_MONEY],
+                       .ress = {{GT_STEEL, cost[GT_STEEL]}}};
+    for (const auto& [process, progress] : state.objAttr.curState.processes)
+        if (unit.work)
+            info.currState = {.type = process,
+                              .tatalTime = progress->totalTime * int64_t{1000},
+                              .restTime = Now() + static_cast<int64_t>(unit.work->left * 1000)};
+    return info;
+}
+
+static std::vector<Shared<WaitQueueBean>> WaitingAt(const Player& player, const MapObjId& centre)
+{
+    std::vector<Shared<WaitQueueBean>> list;
+    for (const Waiting& each : WaitingOf(player))
+        if (each.centre == centre) list.push_back(Share(each.work));
+    return list;
+}
+
+static Shared<CreateUnitInfo> Offer(int32_t weapon, const BuildListInfoRes::Data& list)
+{
+    constexpr int32_t Most = 2;
+    const auto count =
+        std::ranges::count_if(list.currBuildInfoMap, [=](auto& each) { return each.second->weapType == weapon; }) +
+        std::ranges::count_if(
+            list.waitQueue, [=](auto& each) { return each->type == MapObjState::Buiding && each->weapType == weapon; });
+    Purse::Goods price = PriceOfNew(weapon);
+    return Share(CreateUnitInfo{.type = weapon,
+                                .state = {count < Most ? ToBuildState::can : ToBuildState::cannot},
+                                .money = price[GT_MONEY],
+                                .time = BuildingTime,
+                                .ress = {{GT_STEEL, price[GT_STEEL]}},
+                                .currnum = static_cast<int32_t>(count),
+                                .maxnum = Most});
+}
+
+static BuildListInfoRes::Data ListOf(const Player& player, const Unit& centre)
+{
+    const int32_t places = player.role.Kept<Permits>().places;
+    BuildListInfoRes::Data list{.pos = centre.state.curpos,
+                                .ress = CityOf(centre.state, player.battle.Kept<Depots>()[player.roleId]).resMap,
+                                .waitQueue = WaitingAt(player, centre.state.id),
+                                .queueMax = places,
+                                .queueEndTime = places > 1 ? -1 : 0,
+                                .money = player.role.purse.Count(GT_MONEY)};
+    for (const Unit* building : BuildingsOf(player, centre))
+        list.currBuildInfoMap[building->state.id] = Share(Describe(*building));
+    for (const int32_t kind : Buildings)
+        list.createUnitInfoList.push_back(Offer(kind, list));
+    return list;
+}
+
+// A city has an area of its own; all else belongs to the last one.
+static BuildCityListRep::Data AreasOf(const Player& player, const Rules& rules)
+{
+    BuildCityListRep::Data list;
+    for (const Unit& unit : player.field.Units()) {
+        if (unit.state.id.owner != player.roleId || !IsCentre(unit)) continue;
+        if (unit.state.objAttr.orgType == CityType || list.citys.empty())
+            list.citys.push_back(Share(CityList{.type = CityList::CityArea}));
+        list.citys.back()->centers.push_back(
+            Share(CityAreaCenter{.id = unit.state.id,
+                                 .weapType = unit.state.objAttr.weaType,
+                                 ._name = unit.state._name,
+                                 .level = unit.state.level,
+                                 .pos = unit.state.curpos,
+                                 .state = unit.state.objAttr.curState.value,
+                                 .isCapital = unit.state.id == player.side.city,
+                                 .buildQueue = {.idleNum = FreeQueues(player, unit, rules)},
+                                 .armamentQueue = {.idleNum = 1},
+                                 .armyQueue = {.idleNum = 1}}));
+    }
+    return list;
+}
+
+// A camp shows what it does, and a centre what is busy there.
+static BuildingStateShown SignsOf(const Player& player, const BuildingStateShown& asked)
+{
+    constexpr int32_t CampArmyType = 403;
+    BuildingStateShown signs{.id = asked.id, .armyType = asked.armyType};
+    const Unit* building = player.field.Find(asked.id);
+    if (!building) return signs;
+    signs.shown = asked.armyType == CampArmyType && building->state.objAttr.curState.processes.empty();
+    if (!IsCentre(*building) || asked.id.owner != player.roleId) return signs;
+    signs.queueNum = BusyQueues(player, *building);
+    signs.waitQueueNum = player.role.Kept<Permits>().places;
+    InstanceIds waiting;
+    for (const auto& work : WaitingAt(player, asked.id))
+        waiting.id.push_back(work->mapObjId.instance);
+    if (!waiting.id.empty()) signs.waitQueueIds[player.roleId] = Share(waiting);
+    return signs;
+}
+
+static const BattleFeature queues([](BattleServer& server) {
+    const Rules rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>("tinit_g_config"));
+    server.EachSecond([&server, rules](Player& player) { GoOn(player, server, rules); });
+    server.On<BuildCityListReq>(
+        [rules](const auto&, Player& player, Peer& client) { client.Send<BuildCityListRep>(AreasOf(player, rules)); });
+    server.On<BuildListInfoReq>([](const auto& request, Player& player, Peer& client) {
+        if (const Unit* centre = player.field.Find(request.id)) client.Send<BuildListInfoRes>(ListOf(player, *centre));
+    });
+    server.On<LogicBuildingStateShownReq>([](const auto& request, Player& player, Peer& client) {
+        LogicBuildingStateShownRep::Data reply;
+        for (const auto& building : request.buildings)
+            reply.buildings.push_back(Share(SignsOf(player, *building)));
+        client.Send<LogicBuildingStateShownRep>(reply);
+    });
+    server.On<CreateCommonBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
+        if (!server.weapons.Get(order.type)) return;
+        const Unit* centre = CentreAt(player, order.pos);
+        const int32_t refusal =
+            order.armyId != MapObjId() ? SendEngineers(player, order)
+            : centre ? Order(player, *centre, {.type = MapObjState::Buiding, .weapType = order.type, .pos = order.pos},
+                             PriceOfNew(order.type), server, rules)
+                     : NotUsable;
+        if (refusal != 0) client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = refusal});
+    });
+    server.On<UpgradeBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
+        const Unit* building = player.field.Find(order.targetId);
+        if (!building || order.targetId.owner != player.roleId || building->work) return;
+        if (std::ranges::any_of(WaitingOf(player), [&](auto& each) { return each.work.mapObjId == order.targetId; }))
+            return;
+        const int32_t refusal = Order(player, *CentreOf(player, *building),
+                                      {.type = MapObjState::Leveluping,
+                                       .weapType = building->state.objAttr.weaType,
+                                       .pos = building->state.curpos,
+                                       .mapObjId = order.targetId},
+                                      PriceOfUpgrade(building->state.level), server, rules);
+        if (refusal != 0) client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = refusal});
+    });
+    server.On<BuildDelQueueReq>([](const auto& request, Player& player, Peer& client) {
+        std::vector<Waiting>& all = WaitingOf(player);
+        int32_t index = request.index;
+        const auto chosen = std::ranges::find_if(
+            all, [&](const Waiting& each) { return each.centre == request.centerBuildingId && index-- == 0; });
+        if (chosen != all.end() && chosen->work.type == request.type) {
+            GiveBack(player, chosen->paid);
+            all.erase(chosen);
+        }
+        client.Send<BuildDelQueueRep>({.waitQueue = WaitingAt(player, request.centerBuildingId)});
+    });
+    server.On<InternalAffairsInfoReq>([](const auto&, Player& player, Peer& client) {
+        client.Send<InternalAffairsInfoRep>({.itemMap = {{Permit, player.role.purse.Count(Permit)}}});
+    });
+    const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
+    server.On<InternalAffairsBuyReq>([shop](const auto& request, Player& player, Peer& client) {
+        const LobbyShop* offer = shop->Get(request.goodsId);
+        const Purse::Goods cost = request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}}
+                                                             : Purse::Goods{{request.goodsId, 1}};
+        const bool isPaid = player.role.purse.Pay(cost);
+        if (isPaid) player.role.Kept<Permits>().places++;
+        client.Send<RequestRes>({.reqType = InternalAffairsBuyReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : LackGem});
+        if (isPaid) client.Send<BuySuccessRes>({});
+    });
+});
+
+}
