@@ -3,6 +3,7 @@
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/events/entries/PanelActivityEntries.h"
+#include "client/events/entries/PanelActivityEntryGroup.h"
 #include "client/events/entries/PanelQuestionnaire.h"
 #include "client/events/missions/LobbyMissionManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
@@ -91,6 +92,28 @@ TEST_F(EntriesTest, EntriesOfAGroupTakeTurnsInOnePlace)
     EXPECT_THAT(Text(column->GGroupList->GetChild(0)), HasSubstr("C"));
     Click(column, "OnFoldClick");
     EXPECT_EQ(column->GGroupList->CountChildren(), 3);
+}
+
+// The finger is on its way when another button takes the place.
+TEST_F(EntriesTest, ATapWhileEntriesTurnOpensTheOneThatWasSeen)
+{
+    SetEntries(
+        {{.id = 1, ._name = "Questions", .group = 5, .order = 1, ._linkIds = "1"},
+         {.id = 2, ._name = "Offers", .group = 5, .order = 2, ._linkIds = "2"}},
+        {{.linkId = 1, .entryType = EntryRules::Questionnaire}, {.linkId = 2, ._linkTableName = "lobby_giftbag"}});
+    Session::RoleData->questionId = 1;
+    Content::SetRows<TSurvey>({{.id = 1, ._title = "Survey"}});
+    const auto column = Open<PanelActivityEntries>();
+    const auto buttons = column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList;
+    while (buttons->GetScroll()->GetPage() == 0)
+        Pass(0.1);
+    Click(buttons->GetChild(1));
+    EXPECT_TRUE(IsOpen<PanelQuestionnaire>());
+    EXPECT_FALSE(IsOpen<PanelEvents>());
+    UIManager::Instance()->RemovePopupPanel<PanelQuestionnaire>();
+    Pass(1);
+    Click(buttons->GetChild(1));
+    EXPECT_TRUE(IsOpen<PanelEvents>());
 }
 
 // --- Offers

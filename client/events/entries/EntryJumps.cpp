@@ -78,7 +78,7 @@ static int32_t FirstUnfinished(const EntryLinks& link)
     const auto ids = config::ReadInts(link.linkTableId(), '|');
     const auto found = std::ranges::find_if(ids, [](int32_t id) {
         const auto activity = DeadlineMissionManager::Instance()->GetActiveInfoById(id);
-        return activity && !activity->IsFinalRewardTaken();
+        return activity && activity->GetIsActive() && !activity->IsFinalRewardTaken();
     });
     return found != ids.end() ? *found : ids.empty() ? -1 : ids.back();
 }

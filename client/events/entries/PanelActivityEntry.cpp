@@ -44,7 +44,7 @@ int64_t PanelActivityEntry::GetEndTime() const
     return end && isShown ? ServerDate::ToServerTime(*end) : 0;
 }
 
-void PanelActivityEntry::OnJumpClick(ui::Event&)
+void PanelActivityEntry::Jump()
 {
     ActiviteButtonManager::Instance()->OnJumpClick(*entry);
 }

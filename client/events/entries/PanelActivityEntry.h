@@ -8,12 +8,15 @@
 class PanelActivityEntry : public SkeinPanel {
 public:
     Ref<ui::Text> GTimeText;
-    virtual void OnJumpClick(ui::Event& event);
+    void OnJumpClick(ui::Event&) { _meant ? _meant->Jump() : Jump(); }
 
     void SetData(const EntryIndex& row);
+    // A tap on this button is meant for another one; none: for this one.
+    void SetMeant(Ref<PanelActivityEntry> other) { _meant = std::move(other); }
 
 protected:
     void UpdateView() override;
+    virtual void Jump();
 
     using Dot = ActiviteButtonManager::Dot;
     virtual Dot GetDot() const;
@@ -21,4 +24,7 @@ protected:
     virtual int64_t GetEndTime() const;
 
     const EntryIndex* entry = nullptr;
+
+private:
+    Ref<PanelActivityEntry> _meant;
 };

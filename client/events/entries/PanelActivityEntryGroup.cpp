@@ -39,14 +39,25 @@ void PanelActivityEntryGroup::UpdateView()
     }
     for (size_t i = 0; i < _entries.size(); i++) {
         if (!isSame) GPointList->AddItem();
-        const auto button =
-            isSame ? GEntryList->GetChild(int(i))->Owner().Get<PanelActivityEntry>() : Add(*_entries[i]);
+        const auto button = isSame ? GetButton(int(i)) : Add(*_entries[i]);
         button->SetData(*_entries[i]);
     }
     SetPage("hidePageDots", _entries.size() < 2);
     if (isSame) return;
+    SetMeant({});
     GEntryList->GetScroll()->SetPage(0, false);
     OnTurned();
+}
+
+Ref<PanelActivityEntry> PanelActivityEntryGroup::GetButton(int index) const
+{
+    return GEntryList->GetChild(index)->Owner().Get<PanelActivityEntry>();
+}
+
+void PanelActivityEntryGroup::SetMeant(const Ref<PanelActivityEntry>& button)
+{
+    for (int i = 0; i < GEntryList->CountChildren(); i++)
+        GetButton(i)->SetMeant(button);
 }
 
 void PanelActivityEntryGroup::OnTurned()
@@ -62,10 +73,11 @@ void PanelActivityEntryGroup::Turn()
     const int count = static_cast<int>(_shown.size());
     if (count < 2 || !Panel->IsShown() || Clock::Now() - _turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
         return;
-    constexpr double OnItsWay = 0.7; // a finger that means the last one
-    GEntryList->SetTouchable(false);
-    After(OnItsWay, [this] { GEntryList->SetTouchable(true); });
     ui::Scroll& scroll = *GEntryList->GetScroll();
-    scroll.SetPage((scroll.GetPage() + 1) % count, true);
+    const int page = scroll.GetPage();
+    constexpr double OnItsWay = 0.7; // a finger that means the button that was there
+    SetMeant(GetButton(page));
+    After(OnItsWay, [this] { SetMeant({}); });
+    scroll.SetPage((page + 1) % count, true);
     _turnedAt = Clock::Now();
 }

@@ -19,6 +19,9 @@ protected:
 
 private:
     Ref<PanelActivityEntry> Add(const EntryIndex& entry);
+    Ref<PanelActivityEntry> GetButton(int index) const;
+    // Whichever is tapped, this one opens; without one, each itself.
+    void SetMeant(const Ref<PanelActivityEntry>& button);
     void Turn();
     void OnTurned();
 

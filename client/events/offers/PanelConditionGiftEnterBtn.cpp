@@ -26,7 +26,7 @@ int64_t PanelConditionGiftEnterBtn::GetEndTime() const
     return first ? ConditionGiftManager::GetEndTime(*first) : 0;
 }
 
-void PanelConditionGiftEnterBtn::OnJumpClick(ui::Event&)
+void PanelConditionGiftEnterBtn::Jump()
 {
     ActiviteButtonManager::Instance()->AddEntryIndexId(entry->id);
     Open(0);

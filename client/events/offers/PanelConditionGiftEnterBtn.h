@@ -7,10 +7,8 @@
 // The button of the gift packs that are on offer: until when the first of them is, and whether there is a new one. Some
 // offers open their window by themselves.
 class PanelConditionGiftEnterBtn : public PanelActivityEntry {
-public:
-    void OnJumpClick(ui::Event& event) override;
-
 protected:
+    void Jump() override;
     void Start() override;
     Dot GetDot() const override;
     int64_t GetEndTime() const override;
