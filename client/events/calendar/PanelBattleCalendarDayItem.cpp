@@ -4,8 +4,8 @@
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 
-PANEL(PanelBattleCalendarDayItem, nodes(GDayNumText, GRow1, GRow2, GRow3, GRow4), clicks(OnDetailClick),
-      controllers(data_state, isEmpty));
+PANEL(PanelBattleCalendarDayItem, nodes(GDayNumText, GRow1, GRow2, GRow3, GRow4, GWin1, GWin2, GWin3, GWin4),
+      clicks(OnDetailClick), controllers(data_state, isEmpty));
 
 void PanelBattleCalendarDayItem::SetData(const ServerDate& day, PlannedBattle::List battles)
 {
@@ -28,16 +28,17 @@ void PanelBattleCalendarDayItem::UpdateView()
     const ServerDate today = ServerDate::Today();
     SetPage("data_state", _day == today ? Present : _day < today ? Past : Future);
 
-    const Ref<ui::Text> rows[] = {GRow1, GRow2, GRow3, GRow4};
+    const Ref<ui::Text> rows[] = {GRow1, GRow2, GRow3, GRow4}, wins[] = {GWin1, GWin2, GWin3, GWin4};
     for (size_t i = 0; i < std::size(rows); i++) {
-        std::string text;
-        if (i < _showBattlefieldList.size()) {
-            const PlannedBattle& battle = _showBattlefieldList[i];
-            if (battle.battlefield) text = battle.battlefield->name();
-            if (battle.FirstWin() > 0) text += " x" + std::to_string(battle.FirstWin());
-        }
         const bool isMore = i + 1 == std::size(rows) && _showBattlefieldList.size() > std::size(rows);
-        rows[i]->SetText(isMore ? "..." : text);
+        std::string name = isMore ? "..." : "", win;
+        if (i < _showBattlefieldList.size() && !isMore) {
+            const PlannedBattle& battle = _showBattlefieldList[i];
+            if (battle.battlefield) name = battle.battlefield->name();
+            if (battle.FirstWin() > 0) win = "x" + std::to_string(battle.FirstWin());
+        }
+        rows[i]->SetText(name);
+        wins[i]->SetText(win);
     }
 }
 

@@ -7,7 +7,7 @@
 // A day in the calendar of battles, with the first battlefields that are open; a tap tells all of them.
 class PanelBattleCalendarDayItem : public SkeinPanel {
 public:
-    Ref<ui::Text> GDayNumText, GRow1, GRow2, GRow3, GRow4;
+    Ref<ui::Text> GDayNumText, GRow1, GRow2, GRow3, GRow4, GWin1, GWin2, GWin3, GWin4;
     void OnDetailClick(ui::Event& event);
 
     void SetData(const ServerDate& day, PlannedBattle::List battles);
