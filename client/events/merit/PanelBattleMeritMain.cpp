@@ -3,9 +3,8 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
+#include "client/core/time/ServerDate.h"
 #include "client/core/time/Utility.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -75,9 +74,8 @@ void PanelBattleMeritMain::UpdateView()
 // At midnight all begins anew.
 void PanelBattleMeritMain::ShowResetTime()
 {
-    const int64_t left = UtilityTools::MILLIS_IN_DAY - ServerClock::Calendar() % UtilityTools::MILLIS_IN_DAY;
     Countdown::Show(
-        GResetTimeText, ServerClock::Now() + left, [this] { Request(); },
+        GResetTimeText, ServerDate::EndOfToday(), [this] { Request(); },
         [format = GResetTimeText->GetDesigned()](int64_t seconds) {
             return ui::Format(format, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
         });

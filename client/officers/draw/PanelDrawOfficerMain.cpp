@@ -1,9 +1,8 @@
 #include "client/officers/draw/PanelDrawOfficerMain.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
+#include "client/core/time/ServerDate.h"
 #include "client/core/time/Utility.h"
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerManager.h"
@@ -145,14 +144,11 @@ void PanelDrawOfficerMain::ShowCosts()
 // One a day, by the servers' calendar.
 void PanelDrawOfficerMain::ShowFreeDraw()
 {
-    constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
     const bool isUsed = Draws().DrawOfficerData()->isFreeDarw == 1;
     SetPage("drawBtn_state", isUsed);
     if (!isUsed) return;
-    const int64_t offset = Session::ServerTimeOffsetHours * Hour;
-    const int64_t today = (ServerClock::Now() + offset) / Day;
     Countdown::Show(
-        GToFreeLeftTimeText, (today + 1) * Day - offset,
+        GToFreeLeftTimeText, ServerDate::EndOfToday(),
         [id = _info->activityId] { Draws().OnLobbyOpenDrawOfficerReq(id); },
         [](int64_t seconds) {
             return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
