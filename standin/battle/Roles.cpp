@@ -12,7 +12,7 @@ using namespace qv;
 using qvio::Share;
 
 constexpr int32_t MostPolicyPoints = 10;
-constexpr int32_t ForVictory = 20; // experience
+constexpr int32_t ForVictory = 5; // experience: a first fight is not interrupted by what the next level opens
 
 void BattleServer::GainExperience(Player& player) const
 {
