@@ -315,9 +315,8 @@ void PanelChat::OnSharePositionClick(ui::Event&)
     if (!GameUtils::IsInBattle()) return;
     if (ChatManager::Channels().CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
         return Tell("CHAT_SHARE_POSITION_ERR_1");
-    const Vector2D place = BattleScene::Current().GetViewParam().target;
-    ChatManager::Instance()->SharePosition(_curChatChannelId, UIManager::LogicPosToUIPos(place.x),
-                                           UIManager::LogicPosToUIPos(place.y), "");
+    const auto [x, y] = UIManager::LogicPosToUIPos(BattleScene::Current().GetViewParam().target);
+    ChatManager::Instance()->SharePosition(_curChatChannelId, x, y, "");
 }
 
 // --- Groups

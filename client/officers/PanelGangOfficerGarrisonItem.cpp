@@ -30,8 +30,8 @@ void PanelGangOfficerGarrisonItem::UpdateView()
     GNameText->SetText(_city->cityName());
     ShowIcon(GCityIconLoader, weapon ? weapon->artPrefix() : "");
     GCityLevelText->SetText(LevelText(_city->level));
-    GJumpBtn->SetText(
-        fmt::format("(x{},y{})", UIManager::LogicPosToUIPos(_city->pos.x), UIManager::LogicPosToUIPos(_city->pos.y)));
+    const auto [x, y] = UIManager::LogicPosToUIPos(_city->pos);
+    GJumpBtn->SetText(fmt::format("(x{},y{})", x, y));
     std::vector<Shared<GangOfficer>> places = _city->officerInfoList;
     places.resize(OFFICERCOUNT);
     SkeinTools::SetGListData<PanelGangOfficerItem>(

@@ -98,12 +98,9 @@ bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
 
 void PanelGangOfficerMain::Dispatch(int32_t officer)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("PanelOfficer_OkSelect"), Localization::Rich("PanelOfficer_OkSelectTip"),
-        Localization::Get("PanelOfficer_OkSelectBtn"), Localization::Get("MESSAGEBOX_NO"),
-        [self = Ref(this), officer, city = _curCityId](int32_t button) {
-            if (self && button == 0) self->SendOfficer(officer, city);
-        });
+    Confirm(this, "PanelOfficer_OkSelect", Localization::Rich("PanelOfficer_OkSelectTip"),
+            [this, officer, city = _curCityId] { SendOfficer(officer, city); },
+            {"PanelOfficer_OkSelectBtn", "MESSAGEBOX_NO"});
 }
 
 void PanelGangOfficerMain::SendOfficer(int32_t officer, int32_t city)

@@ -160,9 +160,7 @@ void PanelBindAccountSetting::OnAccountInfo(const NewAccount& account, const Bin
     if (owner._nickName.empty()) return RequestConfire(account);
     const Shared<BindAccount>* bound = _data->Get(account.type);
     if (!bound || !IsSame(**bound, account.id, account.name, owner)) return ShowReBindPanel(account, owner);
-    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"),
-                                          Localization::Rich("ROLE_INFO_BIND_TIP3", {ServiceOf(account.type).name}),
-                                          Localization::Get("MsgBox_OK"));
+    Tell("WARNING", Localization::Rich("ROLE_INFO_BIND_TIP3", {ServiceOf(account.type).name}), "MsgBox_OK");
 }
 
 // It belongs to another role: the player can go on as that one.

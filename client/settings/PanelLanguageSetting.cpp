@@ -38,14 +38,15 @@ void PanelLanguageSetting::OnLanguageChange(Language chosen)
 {
     Mark(chosen);
     if (chosen == Localization::CurLanguage()) return;
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("MESSAGE_BOX_TITLE"), Localization::Get("LANGUAGE_CHANGE_CONFIRM"),
-        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [self = Ref(this), chosen](int32_t index) {
-            if (!self) return;
-            if (index == 0)
-                self->Save(chosen);
-            else
-                self->Mark(Localization::CurLanguage());
+    // Also told when the box is closed without an answer.
+    UIManager::Instance()->ShowConsumeDialog(
+        Localization::Get("MESSAGE_BOX_TITLE"), Localization::Get("LANGUAGE_CHANGE_CONFIRM"), {},
+        EShowStyle::e_confirmAndCancel, Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+        [self = Ref(this), chosen] {
+            if (self) self->Save(chosen);
+        },
+        [self = Ref(this)] {
+            if (self) self->Mark(Localization::CurLanguage());
         });
 }
 

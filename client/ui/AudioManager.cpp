@@ -4,7 +4,6 @@
 #include "client/core/Manager.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Preferences.h"
@@ -116,8 +115,8 @@ Routine AudioManager::PlayLobbyMusic()
 // One of those that the battlefield names.
 static std::string ChooseTrack()
 {
-    const int32_t battlefield = Session::EnterBattleData ? CurrentBattle::Id() : 0;
-    const Battlefield* row = Config<TBattlefield>().Get(battlefield);
+    const Battlefield* row =
+        Session::EnterBattleData ? Config<TBattlefield>().Get(Session::EnterBattleData->battleId) : nullptr;
     const std::vector<std::string> tracks = config::Split(row ? row->bgMusic() : "", '|');
     return tracks[RandomBelow(tracks.size())];
 }

@@ -113,17 +113,11 @@ void Texture::SetFilter(Filter value)
     changed = true;
 }
 
-void Texture::SetRepeat(bool value)
-{
-    repeat = value;
-    changed = true;
-}
-
 uint32_t Texture::Upload()
 {
     if (!changed && handle) return handle;
     changed = false;
-    const gpu::TextureLook look{filter != Filter::Sharp, repeat, filter == Filter::Smooth};
+    const gpu::TextureLook look{.smooth = filter != Filter::Sharp, .smaller = filter == Filter::Smooth};
     const std::vector<uint8_t> colours = WorkInAlpha(bytes);
     if (handle)
         gpu::ChangeTexture(handle, width, 0, height, 4, colours.data(), look);

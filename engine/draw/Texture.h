@@ -42,7 +42,6 @@ public:
     void Changed() { changed = true; }
 
     void SetFilter(Filter value);
-    void SetRepeat(bool value);
 
     // The name on the graphics card, up to date. For drawing code.
     uint32_t Upload();
@@ -52,7 +51,6 @@ private:
     std::vector<uint8_t> bytes;
     uint32_t handle = 0;
     Filter filter = Filter::Smooth;
-    bool repeat = false;
     bool changed = true;
 };
 

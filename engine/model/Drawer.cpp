@@ -78,7 +78,6 @@ uniform vec4 glow;
 uniform float brightness;
 uniform vec2 grain;      // how much, and how many a unit
 uniform float reach;
-uniform vec4 part;
 uniform vec3 sunWay;
 uniform vec3 sun;
 uniform vec3 sky;
@@ -131,7 +130,7 @@ void main()
     if (uv.x > reach) mixed.a = 0.0;
 #endif
 #ifdef PICTURE
-    vec4 drawn = texture(picture, part.xy + uv * part.zw);
+    vec4 drawn = texture(picture, uv);
     mixed *= vec4(drawn.rgb / max(drawn.a, 0.001), drawn.a);
 #endif
 #ifdef GRAIN
@@ -240,7 +239,7 @@ Drawer::Way::Way(uint32_t parts)
       outlineWidth(program.Find("outlineWidth")), toShadows(program.Find("toShadows")), aside(program.Find("aside")),
       tint(program.Find("tint")), team(program.Find("teamColour")), glow(program.Find("glow")),
       brightness(program.Find("brightness")), grain(program.Find("grain")), reach(program.Find("reach")),
-      part(program.Find("part")), sunWay(program.Find("sunWay")), sun(program.Find("sun")), sky(program.Find("sky")),
+      sunWay(program.Find("sunWay")), sun(program.Find("sun")), sky(program.Find("sky")),
       ground(program.Find("ground")), fogColour(program.Find("fogColour")), fog(program.Find("fog")),
       shadePart(program.Find("shadePart")), darkness(program.Find("darkness"))
 {
@@ -371,7 +370,6 @@ void Drawer::DrawItem(const Item& item)
     gpu::Program::Set(way.brightness, 1 + look.light);
     gpu::Program::Set(way.grain, Vector2(shader.grain, 1 / (shader.grainSize * GrainsAcross)));
     gpu::Program::Set(way.reach, look.reach);
-    gpu::Program::Set(way.part, look.part);
     const auto blend = IsSolid(item)                        ? gpu::State::Blend::None
                        : shader.blend == Shader::Blend::Add ? gpu::State::Blend::Add
                                                             : gpu::State::Blend::Over;

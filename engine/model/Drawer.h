@@ -24,7 +24,7 @@ private:
     struct Way {
         explicit Way(uint32_t parts);
         gpu::Program program;
-        int toClip, eye, nearer, outlineWidth, toShadows, aside, tint, team, glow, brightness, grain, reach, part;
+        int toClip, eye, nearer, outlineWidth, toShadows, aside, tint, team, glow, brightness, grain, reach;
         int sunWay, sun, sky, ground, fogColour, fog, shadePart, darkness;
         // It knows the surroundings of this picture.
         bool isReady = false;

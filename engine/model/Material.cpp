@@ -147,16 +147,9 @@ void Material::SetMainTexture(std::shared_ptr<Texture> value)
     if (const std::string_view name = NameOf(Shader::Role::Picture); !name.empty()) SetTexture(name, std::move(value));
 }
 
-void Material::SetPicturePart(Vector2 offset, Vector2 size)
-{
-    part = {offset, size};
-    Update();
-}
-
 void Material::Update()
 {
     look = {};
-    look.part = part;
     if (!shader) return;
     for (const Shader::Property& property : shader->properties) {
         const Vector4 value = Get(property.name);

@@ -43,8 +43,6 @@ public:
     void SetMainColour(Colour value);
     std::shared_ptr<Texture> GetMainTexture() const;
     void SetMainTexture(std::shared_ptr<Texture> value);
-    // Which part of the picture covers what would show all of it, from its top left; 0, 0 and 1, 1 for the whole.
-    void SetPicturePart(Vector2 offset, Vector2 size);
 
     // The higher, the later it is drawn.
     int GetOrder() const { return order ? order : shader ? shader->order : 0; }
@@ -53,7 +51,6 @@ public:
     // What its values come to, for drawing code.
     struct Look {
         Vector4 tint{1}, team{1}, glow{0};
-        Vector4 part{0, 0, 1, 1};
         float light = 0, reach = 1;
         // None when it never flashed.
         std::optional<float> flash;
@@ -76,7 +73,6 @@ private:
     std::shared_ptr<Shader> shader;
     std::vector<Value> values;
     int order = 0;
-    Vector4 part{0, 0, 1, 1};
     Look look;
 };
 

@@ -7,6 +7,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 #include FT_GLYPH_H
+#include <fmt/format.h>
 #include <hb-ot.h>
 #include <unicode/uchar.h>
 #include <unicode/uscript.h>
@@ -28,10 +29,12 @@ struct Face {
     float unit = 1; // of an em
 };
 
+// At any depth.
+constexpr const char* Folder = "/usr/share/fonts";
+
 // Opened once and kept: faces are known by their number.
 struct Library {
     FT_Library drawing = nullptr;
-    std::string folder = "/usr/share/fonts";
     std::map<std::string, std::string> files;
     std::map<std::pair<std::string, int>, uint32_t> numbers;
     std::vector<Face> faces;
@@ -53,11 +56,11 @@ void FindFiles(Library& library)
 {
     library.searched = true;
     std::error_code error;
-    std::filesystem::recursive_directory_iterator entry(library.folder, error), end;
+    std::filesystem::recursive_directory_iterator entry(Folder, error), end;
     for (; !error && entry != end; entry.increment(error))
         if (entry->is_regular_file(error))
             library.files.emplace(entry->path().filename().string(), entry->path().string());
-    if (library.files.empty()) Log::Once(LogLevel::Error, "there are no fonts in " + library.folder);
+    if (library.files.empty()) Log::Once(LogLevel::Error, fmt::format("there are no fonts in {}", Folder));
 }
 
 Face OpenFace(Library& library, const std::string& path, int index)
@@ -271,15 +274,6 @@ private:
     std::vector<short> ends;
 };
 
-}
-
-void Fonts::SetFolder(std::string folder)
-{
-    Get().folder = std::move(folder);
-    Get().searched = false;
-    Get().files.clear();
-    Get().numbers.clear();
-    Forget();
 }
 
 void Fonts::SetLanguage(std::string_view language)

@@ -12,8 +12,6 @@ namespace engine {
 // The fonts of the device: one family that has a face for every script. For layouts and canvases.
 class Fonts {
 public:
-    // Where the font files are, at any depth.
-    static void SetFolder(std::string folder);
     // Chinese, Japanese and Korean draw some characters differently: "ja", "ko", "zh-Hant"; all else draws the
     // simplified Chinese shape.
     static void SetLanguage(std::string_view language);

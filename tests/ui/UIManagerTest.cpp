@@ -6,6 +6,7 @@
 #include "client/ui/boxes/PanelErrMsgZone.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
+#include "protocol/messages/lobby/policy_notice.h"
 #include "protocol/messages/ls/army_formation.h"
 #include "tests/fixtures/ClientTest.h"
 
@@ -245,6 +246,21 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
     server.Send(LobbyRequestRes::Data{.ret = 154});
     EXPECT_EQ(TakeNotice(), "");
     EXPECT_EQ(actions.told, "You were away for too long. Please reconnect.");
+}
+
+// Otherwise the lobby would send the player back into it.
+TEST_F(UIManagerTest, TheLobbyForgetsABattleThatIsOver)
+{
+    EnterBattle();
+    Settle();
+    server.Send(EnterBattleFromLobbyRep::Data{.retCode = 292}, NetChannelType::Battle);
+    Settle();
+    EXPECT_EQ(Box(), "Error  This battle is over.  Leave the battle");
+    Agree();
+    EXPECT_EQ(server.Last<DeleteRoleDirtyDoingBattleReq>()->sceneId, 12);
+    EXPECT_EQ(actions.returns, 0);
+    Pass(1.1);
+    EXPECT_EQ(actions.returns, 1);
 }
 
 TEST_F(UIManagerTest, Pictures)

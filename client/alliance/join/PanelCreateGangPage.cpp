@@ -78,9 +78,7 @@ void PanelCreateGangPage::GiveBack(const std::string& name)
 // The box stays when the window is closed below it.
 static void ShowSuccess(std::function<void()> closed)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_TIPS"), Localization::Get("GANG_SUCESS_CREAT"),
-                                          Localization::Get("MESSAGEBOX_YES"), {},
-                                          [closed = std::move(closed)](int32_t) { closed(); });
+    Tell("GANG_TIPS", Localization::Get("GANG_SUCESS_CREAT"), "MESSAGEBOX_YES", std::move(closed));
     RoleProgress::RefreshFirstJoinGangState();
 }
 

@@ -34,10 +34,8 @@ void PanelJoinGangPageBattlefieldItem::ShowWay()
     const bool isKnown = capital && (place.x > 0 || place.y > 0);
     GArrowImage->SetVisible(isKnown);
     if (!isKnown) return GDistanceText->SetText("");
-    const auto way = [](float from, float to) {
-        return static_cast<float>(UIManager::LogicPosToUIPos(to) - UIManager::LogicPosToUIPos(from));
-    };
-    const float x = way(capital->pos.x, place.x), y = way(capital->pos.y, place.y);
+    const auto from = UIManager::LogicPosToUIPos(capital->pos), to = UIManager::LogicPosToUIPos(place);
+    const auto x = static_cast<float>(to.x - from.x), y = static_cast<float>(to.y - from.y);
     GDistanceText->SetText(std::to_string(std::lrint(std::hypot(x, y))));
     // The picture points north, and turns clockwise.
     GArrowImage->SetRotation(std::atan2(x, y) * 180 / std::numbers::pi_v<float>);

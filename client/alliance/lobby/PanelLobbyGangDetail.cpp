@@ -173,8 +173,6 @@ void PanelLobbyGangDetail::OnLeaveGangClick(ui::Event&)
                                                           [this](const auto&) { OnChanged.Raise(); });
     const char* question = !_isGangLead ? "GANG_LEAVE_MESSAGE" : isLast ? "GANG_LEAVE_MESSAGE2" : "GANG_LEAVE_MESSAGE3";
     const ui::Marked text = Localization::Rich(question, {_data->name()});
-    if (_isGangLead && !isLast)
-        return UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_LEAVE"), text,
-                                                     Localization::Get("MsgBox_OK"));
+    if (_isGangLead && !isLast) return Tell("GANG_LEAVE", text, "MsgBox_OK");
     Confirm(this, "GANG_LEAVE", text, [id = _data->id, ends = _isGangLead] { Leave(id, ends); });
 }

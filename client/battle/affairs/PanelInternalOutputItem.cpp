@@ -26,7 +26,8 @@ void PanelInternalOutputItem::SetEmpty()
 
 std::string PanelInternalOutputItem::PositionText(const Vector2D& pos)
 {
-    return fmt::format("({},{})", UIManager::LogicPosToUIPos(pos.x), UIManager::LogicPosToUIPos(pos.y));
+    const auto [x, y] = UIManager::LogicPosToUIPos(pos);
+    return fmt::format("({},{})", x, y);
 }
 
 std::string PanelInternalOutputItem::RateText(int32_t rate)

@@ -7,6 +7,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/army_order.h"
 
@@ -36,9 +37,7 @@ public:
         if (Actor::CanActorBeCaptured(ActorManager::Instance()->TryGetActor(active->_id)))
             UIManager::Instance()->AddPopupPanel<PanelCaptureMain>()->SetData(*active);
         else
-            UIManager::Instance()->ShowMessageBox(Localization::Get("Panelcapture_MsgBox2_Title"),
-                                                  Localization::Get("Panelcapture_MsgBox2_Msg_2"),
-                                                  Localization::Get("MsgBox_OK"));
+            Tell("Panelcapture_MsgBox2_Title", Localization::Get("Panelcapture_MsgBox2_Msg_2"), "MsgBox_OK");
         Finish();
     }
 

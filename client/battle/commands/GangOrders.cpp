@@ -88,11 +88,7 @@ public:
     }
 
 private:
-    static void Warn(const char* text)
-    {
-        UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), Localization::Get(text),
-                                              Localization::Get("MESSAGEBOX_YES"));
-    }
+    static void Warn(const char* text) { Tell("WARNING", Localization::Get(text)); }
 };
 COMPONENT(CmdGangCityCreate);
 

@@ -47,7 +47,8 @@ void PanelBattleFlatChatAndSituation::LateUpdate()
     constexpr int32_t CHECK_RATE = 20; // frames
     if (_counter++ % CHECK_RATE != 0) return;
     const Vector3 place = TerrainCamera::Instance()->TargetLogicPos();
-    Position->SetText(fmt::format("X{} Y{}", UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.z)));
+    const auto [x, y] = UIManager::LogicPosToUIPos(Vector2(place.x, place.z));
+    Position->SetText(fmt::format("X{} Y{}", x, y));
 }
 
 void PanelBattleFlatChatAndSituation::OnChatClick(ui::Event&)

@@ -44,6 +44,7 @@
 #include "client/session/scenes/GameManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
@@ -364,9 +365,6 @@ void PanelCharacterHead::OnBtnLeaderClick(ui::Event&)
 
 void PanelCharacterHead::OnLeaveClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("BATTLE_LEAVE"),
-                                          Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("MsgBox_Cancel"),
-                                          [](int32_t button) {
-                                              if (button == 0) Game::ReturnLobby();
-                                          });
+    Confirm(this, "SETTING_RETURN_LOBBY", Localization::Get("BATTLE_LEAVE"), &Game::ReturnLobby,
+            {.yes = "SETTING_RETURN_LOBBY"});
 }

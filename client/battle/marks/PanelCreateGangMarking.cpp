@@ -65,7 +65,8 @@ void PanelCreateGangMarking::OnDestroy()
 
 void PanelCreateGangMarking::UpdateView()
 {
-    Pos->Fill({UIManager::LogicPosToUIPos(_pointMark.pos.x), UIManager::LogicPosToUIPos(_pointMark.pos.y)});
+    const auto [x, y] = UIManager::LogicPosToUIPos(_pointMark.pos);
+    Pos->Fill({x, y});
     const int32_t count = PointMarks::Instance()->CountOwnGangMarks(), most = PointMarks::Instance()->Get().maxNum;
     MarkingNum->Fill({count, most});
     SetPage("markedText_color", count >= most);

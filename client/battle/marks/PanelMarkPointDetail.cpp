@@ -18,8 +18,8 @@ enum FunctionPage { Change, Create };
 
 std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
 {
-    return ui::Format(Localization::Get("MARK_POINT_PLACE"),
-                      {UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y)});
+    const auto [x, y] = UIManager::LogicPosToUIPos(place);
+    return ui::Format(Localization::Get("MARK_POINT_PLACE"), {x, y});
 }
 
 void PanelMarkPointDetail::SetData(bool isGang, const Shared<PointMark>& mark)
@@ -106,7 +106,7 @@ void PanelMarkPointDetail::ShareTo(ChatChannel kind)
     ChatChannels& channels = ChatManager::Channels();
     const int64_t channel = channels.GetChannelId(kind, true);
     channels.SetCurChannelID(channel);
-    ChatManager::Instance()->SharePosition(channel, UIManager::LogicPosToUIPos(_place.x),
-                                           UIManager::LogicPosToUIPos(_place.y), "");
+    const auto [x, y] = UIManager::LogicPosToUIPos(_place);
+    ChatManager::Instance()->SharePosition(channel, x, y, "");
     Close();
 }

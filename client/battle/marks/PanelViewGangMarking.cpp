@@ -20,7 +20,8 @@ void PanelViewGangMarking::SetData(const PointMark& mark)
 
 void PanelViewGangMarking::UpdateView()
 {
-    Pos->Fill({UIManager::LogicPosToUIPos(_pointMark.pos.x), UIManager::LogicPosToUIPos(_pointMark.pos.y)});
+    const auto [x, y] = UIManager::LogicPosToUIPos(_pointMark.pos);
+    Pos->Fill({x, y});
     Name->SetText(_pointMark.roleName());
     Des->SetText(_pointMark.description());
     const bool isOwn = _pointMark.roleId == PlayerManager::MainPlayer()._id;
@@ -43,8 +44,8 @@ void PanelViewGangMarking::OnShareClick(ui::Event&)
         ChatChannels& channels = ChatManager::Channels();
         const int64_t channel = channels.GetChannelId(CHAT_CHANNEL_GANG2, true);
         channels.SetCurChannelID(channel);
-        ChatManager::Instance()->ShareGangMarking(channel, UIManager::LogicPosToUIPos(mark.pos.x),
-                                                  UIManager::LogicPosToUIPos(mark.pos.y), mark.label);
+        const auto [x, y] = UIManager::LogicPosToUIPos(mark.pos);
+        ChatManager::Instance()->ShareGangMarking(channel, x, y, mark.label);
     });
 }
 

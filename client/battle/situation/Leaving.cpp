@@ -6,25 +6,19 @@
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 #include "toolkit/design/Format.h"
 
-static void ShowBox(const std::string& text, UIManager::MessageBoxDelegate closed = {})
-{
-    UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_TIPS"), text, Localization::Get("MESSAGEBOX_YES"), {},
-                                          std::move(closed));
-}
-
 void ShowQuitAnswer(const QuitBattlefieldRes::Data& answer)
 {
     if (answer.needTime >= 1)
-        return ShowBox(
-            ui::Format(Localization::Get("QUIT_BATTLE_WAIT"), {Utility::SecondsToTimeLeftString(answer.needTime)}));
+        return Tell("GANG_TIPS", ui::Format(Localization::Get("QUIT_BATTLE_WAIT"),
+                                            {Utility::SecondsToTimeLeftString(answer.needTime)}));
     if (answer.retCode != 0) return ErrCodeManager::ShowServerError(answer.retCode);
     Monitor::Surrendered(SecondsSinceBattleStart());
-    ShowBox(Localization::Get("QUIT_BATTLE_SUCCESS"), [](int32_t) { Game::ReturnLobby(); });
+    Tell("GANG_TIPS", Localization::Get("QUIT_BATTLE_SUCCESS"), "MESSAGEBOX_YES", &Game::ReturnLobby);
 }
 
 int32_t SecondsSinceBattleStart()

@@ -41,8 +41,8 @@ void PanelSituationJumpTip::UpdateView()
     SetPage("HaveOwner", !_data._roleName.empty());
     GangName->SetText(_data.gangName());
     SetPage("HaveLeague", !_data._gangName.empty());
-    const Vector2 corner = CornerOf(_data.terId);
-    Position->Fill({UIManager::LogicPosToUIPos(corner.x), UIManager::LogicPosToUIPos(corner.y)});
+    const auto [x, y] = UIManager::LogicPosToUIPos(CornerOf(_data.terId));
+    Position->Fill({x, y});
     const std::string description = Describe();
     SetPage("HaveDesc", !description.empty());
     GDescText->SetText(description);

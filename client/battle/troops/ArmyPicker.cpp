@@ -4,7 +4,7 @@
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/weapon.h"
 #include "toolkit/widgets/Button.h"
 
@@ -91,9 +91,8 @@ void ArmyPicker::Refuse(const Army& aboard)
 {
     const Refusal why = aboard ? AllAreAboard() : NobodyCan();
     Close();
-    UIManager::Instance()->ShowMessageBox(Localization::Get(why.title), Localization::Get(why.text),
-                                          Localization::Get(why.button), {}, [aboard](int32_t) {
-                                              if (const auto camera = TerrainCamera::Instance(); aboard && camera)
-                                                  camera->LookAtLogicPos({aboard->pos.x, 0, aboard->pos.y});
-                                          });
+    Tell(why.title, Localization::Get(why.text), why.button, [aboard] {
+        if (const auto camera = TerrainCamera::Instance(); aboard && camera)
+            camera->LookAtLogicPos({aboard->pos.x, 0, aboard->pos.y});
+    });
 }

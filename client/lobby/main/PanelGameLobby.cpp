@@ -24,6 +24,7 @@
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/units/PanelTechnology.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -128,11 +129,10 @@ void PanelGameLobby::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role
 
 void PanelGameLobby::TellOfAlliance(bool hasJoined)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_OnNotifyBattlefieldClose_Title"),
-                                          Localization::Get(hasJoined ? "100116" : "100171"),
-                                          Localization::Get("MESSAGEBOX_YES"), "", [hasJoined](int32_t) {
-                                              if (hasJoined) GameUtils::OpenGangManagePanel();
-                                          });
+    Tell("MsgBox_OnNotifyBattlefieldClose_Title", Localization::Get(hasJoined ? "100116" : "100171"), "MESSAGEBOX_YES",
+         [hasJoined] {
+             if (hasJoined) GameUtils::OpenGangManagePanel();
+         });
 }
 
 // --- Red points, ping

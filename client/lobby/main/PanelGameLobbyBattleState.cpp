@@ -15,6 +15,7 @@
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -242,12 +243,8 @@ bool PanelGameLobbyBattleState::OpenLeague()
 
 void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield)
 {
-    const std::string enter = Localization::Get("GAME_LOBBY_RETURN_BATTLE");
-    const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
-    UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter,
-                                          Localization::Get("MsgBox_Cancel"), [battle](int32_t index) {
-                                              if (index == 0) BattleEntry::Instance()->EnterBattleScene(*battle);
-                                          });
+    Confirm(this, "GAME_LOBBY_RETURN_BATTLE", ui::Format(Localization::Get("GAME_LOBBY_MESSAGE"), {battlefield.name()}),
+            [battle] { BattleEntry::Instance()->EnterBattleScene(*battle); }, {.yes = "GAME_LOBBY_RETURN_BATTLE"});
 }
 
 void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield,

@@ -17,6 +17,7 @@
 #include "client/session/login/PanelLoginAccount.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -69,11 +70,7 @@ void AccountManager::InitCallback(bool success)
     _isInit = success;
     if (success && ChannelManager::GetIsSelfLoginChannel()) Login();
     if (!success)
-        UIManager::Instance()->ShowMessageBox(Localization::Get("SDKInitError_Notice"),
-                                              Localization::Get("SDKInitError_Reinit"), Localization::Get("OK"), {},
-                                              [](int32_t index) {
-                                                  if (index == 0) Instance()->Init();
-                                              });
+        Tell("SDKInitError_Notice", Localization::Get("SDKInitError_Reinit"), "OK", [] { Instance()->Init(); });
 }
 
 // --- Which account
@@ -218,11 +215,8 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
             ResourceLoader::SendErrorReport(3, std::to_string(reply->authCode));
             return ReLogin();
         }
-        return UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_Title"),
-                                                     Localization::Get("LOGIN_EMAL_PWD_ERROR"),
-                                                     Localization::Get("MESSAGEBOX_YES"), {}, [](int32_t index) {
-                                                         if (index == 0) Instance()->ReLogin();
-                                                     });
+        return Tell("MsgBox_Title", Localization::Get("LOGIN_EMAL_PWD_ERROR"), "MESSAGEBOX_YES",
+                    [] { Instance()->ReLogin(); });
     }
     Session::EnterBattleData->_userName = reply->_username;
     Session::EnterBattleData->userId = reply->userId;

@@ -8,6 +8,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -100,31 +101,27 @@ static std::string TakeLink(std::string& text, const std::string& beginning)
     return address;
 }
 
-// A box that something else closes has no answer.
-static void ReloadIfPressed(int32_t index)
+static void Reload()
 {
-    if (index == 0) SessionActions::Current().Reload();
+    SessionActions::Current().Reload();
 }
 
 void LogoGateway::ShowNotice()
 {
     std::string text = _notice;
     const std::string page = TakeLink(text, "http://"), store = TakeLink(text, "market://");
-    const std::string title = Localization::Get("LOGO_NOTICE"), retry = Localization::Get("LOGO_RETRY");
-    const auto screen = UIManager::Instance();
     if (!page.empty())
-        screen->ShowMessageBox(title, text, retry, Localization::Get("LOGO_VISIT"),
-                               [self = Ref(this), page](int32_t index) {
-                                   ReloadIfPressed(index);
-                                   if (index == 1 && self) self->Visit(page);
-                               });
+        UIManager::Instance()->ShowMessageBox(Localization::Get("LOGO_NOTICE"), text, Localization::Get("LOGO_RETRY"),
+                                              Localization::Get("LOGO_VISIT"), [self = Ref(this), page](int32_t index) {
+                                                  if (index == 0) return Reload();
+                                                  if (self) self->Visit(page);
+                                              });
     else if (!store.empty())
-        screen->ShowMessageBox(title, text, Localization::Get("LOGO_UPDATE"), {},
-                               [self = Ref(this), store](int32_t index) {
-                                   if (index == 0 && self) self->Visit(GameUtils::Switch("updateUrl", store));
-                               });
+        Tell("LOGO_NOTICE", text, "LOGO_UPDATE", [self = Ref(this), store] {
+            if (self) self->Visit(GameUtils::Switch("updateUrl", store));
+        });
     else
-        screen->ShowMessageBox(title, text, retry, {}, ReloadIfPressed);
+        Tell("LOGO_NOTICE", text, "LOGO_RETRY", Reload);
 }
 
 // The notice stays: without the service there is nothing else to do.
@@ -137,5 +134,5 @@ void LogoGateway::Visit(const std::string& address)
 void LogoGateway::ShowError()
 {
     ResourceLoader::SendErrorReport(1, _error_gateway);
-    UIManager::Instance()->ShowMessageBox({}, _error_gateway, Localization::Get("LOGO_RETRY"), {}, ReloadIfPressed);
+    Tell("", _error_gateway, "LOGO_RETRY", Reload);
 }

@@ -10,6 +10,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/Scenes.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
@@ -74,12 +75,10 @@ void BattleEntry::OfferToLeaveBattle()
     if (const auto battles = lobby ? lobby->GetBattleListData() : nullptr)
         for (const auto& battle : battles->battlecopyList)
             if (battle->id == _wanted) request.battleId = battle->battleId;
-    UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), Localization::GetErrMsg(BattleOver),
-                                          Localization::Get("SETTING_EXIT_BATTLE"), {}, [request](int32_t index) {
-                                              if (index != 0) return;
-                                              LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
-                                              Logo::Reload();
-                                          });
+    Tell("ERROR", Localization::GetErrMsg(BattleOver), "SETTING_EXIT_BATTLE", [request] {
+        LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
+        Logo::Reload();
+    });
 }
 
 void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)

@@ -4,6 +4,7 @@
 #include "client/core/Manager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/login/LobbySession.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
@@ -23,13 +24,12 @@ void DeepLinkManager::OnLink(const std::string& url)
 void DeepLinkManager::AskPlayer()
 {
     if (!std::exchange(_isAsked, false)) return;
-    UIManager::Instance()->ShowMessageBox(Localization::Get("NOTE"), Localization::Get("COMMUNITY_APP_ASKS"),
-                                          Localization::Get("COMMUNITY_APP_ALLOW"), Localization::Get("MESSAGEBOX_NO"),
-                                          [](int32_t index) {
-                                              if (index == 0)
-                                                  Ask<LobbyCommunityAppBindGameReq, LobbyCommunityAppBindGameRep>(
-                                                      Instance().Get(), {}, &DeepLinkManager::ResponseAppAuth);
-                                          });
+    Confirm(this, "NOTE", Localization::Get("COMMUNITY_APP_ASKS"),
+            [this] {
+                Ask<LobbyCommunityAppBindGameReq, LobbyCommunityAppBindGameRep>(this, {},
+                                                                                &DeepLinkManager::ResponseAppAuth);
+            },
+            {"COMMUNITY_APP_ALLOW", "MESSAGEBOX_NO"});
 }
 
 void DeepLinkManager::ResponseAppAuth(const LobbyCommunityAppBindGameRep::Data& reply)

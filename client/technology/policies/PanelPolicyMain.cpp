@@ -11,6 +11,7 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/BuyForGems.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -181,9 +182,7 @@ void PanelPolicyMain::OnLobbyLearnPolicyRep(int32_t policy, const LobbyLearnPoli
 {
     if (reply.retCode != LobbyLearnPolicyRep::SUCCESS) {
         const bool isMoneyLacking = reply.retCode == LobbyLearnPolicyRep::MONEY_NOT_ENOUGH;
-        return UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"),
-                                                     Localization::Get(isMoneyLacking ? "100105" : "100016"),
-                                                     Localization::Get("MESSAGEBOX_YES"));
+        return Tell("ERROR", Localization::Get(isMoneyLacking ? "100105" : "100016"));
     }
     _policyTreeData->knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = policy, .time = 1}));
     TellBattle();

@@ -3,13 +3,27 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/UIManager.h"
 
-void Confirm(Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes)
+static std::string TitleOf(const std::string& key)
+{
+    return key.empty() ? key : Localization::Get(key);
+}
+
+void Confirm(Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes,
+             const ButtonKeys& buttons)
 {
     constexpr int32_t Yes = 0;
-    UIManager::Instance()->ShowMessageBox(title.empty() ? title : Localization::Get(title), text,
-                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+    UIManager::Instance()->ShowMessageBox(TitleOf(title), text, Localization::Get(buttons.yes),
+                                          Localization::Get(buttons.no),
                                           [owner = Ref<Component>(owner), yes = std::move(yes)](int32_t button) {
                                               if (owner && button == Yes) yes();
+                                          });
+}
+
+void Tell(const std::string& title, const ui::Argument& text, const std::string& button, std::function<void()> read)
+{
+    UIManager::Instance()->ShowMessageBox(TitleOf(title), text, Localization::Get(button), {},
+                                          [read = std::move(read)](int32_t) {
+                                              if (read) read();
                                           });
 }
 

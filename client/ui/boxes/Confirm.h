@@ -6,11 +6,24 @@
 #include <functional>
 #include <string>
 
-// Asks the player yes or no. The call comes only for yes, and only while the owner is there. The title is a key, or
-// empty; the text is shown as it is, unless its type says that it has marks.
+// In all boxes: titles and buttons are keys, and a title can be empty; the text is shown as it is, unless its type says
+// that it has marks.
+struct ButtonKeys {
+    const char* yes = "MsgBox_OK";
+    const char* no = "MsgBox_Cancel";
+};
+
+// Asks the player yes or no. The call comes only for yes, and only while the owner is there.
 //
 //     Confirm(this, "FRIEND_REMOVE", Localization::Rich("FRIEND_REMOVE_ASK", {name}), [this] { Remove(); });
-void Confirm(engine::Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes);
+void Confirm(engine::Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes,
+             const ButtonKeys& buttons = {});
+
+// Stays until the player has read it. The call comes for the button only, also when whoever told it is gone.
+//
+//     Tell("WARNING", Localization::Get("GANG_CITY_NEED_2_CITY"));
+void Tell(const std::string& title, const ui::Argument& text, const std::string& button = "MESSAGEBOX_YES",
+          std::function<void()> read = {});
 
 // Floats over everything for a moment: Tell("CHAT_CONNECTING").
 void Tell(const std::string& key);

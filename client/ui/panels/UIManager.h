@@ -157,6 +157,14 @@ public:
     static Colour GetQualityColor(int32_t quality);
     // Between the map's units and those that players read.
     static int32_t LogicPosToUIPos(float coordinate) { return ToInt(coordinate / 100); }
+    struct Place {
+        int32_t x, y;
+    };
+    template <class Point>
+    static Place LogicPosToUIPos(const Point& place)
+    {
+        return {LogicPosToUIPos(place.x), LogicPosToUIPos(place.y)};
+    }
     static int32_t UIPosToLogicPos(int32_t coordinate) { return coordinate * 100; }
     static bool isWideScreen();
     // The chat bubble that is behind a purchase, or none.

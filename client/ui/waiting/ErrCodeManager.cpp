@@ -119,10 +119,8 @@ void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
     if (reply.retCode == 0) return;
     const bool isOver = reply.retCode == BattleOver;
     const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : Localization::Get(KeyOf(reply.retCode));
-    const std::string button = Localization::Get(isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY");
-    UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), text, button, {}, [this, isOver](int32_t) {
-        isOver ? LeaveBattleThatIsOver() : SessionActions::Current().ReturnLobby();
-    });
+    Tell("ERROR", text, isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY",
+         [this, isOver] { isOver ? LeaveBattleThatIsOver() : SessionActions::Current().ReturnLobby(); });
 }
 
 // The lobby first forgets that the role is in a battle.

@@ -3,7 +3,7 @@
 #include "client/core/LogHandler.h"
 #include "client/core/Manager.h"
 #include "client/core/NoShell.h"
-#include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ConnectionTrouble.h"
@@ -36,7 +36,7 @@ void UIShell::ShowConnectionError(const std::string& code)
 
 void UIShell::ShowWarning(const std::string& text)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), text, Localization::Get("MESSAGEBOX_YES"));
+    Tell("WARNING", text);
 }
 
 ILoadingProgressBar& UIShell::ProgressBar()
