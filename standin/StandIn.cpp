@@ -14,6 +14,7 @@ StandIn::StandIn(const std::filesystem::path& folder, Start start)
             }),
       replays(content, [this] { return Files(); }), http(std::make_unique<HttpServer>(thread, MakeHandler()))
 {
+    port = http->Port();
 }
 
 void StandIn::EndSessions()
@@ -39,7 +40,7 @@ HttpServer::Handler StandIn::MakeHandler()
         if (request.path == "/gateway")
             return HttpReply{.body =
                                  fmt::format(R"(login|127.0.0.1|{}|{}/|#{{"videoServer":"{}","storeServer":"{}"}}|)",
-                                             http->Port(), Files(), Host(), world.Kept<StoreAddress>())};
+                                             port, Files(), Host(), world.Kept<StoreAddress>())};
         if (request.method == "POST") return answer(request);
         std::optional<std::string> file = content.File(request.path);
         if (!file) file = replays.File(request.path);

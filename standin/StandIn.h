@@ -22,10 +22,11 @@ public:
     void CutBattles() { battles.CutConnections(); }
 
 private:
-    std::string Host() const { return "127.0.0.1:" + std::to_string(http->Port()); }
+    std::string Host() const { return "127.0.0.1:" + std::to_string(port); }
     std::string Files() const { return "http://" + Host(); }
     HttpServer::Handler MakeHandler();
 
+    uint16_t port = 0; // the battles name it even while the servers end
     const Published content;
     ServerThread thread;
     World world;

@@ -4,8 +4,6 @@
 #include "standin/world/Feature.h"
 #include "standin/world/RoleBattles.h"
 
-#include <utility>
-
 // Battles for which players register in advance. The first try finds no place left, and a reward consoles. Nobody waits
 // long: a match begins soon after somebody has registered, whatever its row says.
 
@@ -13,10 +11,12 @@ namespace standin {
 
 using namespace qv;
 
-constexpr double SecondsToBegin = 6;
+constexpr int64_t TimeToBegin = 6000;
 
 struct Registration {
     int32_t match = 0; // none
+    int32_t battlefield = 0;
+    int64_t begins = 0;
     bool hasFailed = false;
     bool isConsoled = false;
 
@@ -28,30 +28,28 @@ struct Registration {
     }
 };
 
-// Whoever is still registered can enter.
-static void Begin(Role& role, const LeagueMatchTime& match)
-{
-    if (std::exchange(role.Kept<Registration>().match, 0) != match.id) return;
-    RoleBattles& battles = role.Kept<RoleBattles>();
-    battles.all[match.battleId] = {.state = LobbyBattlecopyBean::Playing, .since = Now()};
-    battles.isNews = true;
-}
-
 static const Feature assemblies([](World& world) {
+    // Whoever is still registered when his match begins can enter.
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        Registration& own = role.Kept<Registration>();
+        if (own.match == 0 || own.hasFailed || own.begins > Now()) return;
+        own.match = 0;
+        role.Kept<RoleBattles>().all[own.battlefield] = {.state = LobbyBattlecopyBean::Playing, .since = Now()};
+        reply.isRefreshRoleActiveBattles = true;
+    });
     world.On<LobbyFreeFightSelectReq>([](const auto&, Role& role, Peer& client) {
         client.Send<LobbyFreeFightRegisterRes>(role.Kept<Registration>().Tell());
     });
-    world.On<LobbyFreeFightRegisterReq>(
-        [&world, matches = world.content.ReadTable<TLeagueMatchTime>("tleague_match_time")](const auto& request,
-                                                                                            Role& role, Peer& client) {
-            const LeagueMatchTime* match = request.registerType == 1 ? matches.Get(request.registerId) : nullptr;
-            Registration& own = role.Kept<Registration>();
-            own.match = match ? match->id : 0;
-            own.hasFailed = match && !own.isConsoled;
-            if (match && !own.hasFailed)
-                world.thread.After(SecondsToBegin, [&role, match = *match] { Begin(role, match); });
-            client.Send<LobbyFreeFightRegisterRes>(own.Tell());
-        });
+    world.On<LobbyFreeFightRegisterReq>([matches = world.content.ReadTable<TLeagueMatchTime>("tleague_match_time")](
+                                            const auto& request, Role& role, Peer& client) {
+        const LeagueMatchTime* match = request.registerType == 1 ? matches.Get(request.registerId) : nullptr;
+        Registration& own = role.Kept<Registration>();
+        own.match = match ? match->id : 0;
+        own.battlefield = match ? match->battleId : 0;
+        own.begins = Now() + TimeToBegin;
+        own.hasFailed = match && !own.isConsoled;
+        client.Send<LobbyFreeFightRegisterRes>(own.Tell());
+    });
     world.On<LobbyFreeFightFailRewardReq>([](const auto&, Role& role, Peer& client) {
         LobbyFreeFightFailRewardRes::Data reply;
         if (role.Kept<Registration>().hasFailed) reply.rewardMap[GT_MONEY] = 500;

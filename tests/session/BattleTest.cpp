@@ -23,8 +23,8 @@ protected:
     }
     void WaitForWorld()
     {
-        EXPECT_TRUE(Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; }));
-        EXPECT_TRUE(Wait([] { return !UIManager::Instance()->IsShowBg(); }));
+        Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; });
+        Wait([] { return !UIManager::Instance()->IsShowBg(); });
     }
 };
 
@@ -70,7 +70,7 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     const auto result = WaitFor<PanelBattlefieldResultMain>();
     EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
     Click(result->CloseBtn);
-    EXPECT_TRUE(Wait(IsInLobby));
+    Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());
 }
 
@@ -85,7 +85,7 @@ TEST_F(BattleTest, WhoeverLeavesTheBattleWhileItReconnectsIsInTheLobby)
     Pass(1);
     UseGateways(servers.Gateway());
     Game::ReturnLobby();
-    EXPECT_TRUE(Wait(IsInLobby));
+    Wait(IsInLobby);
     Pass(20);
     EXPECT_TRUE(IsInLobby());
 }
@@ -121,13 +121,13 @@ TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
     EnterLobby();
     LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
     GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
-    EXPECT_TRUE(Wait([] { return UIManager::Instance()->IsShowBg(); }));
+    Wait([] { return UIManager::Instance()->IsShowBg(); });
     SocketWorker::Instance()->Receive(NetChannelType::Battle, MapDataURLRep::PROTOCOL_TYPE,
                                       qvio::ToBytes(MapDataURLRep::Data{}).View());
     ReadBox();
     EXPECT_FALSE(IsInLobby());
     Agree();
-    EXPECT_TRUE(Wait(IsInLobby));
+    Wait(IsInLobby);
     Pass(10);
     EXPECT_TRUE(IsInLobby()) << "the battle's own answer comes too late";
 }

@@ -79,7 +79,7 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     const auto screen = GameLobbyManager::Instance()->PanelGameLobby();
     const std::string session = Session::SessionId;
     LobbySession::RequestLogin(Session::EnterBattleData->roleId, {});
-    EXPECT_TRUE(Wait([&] { return Session::SessionId != session; }));
+    Wait([&] { return Session::SessionId != session; });
     EXPECT_EQ(GameLobbyManager::Instance()->PanelGameLobby(), screen);
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     EnterLobby();
@@ -127,7 +127,7 @@ TEST_F(LoginTest, TheChatAppIsToldWhoPlaysOnlyWhenThePlayerAgrees)
     EXPECT_THAT(ReadBox(), HasSubstr("chat app"));
     EXPECT_EQ(opened, "");
     Agree();
-    EXPECT_TRUE(Wait([&] { return !opened.empty(); }));
+    Wait([&] { return !opened.empty(); });
     EXPECT_EQ(opened, "chat://api?token=tryout&roleId=1&userId=1");
 }
 

@@ -41,8 +41,8 @@ protected:
     {
         LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
         GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
-        EXPECT_TRUE(Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; }));
-        EXPECT_TRUE(Wait([] { return !UIManager::Instance()->IsShowBg(); }));
+        Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; });
+        Wait([] { return !UIManager::Instance()->IsShowBg(); });
     }
     Received received;
 };
@@ -77,7 +77,7 @@ TEST_F(MonitorTest, TheWayOfANewPlayerIntoABattleIsTold)
 
     // The way back into the same battle is no new start of it.
     Game::ReturnLobby();
-    EXPECT_TRUE(Wait(IsInLobby));
+    Wait(IsInLobby);
     received.Take();
     EnterBattle();
     EXPECT_EQ(received.Take(), Lines());

@@ -17,9 +17,11 @@
 #include "tools/content/Publish.h"
 #include "tools/folders/Folders.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <source_location>
 #include <thread>
 
 #include <unistd.h>
@@ -47,33 +49,34 @@ protected:
         CommonConfig::Use(config + "\nstoreChannel:test\ngateServerPath:" + gateways);
     }
 
-    // A second of the client's time takes some 50 milliseconds.
-    bool Wait(const std::function<bool()>& condition)
+    // A second of the client's time takes some 50 milliseconds, and much more on a busy machine. What never comes ends
+    // the test, for its next steps would use what isn't there.
+    static void Wait(const std::function<bool()>& condition,
+                     std::source_location from = std::source_location::current())
     {
         using namespace std::chrono;
-        for (const auto end = steady_clock::now() + 10s; steady_clock::now() < end;) {
+        for (const auto end = steady_clock::now() + 60s; steady_clock::now() < end;) {
             Clock::Pass(0.02);
             Loop::Frame();
-            if (condition()) return true;
+            if (condition()) return;
             std::this_thread::sleep_for(1ms);
         }
-        return false;
+        throw std::runtime_error(fmt::format("nothing comes at {}:{}", from.file_name(), from.line()));
     }
     template <class Panel>
-    Ref<Panel> WaitFor()
+    Ref<Panel> WaitFor(std::source_location from = std::source_location::current())
     {
-        EXPECT_TRUE(Wait([this] { return IsOpen<Panel>(); })) << GameUtils::ClassName<Panel>() << " does not come";
+        Wait([this] { return IsOpen<Panel>(); }, from);
         Settle();
         return Opened<Panel>();
     }
 
     // What a box says.
-    std::string ReadBox()
+    std::string ReadBox(std::source_location from = std::source_location::current())
     {
-        EXPECT_TRUE(Wait([] { return bool(Scene::Get<PanelConsumeDialog>()); })) << "no box comes";
+        Wait([] { return bool(Scene::Get<PanelConsumeDialog>()); }, from);
         Settle();
-        const auto box = Scene::Get<PanelConsumeDialog>();
-        return box ? Text(box->Panel) : "";
+        return Text(Scene::Get<PanelConsumeDialog>()->Panel);
     }
 
     void Start() { Scene::Load(Scenes::Start); }
