@@ -140,9 +140,14 @@ void Lobby::AnswerBattles(Answers& answers)
         client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
     });
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
-        if (request.join) SetBattle(request.roleId, Battles::FirstBattlefield, Bean::Open);
-        client.Send<LobbyHandleMeetBattleRep>(
-            {.battleDetail = Show(request.roleId, Battles::FirstBattlefield, {Bean::Open})});
+        if (!request.join) return client.Send<LobbyRequestRes>({.reqType = LobbyHandleMeetBattleReq::PROTOCOL_TYPE});
+        const auto row = std::ranges::find_if(battlefields._data, [&](const Battlefield& each) {
+            return Battles::On(each.id, request.roleId) == request.instanceId;
+        });
+        if (row == battlefields._data.end() || BattlesOf(request.roleId).Has(row->id, Bean::Ended))
+            return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
+        SetBattle(request.roleId, row->id, Bean::Open);
+        client.Send<LobbyHandleMeetBattleRep>({.battleDetail = Show(request.roleId, row->id, {Bean::Open})});
     });
 }
 

@@ -10,7 +10,15 @@ namespace standin {
 
 // What has been told to a role while it was away: role.Kept<Inbox>(). A question has the id of who asks.
 struct Inbox {
-    enum Kind { GangGift = 9, FriendRequest = 15, GangRequest, BuildComplete = 32, GangEnemyLog = 72 };
+    enum Kind {
+        GangGift = 9,
+        BeChallenged = 11,
+        JoinChallengedBattle,
+        FriendRequest = 15,
+        GangRequest,
+        BuildComplete = 32,
+        GangEnemyLog = 72
+    };
 
     std::vector<qvio::Shared<qv::LobbyPushInfo>> messages{Tell(1, GangGift, "Your alliance has sent you supplies.", 2),
                                                           Tell(2, BuildComplete, "The barracks are done.", 5),

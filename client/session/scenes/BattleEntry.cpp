@@ -128,7 +128,7 @@ void BattleEntry::StayInLobby()
 
 void BattleEntry::HandleMeetBattle(bool isAccept, int64_t battleInstanceId)
 {
-    // The lobby answers a refusal in the same way.
+    // A lobby may answer a refusal in the same way.
     if (!isAccept) return LobbyRequest<LobbyHandleMeetBattleReq>({.instanceId = battleInstanceId, .join = false});
     Ask<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>(this, {.instanceId = battleInstanceId, .join = true},
                                                             &BattleEntry::OnLobbyHandleMeetBattleRep);

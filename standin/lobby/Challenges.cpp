@@ -1,0 +1,51 @@
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_battle.h"
+#include "standin/lobby/Battles.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Inbox.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+// Another alliance challenges the player's. Whoever accepts is called to the battle.
+
+namespace standin {
+
+using namespace qv;
+
+constexpr int64_t Question = 11, Call = 12;
+constexpr int32_t AlliancesBattlefield = 4;
+
+struct Challenged {
+    bool isDone = false;
+};
+
+static bool TakeQuestion(Inbox& inbox, int64_t id)
+{
+    return std::erase_if(inbox.messages,
+                         [&](const auto& each) { return each->id == id && each->type == Inbox::BeChallenged; }) > 0;
+}
+
+static const Feature challenges([](World& world) {
+    world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
+        if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
+        role.Kept<Inbox>().messages.push_back(
+            Inbox::Tell(Question, Inbox::BeChallenged, "The Iron Legion challenges your alliance.", 1));
+    });
+    world.On<LobbyMeetbattleAcceptChallengeReq>([](const auto& request, Role& role, Peer& client) {
+        Inbox& inbox = role.Kept<Inbox>();
+        if (TakeQuestion(inbox, request.id)) {
+            auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, "The Iron Legion waits for you.");
+            call->_paramObj = fmt::format(R"({{"battleInstanceId":{}}})", Battles::On(AlliancesBattlefield, role.id));
+            inbox.Put(call);
+        }
+        client.Send<LobbyRequestRes>({.reqType = LobbyMeetbattleAcceptChallengeReq::PROTOCOL_TYPE});
+    });
+    world.On<LobbyMeetbattleRefuseChallengeReq>([](const auto& request, Role& role, Peer& client) {
+        TakeQuestion(role.Kept<Inbox>(), request.id);
+        client.Send<LobbyRequestRes>({.reqType = LobbyMeetbattleRefuseChallengeReq::PROTOCOL_TYPE});
+    });
+});
+
+}
