@@ -160,7 +160,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     Battlefield::Side& side = battle.field.Join(role.id, role.name);
     const auto [place, isNew] = battle.players.try_emplace(role.id, Player{role.id, role, battle, battle.field, side});
     Player& player = place->second;
-    if (!isNew && battle.row.dayReward) player.staff.isDayOver = true;
+    if (!isNew && battle.row.dayReward && player.staff.day == Staff::Today) player.staff.day = Staff::Over;
     player.connection = *connection;
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         side.alliance = alliance->id;

@@ -55,12 +55,12 @@ static const BattleFeature spoils([](BattleServer& server) {
              .period = ProductsEvery});
     });
 
-    // Whoever comes back to a battle is told how he stood.
+    // Whoever comes back to a battle is told how he stood, once.
     const auto rewards = std::make_shared<const TBattlefieldDayReward>(
         server.content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
     const auto reward = [rewards](const Player& player) -> const BattlefieldDayReward* {
         const auto row = std::ranges::find(rewards->_data, player.battle.row.id, &BattlefieldDayReward::id);
-        return player.staff.isDayOver && row != rewards->_data.end() ? &*row : nullptr;
+        return player.staff.day == Staff::Over && row != rewards->_data.end() ? &*row : nullptr;
     };
     server.On<BattlefiledDayRewardReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
@@ -82,7 +82,7 @@ static const BattleFeature spoils([](BattleServer& server) {
         for (const config::GoodsCount& each : config::ReadGoods(row->_goods, ';', '|'))
             goods[each.goodsId] += each.count;
         player.role.purse.Add(goods);
-        player.staff.isDayOver = false;
+        player.staff.day = Staff::Paid;
         client.Send<BattlefieldDayRewardReceiveRes>({});
     });
 });

@@ -30,8 +30,9 @@ struct Staff {
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970
 
-    int32_t products = 20;  // special goods
-    bool isDayOver = false; // its reward waits
+    int32_t products = 20; // special goods
+    // The first day has a reward. It is over when the player has gone and come back.
+    enum { Today, Over, Paid } day = Today;
 
     std::set<int32_t> submitted;   // missions
     std::vector<int32_t> progress; // of the others, as it was told last

@@ -279,6 +279,20 @@ TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
     EXPECT_EQ(Text(Screen().Mission), "Hold");
 }
 
+TEST_F(CameraTripTest, WhoeverComesBackToABattleIsNotTakenOnItsTripAgain)
+{
+    Content::SetRows<TMission>({{.id = 1, ._name = "Win", .isGoal = 1, .startAnim = 4, .successAnim = -1}});
+    Tell(List({{1, 0}}));
+    Pass(0.2);
+    EXPECT_TRUE(Trips().IsPlayingTrip());
+    Trips().SkipCameraTrip();
+
+    Object::Make("Battle")->Add<BattleMissionManager>();
+    Tell(List({{1, 0}}));
+    Pass(0.2);
+    EXPECT_FALSE(Trips().IsPlayingTrip());
+}
+
 // --- On the battle's screen
 
 TEST_F(InBattle, AReachedGoalIsRewardedOnce)

@@ -15,6 +15,9 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/mission.h"
 #include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -140,6 +143,15 @@ static bool IsScreenFree()
            !CameraTripManage::Instance()->IsPlayingTrip();
 }
 
+// Whoever comes back to a battle has seen how his goal began.
+static bool IsNewGoal(int32_t mission)
+{
+    const std::string last = fmt::format("BattleGoal_{}_{}", Session::EnterBattleData->id, Session::RoleId());
+    if (Preferences::GetInt(last) == mission) return false;
+    Preferences::SetInt(last, mission);
+    return true;
+}
+
 // Of two goals one after the other, the end of the first comes before the beginning of the next.
 void BattleMissionManager::FollowGoal()
 {
@@ -147,7 +159,7 @@ void BattleMissionManager::FollowGoal()
     const int32_t id = next ? next->Proto->id : 0;
     if (id == _goal) return;
     if (_goal != 0) _trips.push_back(ExtMission::RowOf(_goal)->successAnim);
-    if (next && next->State == MissionState::Unfinished) _trips.push_back(next->Proto->startAnim);
+    if (next && next->State == MissionState::Unfinished && IsNewGoal(id)) _trips.push_back(next->Proto->startAnim);
     _goal = id;
 }
 
