@@ -75,6 +75,8 @@ void Loop::Frame()
     Timers::Run();
     Routines::Run();
     Tweens::Run();
+    // What has just been made is drawn whole.
+    RunStarts();
     Lifecycle::RunLateUpdates();
     World::Draw();
     Drawing().Raise();

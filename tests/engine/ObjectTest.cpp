@@ -112,9 +112,8 @@ TEST_F(ObjectTest, StartsAreDoneBeforeTheNextMessages)
         if (!Scene::Find("early bird")) MakeDiary("early bird");
     };
     Frame();
-    TakeJournal();
-    Frame();
-    EXPECT_EQ(TakeJournal()[0], "early bird started");
+    for (const char* made : {"late comer started", "early bird started"})
+        EXPECT_EQ(std::ranges::count(journal, made), 1) << "nothing is drawn before it has started";
     Loop::Messages().RemoveAll(listener.Get());
 }
 
