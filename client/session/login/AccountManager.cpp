@@ -279,7 +279,8 @@ void AccountManager::LoginOut(IAccountChannel::Done done)
         done = [](bool success, const std::string& message) {
             if (!success) Log::Error("LoginOutCallback Error:{}", message);
         };
-    if (_channel) _channel->LoginOut(std::move(done));
+    // A build without a store has nothing to log out of.
+    _channel ? _channel->LoginOut(std::move(done)) : done(true, {});
 }
 
 void AccountManager::ReLogin()

@@ -54,12 +54,12 @@ Routine PanelEnterGameMain::CountUp()
 
 void PanelEnterGameMain::OnEnterGameClick(ui::Event&)
 {
-    Monitor::SetNewLoginEnter();
     Enter();
 }
 
 void PanelEnterGameMain::Enter()
 {
+    Monitor::SetNewLoginEnter();
     const auto callback = std::exchange(_closeCallback, nullptr);
     Close();
     if (callback) callback();
