@@ -1,6 +1,8 @@
 #include "app/Steps.h"
 
 #include "client/core/loading/GameDataLoadManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/texts/TextFile.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -14,6 +16,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <iterator>
+#include <set>
 #include <sstream>
 
 void Steps::Play(const std::string& file)
@@ -117,10 +120,36 @@ static std::optional<Vector2> FindPlace(const Ref<ui::Node>& node)
     return place;
 }
 
-static Ref<ui::Node> FindText(const std::string& text)
+// What stands for "{0}" where a text says the same as this format; nothing when it says something else.
+static std::optional<std::string> FilledIn(const std::string& format, const std::string& text)
+{
+    const size_t place = format.find("{0}");
+    if (place == format.npos) return format == text ? std::optional("") : std::nullopt;
+    const std::string before = format.substr(0, place), after = format.substr(place + 3);
+    if (before.size() + after.size() < 3 || text.size() <= before.size() + after.size()) return {};
+    if (!text.starts_with(before) || !text.ends_with(after)) return {};
+    return text.substr(place, text.size() - before.size() - after.size());
+}
+
+// Steps are written in English. In another language a text is looked for as that says it, each way if there are
+// several.
+static std::set<std::string> InOwnLanguage(const std::string& english)
+{
+    std::set<std::string> texts{english};
+    if (Localization::CurLanguage() == Language::en) return texts;
+    for (const char* file : {"txt_client_en.csv", "txt_data_en.csv"})
+        ReadTexts(Files::Read(Files::DataFolder() / file).value_or(""), true,
+                  [&](const std::string& key, const std::string& format) {
+                      if (const auto filled = FilledIn(format, english))
+                          texts.insert(ui::Format(Localization::Get(key), {*filled}));
+                  });
+    return texts;
+}
+
+static Ref<ui::Node> FindText(const std::set<std::string>& texts)
 {
     for (const Ref<ui::Node>& node : Scene::GetAll<ui::Node>())
-        if (node->GetText() == text && FindPlace(node)) return node;
+        if (texts.contains(node->GetText()) && FindPlace(node)) return node;
     return {};
 }
 
@@ -198,15 +227,16 @@ Routine Steps::Run(std::vector<std::string> lines)
             co_await Frames(3);
         } else if (std::string text; step == "press" && std::getline(words, text)) {
             bool isDone = false;
-            const Until isOver = Within(5, [&] { return isDone = Press(FindText(Trim(text))); });
+            const Until isOver =
+                Within(5, [&, texts = InOwnLanguage(Trim(text))] { return isDone = Press(FindText(texts)); });
             co_await isOver;
             if (!isDone) co_return Fail(line);
             co_await Frames(3);
         } else if (step == "see" && std::getline(words, text)) {
-            text = Trim(text);
-            const Until isThere = Within(5, [text] { return bool(FindText(text)); });
+            const std::set<std::string> texts = InOwnLanguage(Trim(text));
+            const Until isThere = Within(5, [texts] { return bool(FindText(texts)); });
             co_await isThere;
-            if (!FindText(text)) co_return Fail(line);
+            if (!FindText(texts)) co_return Fail(line);
         } else if (step == "close" && words >> name) {
             const auto panel = FindPanel(name);
             if (!panel || !Click(panel, CloseButtonOf(panel))) co_return Fail(line);
