@@ -105,17 +105,18 @@ void JudgeQuality(std::chrono::steady_clock::time_point begin, double work)
     Quality::Judge(took > FrameTime * 1.3 && work < took.count() / 2);
 }
 
-void Frame(Window& window, Steps& steps, const std::string& pictures)
+void Frame(Window& window, Steps& steps, const Options& options)
 {
     const auto begin = std::chrono::steady_clock::now();
     const double workBefore = GetWorkTime();
     for (const InputEvent& event : window.TakeEvents())
         if (!ui::Stage::Take(event)) Device::Handle(event);
-    window.BeginFrame();
     const std::string picture = steps.TakePicture();
+    window.SetSeen(!options.headless || !picture.empty());
+    window.BeginFrame();
     Loop::Frame();
-    if (!picture.empty() && !window.SavePng(pictures + "/" + picture + ".png"))
-        engine::Log::Error("{}/{}.png can't be written", pictures, picture);
+    if (!picture.empty() && !window.SavePng(options.pictures + "/" + picture + ".png"))
+        engine::Log::Error("{}/{}.png can't be written", options.pictures, picture);
     window.EndFrame();
     // Pictures of steps are to be alike on all devices.
     if (!steps.IsPlaying()) JudgeQuality(begin, GetWorkTime() - workBefore);
@@ -135,7 +136,7 @@ int Run(const Options& options)
     if (!options.steps.empty()) steps->Play(options.steps);
 
     while (!Device::IsQuitting())
-        Frame(*window, *steps, options.pictures);
+        Frame(*window, *steps, options);
     const bool hasFailed = steps->HasFailed();
     Device::Quitting().Raise();
     Scene::Clear();

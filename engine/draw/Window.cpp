@@ -8,6 +8,7 @@
 #include <SDL.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
+#include <utility>
 
 #include <algorithm>
 #include <cmath>
@@ -381,6 +382,14 @@ std::shared_ptr<Texture> Window::TakePicture()
     for (size_t i = 3; i < bytes.size(); i += 4)
         picture->GetBytes()[i] = 255;
     return picture;
+}
+
+void Window::SetSeen(bool value)
+{
+    if (std::exchange(isSeen, value) == value) return;
+    // The last picture that was drawn isn't that of the last frame.
+    gpu::Frame::Differs();
+    value ? glDisable(GL_RASTERIZER_DISCARD) : glEnable(GL_RASTERIZER_DISCARD);
 }
 
 bool Window::SavePng(const std::string& file)

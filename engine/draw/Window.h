@@ -79,6 +79,8 @@ public:
     const std::vector<InputEvent>& TakeEvents();
     void Push(InputEvent event);
 
+    // Whether anybody looks at the next frames. All but their pixels is done without it.
+    void SetSeen(bool value);
     virtual void BeginFrame(Colour background = {0, 0, 0, 1}) = 0;
     virtual void EndFrame() = 0;
     // What has been drawn since BeginFrame. Before EndFrame, which may clear it.
@@ -102,6 +104,7 @@ protected:
     Vector2 size{};
 
 private:
+    bool isSeen = true;
     std::vector<InputEvent> events, taken;
 };
 
