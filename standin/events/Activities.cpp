@@ -70,7 +70,7 @@ ActivityData Begin(const ActivityInfo& row, const ActivityTables& tables)
     return activity;
 }
 
-std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, bool ofMerits)
+std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, bool onlyMerits = false)
 {
     const ActivityTables& tables = TablesOf(world);
     std::vector<qvio::Shared<ActivityData>> listed;
@@ -78,7 +78,7 @@ std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, bool of
         for (const auto& [id, task] : activity->taskMap)
             if (const auto* row = tables.tasks.Get(id); row->tTaskLogicId == ExchangeOfGoods)
                 UpdateExchange(*row, *task, role);
-        if ((tables.activities.Get(activity->activityId)->type == Activities::Merit) == ofMerits)
+        if (!onlyMerits || tables.activities.Get(activity->activityId)->type == Activities::Merit)
             listed.push_back(activity);
     }
     return listed;
@@ -166,13 +166,13 @@ const Feature activities([](World& world) {
     world.On<CompressLobbyActivityPageInfoReq>(page); // small enough as it is
     world.On<LobbyActivityPageInfoSeasonReq>([&world](const auto&, Role& role, Peer& client) {
         LobbyActivityPageInfoSeasonRes::Data reply;
-        for (const auto& activity : Listed(world, role, false))
+        for (const auto& activity : Listed(world, role))
             if (TablesOf(world).activities.Get(activity->activityId)->type == Activities::Season)
                 reply.activity.activityList.push_back(activity);
         client.Send<LobbyActivityPageInfoSeasonRes>(reply);
     });
     world.On<LobbyRoleActivityListReq>([&world](const auto&, Role& role, Peer& client) {
-        client.Send<LobbyRoleActivityListRep>({.activityList = Listed(world, role, false)});
+        client.Send<LobbyRoleActivityListRep>({.activityList = Listed(world, role)});
     });
     world.On<LobbyRoleActivityGetRewardReq>(
         [&world](const auto& request, Role& role, Peer& client) { AnswerClaim(world, request, role, client); });

@@ -5,6 +5,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/Utility.h"
+#include "client/events/DeadlineMissionManager.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -124,4 +125,5 @@ void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityR
     CreateRewardNodeList();
     if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(received));
     GameUtils::SynPlayerGem();
+    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // red points
 }
