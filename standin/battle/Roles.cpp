@@ -18,6 +18,7 @@ void BattleServer::GainExperience(Player& player) const
 {
     Staff& staff = player.staff;
     staff.experience += ForVictory;
+    staff.earned += ForVictory;
     const RoleLevel* level = levels.Get({player.battle.row.id, staff.level});
     if (!level || staff.experience < level->exp || !levels.Get({player.battle.row.id, staff.level + 1})) return;
     staff.experience -= level->exp;

@@ -10,7 +10,8 @@ namespace standin {
 
 // What the battle server keeps for a player beside the field itself.
 struct Staff {
-    int32_t level = 2, experience = 20;
+    int32_t level = 2, experience = 20; // since that level began
+    int32_t earned = 70;                // experience, in all
 
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 

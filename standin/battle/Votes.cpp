@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Depot.h"
+#include "standin/battle/Reports.h"
 #include "standin/world/RoleBattles.h"
 
 #include <algorithm>
@@ -106,59 +107,61 @@ static void CountVotes(BattleServer& server, Battle& battle)
     if (open == 0) vote = {.canBeDeclared = true};
 }
 
+static Outcome::Gang Describe(const Battle& battle, int64_t alliance, int32_t rank)
+{
+    const auto all = RankAlliances(battle);
+    const auto own = std::ranges::find(all, alliance, [](const auto& each) { return each->gangId; });
+    if (own == all.end()) return {};
+    int32_t experience = 0;
+    for (const auto& [id, player] : battle.players)
+        if (player.side.alliance == alliance) experience += player.staff.earned;
+    return {(*own)->_name, (*own)->gangFlagBean._gangIcon, rank, (*own)->resultScore, experience};
+}
+
 Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool hasWon) const
 {
     const SynRoleInfo::Data role = RoleOf(player);
     const auto ranks = RankPlayers(player.battle);
     const auto own = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
-    return {.duration = static_cast<int32_t>((Now() - player.battle.start) / 1000),
-            .cause = cause,
-            .result = hasWon ? 1 : 3,
-            .level = player.staff.level,
-            .rank = own == ranks.end() ? 1 : (*own)->rank,
-            .score = own == ranks.end() ? 0 : (*own)->totalScore,
-            .victories = player.staff.victories,
-            .lost = player.staff.lost,
-            .cities = static_cast<int32_t>(role.cities.size()),
-            .steel = player.battle.Kept<Depots>()[player.roleId].goods[GT_STEEL],
-            .troops = role.curArmyNum,
-            .mostTroops = role.maxArmyNum,
-            .leadership = role.curLeaderPower,
-            .mostLeadership = role.maxLeaderPower};
+    std::map<int32_t, int32_t>& goods = player.battle.Kept<Depots>()[player.roleId].goods;
+    Outcome outcome{.duration = static_cast<int32_t>((Now() - player.battle.start) / 1000),
+                    .cause = cause,
+                    .result = hasWon ? Outcome::Champion : Outcome::Lost,
+                    .level = player.staff.level,
+                    .rank = own == ranks.end() ? 1 : (*own)->rank,
+                    .experience = player.staff.earned,
+                    .score = own == ranks.end() ? 0 : (*own)->totalScore,
+                    .victories = player.staff.victories,
+                    .lost = player.staff.lost,
+                    .produced = 0,
+                    .troops = role.curArmyNum,
+                    .mostTroops = role.maxArmyNum,
+                    .leadership = role.curLeaderPower,
+                    .mostLeadership = role.maxLeaderPower,
+                    .centres = {},
+                    .resources = {{GT_MONEY, role.money},
+                                  {GT_STEEL, goods[GT_STEEL]},
+                                  {GT_RUBBER, goods[GT_RUBBER]},
+                                  {GT_OIL, goods[GT_OIL]}},
+                    .own = Describe(player.battle, player.side.alliance, hasWon ? 1 : 2),
+                    .champion = Describe(player.battle, FindLeader(player.field).alliance, 1)};
+    for (const auto& [weapon, count] : player.staff.formed)
+        outcome.produced += count;
+    for (const auto& unit : player.field.Units())
+        if (unit.state.id.owner == player.roleId && !IsTroop(unit.state)) outcome.centres[unit.state.objAttr.weaType]++;
+    return outcome;
 }
 
 // The lobby keeps the reward.
 void BattleServer::Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names)
 {
-    const Leader leader = FindLeader(battle.field);
+    const int64_t leader = FindLeader(battle.field).alliance;
     for (auto& [id, player] : battle.players) {
-        const bool hasWon = cause == ByGoal || player.side.alliance == leader.alliance;
-        Outcome outcome = OutcomeOf(player, cause, hasWon);
+        Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);
         outcome.names = names;
-        player.role.Tell<NotifyBattlefieldClose>(
-            {.id = battle.id,
-             .originalType = battle.row.id,
-             .duration = outcome.duration,
-             .progress = 1,
-             ._closeCauseId = cause,
-             .parames = names,
-             .level = outcome.level,
-             .kill = outcome.victories,
-             .personalRank = outcome.rank,
-             .gangRank = hasWon ? 1 : 2,
-             .reward = {.grade = Reward::A, .lobbyMoney = Outcome::Money, .goods = {{Outcome::Goods, Outcome::Count}}},
-             .lost = outcome.lost,
-             .builds = {{Battlefield::City,
-                         Share(BattlefieldRecordInfo{.total = outcome.cities, .curr = outcome.cities})}},
-             .resources = {{GT_STEEL, Share(BattlefieldRecordInfo{.total = outcome.steel, .curr = outcome.steel})}},
-             .privateScore = outcome.score,
-             .result = outcome.result,
-             .selfGangVPointDetail = {._gangName = player.side.allianceName, .rank = hasWon ? 1 : 2},
-             .otherGangVPointDetail = {._gangName = leader.name, .rank = 1},
-             .privateIncome = {.money = {.privateScore = Outcome::Money - Outcome::ForVictory,
-                                         .campWinAddition = 20,
-                                         .campWinIncome = Outcome::ForVictory,
-                                         .totalIncome = Outcome::Money}}});
+        NotifyBattlefieldClose::Data notice{.id = battle.id, .originalType = battle.row.id};
+        outcome.WriteInto(notice);
+        player.role.Tell<NotifyBattlefieldClose>(notice);
         RoleBattles& battles = player.role.Kept<RoleBattles>();
         battles.all[battle.row.id] = {.state = LobbyBattlecopyBean::Ended, .since = battle.start, .outcome = outcome};
         battles.isNews = true;

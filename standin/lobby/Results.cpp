@@ -14,8 +14,6 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t City = 2005; // of the weapons
-
 // The battlefield; 0: no such battle has ended.
 static int32_t FindEnded(Role& role, int32_t id)
 {
@@ -49,48 +47,22 @@ void Lobby::AnswerResults(Answers& answers)
         Role& role = world.Make(request.roleId);
         const int32_t ended = FindEnded(role, request.id);
         const Outcome outcome = ended != 0 ? role.Kept<RoleBattles>().all[ended].outcome : Outcome();
-        const Alliance* alliance = world.alliances.Of(role.id);
-        LobbyBattlefieldHistoryDetailRes::Data reply{
-            .id = request.id,
-            .originalType = ended != 0 ? ended : Battles::FirstBattlefield,
-            .duration = outcome.duration,
-            .progress = 0.8f,
-            ._closeCauseId = outcome.cause,
-            .parames = outcome.names,
-            .mapSize = 31,
-            .level = outcome.level,
-            .armyNum = outcome.troops,
-            .armyNumLimit = outcome.mostTroops,
-            .leaderShip = outcome.leadership,
-            .leaderShipLimit = outcome.mostLeadership,
-            .kill = outcome.victories,
-            .personalRank = outcome.rank,
-            .gangRank = 1,
-            .reward = {.grade = LobbyReward::A,
-                       .lobbyMoney = Outcome::Money,
-                       .goods = {{Outcome::Goods, Outcome::Count}},
-                       .state = ended == 0},
-            .lost = outcome.lost,
-            .builds = {{City, Share(LobbyRecordInfo{.total = outcome.cities, .curr = outcome.cities})}},
-            .resources = {{GT_STEEL, Share(LobbyRecordInfo{.total = outcome.steel, .curr = outcome.steel})}},
-            .privateScore = outcome.score,
-            .result = outcome.result,
-            .privateIncome = {.money = {.privateScore = Outcome::Money - Outcome::ForVictory,
-                                        .campWinAddition = 20,
-                                        .campWinIncome = Outcome::ForVictory,
-                                        .totalIncome = Outcome::Money}}};
-        if (alliance) {
-            reply.selfGangVPointDetail = {
-                ._gangName = alliance->name, ._gangBadgeId = alliance->badge, .rank = 1, .gangScore = 4100};
-            reply.otherGangVPointDetail = {._gangName = "Iron Circle", .rank = 2, .gangScore = 3900};
-        }
+        LobbyBattlefieldHistoryDetailRes::Data reply{.id = request.id,
+                                                     .originalType = ended != 0 ? ended : Battles::FirstBattlefield,
+                                                     .armyNum = outcome.troops,
+                                                     .armyNumLimit = outcome.mostTroops,
+                                                     .leaderShip = outcome.leadership,
+                                                     .leaderShipLimit = outcome.mostLeadership,
+                                                     .reward = {.state = ended == 0}};
+        outcome.WriteInto(reply);
         client.Send<LobbyBattlefieldHistoryDetailRes>(reply);
     });
     answers.On<LobbyCollectBattlefiledRewardReq>([this](const auto& request, Peer& client) {
         Role& role = world.Make(request.roleId);
         const int32_t ended = FindEnded(role, request.instanceId);
         if (ended == 0) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
-        role.purse.Add({{GT_MONEY, Outcome::Money}, {Outcome::Goods, Outcome::Count}});
+        const Outcome& outcome = role.Kept<RoleBattles>().all[ended].outcome;
+        role.purse.Add({{GT_MONEY, outcome.Money()}, {Outcome::Goods, Outcome::Count}});
         DropBattle(role.id, ended);
         client.Send<LobbyCollectBattlefiledRewardRes>({});
     });

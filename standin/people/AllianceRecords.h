@@ -19,6 +19,10 @@ struct AllianceRecord {
     std::string notice = "Welcome.";
     int32_t rule = JoinsAtOnce, lowestLevel = 1;
     int64_t founded = Now();
+    // What it has won before this game began.
+    struct Past {
+        int32_t level = 1, experience = 0, scoreLevel = 2, score = 0, battles = 0, firstPlaces = 0, thirdPlaces = 0;
+    } past;
     std::vector<int64_t> applicants;                                    // roles
     std::map<int32_t, std::vector<qvio::Shared<qv::LobbyLog>>> log;     // by type
     std::map<int32_t, std::map<int32_t, bool>> privileges = Defaults(); // by duty

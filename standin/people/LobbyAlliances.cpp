@@ -36,13 +36,30 @@ void Populate(World& world)
           {"Northern Lights", "gang_Badge_1005", "Eve", AllianceRecord::JoinsAtOnce}}) {
         Alliance& alliance = world.alliances.Found(each.name, each.badge);
         world.alliances.Join(world.MakeAbsent(each.chief).id, alliance);
-        AllianceRecord::Of(world, alliance).rule = each.rule;
+        AllianceRecord& record = AllianceRecord::Of(world, alliance);
+        record.rule = each.rule;
+        record.founded -= 90 * Day;
+        record.past = {.level = 2,
+                       .experience = 340,
+                       .scoreLevel = 3,
+                       .score = 1200,
+                       .battles = 7,
+                       .firstPlaces = 1,
+                       .thirdPlaces = 2};
     }
 }
 
-GangFlagBean FlagOf(const Alliance& alliance)
+GangFlagBean FlagOf(World& world, const Alliance& alliance)
 {
-    return {._gangIcon = alliance.badge, .scoreLevel = 3, .flagLevel = 1};
+    return {
+        ._gangIcon = alliance.badge, .scoreLevel = AllianceRecord::Of(world, alliance).past.scoreLevel, .flagLevel = 1};
+}
+
+// The oldest is the first.
+int32_t PlaceOf(World& world, const Alliance& alliance)
+{
+    const auto& all = world.alliances.All();
+    return static_cast<int32_t>(std::distance(all.begin(), all.find(alliance.id))) + 1;
 }
 
 Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t rank, int64_t asker)
@@ -57,9 +74,9 @@ Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t r
                                .applyState = record.Has(asker),
                                .applyStrategy = record.rule,
                                .applyLimitLevel = record.lowestLevel,
-                               .gangLevel = 2,
-                               .gangFlagBean = FlagOf(alliance),
-                               .score = 12000 / rank});
+                               .gangLevel = record.past.level,
+                               .gangFlagBean = FlagOf(world, alliance),
+                               .score = 10 * record.past.score / rank});
 }
 
 void AnswerJoining(World& world)
@@ -126,7 +143,7 @@ void AnswerJoining(World& world)
                 Share(EnemyRankListBean{.gangId = id,
                                         ._gangName = alliance.name,
                                         ._leaderName = AllianceRecord::LeaderOf(world, alliance),
-                                        .gangFlagBean = FlagOf(alliance),
+                                        .gangFlagBean = FlagOf(world, alliance),
                                         .curMemberCnt = static_cast<int32_t>(alliance.members.size()),
                                         .maxMemberCnt = AllianceRecord::MostMembers,
                                         .count = Attacks / rank});
@@ -164,23 +181,23 @@ void AnswerRecord(World& world)
         LobbySelfGangInfoRep::Data reply{.id = alliance->id,
                                          .seqId = alliance->id - Alliances::First,
                                          ._name = alliance->name,
-                                         .ranking = 3,
-                                         .level = 2,
-                                         .gangLevelCurExp = 340,
+                                         .ranking = PlaceOf(world, *alliance),
+                                         .level = record.past.level,
+                                         .gangLevelCurExp = record.past.experience,
                                          .gangLevelMaxExp = 1000,
                                          ._leaderName = AllianceRecord::LeaderOf(world, *alliance),
                                          .memberCnt = static_cast<int32_t>(alliance->members.size()),
                                          .memberLimit = AllianceRecord::MostMembers,
                                          ._notice = record.notice,
                                          .buildTime = record.founded,
-                                         .accountGangScore = 1200,
-                                         .championNum = 1,
-                                         .thirdPlaceNum = 2,
-                                         .enterBattleCount = 7,
+                                         .accountGangScore = record.past.score,
+                                         .championNum = record.past.firstPlaces,
+                                         .thirdPlaceNum = record.past.thirdPlaces,
+                                         .enterBattleCount = record.past.battles,
                                          .disbandCountDown = -1,
                                          .applyStrategy = record.rule,
                                          .applyStrategyLevel = record.lowestLevel,
-                                         .gangFlagBean = FlagOf(*alliance)};
+                                         .gangFlagBean = FlagOf(world, *alliance)};
         std::vector<std::pair<int32_t, int64_t>> byDuty;
         for (const auto& [id, duty] : alliance->members)
             byDuty.emplace_back(duty, id);

@@ -134,10 +134,10 @@ static const BattleFeature members([](BattleServer& server) {
             member->_roleIcon = looks.head;
             member->headFrame = looks.frame;
             reply._gangName = member->_gangName;
-            if (reply._gangLeaderName.empty()) reply._gangLeaderName = member->_name;
             // The battle knows three duties.
             if (alliance) member->position = std::min(alliance->members.at(member->roleId), 3);
-            if (alliance && member->position == GangDuty::Chief) {
+            if (alliance ? member->position == GangDuty::Chief : reply._gangLeaderName.empty()) {
+                reply._gangLeaderName = member->_name;
                 reply._gangLeaderIcon = looks.head;
                 reply.headFrame = looks.frame;
             }

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "config/GoodType.h"
+#include "protocol/codec/Shared.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+namespace standin {
+
+// How a battle ended for a role: as the battle server says, or as somebody might have fought before the game began.
+struct Outcome {
+    enum Result { Champion = 1, Won, Lost };
+
+    int32_t duration = 2 * 3600 + 1234; // seconds
+    std::string cause = "time";
+    std::vector<std::string> names{}; // in the description of the cause
+    int32_t result = Won;
+    int32_t level = 9, rank = 2, experience = 1450, score = 870, victories = 31, lost = 14, produced = 26;
+    int32_t troops = 12, mostTroops = 40, leadership = 12, mostLeadership = 60;
+    std::map<int32_t, int32_t> centres{{2005, 2}}; // by weapon
+    std::map<int32_t, int32_t> resources{{qv::GT_MONEY, 8400}, {qv::GT_STEEL, 1100}, {qv::GT_OIL, 640}};
+    struct Gang {
+        std::string name{}, badge{};
+        int32_t rank = 0, score = 0, experience = 0;
+    };
+    Gang own{}, champion{}; // no name: none
+
+    // What waits in the lobby for it.
+    static constexpr int32_t Goods = 2003, Count = 2;
+    int32_t Money() const { return WithBonus(ForTheRank); }
+
+    // Lobby and battle tell it in the same words.
+    template <class Message>
+    void WriteInto(Message& message) const;
+
+private:
+    static constexpr int32_t ForTheRank = 2084;
+
+    // Per cent, for a victory.
+    int32_t Bonus() const { return result == Lost ? 0 : 20; }
+    int32_t WithBonus(int32_t earned) const { return earned + earned * Bonus() / 100; }
+
+    template <class Income>
+    void Write(Income& income, int32_t earned) const
+    {
+        income.privateScore = earned;
+        income.campWinAddition = Bonus();
+        income.totalIncome = WithBonus(earned);
+        income.campWinIncome = income.totalIncome - earned;
+    }
+    template <class Detail>
+    static void Write(Detail& detail, const Gang& gang)
+    {
+        detail._gangName = gang.name;
+        detail._gangBadgeId = detail.gangFlag._gangIcon = gang.badge;
+        detail.rank = gang.rank;
+        detail.gangScore = gang.score;
+    }
+    template <class Records>
+    static void Write(Records& records, const std::map<int32_t, int32_t>& counts)
+    {
+        for (const auto& [id, count] : counts) {
+            using Record = std::remove_reference_t<decltype(*records[id])>;
+            records[id] = qvio::Share(Record{.total = count, .curr = count});
+        }
+    }
+};
+
+template <class Message>
+void Outcome::WriteInto(Message& message) const
+{
+    message.duration = duration;
+    message.progress = 1;
+    message._closeCauseId = cause;
+    message.parames = names;
+    message.level = level;
+    message.kill = victories;
+    message.personalRank = rank;
+    message.gangRank = own.rank;
+    message.reward.grade = message.reward.A;
+    message.reward.lobbyMoney = Money();
+    message.reward.goods = {{Goods, Count}};
+    message.lost = lost;
+    message.produce = produced;
+    Write(message.builds, centres);
+    Write(message.resources, resources);
+    message.privateScore = score;
+    message.result = result;
+    Write(message.selfGangVPointDetail, own);
+    Write(message.otherGangVPointDetail, champion);
+    Write(message.privateIncome.money, ForTheRank);
+    Write(message.privateIncome.exp, experience);
+    Write(message.privateIncome.battleScore, score);
+    message.gangIncome.exp.gangRankIncome = message.gangIncome.exp.totalIncome = own.experience;
+    message.gangIncome.battleScore.gangRankIncome = message.gangIncome.battleScore.totalIncome = own.score;
+}
+
+}
