@@ -283,6 +283,7 @@ void Battlefield::GoOnShelling(Unit& gun, float seconds)
 }
 
 static const BattleFeature work([](BattleServer& server) {
+    const auto rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>("tinit_g_config"));
     server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer&) {
         player.field.Behave(player.side, order.srcid, order.behavior, order.targetPos);
     });
@@ -298,7 +299,11 @@ static const BattleFeature work([](BattleServer& server) {
         for (const MapObjId& army : order.choosedObjectsList)
             player.field.WorkOn(player.side, army, MapObjState::DEAD);
     });
-    server.On<StartRepairReq>([](const auto& order, Player& player, Peer&) {
+    server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
+        const auto* rule = rules->Get(player.battle.row.id);
+        const auto price = static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0);
+        if (const int32_t refusal = Pay(player, {{GT_MONEY, price}}))
+            return client.Send<RequestRes>({.reqType = StartRepairReq::PROTOCOL_TYPE, .ret = refusal});
         if (order.armyId == MapObjId()) return player.field.WorkOn(player.side, order.targetId, MapObjState::Repairing);
         player.field.Assign(player.side,
                             {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
@@ -327,8 +332,7 @@ static const BattleFeature work([](BattleServer& server) {
         client.Send<CancelProcessRes>({.id = order.id});
     });
     // In crystals.
-    const auto quickPrice = [rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>(
-                                 "tinit_g_config"))](const Player& player, const MapObjId& id) {
+    const auto quickPrice = [rules](const Player& player, const MapObjId& id) {
         const auto* unit = player.field.Find(id);
         const auto* rule = rules->Get(player.battle.row.id);
         if (!unit || !unit->work || !rule || unit->work->left < ForFree) return 0;
