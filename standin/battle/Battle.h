@@ -54,6 +54,9 @@ struct Battle : Keeper {
 // Also with what the cities have in store. Gives the reason when there is too little, and 0 else.
 int32_t Pay(Player& player, const Purse::Goods& cost);
 
+// It waits in its camp.
+void TellFormed(const Player& player, const qv::EnterAttr& troop);
+
 constexpr int32_t Bounty = 60; // money, for each raider who is beaten
 
 // The first leads.

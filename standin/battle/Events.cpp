@@ -17,7 +17,7 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-enum LogTemplateId { TroopLost = 1, TroopDestroyed, RaidersDestroyed };
+enum LogTemplateId { TroopLost = 1, TroopDestroyed, RaidersDestroyed, TroopFormed };
 
 constexpr int Taxes = 200;
 constexpr int Supplies = 40;
@@ -80,52 +80,57 @@ static const BattleFeature events([](BattleServer& server) {
     });
 });
 
+enum EventKind : int32_t { Attacks = 1, System = 4 };
+using Values = std::vector<std::pair<std::string, std::string>>;
+
+static std::string PlaceOf(const EnterAttr& object)
+{
+    return fmt::format("X{} Y{}", int(object.curpos.x / 100), int(object.curpos.y / 100));
+}
+
 // The first two values say where it happened; the templates have names for the others.
-static qv::Log Describe(const EnterAttr& lost, const std::string& troop, bool isOwn, int32_t bounty)
+static void Tell(const Player& player, EventKind kind, const std::string& title, LogTemplateId id,
+                 const EnterAttr& object, Values values)
 {
     static int32_t last = 0;
-    const bool areRaiders = MapObjId::isNpc(lost.id.owner);
-    const std::string place = fmt::format("X{} Y{}", int(lost.curpos.x / 100), int(lost.curpos.y / 100));
-    const std::pair<const char*, std::string> values[] = {
-        {"x", std::to_string(lost.curpos.x)},
-        {"y", std::to_string(lost.curpos.y)},
-        {"{troop}", troop},
-        {"{place}", place},
-        {"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, place)},
-        {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, bounty)},
-    };
+    const auto client = player.connection.lock();
+    if (!client) return;
     qv::Log event{.id = ++last,
                   ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
-                  ._title = isOwn ? "##LOG_LOST" : "##LOG_WON",
+                  ._title = "##" + title,
                   .isRead = false,
-                  .template_ = isOwn        ? TroopLost
-                               : areRaiders ? RaidersDestroyed
-                                            : TroopDestroyed};
+                  .template_ = id};
+    values.insert(values.begin(), {{"x", std::to_string(object.curpos.x)},
+                                   {"y", std::to_string(object.curpos.y)},
+                                   {"{place}", PlaceOf(object)}});
     for (const auto& [key, value] : values)
         event.paramMap.push_back(Share(LogProperty{key, value}));
-    return event;
+    client->Send<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
+}
+
+void TellFormed(const Player& player, const EnterAttr& troop)
+{
+    Tell(player, System, "LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}});
 }
 
 void BattleServer::Report(Battle& battle, const EnterAttr& lost)
 {
-    constexpr int32_t Attacks = 1; // a kind of the role's events
     const auto* weapon = weapons.Get(lost.objAttr.weaType);
+    const std::string troop = weapon ? weapon->_name : lost._name;
     for (auto& [id, player] : battle.players) {
-        const bool isOwn = lost.id.owner == id;
-        if (!isOwn && !battle.field.AreFoes(lost.id.owner, id)) continue;
-        if (isOwn) {
+        if (lost.id.owner == id) {
             player.staff.lost++;
-        } else {
+            Tell(player, Attacks, "LOG_LOST", TroopLost, lost, {{"{troop}", troop}});
+        } else if (battle.field.AreFoes(lost.id.owner, id)) {
             player.staff.victories++;
             player.staff.destroyed[lost.objAttr.weaType]++;
             GainExperience(player);
             for (const auto& call : onVictory)
                 call(player, lost);
+            Tell(player, Attacks, "LOG_WON", MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
+                 {{"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, PlaceOf(lost))},
+                  {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, Bounty)}});
         }
-        const auto client = player.connection.lock();
-        if (!client) continue;
-        client->Send<UpdateRoleLog>(
-            {.roleId = id, .type = Attacks, .log = Describe(lost, weapon ? weapon->_name : lost._name, isOwn, Bounty)});
     }
 }
 

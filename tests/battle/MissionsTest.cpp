@@ -1,4 +1,5 @@
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/guide/BattleGuide.h"
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/missions/PanelBattleMissions.h"
@@ -7,6 +8,8 @@
 #include "client/battle/missions/PanelMissions_Mission.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/guide/GuideManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "config/tables/mission.h"
@@ -326,4 +329,25 @@ TEST_F(InBattle, AGoalLeadsToItsPlace)
     const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
     EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(place.x, place.y)), 1);
     ExtMissionTarget::_paramMap.clear();
+}
+
+// Whatever is selected for the first time makes the tutorial talk about it.
+TEST_F(InBattle, HelpWithACampSelectsNothingElse)
+{
+    constexpr int32_t City = 2005, Camp = 2001;
+    const MapObjId city = Id(Me, 9), camp = Id(Me, 10);
+    Enter({Unit(city, {Meadow.x, Meadow.z + 60}, City), Unit(camp, {Meadow.x + 40, Meadow.z + 60}, Camp)});
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._capitalId = city.instance;
+    player.Take(SynCityList::Data{.cities = {Share(CityAttr{city, City, {Meadow.x, Meadow.z + 60}})}});
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 2, .value1 = 61, .value2 = Camp}});
+    Object::Make("guide")->Add<BattleGuide>();
+    std::vector<MapObjId> selected;
+    Selector::Instance()->OnSelectionChange.Add(&*GuideManager::Instance(), [&selected] {
+        for (const PickInfo& pick : Selector::Instance()->Selections())
+            selected.push_back(pick._id);
+    });
+    GuideManager::Instance()->InitMissionGuide(1);
+    Settle();
+    EXPECT_EQ(selected, std::vector{camp});
 }

@@ -42,13 +42,15 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     EXPECT_EQ(sent->id, 1);
     EXPECT_NEAR(sent->position.x, place.x, 1);
     EXPECT_NEAR(sent->position.y, place.z, 1);
-    EXPECT_TRUE(IsOpen<PanelPolicyAnim>());
+    EXPECT_TRUE(Scene::Get<PanelPolicyAnim>());
+    TapMap({Meadow.x, 0, Meadow.z});
+    EXPECT_FALSE(Selector::Instance()->Selections().empty()) << "the notice is in nobody's way";
     Picture("policy_released.png");
     // An answer that comes twice releases nothing more.
     Tell(CheckPolicyUsabilityRep::Data{});
     EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
     Pass(2);
-    EXPECT_FALSE(IsOpen<PanelPolicyAnim>());
+    EXPECT_FALSE(Scene::Get<PanelPolicyAnim>());
 }
 
 TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)

@@ -7,6 +7,7 @@
 #include "client/battle/view/effects/SimBullet.h"
 #include "engine/Scene.h"
 #include "engine/assets/Prefab.h"
+#include "protocol/messages/client/attack.h"
 #include "protocol/messages/ls/nuclearcity.h"
 #include "tests/fixtures/OnMap.h"
 
@@ -63,6 +64,21 @@ TEST_F(UnitsTest, AircraftHitWhatLiesOnTheirWay)
         EXPECT_GT(shots.size(), 3u) << weapon;
         Tell(MoveToLeave::Data{.leaveList = {Id(Me)}});
     }
+}
+
+TEST_F(UnitsTest, ABomberFliesToThePlaceThatItBombards)
+{
+    Make<PlanePresenter>(1102);
+    MapStartAoeAttack::Data order{.attackerId = Id(Me), .targetPos = {Place.x - 90, Place.y - 60}};
+    order.curState.value = 1 << MapObjState::ATTACK | 1 << MapObjState::SpecialBehavior2;
+    Tell(order);
+    Ref<Bullet> bomb;
+    for (int i = 0; i < 150 && !bomb; i++) {
+        Pass(0.1);
+        bomb = Scene::Get<Bullet>();
+    }
+    ASSERT_TRUE(bomb);
+    EXPECT_LT(Off(Id(Me), {Place.x - 90, Place.y - 60}), 35);
 }
 
 TEST_F(UnitsTest, AShipFiresOverItsSideAndSwingsBack)

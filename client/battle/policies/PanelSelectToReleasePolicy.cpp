@@ -174,7 +174,7 @@ void PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep(const Release& asked,
                                                            const CheckPolicyUsabilityRep::Data& reply)
 {
     if (reply.usability == 0) {
-        UIManager::Instance()->AddPopupPanel<PanelPolicyAnim>()->SetData(*asked.policy);
+        UIManager::Instance()->AddSceneUI<PanelPolicyAnim>()->SetData(*asked.policy);
         ShowEffect(asked);
         SocketWorker::Instance()->SendProtocol<ApplyPolicyReq>(
             {.id = asked.policy->id, .position = asked.Place(), .mapObjId = asked.centre});

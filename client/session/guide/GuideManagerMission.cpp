@@ -112,7 +112,8 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     const Shared<CityAttr> capital = GetCapital();
     if (!capital) return;
     BattleScene::Current().LookAtLogicPos(capital->pos);
-    GuideScene::Current().Select(capital->id);
+    // The tutorial tells about whatever is selected for the first time, and here the mission is about another building.
+    if (_findBuildingId == 0) GuideScene::Current().Select(capital->id);
     if (std::ranges::count(Searches, mission->type) > 0)
         SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
             {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});

@@ -80,6 +80,7 @@ struct HouseTables {
 
 // What players see of a house, and what they do with it.
 struct HouseWork {
+    const Player& player;
     Battlefield& field;
     Battlefield::Side& side;
     Purse& purse;
@@ -94,7 +95,10 @@ struct HouseWork {
     {
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
             const auto& unit = field.PutInto(side, *weapons.Get(job.weapon), job.level, id);
-            if (!house.autoEnter) field.Deploy(side, unit.state.id);
+            if (house.autoEnter)
+                TellFormed(player, unit.state);
+            else
+                field.Deploy(side, unit.state.id);
             staff.formed[job.weapon]++;
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
@@ -228,7 +232,8 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
 
 static HouseWork Enter(const HouseTables& tables, Player& player, const MapObjId& house)
 {
-    HouseWork work{player.field,
+    HouseWork work{player,
+                   player.field,
                    player.side,
                    player.role.purse,
                    player.battle.Kept<Depots>()[player.roleId],

@@ -52,6 +52,7 @@ void PanelBubbleMain::MoveNext()
         bubble->SetData(*this, _waiting.front());
         _waiting.pop_front();
         bubble->Panel->SetPlace({BUBBLE_STARTPOS_X, 0});
+        bubble->Panel->SetScale({0, 0}); // it starts to grow with the next frame
         _csBubbleItemList.insert(_csBubbleItemList.begin(), bubble);
     } else
         return;
