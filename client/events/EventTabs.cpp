@@ -76,17 +76,24 @@ Tab EventTabs::SignIn()
 
 // --- Gift bags
 
+enum BagType { TakeLead = 20, CustomGift = 42, DailyDeal = 43 };
+
 static Tab TabOf(const LobbyGiftbag& row)
 {
-    enum { TakeLead = 20, CustomGift = 42, DailyDeal = 43 }; // its type
     Tab tab{.name = row.typeName(),
             .panelName = "PanelEventsGiftStore",
             .priority = row.order,
             .type = Kind::GiftStore,
             .newType = EventTabs::GroupOf(row.tab())};
-    if (row.type == TakeLead) tab.panelName = "PanelTakeLeadMain", tab.type = Kind::TakeLead;
     if (row.type == CustomGift) tab.panelName = "PanelActivityCustomGiftMain";
-    if (row.type == DailyDeal) tab.panelName = "PanelDailyDealMain", tab.type = Kind::DailyDeal;
+    if (row.type == TakeLead) {
+        tab.panelName = "PanelTakeLeadMain";
+        tab.type = Kind::TakeLead;
+    }
+    if (row.type == DailyDeal) {
+        tab.panelName = "PanelDailyDealMain";
+        tab.type = Kind::DailyDeal;
+    }
     return tab;
 }
 
@@ -99,9 +106,8 @@ static Mark MarkOf(const LobbyGiftbag& row)
 
 EventTabs::Tabs EventTabs::GiftBags()
 {
-    constexpr int32_t TakeLead = 20; // whose only bag, once bought, has no page
     PanelEvents::Gifts gifts = Catalogue::GetGiftBags();
-    std::erase_if(gifts, [](const auto& gift) {
+    std::erase_if(gifts, [](const auto& gift) { // this one's page goes with its only bag
         const LobbyGiftbag& row = *Catalogue::GetGiftBag(*gift);
         return row.type == TakeLead && gift->buyCount >= row.limitSingleCount;
     });

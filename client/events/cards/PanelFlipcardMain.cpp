@@ -20,11 +20,6 @@ PANEL(PanelFlipcardMain,
             GConsumeItemLoader, GConsumeNumText),
       clicks(OnResetClick), controllers(resetBTN_show, purse));
 
-void PanelFlipcardMain::Start()
-{
-    SetStart();
-}
-
 void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 {
     ActivityPage::SetData(std::move(info));

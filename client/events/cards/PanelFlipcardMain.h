@@ -20,7 +20,6 @@ public:
     void SetData(Shared<DeadlineActiveInfo> info) override;
 
 protected:
-    void Start() override;
     void OnDisable() override;
     void UpdateView() override;
 

@@ -12,9 +12,8 @@ struct ActivityFlipCard;
 }
 
 // A board of cards as the lobby has told it. A full row or column has a reward of its own, and all of these together
-// lead to the last one. A place is a row and a column, from 0; {-1, 2} is the reward of column 2, {1, -1} that of row
-// 1,
-// {-1, -1} the last one.
+// lead to the last one. A place is a row and a column, from 0. Rewards have places too: {-1, 2} is that of column 2,
+// {1, -1} that of row 1, and {-1, -1} the last one.
 class PanelFlipcardManager {
 public:
     static constexpr int32_t ROW_COUNT = 4, COLUMN_COUNT = 4;

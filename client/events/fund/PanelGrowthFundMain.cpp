@@ -2,15 +2,13 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/events/DeadlineMissionManager.h"
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
 #include "client/shop/Catalogue.h"
-#include "client/shop/GemShop.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/Ask.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 
@@ -22,10 +20,8 @@ PANEL(PanelGrowthFundMain,
 
 void PanelGrowthFundMain::Start()
 {
-    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); }); // the role may have reached a level
-    Catalogue::Instance()->RequestProducts();
-    SetStart();
+    PassPage::Start();
 }
 
 PanelGrowthFundMain::Tasks PanelGrowthFundMain::GetStages() const
@@ -44,29 +40,22 @@ std::vector<int32_t> PanelGrowthFundMain::GetClaimable() const
     return ids;
 }
 
-Shared<GemItemBean> PanelGrowthFundMain::GetItem() const
-{
-    const auto items = Catalogue::GetGemItemsByType(Catalogue::activityPass);
-    const auto item = std::ranges::find(items, _info->activityId, [](const auto& each) { return each->productId; });
-    return item == items.end() ? nullptr : *item;
-}
-
 static const LobbyGiftbag* FirstBagOf(const DeadlineActiveInfo& fund)
 {
     const int32_t id = fund.active_info ? fund.active_info->jumpId : 0;
     return id > 0 ? Config<TLobbyGiftbag>().Get(id) : nullptr;
 }
 
-std::vector<ShowInfo> PanelGrowthFundMain::GetFirstRewards() const
+static std::vector<ShowInfo> FirstRewardsOf(const DeadlineActiveInfo& fund)
 {
-    const LobbyGiftbag* bag = FirstBagOf(*_info);
+    const LobbyGiftbag* bag = FirstBagOf(fund);
     return bag ? ToRewards(bag->Goods()) : std::vector<ShowInfo>();
 }
 
 void PanelGrowthFundMain::UpdateView()
 {
     const bool isBought = _info->IsBought();
-    const Shared<GemItemBean> item = GetItem();
+    const Shared<GemItemBean> item = FindItem();
     const LobbyGiftbag* bag = FirstBagOf(*_info);
     GActivityName->SetText(_info->GetTitle());
     GSubActivityName->SetText(_info->active_info ? _info->active_info->subTitle() : "");
@@ -76,7 +65,7 @@ void PanelGrowthFundMain::UpdateView()
     BuyBtn->SetEnabled(bool(item));
     BuyBtn->SetText(item ? Catalogue::PriceText(*item) : Localization::Get("FUND_NOT_SOLD"));
     GValueBonus->SetText(bag ? bag->bonus() : "");
-    ShowRewards(GFirstRewardItemList, GetFirstRewards());
+    ShowRewards(GFirstRewardItemList, FirstRewardsOf(*_info));
     ShowStages();
 }
 
@@ -106,37 +95,13 @@ void PanelGrowthFundMain::GetReward()
 {
     const std::vector<int32_t> ids = GetClaimable();
     if (ids.empty()) return Tell(_info->IsBought() ? "ACTIVITYPASS_NOGOODS" : "ACTIVITYPASS_NOGBUY");
-    constexpr int32_t Paid = 2;
-    Ask<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
-        this, {.activityId = _info->activityId, .taskIds = ids, .type = Paid}, &PanelGrowthFundMain::OnClaimed);
-}
-
-void PanelGrowthFundMain::OnClaimed(const ActivityPassGetRewardRes::Data& reply)
-{
-    const auto fund = DeadlineMissionManager::Instance()->GetActiveInfoById(reply.activityId);
-    for (const auto& claimed : reply.taskIds)
-        for (const auto& stage : (fund ? fund : _info)->tasks)
-            if (stage->_taskId == claimed->taskId) {
-                stage->_state = static_cast<DeadlineMissionInfo::State>(claimed->state);
-                stage->_progress = claimed->progress;
-            }
-    if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
-    GameUtils::SynPlayerGem();
-    TryUpdateView();
-    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
+    ClaimLevels(ids);
 }
 
 void PanelGrowthFundMain::OnBuyButtonClick(ui::Event&)
 {
-    const Shared<GemItemBean> item = GetItem();
-    if (!item) return;
-    GemShop::CheckAndBuy(item, Ref(this), [this, id = _info->activityId] {
-        if (const auto rewards = GetFirstRewards(); !rewards.empty())
+    Buy([](const DeadlineActiveInfo& fund) {
+        if (const auto rewards = FirstRewardsOf(fund); !rewards.empty())
             UIManager::Instance()->ShowGoodsResultShowDialog(rewards);
-        if (const auto fund = DeadlineMissionManager::Instance()->GetActiveInfoById(id))
-            fund->used = DeadlineActiveInfo::Bought;
-        _info->used = DeadlineActiveInfo::Bought;
-        TryUpdateView();
-        DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // for whoever else shows it
     });
 }

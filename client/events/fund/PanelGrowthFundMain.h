@@ -1,15 +1,11 @@
 #pragma once
 
-#include "client/events/ActivityPage.h"
-#include "protocol/messages/lobby/officer_activity.h"
-#include "protocol/messages/lobby/pay.h"
+#include "client/events/pass/PassPage.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
-struct ShowInfo;
-
 // A fund that is bought once. It brings something at once, and a reward at each of the levels that the role reaches.
-class PanelGrowthFundMain : public ActivityPage {
+class PanelGrowthFundMain : public PassPage {
 public:
     Ref<ui::Button> BuyBtn, GTipsBtn;
     Ref<ui::Text> GActivityName, GSubActivityName, GValueBonus;
@@ -26,9 +22,6 @@ private:
 
     Tasks GetStages() const;
     std::vector<int32_t> GetClaimable() const;
-    Shared<GemItemBean> GetItem() const;
-    std::vector<ShowInfo> GetFirstRewards() const;
     void ShowStages();
     void GetReward();
-    void OnClaimed(const ActivityPassGetRewardRes::Data& reply);
 };

@@ -2,17 +2,12 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/events/DeadlineMissionManager.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/pass/PassLevels.h"
 #include "client/shop/Catalogue.h"
-#include "client/shop/GemShop.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 
@@ -22,12 +17,6 @@ using State = DeadlineMissionInfo::State;
 
 PANEL(PanelActivityPassMain, nodes(GActivityName, TimeLabel, GActivityTitle, GTipsBtn, GBuyBtn, GPaidIcon, GItemList),
       clicks(OnBuyClick, OnGetAllClick), controllers(IsBuy));
-
-void PanelActivityPassMain::Start()
-{
-    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
-    SetStart();
-}
 
 void PanelActivityPassMain::UpdateView()
 {
@@ -39,13 +28,6 @@ void PanelActivityPassMain::UpdateView()
 }
 
 // --- The pass itself
-
-Shared<GemItemBean> PanelActivityPassMain::FindItem() const
-{
-    const auto passes = Catalogue::GetGemItemsByType(Catalogue::activityPass);
-    const auto own = std::ranges::find(passes, _info->activityId, [](const auto& item) { return item->productId; });
-    return own == passes.end() ? Shared<GemItemBean>() : *own;
-}
 
 void PanelActivityPassMain::ShowOffer()
 {
@@ -62,15 +44,7 @@ void PanelActivityPassMain::ShowOffer()
 
 void PanelActivityPassMain::OnBuyClick(ui::Event&)
 {
-    const Shared<GemItemBean> item = FindItem();
-    if (!item) return;
-    GemShop::CheckAndBuy(item, Ref(this), [this, id = _info->activityId] {
-        // The page may show another pass meanwhile.
-        if (const auto pass = DeadlineMissionManager::Instance()->GetActiveInfoById(id))
-            pass->used = DeadlineActiveInfo::Bought;
-        TryUpdateView();
-        DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
-    });
+    Buy();
 }
 
 // --- Its levels
@@ -112,23 +86,5 @@ void PanelActivityPassMain::ReceiveClickCallback()
             (level->_state == State::GetActivityPassFreeReward && _info->IsBought()))
             ids.push_back(level->_taskId);
     if (ids.empty()) return Tell("ACTIVITYPASS_NOGOODS");
-    constexpr int32_t Everything = 2;
-    Ask<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
-        this, {.activityId = _info->activityId, .taskIds = ids, .type = Everything},
-        &PanelActivityPassMain::OnActivityPassGetRewardRes);
-}
-
-void PanelActivityPassMain::OnActivityPassGetRewardRes(const ActivityPassGetRewardRes::Data& reply)
-{
-    if (const auto pass = DeadlineMissionManager::Instance()->GetActiveInfoById(reply.activityId))
-        for (const auto& level : pass->tasks)
-            for (const auto& claimed : reply.taskIds)
-                if (claimed->taskId == level->_taskId) {
-                    level->_state = static_cast<State>(claimed->state);
-                    level->_progress = claimed->progress;
-                }
-    TryUpdateView();
-    if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
-    GameUtils::SynPlayerGem();
-    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // red points
+    ClaimLevels(ids);
 }

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "client/events/ActivityPage.h"
-#include "protocol/messages/lobby/officer_activity.h"
-#include "protocol/messages/lobby/pay.h"
+#include "client/events/pass/PassPage.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 
 // An activity pass: levels with a reward for everybody, and more for those who have bought the pass.
-class PanelActivityPassMain : public ActivityPage {
+class PanelActivityPassMain : public PassPage {
 public:
     Ref<ui::Text> GActivityName, TimeLabel, GActivityTitle;
     Ref<ui::Button> GTipsBtn, GBuyBtn;
@@ -18,14 +16,10 @@ public:
     void OnGetAllClick(ui::Event& event);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
     void ShowOffer();
     void ShowTrack();
     void ReceiveClickCallback();
-    void OnActivityPassGetRewardRes(const ActivityPassGetRewardRes::Data& reply);
-    // What the store sells as this pass; none while that isn't known.
-    Shared<GemItemBean> FindItem() const;
 };

@@ -1,0 +1,69 @@
+#include "client/events/pass/PassPage.h"
+
+#include "client/events/DeadlineMissionManager.h"
+#include "client/shop/Catalogue.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
+
+#include <algorithm>
+
+void PassPage::Start()
+{
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    if (!Catalogue::IsReady()) Catalogue::Instance()->RequestProducts();
+    SetStart();
+}
+
+Shared<GemItemBean> PassPage::FindItem() const
+{
+    const auto passes = Catalogue::GetGemItemsByType(Catalogue::activityPass);
+    const auto own = std::ranges::find(passes, _info->activityId, [](const auto& item) { return item->productId; });
+    return own == passes.end() ? Shared<GemItemBean>() : *own;
+}
+
+// The lobby may have told of it anew while the player was busy.
+static Shared<DeadlineActiveInfo> Newest(const Shared<DeadlineActiveInfo>& pass)
+{
+    const auto known = DeadlineMissionManager::Instance()->GetActiveInfoById(pass->activityId);
+    return known ? known : pass;
+}
+
+void PassPage::Buy(std::function<void(const DeadlineActiveInfo&)> bought)
+{
+    const Shared<GemItemBean> item = FindItem();
+    if (!item) return;
+    GemShop::CheckAndBuy(item, Ref(this), [this, pass = _info, bought = std::move(bought)] {
+        Newest(pass)->used = DeadlineActiveInfo::Bought;
+        if (bought) bought(*pass);
+        TryUpdateView();
+        DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // for whoever else shows it
+    });
+}
+
+void PassPage::ClaimLevels(const std::vector<int32_t>& taskIds)
+{
+    constexpr int32_t Everything = 2;
+    Ask<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
+        this, {.activityId = _info->activityId, .taskIds = taskIds, .type = Everything},
+        [this, pass = _info](const auto& reply) {
+            OnClaimed(*Newest(pass), reply);
+            TryUpdateView();
+        });
+}
+
+void PassPage::OnClaimed(const DeadlineActiveInfo& pass, const ActivityPassGetRewardRes::Data& reply)
+{
+    for (const auto& claimed : reply.taskIds) {
+        const auto level =
+            std::ranges::find(pass.tasks, claimed->taskId, [](const auto& task) { return task->_taskId; });
+        if (level == pass.tasks.end()) continue;
+        (*level)->_state = static_cast<DeadlineMissionInfo::State>(claimed->state);
+        (*level)->_progress = claimed->progress;
+    }
+    if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
+    GameUtils::SynPlayerGem();
+    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // red points
+}
