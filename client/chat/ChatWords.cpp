@@ -45,7 +45,8 @@ static std::string LinkToPlace(const std::vector<std::string>& parts)
         numbers += (i > 0 ? "," : "") + std::to_string(*number);
     }
     const Battlefield* battlefield = Config<TBattlefield>().Get(*config::ReadInt(parts[1]));
-    return battlefield ? ChatEmojis::ToText(ChatEmojis::Place) + Link(numbers, battlefield->name()) : "";
+    constexpr const char* NoBreak = "\u00A0";
+    return battlefield ? ChatEmojis::ToText(ChatEmojis::Place) + NoBreak + Link(numbers, battlefield->name()) : "";
 }
 
 ui::Marked ChatWords::Of(const RecvMessageBean& message)

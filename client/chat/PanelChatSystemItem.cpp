@@ -1,5 +1,6 @@
 #include "client/chat/PanelChatSystemItem.h"
 
+#include "client/chat/ChatEmojis.h"
 #include "client/chat/ChatItem.h"
 #include "client/chat/ChatWords.h"
 
@@ -13,6 +14,7 @@ void PanelChatSystemItem::SetData(const Shared<RecvMessageBean>& bean)
 
 void PanelChatSystemItem::Start()
 {
+    Message->SetGlyphs(ChatEmojis::Emojies(Message->GetStyle().size));
     Message->onLink.Add(this, &ChatItem::OnLinkClick);
     Every(ChatItem::AgeSeconds, ChatItem::AgeSeconds, [this] { ChatItem::RefreshTime(*_bean, SendTime); });
     SetStart();

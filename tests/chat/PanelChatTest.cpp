@@ -66,7 +66,7 @@ TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
     const auto lines = Scene::Get<PanelChatLines>(true);
     ASSERT_TRUE(lines);
     EXPECT_FALSE(IsShown(lines->Panel));
-    for (const char* text : {"one", "two", "three", "[b]four, which is longer than the room that there is"})
+    for (const char* text : {"one", "two", "three", "[b]four, which is longer than the room"})
         Arrive(Ann, World, From(Ann, text + ChatEmojis::ToText(0x1F602), Now() + std::strlen(text)));
     Pass(1.2);
     EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("three"), HasSubstr("four")))
@@ -202,7 +202,7 @@ TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)
     EXPECT_EQ(Shown(message), "see [url=PanelMedalDetailMain=3]" + escaped("Hero [of] the river") + "[/url]!");
 
     message.msgType = Position;
-    const std::string place = ChatEmojis::ToText(ChatEmojis::Place);
+    const std::string place = ChatEmojis::ToText(ChatEmojis::Place) + "\u00A0";
     const std::pair<std::string, std::string> places[] = {
         {"15,1,120,85", "Look here: " + place + "[url=15,1,120,85]The River[/url]"},
         {"15,1,120,85][/url][b]x", ""},
@@ -268,4 +268,33 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     EXPECT_FALSE(Channels().GetChannel(group));
     EXPECT_TRUE(Channels().GetChannel(Ann));
     EXPECT_THAT(sentTo(ChatCmdType::Delete), testing::UnorderedElementsAre("11", "12"));
+}
+
+TEST_F(PanelChatTest, TheServersNameChannelsAndSpeakInThem)
+{
+    Connect();
+    Channels().AddSystemChannel();
+    constexpr int64_t System = ChatChannels::SYSTEM_CHANNEL_ID;
+    const auto say = [&](int64_t channel, const std::string& text) {
+        service->onMessage.Raise({.type = ChatService::Type::Room,
+                                  .receiver = std::to_string(channel),
+                                  .time = Now() / 1000,
+                                  .text = text});
+        Settle();
+    };
+    say(System, "The servers rest at noon " + ChatEmojis::ToText(0x1F601));
+    say(World, "A new battlefield opens " + ChatEmojis::ToText(0x1F603));
+    const auto window = OpenChat();
+    EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "News"));
+    EXPECT_THAT(Texts(window->MessageList), ElementsAre(HasSubstr("A new battlefield opens")));
+    Picture("system_world.png");
+    ClickItem(window->TabList, 2);
+    Pass(0.3);
+    EXPECT_THAT(Texts(window->MessageList), ElementsAre(HasSubstr("The servers rest at noon")));
+    Picture("system.png");
+
+    Channels().GetChannel(System)->channelName = "Headquarters";
+    server.Send(LobbySendBirdUpadateNameRep::Data{});
+    Pass(0.2);
+    EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "Headquarters"));
 }

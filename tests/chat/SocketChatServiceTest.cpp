@@ -1,5 +1,6 @@
 #include "client/chat/service/SocketChatService.h"
 #include "config/tables/Lists.h"
+#include "engine/Clock.h"
 #include "standin/people/ChatServer.h"
 
 #include <gmock/gmock.h>
@@ -8,6 +9,7 @@
 #include <thread>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 // Two clients on one machine, over real sockets.
 class SocketChatServiceTest : public testing::Test {
@@ -25,6 +27,7 @@ protected:
             service.onJoined.Add(this, [=](int32_t, const std::string& room) { note("in " + room); });
             service.onSent.Add(this, [=](int64_t, int32_t result) { note("sent " + std::to_string(result)); });
             service.onMessage.Add(this, [=](const ChatService::Message& message) { note(Read(message)); });
+            service.onBans.Add(this, [=](const auto&) { note("bans"); });
             service.onHistory.Add(this, [=](ChatService::Type, const std::string& target, const auto& messages) {
                 note("history " + target);
                 for (const auto& message : messages)
@@ -90,4 +93,26 @@ TEST_F(SocketChatServiceTest, TwoPlayersTalk)
     EXPECT_THAT(Hear(bo, 1), ElementsAre("login 0"));
     bo.service.QueryHistory(ChatService::Type::Private, "11", 1);
     EXPECT_THAT(Hear(bo, 2), ElementsAre("history 11", "11>12:are you there?"));
+}
+
+TEST_F(SocketChatServiceTest, AConnectionThatDiedWhileTheDeviceSleptIsNoticed)
+{
+    standin::Answers onlyLogins;
+    onlyLogins.On<ServiceLoginReq>([](const auto&, standin::Peer& client) { client.Send<ServiceLoginRep>({}); });
+    const standin::TcpServer silent(thread, onlyLogins);
+    Clock::Take(0);
+    for (Client* each : {&ann, &bo}) {
+        if (each == &bo) each->service.Init(silent.Address(), "");
+        each->service.LogIn("11", "secret");
+        EXPECT_THAT(Hear(*each, 1), ElementsAre("login 0"));
+        each->service.SetPaused(true);
+        each->service.SetPaused(false);
+    }
+    EXPECT_THAT(Hear(ann, 1), ElementsAre("bans"));
+    Clock::Pass(20);
+    ann.service.Update();
+    bo.service.Update();
+    Clock::Release();
+    EXPECT_THAT(ann.heard, IsEmpty());
+    EXPECT_THAT(bo.heard, ElementsAre("logout"));
 }

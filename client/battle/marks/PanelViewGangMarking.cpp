@@ -46,6 +46,8 @@ void PanelViewGangMarking::OnShareClick(ui::Event&)
         channels.SetCurChannelID(channel);
         const auto [x, y] = UIManager::LogicPosToUIPos(mark.pos);
         ChatManager::Instance()->ShareGangMarking(channel, x, y, mark.label);
+        // The chat, which shows it, is on the panel below.
+        PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
     });
 }
 

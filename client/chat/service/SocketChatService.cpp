@@ -3,6 +3,7 @@
 #include "client/chat/ProfanityFilter.h"
 #include "client/core/network/NetInbox.h"
 #include "client/core/network/NetSocket.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "protocol/codec/Frame.h"
 
@@ -16,6 +17,9 @@ SocketChatService::~SocketChatService()
 {
     if (_socket) _socket->Close();
 }
+
+// How long a connection may leave a question unanswered.
+static constexpr double AnswerSeconds = 10;
 
 template <class Request>
 void SocketChatService::Ask(const typename Request::Data& request)
@@ -38,6 +42,7 @@ int32_t SocketChatService::LogIn(const std::string& userId, const std::string& u
     if (_socket) _socket->Close();
     _user = userId;
     _password = userPassword;
+    _answerDue = 0;
     // What an earlier connection still had to say stays in its own.
     _inbox = std::make_shared<NetInbox>();
     _socket = NetSocket::Open(_inbox, NetChannelType::Chat, _address, "");
@@ -63,6 +68,13 @@ void SocketChatService::OnLost()
         onLogin.Raise(NoConnection, _user);
 }
 
+// While the device slept, the connection may have gone without a word.
+void SocketChatService::SetPaused(bool paused)
+{
+    _answerDue = 0;
+    if (!paused) QueryBans();
+}
+
 void SocketChatService::Update()
 {
     const auto current = _inbox;
@@ -75,7 +87,9 @@ void SocketChatService::Update()
         else
             Receive(state._pid, state._data);
     }
-    if (current == _inbox && _socket && !current->TakeErrors().empty()) OnLost();
+    if (current != _inbox || !_socket) return;
+    const bool isSilent = _answerDue > 0 && Clock::RealMoment() >= _answerDue;
+    if (isSilent || !current->TakeErrors().empty()) OnLost();
 }
 
 // --- Requests
@@ -136,7 +150,9 @@ void SocketChatService::SetProfile(const Profile& profile)
 
 void SocketChatService::QueryBans()
 {
+    if (!_isLoggedIn) return;
     Ask<ServiceBansReq>({});
+    if (_answerDue == 0) _answerDue = Clock::RealMoment() + AnswerSeconds;
 }
 
 // --- What arrives
@@ -160,6 +176,7 @@ void SocketChatService::Receive(int32_t pid, const std::vector<uint8_t>& bytes)
         body.Unmarshal(os);
         return body;
     };
+    _answerDue = 0;
     switch (pid) {
     case ServiceLoginRep::PROTOCOL_TYPE: {
         const auto reply = read(std::type_identity<ServiceLoginRep>());

@@ -16,7 +16,7 @@ public:
     void Init(const std::string& appKey, const std::string& appSecret) override;
     int32_t LogIn(const std::string& userId, const std::string& password) override;
     void LogOut() override;
-    void SetPaused(bool) override {}
+    void SetPaused(bool paused) override;
     void Update() override;
 
     void JoinRoom(const std::string& room) override;
@@ -42,6 +42,7 @@ private:
     std::shared_ptr<NetInbox> _inbox;
     std::shared_ptr<NetSocket> _socket;
     bool _isLoggedIn = false;
+    double _answerDue = 0; // 0: none is awaited
     int64_t _lastRequest = 0;
     std::unique_ptr<ProfanityFilter> _filter;
 };
