@@ -34,6 +34,7 @@ constexpr float InSight = 56;   // of the scout car in a vanguard, and too far t
 constexpr float FromCity = 90;  // to the reserve
 constexpr float Beat = 70;      // of a patrol
 constexpr float InCall = 60;    // of a comrade who is hit
+constexpr float InArmy = 200;   // of another who is sent against the same foe
 constexpr int HitPoints = 100;  // times the weapon's factor
 constexpr int Damage = 12;      // of a blow
 constexpr float BlowEvery = 1;  // seconds
@@ -374,11 +375,36 @@ void Battlefield::Begin(Unit& unit)
     if (unit.house) SendOut(unit.state.id);
     if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
+    SetSpeed(unit, weapons.Get(unit.state.objAttr.weaType)->moveSpeed);
     if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
         order.eventType != CaptureOrder && MayAttack(unit.state.id.owner, *foe) && CanReach(unit, *foe))
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
+    if (unit.target && order.eventType == AttackOrder) KeepTogether(unit);
+}
+
+// Whoever came first would fall alone: all go as fast as the slowest. Aircraft and ships don't wait for soldiers.
+void Battlefield::KeepTogether(const Unit& unit)
+{
+    std::vector<Unit*> army;
+    for (Unit& each : units)
+        if (each.target == unit.target && each.state.id.owner == unit.state.id.owner && !each.orders.empty() &&
+            each.state.objAttr.orgType / 100 == unit.state.objAttr.orgType / 100 &&
+            Distance(each.state, unit.state) < InArmy)
+            army.push_back(&each);
+    float slowest = unit.state.objAttr.speed;
+    for (const Unit* each : army)
+        slowest = std::min(slowest, each->state.objAttr.speed);
+    for (Unit* each : army)
+        SetSpeed(*each, slowest);
+}
+
+void Battlefield::SetSpeed(Unit& unit, float speed)
+{
+    if (std::exchange(unit.state.objAttr.speed, speed) == speed) return;
+    unit.state.lastUpdateTime = Time();
+    Tell<NotifyChange>({.mapObj = unit.state});
 }
 
 void Battlefield::Finish(Unit& unit)
@@ -387,7 +413,10 @@ void Battlefield::Finish(Unit& unit)
     Halt(unit);
     if (unit.orders.empty()) return;
     unit.orders.erase(unit.orders.begin());
-    if (!unit.orders.empty()) Begin(unit);
+    if (!unit.orders.empty())
+        Begin(unit);
+    else
+        SetSpeed(unit, weapons.Get(unit.state.objAttr.weaType)->moveSpeed);
     TellOrders(unit);
 }
 

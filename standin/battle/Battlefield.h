@@ -256,6 +256,8 @@ private:
     void CountDownShield(Unit& city);
     void Begin(Unit& unit);
     void Finish(Unit& unit);
+    void KeepTogether(const Unit& unit);
+    void SetSpeed(Unit& unit, float speed);
     void TellOrders(const Unit& unit);
     void Act(Unit& unit, float seconds);
     void Walk(Unit& unit, float seconds);

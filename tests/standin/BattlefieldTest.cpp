@@ -24,6 +24,7 @@ TCombatWeaponInfo MakeWeapons()
     TCombatWeaponInfo table;
     for (const int id : Weapons)
         table._data.push_back({.id = id, .awareRadius = 30, .hpFactor = 1, .attackRange = 20, .moveSpeed = 10});
+    table._data[2].moveSpeed = 4;
     table._data.back().moveSpeed = 0;
     for (const auto& row : table._data)
         table._map.insert(row.id, &row);
@@ -144,6 +145,22 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
     EXPECT_EQ(deaths, static_cast<int>(before - field.Units().size()));
     EXPECT_TRUE(field.Find(city));
     EXPECT_THAT(screen->Take<DelMapObject>(), testing::Not(testing::IsEmpty())) << "wrecks go";
+}
+
+TEST_F(BattlefieldTest, AnArmyArrivesTogether)
+{
+    const auto& slow = *std::ranges::find_if(field.Units(), [this](const Battlefield::Unit& unit) {
+        return unit.state.objAttr.weaType == 1003 && Distance(unit.state.curpos, PositionOf(tank)) < 60;
+    });
+    const MapObjId army[] = {tank, slow.state.id};
+    const Vector2D begin[] = {PositionOf(army[0]), PositionOf(army[1])};
+    for (const MapObjId& id : army)
+        field.Order(ann, id, {.eventType = Battlefield::AttackOrder, .targetId = {Battlefield::Enemy, 1}});
+    Pass(5);
+    EXPECT_NEAR(Distance(PositionOf(army[0]), begin[0]), 20, 0.1);
+    EXPECT_NEAR(Distance(PositionOf(army[1]), begin[1]), 20, 0.1);
+    field.Stop(ann, tank);
+    EXPECT_EQ(field.Find(tank)->state.objAttr.speed, 10);
 }
 
 TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)

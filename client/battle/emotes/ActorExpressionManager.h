@@ -7,6 +7,7 @@
 namespace qv {
 struct CombatExpression;
 }
+class Actor;
 
 // Emotes that players show over their objects on the map. The settings can leave those of others out.
 class ActorExpressionManager : public Component {
@@ -15,5 +16,5 @@ protected:
 
 private:
     void OnSysExpressionRep(const SysExpressionRep::Data& emote);
-    static Routine Show(Ref<Object> over, const CombatExpression& emote);
+    static Routine Show(Ref<Actor> actor, const CombatExpression& emote);
 };

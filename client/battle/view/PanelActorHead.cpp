@@ -41,13 +41,24 @@ void PanelActorHead::OnClose()
     _actor = nullptr;
 }
 
+// Beyond its object, which is drawn larger from farther away. An alliance's city is tall, a shield taller still.
+std::vector<Vector3> PanelActorHead::PlacesOver(const Actor& actor)
+{
+    const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 27 : 10;
+    return {{0, over, 8}, {0, over, 14}};
+}
+
 void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
-    // Beyond its object, which is drawn larger from farther away. An alliance's city is tall, a shield taller still.
-    const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 27 : 10;
-    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, over, 8}, {0, over, 14}}, 1);
+    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, PlacesOver(actor), 1);
     SkeinPanel::SetData();
+}
+
+// The icons are on top of it all.
+float PanelActorHead::GetHeight() const
+{
+    return Panel->GetHeight() / 2 - BuffList->GetY() - (_icons.empty() ? BuffList->GetHeight() : 0);
 }
 
 void PanelActorHead::Turn(const char* controller, int32_t page)

@@ -24,6 +24,10 @@ public:
     void OnFreeButtonClick(ui::Event& event);
 
     void SetData(Actor& actor);
+    // Where it stands over an object on the near zoom layers, as SceneUIScaleAndRotation takes it.
+    static std::vector<Vector3> PlacesOver(const Actor& actor);
+    // How far what it shows reaches up from there, in units of the design.
+    float GetHeight() const;
 
     // What the ground does to an object, as far as the player may know.
     static std::vector<const Buff*> GetTerrainBuffId(const Actor& actor);
