@@ -164,7 +164,8 @@ void Batch::Flush()
     const uint32_t masks = atlas.Upload(), colours = image ? image->Upload() : masks;
     gpu::UseTexture(1, colours);
     gpu::UseTexture(0, masks);
-    gpu::Set({gpu::State::Blend::Over, !onScreen, false, gpu::State::Cull::None});
+    // What is written over the world can be read whatever stands before it.
+    gpu::Set({gpu::State::Blend::Over, false, false, gpu::State::Cull::None});
     mesh.SetCorners(std::as_bytes(std::span(corners)), true);
     mesh.SetTriangles(triangles, true);
     for (size_t i = 0; i < runs.size(); i++) {
