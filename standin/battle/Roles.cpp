@@ -46,12 +46,12 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
                            .crystal = purse.Count(GT_CRYSTAL),
                            .curArmyNum = static_cast<int32_t>(Troops(player.field, player.roleId).size()),
                            .maxArmyNum = MostTroops(player),
-                           .curLeaderPower = level ? level->leaderShip : 0, // what is left
-                           .maxLeaderPower = level ? level->leaderShip : 0,
+                           .maxLeaderPower = player.staff.study.points + (level ? level->leaderShip : 0),
                            .currPolicyPoint = player.staff.policyPoints,
                            .maxPolicyPoint = MostPolicyPoints,
                            .campId = side.area,
                            .curGangLeaderPoint = LeaderPoints(player)};
+    role.curLeaderPower = role.maxLeaderPower; // what is left
     const Depot& depot = player.battle.Kept<Depots>()[player.roleId];
     for (const auto& each : player.field.CitiesOf(side).cities)
         role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state, depot)));

@@ -20,7 +20,7 @@ struct Staff {
     bool restsWithAllies = true;
     struct Study {
         int32_t level = 0, exp = 0;
-        float steel = 12000, rubber = 3000, oil = 8000;
+        int32_t points = 0; // of leadership, on top of those from the battle level
     } study;
 
     std::set<int32_t> officers;    // who fight here

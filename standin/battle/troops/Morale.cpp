@@ -3,6 +3,7 @@
 #include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/supply.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
@@ -73,54 +74,64 @@ static const BattleFeature morale([](BattleServer& server) {
     });
 });
 
-// Each unit of anything is worth a tenth of a point.
+// What one learns counts beside what the battle level brings.
+static StudyLeaderRep::Data Learnt(const Player& player, const TRoleLevel& roleLevels)
+{
+    const Staff::Study& study = player.staff.study;
+    const RoleLevel* level = roleLevels.Get({player.battle.row.id, player.staff.level});
+    auto& stock = player.battle.Kept<Depots>()[player.roleId].goods;
+    StudyLeaderRep::Data told{.battleLeader = level ? level->leaderShip : 0,
+                              .studyLeader = study.level,
+                              .exp = study.exp,
+                              .battleLevel = player.staff.level,
+                              .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
+                              .studyCity = {.id = player.side.city,
+                                            .steel = static_cast<float>(stock[GT_STEEL]),
+                                            .rubber = static_cast<float>(stock[GT_RUBBER]),
+                                            .oil = static_cast<float>(stock[GT_OIL])}};
+    told.totalLeader = told.battleLeader + study.points;
+    if (const auto* city = player.field.Find(player.side.city)) {
+        told.studyCity._name = city->state._name;
+        told.studyCity.level = city->state.level;
+    }
+    return told;
+}
+
 static const BattleFeature study([](BattleServer& server) {
-    static constexpr float Worth = 0.1f;
-    static constexpr int32_t FromLevel = 50;
-    static const auto cityOf = [](const Player& player) {
-        const Staff::Study& study = player.staff.study;
-        const auto* city = player.field.Find(player.side.city);
-        return StudyCityInfo{.id = player.side.city,
-                             ._name = city ? city->state._name : "",
-                             .level = city ? city->state.level : 1,
-                             .steel = study.steel,
-                             .rubber = study.rubber,
-                             .oil = study.oil};
-    };
+    static constexpr float Worth = 0.1f; // points of experience, for each unit of anything
+    const auto roleLevels = std::make_shared<const TRoleLevel>(server.content.ReadTable<TRoleLevel>("trole_level"));
     const auto levels = std::make_shared<const TLeaderShipPointLevel>(
         server.content.ReadTable<TLeaderShipPointLevel>("tleader_ship_point_level"));
-    server.On<LeaderMaxLimitReq>([levels](const auto&, Player& player, Peer& client) {
-        const Staff::Study& study = player.staff.study;
+    server.On<LeaderMaxLimitReq>([roleLevels](const auto&, Player& player, Peer& client) {
+        const StudyLeaderRep::Data told = Learnt(player, *roleLevels);
         client.Send<LeaderMaxLimitRep>({.fortuneScale = Worth,
                                         .steelScale = Worth,
                                         .rubberScale = Worth,
                                         .oilScale = Worth,
-                                        .totalLeader = FromLevel + levels->Get(study.level)->lSP,
-                                        .battleLeader = FromLevel,
-                                        .studyLeader = study.level,
-                                        .exp = study.exp,
-                                        .battleLevel = 1,
-                                        .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
-                                        .studyCityList = {Share(cityOf(player))}});
+                                        .totalLeader = told.totalLeader,
+                                        .battleLeader = told.battleLeader,
+                                        .studyLeader = told.studyLeader,
+                                        .exp = told.exp,
+                                        .battleLevel = told.battleLevel,
+                                        .fortune = told.fortune,
+                                        .studyCityList = {Share(told.studyCity)}});
     });
-    server.On<StudyLeaderReq>([levels](const auto& request, Player& player, Peer& client) {
+    server.On<StudyLeaderReq>([levels, roleLevels](const auto& request, Player& player, Peer& client) {
+        Purse::Goods given;
+        int32_t sum = 0;
+        for (const auto& [id, count] : {std::pair(GT_MONEY, request.fortune),
+                                        {GT_STEEL, request.steel},
+                                        {GT_RUBBER, request.rubber},
+                                        {GT_OIL, request.oil}})
+            sum += given[id] = static_cast<int32_t>(count);
+        if (const int32_t refusal = Pay(player, given))
+            return client.Send<RequestRes>({.reqType = StudyLeaderReq::PROTOCOL_TYPE, .ret = refusal});
         Staff::Study& study = player.staff.study;
-        if (request.steel > study.steel || request.rubber > study.rubber || request.oil > study.oil ||
-            !player.role.purse.Pay({{GT_MONEY, static_cast<int32_t>(request.fortune)}}))
-            return client.Send<RequestRes>({.reqType = StudyLeaderReq::PROTOCOL_TYPE, .ret = LackMoney});
-        study.steel -= request.steel;
-        study.rubber -= request.rubber;
-        study.oil -= request.oil;
-        study.exp += static_cast<int32_t>((request.fortune + request.steel + request.rubber + request.oil) * Worth);
+        study.exp += static_cast<int32_t>(static_cast<float>(sum) * Worth);
         for (; levels->Get(study.level + 1) && study.exp > levels->Get(study.level)->exp; study.level++)
             study.exp -= levels->Get(study.level)->exp;
-        client.Send<StudyLeaderRep>({.totalLeader = FromLevel + levels->Get(study.level)->lSP,
-                                     .battleLeader = FromLevel,
-                                     .studyLeader = study.level,
-                                     .exp = study.exp,
-                                     .battleLevel = 1,
-                                     .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
-                                     .studyCity = cityOf(player)});
+        study.points = levels->Get(study.level)->lSP;
+        client.Send<StudyLeaderRep>(Learnt(player, *roleLevels));
     });
 });
 
