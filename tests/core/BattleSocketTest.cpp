@@ -71,7 +71,7 @@ TEST_F(BattleSocket, TellsThePlayerWhenItIsLost)
     EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
 }
 
-// Some orders have no answer, and nothing may happen around.
+// Some orders have no answer, and nothing may happen around. Whoever only watches is told too when the server is gone.
 TEST_F(BattleSocket, IsNotLostWhereItIsQuiet)
 {
     std::atomic<bool> isDead = false;
@@ -89,13 +89,13 @@ TEST_F(BattleSocket, IsNotLostWhereItIsQuiet)
     ASSERT_TRUE(WaitForConnection(client));
 
     network->SendProtocol<EnterBattleFromLobbyReq>({});
-    Frames(21);
-    EXPECT_TRUE(Wait([&] { return !asked->heard.empty(); }));
-    Frames(60);
+    for (size_t answers = 1; answers <= 3; answers++) {
+        Frames(21);
+        EXPECT_TRUE(Wait([&] { return asked->heard.size() == answers; }));
+    }
     EXPECT_THAT(boxes, IsEmpty());
 
     isDead = true;
-    network->SendProtocol<EnterBattleFromLobbyReq>({});
     Frames(32);
     EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
     Session::EnterBattleData = nullptr;

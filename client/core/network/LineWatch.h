@@ -3,9 +3,9 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 
-// Whether the battle server can still be reached. Where anything moves it talks by itself; where nothing does, some
-// orders have no answer either. So after a while of silence the client asks for something that always has one, and the
-// line is dead when this stays silent too.
+// Whether the battle server can still be reached. Where anything moves it talks by itself; where nothing does, the
+// client asks now and then for something that always has an answer, and the line is dead when this stays silent too. So
+// also a player who only watches is told.
 class LineWatch {
 public:
     // Time passes for it as for its owner.
@@ -14,13 +14,16 @@ public:
     {
     }
 
-    void OnSent();
-    void OnHeard() { _silence.Stop(); }
+    // There is a connection, or a message.
+    void OnHeard();
     // There is another line, or none.
     void Forget() { _silence.Stop(); }
 
 private:
+    void Listen();
+
     Component& _owner;
     const std::function<void()> _ask, _dead;
-    Timer _silence; // since the first order that nothing has followed
+    double _heardAt = 0;
+    Timer _silence;
 };

@@ -162,7 +162,6 @@ void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& t
     const auto& socket = channel == NetChannelType::Battle ? _battleSocket : _kickSocket;
     if (!socket) return _inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid, question});
     socket->Send(pid, std::move(frame));
-    if (channel == NetChannelType::Battle) _battleLine->OnSent();
 }
 
 void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string frame)
@@ -297,7 +296,10 @@ void SocketWorker::OnConnect(const SocketState& state)
 {
     const std::shared_ptr<NetSocket> socket = state._socket.lock();
     if (!socket) return;
-    if (state._channel == NetChannelType::Battle && socket == _battleSocket) _battleConnected = true;
+    if (state._channel == NetChannelType::Battle && socket == _battleSocket) {
+        _battleConnected = true;
+        _battleLine->OnHeard();
+    }
     if (state._channel == NetChannelType::Lobby2Battle && socket == _kickSocket) _kickConnected = true;
 }
 
@@ -306,7 +308,7 @@ void SocketWorker::OnMessage(const SocketState& state)
     // For networks that let no echoes through.
     if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && _pollSentAt > 0 && GameUtils::Switch("NoPing", false))
         SetPing(static_cast<int32_t>(Clock::DeviceTime() - _pollSentAt));
-    if (state._channel == NetChannelType::Battle) _battleLine->OnHeard();
+    if (state._channel == NetChannelType::Battle && _battleSocket) _battleLine->OnHeard();
     _arriving = &state;
     ProcessProtocol(state._pid, state._data);
     _arriving = nullptr;
