@@ -13,8 +13,8 @@
 #include "engine/maths/Random.h"
 
 PANEL(PanelResourceLoading, nodes(_context, _progressLabel, _progress, _bg, _version),
-      controllers(isShowProgress, isShowLoading, IsBusy, isShowBg, isShowLogo, isShowVersion),
-      transitions(Appear, Spin));
+      controllers(isShowProgress, isShowLoading, IsBusy, IsEntering, isShowBg, isShowLogo, isShowVersion),
+      transitions(Appear, Spin, Enter));
 
 static constexpr double PictureSeconds = 5;
 static constexpr double TipSeconds = 5;
@@ -35,10 +35,20 @@ void PanelResourceLoading::ShowWaiting()
 {
     const bool isShown = Panel->GetController("IsBusy")->GetSelectedIndex() == 1;
     const bool isForEntry = Waiting::IsForEntry();
+    ShowEntry(isForEntry);
     if (!Waiting::IsAny())
         HideLoading(true);
     else if (!IsShowingBg() && (!isShown || IsShowingLoading() == isForEntry))
         ShowLoading(isForEntry);
+}
+
+// A login may take a while. Behind the background nothing else tells that it goes on.
+void PanelResourceLoading::ShowEntry(bool goesOn)
+{
+    if ((Panel->GetController("IsEntering")->GetSelectedIndex() == 1) == goesOn) return;
+    ShowLayer("IsEntering", goesOn);
+    const Ref<ui::Transition> turn = Panel->GetTransition("Enter");
+    goesOn ? turn->Play({}, -1) : turn->Stop();
 }
 
 void PanelResourceLoading::ShowBg()

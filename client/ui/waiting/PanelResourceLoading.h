@@ -39,6 +39,7 @@ protected:
 
 private:
     void ShowWaiting();
+    void ShowEntry(bool goesOn);
     void ShowLayer(const char* name, bool shown);
     std::string ChoosePicture() const;
     Routine ShowTips();
