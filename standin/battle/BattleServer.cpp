@@ -167,7 +167,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.allianceName = alliance->name;
         side.badge = alliance->badge;
     }
-    if (peaceful.contains(role.id)) battle.field.MakePeace(side);
+    if (peaceful.contains(role.id)) battle.field.Relate(role.id, Battlefield::Enemy, RelationType::Neutrality);
     Dress(player);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;
@@ -214,7 +214,7 @@ void BattleServer::TellRelations(const Player& player)
     SynGangRelationship::Data alliances{.gangId = side.alliance};
     for (const auto& [id, other] : player.field.Sides()) {
         if (id == player.roleId) continue;
-        const bool isFriend = side.area != 0 && other.area == side.area,
+        const bool isFriend = player.field.RelationOf(side, other) == RelationType::Alliance,
                    isFoe = player.field.AreFoes(id, player.roleId);
         (isFriend ? relations.friends : isFoe ? relations.enemies : relations.neutrals).push_back(id);
         if (other.alliance <= 0 || other.alliance == side.alliance) continue;

@@ -248,10 +248,10 @@ Vector2D Battlefield::Front(const Side& side) const
 bool Battlefield::AreFoes(int64_t one, int64_t other) const
 {
     const auto a = sides.find(one), b = sides.find(other);
-    if (a == sides.end() || b == sides.end() || a->second.area == b->second.area) return false;
+    if (a == sides.end() || b == sides.end()) return false;
     if (a->second.alliance > 0 && a->second.alliance == b->second.alliance) return false;
     if (const int32_t pact = PactOf(a->second.alliance, b->second.alliance)) return pact == RelationType::Hostile;
-    return !(one == Enemy ? b->second.isAtPeace : other == Enemy && a->second.isAtPeace);
+    return RelationOf(a->second, b->second) == RelationType::Hostile;
 }
 
 void Battlefield::Enlist(Side& side, int64_t alliance, const std::string& name, const std::string& badge)
@@ -277,6 +277,14 @@ int32_t Battlefield::PactOf(int64_t one, int64_t other) const
 void Battlefield::Agree(int64_t one, int64_t other, int32_t relation)
 {
     pacts[std::minmax(one, other)] = relation;
+}
+
+int32_t Battlefield::RelationOf(const Side& one, const Side& other) const
+{
+    const auto found = relations.find(std::minmax(one.id, other.id));
+    if (found != relations.end()) return found->second;
+    if (one.area != other.area) return RelationType::Hostile;
+    return one.area == 0 ? RelationType::Neutrality : RelationType::Alliance;
 }
 
 Battlefield::Unit& Battlefield::Add(Side& side, const CombatWeaponInfo& weapon, const Vector2D& position)

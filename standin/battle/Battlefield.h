@@ -92,7 +92,6 @@ public:
         qv::Vector2D home{}, front{}; // and where its foremost unit began
         std::vector<Job> jobs{};      // of all engineers
         int32_t nextJob = 0;
-        bool isAtPeace = false;                                 // with the enemy whom nobody plays
         int64_t shieldEnd = 0;                                  // milliseconds since 1970 (UTC)
         std::map<int32_t, std::pair<int32_t, int32_t>> skins{}; // effect and look, by weapon
         std::weak_ptr<Peer> player{};
@@ -169,13 +168,14 @@ public:
     void Dress(Side& side, int32_t weapon, int32_t effect, int32_t look);
     // Of all its cities.
     void SetLogo(Side& side, int32_t logo);
-    // Neither fires any more, the side and the enemy whom nobody plays.
-    void MakePeace(Side& side);
     // Puts a side into an alliance, or with -1 out of it. Everybody hears of it.
     void Enlist(Side& side, int64_t alliance, const std::string& name, const std::string& badge);
     // What two alliances have agreed on, by the constants of RelationType; 0 for nothing.
     int32_t PactOf(int64_t one, int64_t other) const;
     void Agree(int64_t one, int64_t other, int32_t relation);
+    // The same between two players, where their alliances have agreed on nothing. Who is no foe any more stops firing.
+    int32_t RelationOf(const Side& one, const Side& other) const;
+    void Relate(int64_t one, int64_t other, int32_t relation);
 
     // Nobody can attack its cities for so long.
     void Shield(Side& side, int64_t seconds);
@@ -310,7 +310,7 @@ private:
     const Ground ground;
     const qv::TCombatWeaponInfo& weapons;
     std::map<int64_t, Side> sides;
-    std::map<std::pair<int64_t, int64_t>, int32_t> pacts; // the lower alliance first
+    std::map<std::pair<int64_t, int64_t>, int32_t> pacts, relations; // the lower id first
     std::vector<Unit> units;
     struct Wreck {
         qv::MapObjId id;

@@ -1,3 +1,4 @@
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/ls/relation.h"
@@ -5,21 +6,35 @@
 #include "standin/lobby/Battles.h"
 #include "standin/lobby/Lobby.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/Refusals.h"
 
 #include <fmt/format.h>
 
-// The enemy would rather not fight: he asks by way of the lobby, and the battle hears what the player says.
+#include <algorithm>
+
+// Peace and friendship between two players need both: who proposes them is heard in the lobby, and the battle hears the
+// answer. The enemy whom nobody plays would rather not fight: he proposes, too, and agrees to everything.
 
 namespace standin {
 
 using namespace qv;
 using qvio::Share;
-
-constexpr int32_t RelationRequest = 60; // kind of a push message
+using qvio::Shared;
 
 struct Proposal {
-    bool isAnswered = false;
+    bool isAnswered = false; // the enemy's
 };
+
+static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int32_t battle, int32_t relation)
+{
+    const char* wish = relation == RelationType::Alliance ? "your armies help each other"
+                                                          : "your armies leave each other alone";
+    const auto message = Inbox::Tell(from, Inbox::RelationRequest, fmt::format("{} proposes that {}.", name, wish));
+    message->_paramObj =
+        fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","battleInstanceId":{},"personalRelationType":{}}})", from,
+                    name, battle, relation);
+    return message;
+}
 
 void Lobby::AnswerMessages(Answers& answers)
 {
@@ -28,34 +43,58 @@ void Lobby::AnswerMessages(Answers& answers)
         const RoleBattles& battles = BattlesOf(request.roleId);
         if (!world.Make(request.roleId).Kept<Proposal>().isAnswered &&
             battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
-            reply.lobbyPushInfoList.push_back(Share(LobbyPushInfo{
-                .id = 9,
-                .type = RelationRequest,
-                .time = Now(),
-                ._paramObj = fmt::format(
-                    R"({{"fromRoleId":{},"fromRoleName":"Marshal Oduya","battleInstanceId":{},"personalRelationType":{}}})",
-                    Battlefield::Enemy, Battles::On(Battles::FirstBattlefield, request.roleId),
-                    int{ResponseRelation::ToNeutral}),
-                ._content = "Marshal Oduya proposes that your armies leave each other alone."}));
+            reply.lobbyPushInfoList.push_back(Propose(Battlefield::Enemy, "Marshal Oduya",
+                                                      Battles::On(Battles::FirstBattlefield, request.roleId),
+                                                      RelationType::Neutrality));
         client.Send<LobbyPushInfoRep>(reply);
         for (const auto& message : world.Make(request.roleId).Kept<Inbox>().messages)
             message->isNew = false;
     });
 }
 
+static void Relate(Battle& battle, int64_t one, int64_t other, int32_t relation)
+{
+    battle.field.Relate(one, other, relation);
+    for (const auto& [id, foreign] : {std::pair(one, other), std::pair(other, one)}) {
+        const auto player = battle.players.find(id);
+        if (player == battle.players.end()) continue;
+        RelationChange::Data change{.remenemies = {foreign}, .remfriends = {foreign}, .remneutralas = {foreign}};
+        (relation == RelationType::Hostile    ? change.addenemies
+         : relation == RelationType::Alliance ? change.addfriends
+                                              : change.addneutralas) = {foreign};
+        player->second.role.Tell<RelationChange>(change);
+    }
+}
+
 static const BattleFeature relations([](BattleServer& server) {
+    server.On<ReqAddRelation>([&server](const auto& request, Player& player, Peer& client) {
+        const auto& sides = player.field.Sides();
+        const auto found =
+            std::ranges::find(sides, request._addname, [](const auto& side) { return side.second.name; });
+        if (found == sides.end()) return client.Send<AddRelationRes>({.retCode = NobodyOfThatName});
+        const auto& [id, other] = *found;
+        const int32_t before = player.field.RelationOf(player.side, other);
+        const bool isWorse = request.typeId == RelationType::Hostile || before == RelationType::Alliance;
+        client.Send<AddRelationRes>(
+            {.typeId = request.typeId, ._addname = request._addname, .fromRelationType = before});
+        if (isWorse || !player.battle.players.contains(id))
+            return Relate(player.battle, player.roleId, id, request.typeId);
+        Role& asked = server.world.Make(id);
+        asked.Kept<Inbox>().Put(Propose(player.roleId, player.side.name, player.battle.id, request.typeId));
+    });
     // It may come over a connection of its own, from a player who is in the lobby.
     server.answers.On<ResponseRelation>([&server](const ResponseRelation::Data& answer, Peer&) {
-        server.world.Make(answer.roleId).Kept<Proposal>().isAnswered = true;
-        if (answer.select != ResponseRelation::Agree) return;
-        server.peaceful.insert(answer.roleId);
-        for (auto& [id, battle] : *server.battles) {
-            const auto player = battle.players.find(answer.roleId);
-            if (player == battle.players.end()) continue;
-            battle.field.MakePeace(player->second.side);
-            if (const std::shared_ptr<Peer> peer = player->second.connection.lock())
-                peer->Send<RelationChange>({.remenemies = {answer.srcRole}, .addneutralas = {answer.srcRole}});
-        }
+        Role& role = server.world.Make(answer.roleId);
+        const bool isOfEnemy = answer.srcRole == Battlefield::Enemy;
+        const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
+            return each->type == Inbox::RelationRequest && each->id == answer.srcRole;
+        });
+        if (isOfEnemy) role.Kept<Proposal>().isAnswered = true;
+        if (answer.select != ResponseRelation::Agree || !(isOfEnemy || wasAsked)) return;
+        if (isOfEnemy) server.peaceful.insert(answer.roleId);
+        for (auto& [id, battle] : *server.battles)
+            if (battle.players.contains(answer.roleId) && battle.field.Sides().contains(answer.srcRole))
+                Relate(battle, answer.roleId, answer.srcRole, answer.typeId);
     });
 });
 

@@ -181,9 +181,10 @@ void Battlefield::StopWorkOn(Side& side, const MapObjId& id, bool isDone)
     Tell<NotifyChange>({.mapObj = unit->state});
 }
 
-void Battlefield::MakePeace(Side& side)
+void Battlefield::Relate(int64_t one, int64_t other, int32_t relation)
 {
-    side.isAtPeace = true;
+    relations[std::minmax(one, other)] = relation;
+    if (relation == RelationType::Hostile) return;
     for (Unit& unit : units)
         if (unit.shelled || (unit.target && !AreFoes(unit.state.id.owner, unit.target->owner))) Finish(unit);
 }

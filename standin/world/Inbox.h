@@ -17,6 +17,7 @@ struct Inbox {
         FriendRequest = 15,
         GangRequest,
         BuildComplete = 32,
+        RelationRequest = 60,
         GangEnemyLog = 72
     };
 

@@ -200,16 +200,16 @@ TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
     const MapObjId foreign{Battlefield::Enemy, 1};
     const Vector2D place = PositionOf(foreign);
     const auto capture = [&] {
-        field.MakePeace(ann);
+        field.Relate(Player, Battlefield::Enemy, RelationType::Neutrality);
         field.GoTo(ann, tank, Battlefield::CaptureOrder, foreign);
         Pass(150);
         return !field.Find(foreign);
     };
-    ann.isAtPeace = false;
+    field.Relate(Player, Battlefield::Enemy, RelationType::Hostile);
     field.Shield(ann, 60);
     field.Bombard(ann, place, 1, 30);
     EXPECT_FALSE(capture());
-    ann.isAtPeace = false;
+    field.Relate(Player, Battlefield::Enemy, RelationType::Hostile);
     field.Bombard(ann, place, 1, 1000);
     EXPECT_TRUE(capture());
     EXPECT_TRUE(std::ranges::any_of(field.Units(), [&](const auto& unit) {

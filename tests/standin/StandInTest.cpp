@@ -22,6 +22,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "tests/core/NetworkTest.h"
 #include "tools/content/Publish.h"
@@ -79,10 +80,10 @@ protected:
         assets = fields[3];
         network->ConnectLobby();
     }
-    Shared<LobbyLoginRep::Data> LogIn(const std::string& account = "D@1")
+    Shared<LobbyLoginRep::Data> LogIn(const std::string& account = "D@1", const std::string& name = "Ann")
     {
         const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = account})->userId;
-        AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = "Ann", .userId = user});
+        AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user});
         return AskLobby<LobbyLoginReq, LobbyLoginRep>({.roleId = user});
     }
     // On other servers, where roles begin as that file in starts/ says.
@@ -96,11 +97,11 @@ protected:
     {
         return AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList;
     }
-    ViewParam Enter(const LobbyBattlecopyBean& battle)
+    ViewParam Enter(const LobbyBattlecopyBean& battle, int64_t role = 1, const std::string& name = "Ann")
     {
         Hear<Challenge>([&] { network->ConnectBattleField(battle._ip + ":" + battle._port); });
         return AskBattle<EnterBattleFromLobbyReq, SynRoleView>(
-                   {._userName = "Ann", .roleId = 1, .battleId = battle.battleId})
+                   {._userName = name, .roleId = role, .battleId = battle.battleId})
             ->view;
     }
     std::string Poll(const std::string& session)
@@ -206,6 +207,30 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattle)
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1})->result), 1);
     EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Ended);
+}
+
+TEST_F(StandInTest, PeaceNeedsBothPlayers)
+{
+    constexpr int32_t Isles = 2;
+    FindLobby();
+    LogIn();
+    LogIn("D@2", "Bob");
+    for (const auto& [role, name] : {std::pair(1, "Ann"), {2, "Bob"}}) {
+        AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = role, .battlefieldPrototypeId = Isles});
+        Enter(*Battles(role)[0], role, name);
+    }
+    // Gives what was before.
+    const auto ask = [this](int32_t relation) {
+        return AskBattle<ReqAddRelation, AddRelationRes>({.typeId = relation, ._addname = "Ann"})->fromRelationType;
+    };
+    ask(ReqAddRelation::ToEnemy);
+    ask(ReqAddRelation::ToNeutral);
+    EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToEnemy) << "she hasn't agreed";
+    const auto asked = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.back();
+    EXPECT_EQ(asked->content(), "Bob proposes that your armies leave each other alone.");
+    AskBattle<ResponseRelation, RelationChange>(
+        {.select = ResponseRelation::Agree, .typeId = ReqAddRelation::ToNeutral, .srcRole = asked->id, .roleId = 1});
+    EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
 }
 
 TEST_F(StandInTest, AFinishedBattlePaysOnce)

@@ -94,6 +94,7 @@ void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& repl
         Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
     if (!UnitTechs::Find(*_data, reply.tech.weaponId)) _data->techList.push_back(Share(reply.tech));
     TroopSkinManager::Instance()->OnLobbyTechInfoTreeRep(*_data);
+    GameUtils::SynPlayerGem();
     SendLobbyTechInfoUnLockConfirm(reply.tech.weaponId);
     TryUpdateView();
 }

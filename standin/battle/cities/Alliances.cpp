@@ -48,6 +48,12 @@ int32_t BattleServer::LeaderPoints(const Player& player) const
 
 // --- Finding and founding
 
+// Nobody gets into the computer's alliance.
+static int32_t MostMembers(const Alliance* alliance, int32_t members)
+{
+    return alliance ? AllianceRecord::MostMembers : members;
+}
+
 static const BattleFeature alliances([](BattleServer& server) {
     const auto list = [&server](const Player& asker,
                                 const std::function<bool(const LogicGangRecommendBean&)>& isMeant) {
@@ -59,7 +65,7 @@ static const BattleFeature alliances([](BattleServer& server) {
                                         .rank = ranked->rank,
                                         ._gangLeadername = ranked->_leader,
                                         .memberNum = ranked->battleNum,
-                                        .memberLimit = AllianceRecord::MostMembers,
+                                        .memberLimit = MostMembers(alliance, ranked->battleNum),
                                         .condition = 1,
                                         .applyStrategy = AllianceRecord::WaitsForApproval,
                                         .gangFlagBean = ranked->gangFlagBean,
@@ -105,9 +111,8 @@ static const BattleFeature alliances([](BattleServer& server) {
         client.Send<LogicPlayerCreateGangRes>({.gangId = alliance.id});
     });
     server.On<BattlefieldJoinGangApplyReq>([&server](const auto& request, Player& player, Peer& client) {
-        // The computer's alliance takes nobody.
         Alliance* alliance = server.world.alliances.Find(request.gangId);
-        if (!alliance) return client.Send<BattlefieldJoinGangApplyRes>({.result = NotAllowed});
+        if (!alliance) return client.Send<BattlefieldJoinGangApplyRes>({.result = AllianceIsFull});
         AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
         if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
         if (record.rule == AllianceRecord::JoinsAtOnce) {
@@ -125,8 +130,7 @@ static const BattleFeature alliances([](BattleServer& server) {
 static const BattleFeature members([](BattleServer& server) {
     server.On<LogicGangMembersReq>([&server](const auto& request, Player& player, Peer& client) {
         const int64_t id = request.gangId > 0 ? request.gangId : player.side.alliance;
-        LogicGangMembersRep::Data reply{.gangMembersTop = AllianceRecord::MostMembers,
-                                        .myGang = id == player.side.alliance};
+        LogicGangMembersRep::Data reply{.myGang = id == player.side.alliance};
         const Alliance* alliance = server.world.alliances.Find(id);
         for (const auto& member : RankPlayers(player.battle)) {
             if (member->gangId != id) continue;
@@ -150,6 +154,7 @@ static const BattleFeature members([](BattleServer& server) {
             reply._announcement = AllianceRecord::Of(server.world, *alliance).notice;
         }
         reply.gangMembers = static_cast<int32_t>(reply.gangMemberList.size());
+        reply.gangMembersTop = MostMembers(alliance, reply.gangMembers);
         client.Send<LogicGangMembersRep>(reply);
     });
     server.On<GangApprovalInfoReq>([&server](const auto&, Player& player, Peer& client) {
@@ -264,7 +269,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
                                       ._gangIcon = gang->gangFlagBean._gangIcon,
                                       ._name = gang->_name,
                                       ._leader = gang->_leader,
-                                      .limitNum = AllianceRecord::MostMembers,
+                                      .limitNum = MostMembers(server.world.alliances.Find(gang->gangId), gang->battleNum),
                                       .num = gang->battleNum}));
         client.Send<LogicDipSituationRep>(reply);
     });
@@ -298,7 +303,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         if (other.alliance > 0 && player.side.alliance == other.alliance) return RelationType::League;
         if (player.field.AreFoes(player.roleId, other.id)) return RelationType::Hostile;
         const int32_t pact = player.field.PactOf(player.side.alliance, other.alliance);
-        return pact ? pact : int32_t{RelationType::Neutrality};
+        return pact ? pact : player.field.RelationOf(player.side, other);
     };
     server.On<GetMyRelationsOfRolesReq>([](const auto& request, Player& player, Peer& client) {
         GetMyRelationsOfRolesRep::Data reply;
@@ -318,21 +323,6 @@ static const BattleFeature diplomacy([](BattleServer& server) {
                                                                    .gangFlagBean = {._gangIcon = side.badge}}));
         }
         client.Send<GetMyAllyRolesRep>(reply);
-    });
-    // Between single players: friendship has to wait for the lobby's messages, war and peace don't.
-    server.On<ReqAddRelation>([](const auto& request, Player& player, Peer& client) {
-        for (const auto& [id, side] : player.field.Sides()) {
-            if (side.name != request._addname) continue;
-            client.Send<AddRelationRes>({.typeId = request.typeId,
-                                         ._addname = request._addname,
-                                         .fromRelationType = ReqAddRelation::ToNeutral});
-            RelationChange::Data change{.remenemies = {id}, .remfriends = {id}, .remneutralas = {id}};
-            (request.typeId == ReqAddRelation::ToEnemy    ? change.addenemies
-             : request.typeId == ReqAddRelation::ToFriend ? change.addfriends
-                                                          : change.addneutralas) = {id};
-            return client.Send<RelationChange>(change);
-        }
-        client.Send<AddRelationRes>({.retCode = NotAllowed});
     });
 });
 

@@ -50,6 +50,8 @@ void PanelSelectInfoMain::Start()
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelSelectInfoMain::OnMapObjInfo);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelSelectInfoMain::OnSelChange);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelSelectInfoMain::OnSelChange);
+    if (const auto relations = DiplomacyManager::Instance())
+        relations->OnDiplomacyChange.Add(this, &PanelSelectInfoMain::UpdateSingleUI);
     GLeaderTipsBtn->SetTooltip(Localization::Get("GANG_LEADERPOINT_TIPS"));
     StartRoutine(FollowActor());
     SetStart();
