@@ -41,10 +41,10 @@ void PanelActorHead::OnClose()
     _actor = nullptr;
 }
 
-// Beyond its object, which is drawn larger from farther away. An alliance's city is tall, a shield taller still.
+// Beyond its object, which is drawn larger from farther away. An alliance's city is tall.
 std::vector<Vector3> PanelActorHead::PlacesOver(const Actor& actor)
 {
-    const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 27 : 10;
+    const float over = actor.ArmyType() == ArmyType::GangCityArea ? 27 : 10;
     return {{0, over, 8}, {0, over, 14}};
 }
 
