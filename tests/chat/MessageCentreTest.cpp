@@ -183,6 +183,8 @@ TEST_F(LogTest, EventsAreReadAndDeleted)
     EXPECT_EQ(Text(page->GPersonalBattleBtn), "");
     Click(page->LogDetail->Owner().Get<PanelLogDetail>(), "OnCloseDetailClick");
     EXPECT_EQ(Text(page->GPersonalBattleBtn), "Battle");
+    const qv::Log loss{.paramMap = {Share(LogProperty{"{troop}", "##WEAPON_1003"})}};
+    EXPECT_EQ(LogText(loss).Resolve("{troop}"), "Tank");
 
     server.Answer<DelRoleLogReq>(DelRoleLogRes::Data{.ids = {1, 2}});
     Click(page, "OnBtSelectAllClick");

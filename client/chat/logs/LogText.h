@@ -31,7 +31,7 @@ private:
     LogText(int32_t template_, const Properties& properties) : template_(template_)
     {
         for (const auto& property : properties)
-            _values.emplace_back(property->_key, property->_value);
+            _values.emplace_back(property->_key, property->value());
     }
     std::string Fill(const std::string& text, bool isMarked) const;
 
