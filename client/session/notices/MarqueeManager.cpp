@@ -5,6 +5,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "config/tables/Lists.h"
@@ -29,6 +30,7 @@ void MarqueeManager::OnCreate()
 
 void MarqueeManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
+    if (!LobbySession::IsOfSession(reply)) return;
     const auto* isNew = reply.remindMap.Get(static_cast<int32_t>(RemindType::GmMarquee));
     if (isNew && *isNew) LobbyRequest<LobbyMarqueeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
     for (const std::string& marquee : reply.marquees) {
