@@ -27,8 +27,8 @@ struct Proposal {
 
 static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int32_t battle, int32_t relation)
 {
-    const char* wish = relation == RelationType::Alliance ? "your armies help each other"
-                                                          : "your armies leave each other alone";
+    const char* wish =
+        relation == RelationType::Alliance ? "your armies help each other" : "your armies leave each other alone";
     const auto message = Inbox::Tell(from, Inbox::RelationRequest, fmt::format("{} proposes that {}.", name, wish));
     message->_paramObj =
         fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","battleInstanceId":{},"personalRelationType":{}}})", from,

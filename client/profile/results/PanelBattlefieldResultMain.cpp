@@ -62,7 +62,8 @@ void PanelBattlefieldResultMain::UpdateView()
     constexpr int32_t Shortest = 10;
     const Battlefield* battlefield = Config<TBattlefield>().Get(_data->originalType);
     RiteofPassageLabel->Fill({battlefield ? battlefield->name() : "", _data->id});
-    BattlefieldDurLabel->SetText(Utility::SecondsToTimeLeftString(std::max(_data->duration, Shortest)));
+    BattlefieldDurLabel->SetText(
+        Session::IsTeachBattle ? "--" : Utility::SecondsToTimeLeftString(std::max(_data->duration, Shortest)));
     enum State { Champion, Won, Lost };
     using Result = LobbyBattlefieldHistoryDetailRes;
     BattleStateCom->GetController("state")->SetSelectedIndex(_data->result == Result::Champion ? Champion

@@ -1,6 +1,7 @@
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/NumberText.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelPartFlagGoods.h"
@@ -12,6 +13,9 @@ PANEL(PanelBattlefieldResultOverView,
       nodes(PersonalRankLabel, PersonalPointsLabel, PersonalExpLabel, PersonalMoneyLabel, PersonalScoreLabel,
             GangInfoCom, GangRankLabel, GangScoreLabel, GangExpLabel, GangRecordLabel, GangCupLabel, RewardItemList),
       clicks(OnReceiveClick), controllers(personalRank, ItemRewards_Change, grade));
+
+// Pages of ItemRewards_Change.
+enum { Waits, None, Received };
 
 void PanelBattlefieldResultOverView::SetData(const Shared<BattlefieldResult>& result)
 {
@@ -58,22 +62,19 @@ void PanelBattlefieldResultOverView::ShowGang()
 
 void PanelBattlefieldResultOverView::ShowReward()
 {
-    enum { Waits, None, Received };
     std::vector<std::pair<int32_t, int32_t>> goods;
     for (const auto& [id, count] : _data->reward.goods)
         if (Config<TGoods>().Get(id)) goods.emplace_back(id, count);
     SkeinTools::SetGListData<PanelPartFlagGoods>(RewardItemList, goods, [&](auto& item, auto& each, int32_t) {
         item.SetData(each.first, each.second, _data->firstWinId);
     });
-    Panel->GetController("ItemRewards_Change")
-        ->SetSelectedIndex(_data->reward.state ? Received
-                           : goods.empty()     ? None
-                                               : Waits);
+    SetPage("ItemRewards_Change", _data->reward.state ? Received : goods.empty() ? None : Waits);
 }
 
 void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
 {
     Monitor::GetBattleResultRewards(_data->originalType, static_cast<BattleResult>(_data->result), _data->duration);
+    if (Session::IsTeachBattle) return SetPage("ItemRewards_Change", None);
     Ask<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
         this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [this](const auto&) {
             _data->reward.state = true;

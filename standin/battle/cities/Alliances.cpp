@@ -262,15 +262,15 @@ static const BattleFeature diplomacy([](BattleServer& server) {
             .foreignApplyList = player.battle.Kept<Proposals>().to[player.side.alliance]};
         for (const auto& gang : RankAlliances(player.battle))
             if (gang->gangId != player.side.alliance)
-                reply.dipSituationList.push_back(Share(
-                    LogicDipSituation{.gangId = gang->gangId,
-                                      .rank = gang->rank,
-                                      .relationType = relationOf(player.battle, player.side.alliance, gang->gangId),
-                                      ._gangIcon = gang->gangFlagBean._gangIcon,
-                                      ._name = gang->_name,
-                                      ._leader = gang->_leader,
-                                      .limitNum = MostMembers(server.world.alliances.Find(gang->gangId), gang->battleNum),
-                                      .num = gang->battleNum}));
+                reply.dipSituationList.push_back(Share(LogicDipSituation{
+                    .gangId = gang->gangId,
+                    .rank = gang->rank,
+                    .relationType = relationOf(player.battle, player.side.alliance, gang->gangId),
+                    ._gangIcon = gang->gangFlagBean._gangIcon,
+                    ._name = gang->_name,
+                    ._leader = gang->_leader,
+                    .limitNum = MostMembers(server.world.alliances.Find(gang->gangId), gang->battleNum),
+                    .num = gang->battleNum}));
         client.Send<LogicDipSituationRep>(reply);
     });
     server.On<LogicDipRelationChangeReq>([&server](const auto& request, Player& player, Peer& client) {
