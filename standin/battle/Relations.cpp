@@ -7,6 +7,7 @@
 #include "standin/lobby/Lobby.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/TextAbout.h"
 
 #include <fmt/format.h>
 
@@ -27,9 +28,8 @@ struct Proposal {
 
 static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int32_t battle, int32_t relation)
 {
-    const char* wish =
-        relation == RelationType::Alliance ? "your armies help each other" : "your armies leave each other alone";
-    const auto message = Inbox::Tell(from, Inbox::RelationRequest, fmt::format("{} proposes that {}.", name, wish));
+    const char* wish = relation == RelationType::Alliance ? "##TOLD_FRIENDSHIP" : "##TOLD_NEUTRALITY";
+    const auto message = Inbox::Tell(from, Inbox::RelationRequest, TextAbout(name, wish));
     message->_paramObj =
         fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","battleInstanceId":{},"personalRelationType":{}}})", from,
                     name, battle, relation);

@@ -3,6 +3,7 @@
 #include "standin/lobby/Battles.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/TextAbout.h"
 
 #include <fmt/format.h>
 
@@ -14,6 +15,7 @@ namespace standin {
 
 using namespace qv;
 
+constexpr const char* Challenger = "Iron Legion";
 constexpr int64_t Question = 11, Call = 12;
 constexpr int32_t AlliancesBattlefield = 4;
 
@@ -31,12 +33,12 @@ static const Feature challenges([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
         if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
         role.Kept<Inbox>().messages.push_back(
-            Inbox::Tell(Question, Inbox::BeChallenged, "The Iron Legion challenges your alliance.", 1));
+            Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Challenger, "##TOLD_CHALLENGE"), 1));
     });
     world.On<LobbyMeetbattleAcceptChallengeReq>([](const auto& request, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();
         if (TakeQuestion(inbox, request.id)) {
-            auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, "The Iron Legion waits for you.");
+            auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, TextAbout(Challenger, "##TOLD_CALL"));
             call->_paramObj = fmt::format(R"({{"battleInstanceId":{}}})", Battles::On(AlliancesBattlefield, role.id));
             inbox.Put(call);
         }

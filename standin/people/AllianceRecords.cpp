@@ -2,8 +2,7 @@
 
 #include "protocol/messages/common/kinds.h"
 #include "standin/people/Membership.h"
-
-#include <nlohmann/json.hpp>
+#include "standin/world/TextAbout.h"
 
 #include <algorithm>
 
@@ -28,10 +27,10 @@ std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::Defaults()
 void AllianceRecord::Tell(int32_t type, const char* text, const std::string& name)
 {
     static int32_t last = 0;
-    const nlohmann::json title{{"mainKey", text}, {"parameters", {name}}};
     log[type].insert(
         log[type].begin(),
-        Share(LobbyLog{.id = ++last, ._time = "##ALLIANCE_LOG_TODAY", ._title = "@@" + title.dump(), .template_ = 2}));
+        Share(
+            LobbyLog{.id = ++last, ._time = "##ALLIANCE_LOG_TODAY", ._title = TextAbout(name, text), .template_ = 2}));
 }
 
 AllianceRecord& AllianceRecord::Of(World& world, const Alliance& alliance)

@@ -2,6 +2,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
+#include "standin/people/Acquaintances.h"
 #include "standin/people/ChatServer.h"
 #include "standin/world/Feature.h"
 
@@ -43,10 +44,11 @@ static void AnswerRoles(World& world)
     world.On<LobbySendBirdSearchRoleReq>([&world](const auto& request, Role& asker, Peer& client) {
         LobbySendBirdSearchRoleRep::Data reply;
         const Alliance* own = world.alliances.Of(asker.id);
+        const std::vector<int64_t>& known = request.isFriend ? asker.Kept<Acquaintances>().friends : request.roleIds;
+        const bool isAmongKnown = request.isFriend || !known.empty();
         for (const auto& [id, role] : world.Roles()) {
-            const bool isMeant = request.roleIds.empty()
-                                     ? id != asker.id && role.name.find(request._keyName) == 0
-                                     : std::ranges::find(request.roleIds, id) != request.roleIds.end();
+            const bool isMeant = isAmongKnown ? std::ranges::find(known, id) != known.end()
+                                              : id != asker.id && role.name.find(request._keyName) == 0;
             if (!isMeant) continue;
             auto& found = own && own->members.contains(id) ? reply.gangRoles : reply.singleRole;
             found[id] = Describe(world, role);

@@ -3,6 +3,7 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/TextAbout.h"
 
 #include <fmt/format.h>
 
@@ -20,7 +21,8 @@ struct Player {
 
 static qvio::Shared<LobbyPushInfo> Invite(const Alliance& alliance, int hoursAgo)
 {
-    auto question = Inbox::Tell(alliance.id, Inbox::GangRequest, alliance.name + " wants you as a member.", hoursAgo);
+    const std::string text = TextAbout(alliance.name, "##TOLD_ALLIANCE");
+    auto question = Inbox::Tell(alliance.id, Inbox::GangRequest, text, hoursAgo);
     question->_paramObj = fmt::format(R"({{"toGangId":{},"toGangName":"{}"}})", alliance.id, alliance.name);
     return question;
 }

@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/ls/role.h"
+#include "standin/people/Acquaintances.h"
 #include "standin/people/Letters.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Feature.h"
@@ -11,8 +12,7 @@
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/Reminders.h"
-
-#include <nlohmann/json.hpp>
+#include "standin/world/TextAbout.h"
 
 #include <algorithm>
 
@@ -27,10 +27,6 @@ namespace {
 
 // Roles without a player: whoever is alone here has somebody to try it with.
 constexpr const char* Residents[] = {"Ann Morgan", "Bo"};
-
-struct Acquaintances {
-    std::vector<int64_t> friends, blocked;
-};
 
 struct Letter {
     qvio::Shared<LobbyMail> head;
@@ -94,8 +90,8 @@ void Put(Role& to, const LobbyMail& head, const std::string& content, const Purs
 void Welcome(Role& role)
 {
     if (role.Kept<Letters>().last > 0) return;
-    const nlohmann::json title{{"mainKey", "##MAIL_WELCOME"}, {"parameters", {role.name}}};
-    WriteFromHeadquarters(role, "@@" + title.dump(), "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
+    WriteFromHeadquarters(role, TextAbout(role.name, "##MAIL_WELCOME"), "##MAIL_WELCOME_TEXT",
+                          {{GT_MONEY, 500}, {2001, 1}});
 }
 
 void AnswerFriends(World& world)
@@ -114,7 +110,7 @@ void AnswerFriends(World& world)
         if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
         client.Send<LobbyRequestRes>({.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE});
         if (IsResident(*other)) return Befriend(role, *other);
-        other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, role.name + " wants to be your friend."));
+        other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {

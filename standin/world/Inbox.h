@@ -2,6 +2,7 @@
 
 #include "protocol/messages/common/lobby.h"
 #include "standin/world/Now.h"
+#include "standin/world/TextAbout.h"
 
 #include <string>
 #include <vector>
@@ -21,9 +22,9 @@ struct Inbox {
         GangEnemyLog = 72
     };
 
-    std::vector<qvio::Shared<qv::LobbyPushInfo>> messages{Tell(1, GangGift, "Your alliance has sent you supplies.", 2),
-                                                          Tell(2, BuildComplete, "The barracks are done.", 5),
-                                                          Tell(3, GangEnemyLog, "The Iron Legion took two cities.", 9)};
+    std::vector<qvio::Shared<qv::LobbyPushInfo>> messages{
+        Tell(1, GangGift, "##TOLD_SUPPLIES", 2), Tell(2, BuildComplete, "##TOLD_BARRACKS", 5),
+        TellOfEnemies(3, TextAbout("Iron Legion", "##TOLD_CITIES"), 9)};
 
     int32_t news = 0; // that the role's client has not asked for yet
     // Whoever asks again has one question there.
@@ -38,6 +39,14 @@ struct Inbox {
     {
         return qvio::Share(qv::LobbyPushInfo{
             .id = id, .type = kind, .time = Now() - hoursAgo * 3600000, .isNew = !hoursAgo, ._content = text});
+    }
+    // What they did in a battle between alliances.
+    static qvio::Shared<qv::LobbyPushInfo> TellOfEnemies(int64_t id, const std::string& text, int hoursAgo)
+    {
+        auto news = Tell(id, GangEnemyLog, text, hoursAgo);
+        news->battleId = 4;
+        news->_paramObj = R"({"battleInstanceId":1000004})";
+        return news;
     }
 };
 

@@ -51,7 +51,7 @@ public:
     Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return _strip->Data(); }
     Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return _strip->GetBattleState(button); }
     bool IsBattleLock(BattleButton button) override { return _strip->IsBattleLock(button); }
-    void ReturnBattleByInstanceID(int32_t id) override { _strip->ReturnBattleByInstanceId(id); }
+    bool ReturnBattleByInstanceID(int32_t id) override { return _strip->ReturnBattleByInstanceId(id); }
     void UpdateCardMenuData() override { _strip->UpdateCardMenuData(); }
     int32_t GetCurrentBattleType() override { return static_cast<int32_t>(_strip->GetCurrentBattleType()); }
     void RequestBattleList(int32_t type, int32_t roleBattleType) override;

@@ -205,7 +205,7 @@ void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 
 bool PanelGameLobbyBattleState::ReturnBattleByInstanceId(int32_t id)
 {
-    for (BtnType button : {BtnType::RoleBattle, BtnType::GangBattle})
+    for (BtnType button : AllButtons)
         if (const auto battle = GetBattleState(button); battle && battle->id == id)
             return HandleReturnBattleClick(button, battle);
     return false;

@@ -25,7 +25,8 @@ public:
     virtual Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) = 0;
     // One battle at a time, besides those of the alliance: the role has another one.
     virtual bool IsBattleLock(BattleButton button) = 0;
-    virtual void ReturnBattleByInstanceID(int32_t id) = 0;
+    // False when the role is in no such battle.
+    virtual bool ReturnBattleByInstanceID(int32_t id) = 0;
     virtual void UpdateCardMenuData() = 0;
 
     // The battles on offer. The type is that of ChooseBattleTypeReq, the other one a BattleTab; 0 for all.

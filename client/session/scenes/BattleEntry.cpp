@@ -22,8 +22,6 @@
 
 #include <algorithm>
 
-static constexpr int32_t BattleOver = 292;
-
 Ref<BattleEntry> BattleEntry::_instance;
 
 void BattleEntry::OnCreate()
@@ -58,7 +56,7 @@ void BattleEntry::RequestEnterBattle(int32_t id)
 void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
 {
     const auto pending = std::exchange(BattleCopyBean, nullptr);
-    if (reply.errCode == BattleOver) return OfferToLeaveBattle();
+    if (reply.errCode == ErrCodeManager::BattleOver) return OfferToLeaveBattle();
     if (reply.errCode != 0) return ErrCodeManager::ShowServerError(reply.errCode);
     if (pending) return EnterBattleScene(*pending);
 
@@ -75,7 +73,7 @@ void BattleEntry::OfferToLeaveBattle()
     if (const auto battles = lobby ? lobby->GetBattleListData() : nullptr)
         for (const auto& battle : battles->battlecopyList)
             if (battle->id == _wanted) request.battleId = battle->battleId;
-    Tell("ERROR", Localization::GetErrMsg(BattleOver), "SETTING_EXIT_BATTLE", [request] {
+    Tell("ERROR", Localization::GetErrMsg(ErrCodeManager::BattleOver), "SETTING_EXIT_BATTLE", [request] {
         LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
         Logo::Reload();
     });

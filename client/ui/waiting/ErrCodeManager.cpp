@@ -18,7 +18,6 @@
 
 static constexpr int32_t SessionLost = 154;
 static constexpr int32_t LackGem = 168;
-static constexpr int32_t BattleOver = 292;
 static constexpr int32_t GemTab = 0;
 
 static std::string KeyOf(int32_t code)

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace standin {
+
+// A text by its key, "##KEY", with a name in it. Each client says it in its player's language.
+std::string TextAbout(const std::string& name, const char* key);
+
+}
