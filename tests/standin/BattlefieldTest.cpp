@@ -17,7 +17,7 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, 1101, 2005};
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, 1101, 1201, 2005};
 
 TCombatWeaponInfo MakeWeapons()
 {

@@ -227,7 +227,7 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     ask(ReqAddRelation::ToNeutral);
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToEnemy) << "she hasn't agreed";
     const auto asked = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.back();
-    EXPECT_EQ(asked->content(), "Bob proposes that your armies leave each other alone.");
+    EXPECT_THAT(asked->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
     AskBattle<ResponseRelation, RelationChange>(
         {.select = ResponseRelation::Agree, .typeId = ReqAddRelation::ToNeutral, .srcRole = asked->id, .roleId = 1});
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
