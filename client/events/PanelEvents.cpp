@@ -302,7 +302,7 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
     for (auto& gift : tab.gifts)
         if (const auto* newest = Catalogue::MapGemItemBean.Get(gift->itemId)) gift = *newest;
-    std::erase_if(tab.gifts, [](const auto& gift) { return !Catalogue::IsOffered(*Catalogue::GetGiftBag(*gift)); });
+    std::erase_if(tab.gifts, [](const auto& gift) { return !Catalogue::IsOffered(Catalogue::GetGiftBag(*gift)); });
     SetSeen(tab.gifts);
     Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }

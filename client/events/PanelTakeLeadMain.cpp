@@ -23,7 +23,7 @@ void PanelTakeLeadMain::SetData(PanelEvents::Gifts gifts, int32_t)
 void PanelTakeLeadMain::UpdateView()
 {
     const LobbyGiftbag* row = _itemBean ? Catalogue::GetGiftBag(*_itemBean) : nullptr;
-    const bool isOpen = row && Catalogue::IsOffered(*row);
+    const bool isOpen = Catalogue::IsOffered(row);
     SetPage("offer", isOpen ? "open" : "over");
     if (!isOpen) return;
     if (const auto* newest = Catalogue::MapGemItemBean.Get(_itemBean->itemId)) _itemBean = *newest;

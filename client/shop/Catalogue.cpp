@@ -254,20 +254,20 @@ static bool HasBoughtBag(int32_t id)
     return bag == bags.end() || (*bag)->buyCount > 0;
 }
 
-bool Catalogue::IsOffered(const LobbyGiftbag& row)
+bool Catalogue::IsOffered(const LobbyGiftbag* row)
 {
     enum { Never = -1, WhileToldSo = 2 }; // its status
-    if (row.status == Never || row.roleLevel > Session::RoleData->level) return false;
-    const int64_t* end = GiftEndTimes.Get(row.id);
-    if (row.status == WhileToldSo && (!end || *end < ServerClock::Now())) return false;
-    return HasBoughtBag(row.preGiftBagId) && GameUtils::IsGiftBagBetweenLimiteTime(row);
+    if (!row || row->status == Never || row->roleLevel > Session::RoleData->level) return false;
+    const int64_t* end = GiftEndTimes.Get(row->id);
+    if (row->status == WhileToldSo && (!end || *end < ServerClock::Now())) return false;
+    return HasBoughtBag(row->preGiftBagId) && GameUtils::IsGiftBagBetweenLimiteTime(*row);
 }
 
 std::vector<Shared<GemItemBean>> Catalogue::GetGiftBags()
 {
     std::vector<Shared<GemItemBean>> bags = GetGemItemsByType(FreeGift);
     std::ranges::copy(GetGemItemsByType(Lobby_gift), std::back_inserter(bags));
-    std::erase_if(bags, [](const auto& bag) { return !GetGiftBag(*bag) || !IsOffered(*GetGiftBag(*bag)); });
+    std::erase_if(bags, [](const auto& bag) { return !IsOffered(GetGiftBag(*bag)); });
     std::ranges::stable_sort(bags, {}, [](const auto& bag) { return GetGiftBag(*bag)->pri; });
     return bags;
 }

@@ -88,8 +88,8 @@ public:
     static bool IsMonthCard(const GemItemBean& item);
     // Of a gift bag; none for other items.
     static const LobbyGiftbag* GetGiftBag(const GemItemBean& item);
-    // Whether the lobby offers such a bag to the role now, sold out or not.
-    static bool IsOffered(const LobbyGiftbag& row);
+    // Whether the lobby offers such a bag to the role now, sold out or not. One that no table knows never is.
+    static bool IsOffered(const LobbyGiftbag* row);
     // All items with such a bag, in the order in which they are shown.
     static std::vector<Shared<GemItemBean>> GetGiftBags();
     // Gift bags that the lobby offers for a time, by their row: until when, in the servers' milliseconds.

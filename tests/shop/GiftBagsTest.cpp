@@ -156,3 +156,10 @@ TEST_F(GiftBagsTest, APresentThatIsOverLeavesTheList)
     EXPECT_NE(TakeNotice(), "");
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 1")));
 }
+
+TEST_F(GiftBagsTest, ABagThatNoTableKnowsHasNothingToChoose)
+{
+    const auto choice =
+        Open<PanelCustomGiftPop>(Share(GemItemBean{.type = Catalogue::Lobby_gift, .productId = 99}), [] {});
+    EXPECT_EQ(choice->GGoodsList->CountChildren(), 0);
+}

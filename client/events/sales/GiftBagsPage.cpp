@@ -27,7 +27,7 @@ void GiftBagsPage::OnCatalogueChanged()
     std::vector<Shared<GemItemBean>> known;
     for (const auto& bag : _gemItemList)
         if (const auto* now = Catalogue::MapGemItemBean.Get(bag->itemId);
-            now && Catalogue::IsOffered(*Catalogue::GetGiftBag(**now)))
+            now && Catalogue::IsOffered(Catalogue::GetGiftBag(**now)))
             known.push_back(*now);
     if (!Catalogue::IsReady()) return;
     _gemItemList = std::move(known);

@@ -30,5 +30,6 @@ void PanelActivityCustomGiftItem::ShowGoods()
 
 bool PanelActivityCustomGiftItem::IsReady() const
 {
-    return std::ssize(_bean->customGoodsList) >= Catalogue::GetGiftBag(*_bean)->customSlot;
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(*_bean);
+    return row && std::ssize(_bean->customGoodsList) >= row->customSlot;
 }

@@ -126,8 +126,8 @@ void PanelBagMain::RefreshSelectedPanel()
     GoodUnitPriceText->SetText(std::to_string(goods.price));
     SetPage("Contr_SaleState", goods.price < 1);
     SetPage("Contr_DismantleState", goods.dismantleGoods().empty());
+    UseBtn->SetEnabled(goods.canUse != 0);
     UseBtn->SetTouchable(goods.canUse == 1);
-    UseBtn->SetGrey(goods.canUse == 0);
     SetPage("Contr_IsLimit", !goods.endTime().empty());
     Countdown::Stop(GoodLimitTimeText);
     GoodLimitTimeText->SetText("--");

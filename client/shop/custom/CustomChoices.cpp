@@ -5,10 +5,11 @@
 
 namespace CustomChoices {
 
-std::vector<config::GoodsCount> Of(const LobbyGiftbag& row)
+std::vector<config::GoodsCount> Of(const GemItemBean& bag)
 {
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
     std::vector<config::GoodsCount> choices;
-    for (const std::string& part : config::Split(row.customGoods(), ';')) {
+    for (const std::string& part : config::Split(row ? row->customGoods() : "", ';')) {
         const auto goods = config::ReadGoods(part, ';', '|');
         choices.push_back(goods.empty() ? config::GoodsCount() : goods.front());
     }
@@ -17,7 +18,7 @@ std::vector<config::GoodsCount> Of(const LobbyGiftbag& row)
 
 std::vector<CustomGoodsBean> SavedIn(const GemItemBean& bag)
 {
-    const auto choices = Of(*Catalogue::GetGiftBag(bag));
+    const auto choices = Of(bag);
     std::vector<CustomGoodsBean> saved;
     for (const auto& chosen : bag.customGoodsList) {
         const bool isThere = chosen->pos >= 0 && chosen->pos < static_cast<int32_t>(choices.size());

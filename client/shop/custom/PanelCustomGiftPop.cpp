@@ -25,7 +25,13 @@ void PanelCustomGiftPop::SetData(Shared<GemItemBean> bag, std::function<void()> 
 
 size_t PanelCustomGiftPop::CountSlots() const
 {
-    return std::max(0, Catalogue::GetGiftBag(*_gemItem)->customSlot);
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(*_gemItem);
+    return row ? std::max(0, row->customSlot) : 0;
+}
+
+bool PanelCustomGiftPop::IsFull() const
+{
+    return !_catchCustomGoodsBean.empty() && _catchCustomGoodsBean.size() >= CountSlots();
 }
 
 void PanelCustomGiftPop::UpdateView()
@@ -33,7 +39,7 @@ void PanelCustomGiftPop::UpdateView()
     _csGoodsItemList.clear();
     GGoodsList->ReturnItems();
     int32_t pos = -1;
-    for (const auto& goods : CustomChoices::Of(*Catalogue::GetGiftBag(*_gemItem))) {
+    for (const auto& goods : CustomChoices::Of(*_gemItem)) {
         pos++;
         if (goods.goodsId < 1) continue;
         const auto item = SkeinManager::GListAddItemFromPool<PanelCustomGiftPopGoodsItem>(GGoodsList);
@@ -46,7 +52,7 @@ void PanelCustomGiftPop::UpdateView()
 // Once more takes it back.
 void PanelCustomGiftPop::Tap(int32_t pos)
 {
-    const auto goods = CustomChoices::Of(*Catalogue::GetGiftBag(*_gemItem))[pos];
+    const auto goods = CustomChoices::Of(*_gemItem)[pos];
     if (std::erase_if(_catchCustomGoodsBean, [pos](const auto& chosen) { return chosen.pos == pos; }) == 0) {
         if (_catchCustomGoodsBean.size() >= CountSlots()) return Tell("ACTIVITY_CUSTOM_FULL");
         _catchCustomGoodsBean.push_back({.goodsId = goods.goodsId, .goodsNum = goods.count, .pos = pos});
@@ -65,12 +71,12 @@ void PanelCustomGiftPop::ShowChoice()
         });
     for (const auto& item : _csGoodsItemList)
         item->RefreshSelectedState(std::ranges::find(chosen, item->Pos(), &CustomGoodsBean::pos) != chosen.end());
-    SetPage("ConfirmBTN_state", chosen.size() >= CountSlots());
+    SetPage("ConfirmBTN_state", IsFull());
 }
 
 void PanelCustomGiftPop::OnConfirmClick(ui::Event&)
 {
-    if (_catchCustomGoodsBean.size() < CountSlots()) return;
+    if (!IsFull()) return;
     SaveCustomGiftReq::Data request{.giftbagId = _gemItem->productId};
     for (const auto& chosen : _catchCustomGoodsBean)
         request.customGoodsList.push_back(Share(chosen));

@@ -19,6 +19,7 @@ protected:
 
 private:
     size_t CountSlots() const;
+    bool IsFull() const;
     void Tap(int32_t pos);
     void ShowChoice();
 
