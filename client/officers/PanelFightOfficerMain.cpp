@@ -51,14 +51,14 @@ void PanelFightOfficerMain::SendProtocol()
 
 void PanelFightOfficerMain::RequestPlan(int32_t plan)
 {
-    Ask<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(this, {.num = plan},
-                                                          [this, plan](const auto& reply) { OnPlan(plan, reply); });
+    Fetch<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(this, {.num = plan},
+                                                            [this, plan](const auto& reply) { OnPlan(plan, reply); });
 }
 
 void PanelFightOfficerMain::RequestBattleOfficers()
 {
     UploadingOfficerList();
-    Ask<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
+    Fetch<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
 }
 
 void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)

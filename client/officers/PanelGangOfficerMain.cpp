@@ -24,14 +24,14 @@ void PanelGangOfficerMain::Start()
 void PanelGangOfficerMain::SendProtocol()
 {
     RequestCities();
-    Ask<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                          &PanelGangOfficerMain::OnOfficers);
+    Fetch<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                            &PanelGangOfficerMain::OnOfficers);
 }
 
 void PanelGangOfficerMain::RequestCities()
 {
-    Ask<QueryAllGangOfficerReq, QueryAllGangOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                                        &PanelGangOfficerMain::OnCities);
+    Fetch<QueryAllGangOfficerReq, QueryAllGangOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                          &PanelGangOfficerMain::OnCities);
 }
 
 // Cities with rules of their own take no officers.

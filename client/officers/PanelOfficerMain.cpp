@@ -43,7 +43,7 @@ void PanelOfficerMain::Start()
 // Another role's officers are the page's business.
 void PanelOfficerMain::SendProtocol()
 {
-    if (_targetId == 0) Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers);
+    if (_targetId == 0) Fetch<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers);
 }
 
 void PanelOfficerMain::OnOfficers(const LobbyOfficerRep::Data& reply)
@@ -61,7 +61,7 @@ void PanelOfficerMain::Refresh()
     const LogicSycOfficerReq::Data sync{.roleId = PlayerManager::MainPlayer()._id};
     if (!Instance || !Instance->_csFightOfficerMain)
         return SocketWorker::Instance()->SendProtocol<LogicSycOfficerReq>(sync);
-    Ask<LogicSycOfficerReq, LogicSycOfficerRep>(Instance.Get(), sync, [window = Instance](const auto&) {
+    Fetch<LogicSycOfficerReq, LogicSycOfficerRep>(Instance.Get(), sync, [window = Instance](const auto&) {
         if (window->_csOwnerOfficerMain->IsStart()) window->_csOwnerOfficerMain->RequestBattleOfficers();
         if (window->_csFightOfficerMain->IsStart()) window->_csFightOfficerMain->RequestBattleOfficers();
     });

@@ -30,18 +30,18 @@ void PanelOwnerOfficerMain::Start()
 void PanelOwnerOfficerMain::SendProtocol()
 {
     if (IsOther())
-        Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {.targetRoleId = _targetId},
-                                              [this](const auto& reply) { Show(reply.officerList); });
+        Fetch<LobbyOfficerReq, LobbyOfficerRep>(this, {.targetRoleId = _targetId},
+                                                [this](const auto& reply) { Show(reply.officerList); });
     else if (GameUtils::IsInBattle())
         // The battle first hears from the lobby what is new.
-        Ask<LogicSycOfficerReq, LogicSycOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                                    [this](const auto&) { RequestBattleOfficers(); });
+        Fetch<LogicSycOfficerReq, LogicSycOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                      [this](const auto&) { RequestBattleOfficers(); });
 }
 
 void PanelOwnerOfficerMain::RequestBattleOfficers()
 {
-    Ask<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                          [this](const auto& reply) { Show(reply.officerList); });
+    Fetch<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                            [this](const auto& reply) { Show(reply.officerList); });
 }
 
 void PanelOwnerOfficerMain::RefreshOfficerListData()

@@ -39,6 +39,7 @@ void ShopPage::Buy(const Shared<GemItemBean>& item)
 
 void ShopPage::AskForQueue()
 {
+    constexpr bool IsData = true; // silence leaves nothing undone
     Ask<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
         [this](const auto& boon) {
@@ -46,7 +47,7 @@ void ShopPage::AskForQueue()
             queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },
-        [this] { UpdateAfterProtocol(); });
+        [this] { UpdateAfterProtocol(); }, NetChannelType::Lobby, IsData);
 }
 
 std::vector<Shared<GemItemBean>> ShopPage::GetSorted(Catalogue::ProductType type) const

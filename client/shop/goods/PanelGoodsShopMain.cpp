@@ -52,11 +52,6 @@ void PanelGoodsShopMain::Start()
 void PanelGoodsShopMain::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    RefreshPanel();
-}
-
-void PanelGoodsShopMain::RefreshPanel()
-{
     Ask<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
 }
 
@@ -64,7 +59,7 @@ void PanelGoodsShopMain::RefreshPanel()
 void PanelGoodsShopMain::RefreshSoon()
 {
     _refresh.Stop();
-    _refresh = After(0.1, [this] { RefreshPanel(); });
+    _refresh = After(0.1, [this] { SetProtocol(); });
 }
 
 // What is over by the server's clock is gone, though the list still has it.
@@ -162,7 +157,7 @@ void PanelGoodsShopMain::CallBack_BuyGoods(const ShopItemBean& item, int32_t cou
         this, {.itemId = item.itemId, .purchaseCnt = count},
         [this, item, count](const auto& reply) { OnLobbyPurchaseItemRep(item, count, reply); },
         // The lobby has less of it, or the role less money, than the list says.
-        [this] { RefreshPanel(); });
+        [this] { SetProtocol(); });
 }
 
 void PanelGoodsShopMain::OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_t count,
@@ -175,7 +170,7 @@ void PanelGoodsShopMain::OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_
     if (item.goodsId == Horn) Session::RoleData->hornCnt += count;
     GameUtils::SynPlayerGem();
     if (const Goods* goods = GoodsManager::GetGoods(item.goodsId)) Monitor::Purchase(*goods, count, PriceOf(item));
-    RefreshPanel();
+    SetProtocol();
 }
 
 void PanelActivityGoodsShopMain::UpdateView()

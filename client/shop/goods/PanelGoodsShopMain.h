@@ -23,7 +23,6 @@ protected:
     virtual int32_t BalanceFor(const ShopItemBean& item) const;
 
 private:
-    void RefreshPanel();
     void RefreshSoon();
     void OnLobbyShopListRep(const LobbyShopListRep::Data& reply);
     int64_t EndOf(const ShopItemBean& item) const { return _listedAt + int64_t{item.remainTime} * 1000; }
