@@ -138,6 +138,10 @@ TEST_F(TouchTest, ATooltipGoesWithWhatItIsAbout)
     button->SetVisible(false);
     Frame(0.1);
     EXPECT_EQ(ui::Stage::GetRoot()->CountChildren(), 0);
+    button->SetVisible(true);
+    Tap(button);
+    Show(R"(<panel opaque="true"/>)");
+    EXPECT_EQ(ui::Stage::GetRoot()->CountChildren(), 0) << "it lies over what has opened";
 }
 
 TEST_F(TouchTest, TwoFingersPinch)

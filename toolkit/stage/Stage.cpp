@@ -188,6 +188,15 @@ void Stage::SettleNew()
     fresh.clear();
 }
 
+// Something has opened over it.
+static bool IsCovered(const Ref<Node>& node)
+{
+    Ref<Node> front = Stage::NodeAt(node->OnStage().Centre());
+    while (front && front != node)
+        front = front->GetParent();
+    return !front;
+}
+
 void Stage::Draw()
 {
     // Windows may have become larger or smaller themselves.
@@ -195,7 +204,7 @@ void Stage::Draw()
     size = GetSize();
     for (Host* host : hosts)
         if (isNew || !host->fills) Fit(*host);
-    if (tooltip && (!explained || !explained->IsShown())) tooltip->Destroy();
+    if (tooltip && (!explained || !explained->IsShown() || IsCovered(explained))) tooltip->Destroy();
     if (!engine::Window::Current()) return;
     for (size_t i = 0; i < hosts.size(); i++)
         if (hosts[i]->root && hosts[i]->root->IsVisible()) Draw(*hosts[i]);

@@ -135,7 +135,7 @@ void PanelMoraleMain::ShowConfirmAddMorale()
             Ask<AddMoraleReq, MoraleListRep>(
                 self.Get(), {.id = self->_mId, .armyList = list->myList, .alliesList = list->alliesList},
                 [self](const auto& reply) {
-                    if (reply.id == self->_mId) self->OnRaised();
+                    if (reply.id == self->_mId || reply.id == MapObjId()) self->OnRaised();
                 });
         });
 }
