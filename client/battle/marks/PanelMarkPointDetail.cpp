@@ -1,6 +1,7 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerShortcuts.h"
@@ -109,4 +110,6 @@ void PanelMarkPointDetail::ShareTo(ChatChannel kind)
     const auto [x, y] = UIManager::LogicPosToUIPos(_place);
     ChatManager::Instance()->SharePosition(channel, x, y, "");
     Close();
+    // The list lies over the chat, which shows it.
+    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
 }
