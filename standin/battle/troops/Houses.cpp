@@ -29,7 +29,8 @@ namespace {
 constexpr int32_t Places = 20;
 constexpr int32_t EntryPrice = 5; // crystals: one that is ready at once
 constexpr int64_t Second = 1000;
-constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second, RaisingTakes = 20 * Second;
+constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second;
+constexpr int32_t HighestLevel = 5;
 
 struct Job {
     int32_t weapon = 0;
@@ -71,9 +72,31 @@ struct House {
 };
 using Houses = qvio::Map<MapObjId, House>;
 
+// What work on a troop takes; money and people as shares of what a new one costs.
+struct Effort {
+    float money = 0, people = 0;
+    int32_t pieces = 0;
+    int64_t takes = 0;
+};
+
 struct HouseTables {
     const TCombatWeaponInfo& weapons;
     TArmyProductCost costs;
+    TArmyUpLevelCost steps;
+
+    Effort ToRaise(int32_t from, int32_t to) const
+    {
+        constexpr float Minute = 60 * Second;
+        Effort effort;
+        for (int32_t level = from + 1; level <= to; level++) {
+            const ArmyUpLevelCost& step = *steps.Get(level);
+            effort.money += step.costMoney;
+            effort.people += step.costPeople;
+            effort.pieces += step.num;
+            effort.takes += static_cast<int64_t>(step.costTime * Minute);
+        }
+        return effort;
+    }
 };
 
 }
@@ -111,13 +134,14 @@ struct HouseWork {
         const auto* building = field.Find(id);
         return building ? building->state.level : 1;
     }
-    bool Pay(const ArmyProductCost& cost, float share, int32_t pieces)
+    bool Pay(const ArmyProductCost& cost, const Effort& effort)
     {
-        const auto money = static_cast<int32_t>(cost.costMoney * share),
-                   people = static_cast<int32_t>(cost.costPeople * share);
-        if (depot.goods[GT_PEOPLE] < people || depot.goods[cost.goodsId] < pieces || !purse.Pay({{GT_MONEY, money}}))
+        const auto money = static_cast<int32_t>(cost.costMoney * effort.money),
+                   people = static_cast<int32_t>(cost.costPeople * effort.people);
+        if (depot.goods[GT_PEOPLE] < people || depot.goods[cost.goodsId] < effort.pieces ||
+            !purse.Pay({{GT_MONEY, money}}))
             return false;
-        return depot.Take(GT_PEOPLE, people) && depot.Take(cost.goodsId, pieces);
+        return depot.Take(GT_PEOPLE, people) && depot.Take(cost.goodsId, effort.pieces);
     }
 
     StockInfoRep::Data Stock() const;
@@ -203,7 +227,7 @@ Shared<SupplyBean> HouseWork::Describe(const Battlefield::Unit& unit, int32_t ty
                             .costMoney = static_cast<int32_t>(cost ? cost->costMoney * lost : 0),
                             .costMaterials = type == 1 ? 1 : 0,
                             .materials = depot.goods.contains(goods) ? depot.goods.at(goods) : 0,
-                            .costTime = type == 1 ? RefillTakes : RaisingTakes,
+                            .costTime = RefillTakes,
                             .currHp = state.curHp,
                             .maxHp = state.maxHp,
                             .goodsId = goods,
@@ -219,7 +243,10 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
     const Queue& queue = house.queues[type == 1 ? QuickFunction::ArmySupply : QuickFunction::ArmyAugment];
     list.passTime = queue.Passed();
     for (const Job& job : queue.jobs)
-        if (const auto* unit = field.Find(job.army)) list.supplyQueue.push_back(Describe(*unit, type, job.level));
+        if (const auto* unit = field.Find(job.army)) {
+            list.supplyQueue.push_back(Describe(*unit, type, job.level));
+            list.supplyQueue.back()->costTime = job.takes;
+        }
     for (const Battlefield::Unit* unit : field.In(id)) {
         const bool waits =
             std::ranges::any_of(queue.jobs, [unit](const Job& job) { return job.army == unit->state.id; });
@@ -254,10 +281,10 @@ static void SettleHouses(const HouseTables& tables, Player& player)
 
 static const BattleFeature houses([](BattleServer& server) {
     const auto tables = std::make_shared<const HouseTables>(
-        HouseTables{server.weapons, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost")});
+        HouseTables{server.weapons, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
+                    server.content.ReadTable<TArmyUpLevelCost>("tarmy_upLevel_cost")});
     server.EachSecond([tables](Player& player) { SettleHouses(*tables, player); });
     const auto enter = [tables](Player& player, const MapObjId& house) { return Enter(*tables, player, house); };
-    const auto* costs = &tables->costs;
 
     server.On<StockInfoReq>([enter](const auto& request, Player& player, Peer& client) {
         client.Send<StockInfoRep>(enter(player, request.mapObjId).Stock());
@@ -283,14 +310,18 @@ static const BattleFeature houses([](BattleServer& server) {
     server.On<BuildingBaseArmyAutoEnter>([enter](const auto& request, Player& player, Peer&) {
         enter(player, request.buildingId).house.autoEnter = request.isActive;
     });
-    server.On<CreateArmy>([enter, costs](const auto& order, Player& player, Peer& client) {
+    server.On<CreateArmy>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
-        const ArmyProductCost* cost = costs->Get(order.type);
-        const int32_t level = std::clamp(order.level, 1, 5);
-        if (!cost || !work.Pay(*cost, static_cast<float>(level), cost->num + level - 1))
+        const ArmyProductCost* cost = tables->costs.Get(order.type);
+        const int32_t level = std::clamp(order.level, 1, HighestLevel);
+        Effort effort = tables->ToRaise(1, level);
+        effort.money++;
+        effort.people++;
+        effort.pieces += cost ? cost->num : 0;
+        if (!cost || !work.Pay(*cost, effort))
             return client.Send<CreateArmyRes>({.retCode = LackMoney, .factoryId = order.factoryId});
         work.house.queues[QuickFunction::ArmyForm].Add(
-            {.weapon = order.type, .level = level, .takes = FormingTakes * level});
+            {.weapon = order.type, .level = level, .takes = FormingTakes + effort.takes});
         client.Send<BuildListRes>(work.Forming());
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
@@ -303,30 +334,32 @@ static const BattleFeature houses([](BattleServer& server) {
     server.On<SupplyArmyListReq>([enter](const auto& request, Player& player, Peer& client) {
         client.Send<SupplyArmyListRep>(enter(player, request.mapObjId).List(request.type));
     });
-    server.On<SupplyArmyReq>([enter, costs](const auto& order, Player& player, Peer& client) {
+    server.On<SupplyArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         for (const MapObjId& army : order.armys) {
             const auto* unit = player.field.Find(army);
-            const ArmyProductCost* cost = unit ? costs->Get(unit->state.objAttr.weaType) : nullptr;
+            const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
             if (!cost) continue;
             const MapObjAttr& state = unit->state.objAttr;
-            if (work.Pay(*cost, 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp), 1))
+            const float lost = 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp);
+            if (work.Pay(*cost, {.money = lost, .people = lost, .pieces = 1}))
                 work.house.queues[QuickFunction::ArmySupply].Add(
                     {.weapon = state.weaType, .level = unit->state.level, .army = army, .takes = RefillTakes});
         }
         client.Send<SupplyArmyListRep>(work.List(1));
     });
-    server.On<UpLevelArmyReq>([enter, costs](const auto& order, Player& player, Peer& client) {
+    server.On<UpLevelArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         for (const auto& wish : order.armys) {
             const auto* unit = player.field.Find(wish->armyId);
-            const ArmyProductCost* cost = unit ? costs->Get(unit->state.objAttr.weaType) : nullptr;
-            const int32_t steps = unit ? wish->armyLevel - unit->state.level : 0;
-            if (cost && steps > 0 && work.Pay(*cost, static_cast<float>(steps), steps))
+            const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
+            if (!cost || wish->armyLevel <= unit->state.level || wish->armyLevel > HighestLevel) continue;
+            const Effort effort = tables->ToRaise(unit->state.level, wish->armyLevel);
+            if (work.Pay(*cost, effort))
                 work.house.queues[QuickFunction::ArmyAugment].Add({.weapon = unit->state.objAttr.weaType,
                                                                    .level = wish->armyLevel,
                                                                    .army = wish->armyId,
-                                                                   .takes = RaisingTakes * steps});
+                                                                   .takes = effort.takes});
         }
         client.Send<SupplyArmyListRep>(work.List(2));
     });
