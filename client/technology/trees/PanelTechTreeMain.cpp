@@ -50,6 +50,7 @@ void PanelTechTreeMain::Start()
     PlayerState::PurseChanged().Add(this, [this] {
         if (_data.IsKnown()) RefreshDetailPart();
     });
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();
 }
@@ -103,7 +104,6 @@ void PanelTechTreeMain::UpdateView()
     RefreshTab();
     ShowLayers();
     ShowLabs();
-    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
 }
 
 void PanelTechTreeMain::RefreshTab()

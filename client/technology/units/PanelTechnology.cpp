@@ -37,6 +37,7 @@ void PanelTechnology::Start()
     TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnology::OnTroopSkinChange);
     Reminders::OnRemindMapChange.Add(this, &PanelTechnology::OnRemindMapChange);
     ArmamentPageCom->GetController("List_State")->onChange.Add(this, &PanelTechnology::OnListStateChanged);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     MakeTabs();
     SetProtocol();
     SetStart();
