@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Scene.h"
+#include "engine/SceneEnd.h"
 #include "engine/model/World.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Routines.h"
@@ -75,8 +76,8 @@ void Loop::Frame()
     Timers::Run();
     Routines::Run();
     Tweens::Run();
-    // What has just been made is drawn whole.
-    RunStarts();
+    // What has just been made is drawn whole, unless it lacks by now what the next scene will load.
+    if (!IsSceneEnding()) RunStarts();
     Lifecycle::RunLateUpdates();
     World::Draw();
     Drawing().Raise();

@@ -1,6 +1,7 @@
 #include "engine/Scene.h"
 
 #include "engine/Log.h"
+#include "engine/SceneEnd.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/Prefab.h"
 #include "engine/object/Lifecycle.h"
@@ -48,6 +49,11 @@ void Scene::Define(std::string name, std::function<void()> build)
 void Scene::Load(std::string name)
 {
     asked = std::move(name);
+}
+
+bool IsSceneEnding()
+{
+    return asked.has_value();
 }
 
 const std::string& Scene::Name()
