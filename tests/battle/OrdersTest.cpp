@@ -610,6 +610,17 @@ TEST_F(OrdersTest, NewsReachThePlayerInABattle)
     Picture("hud_news.png");
 }
 
+TEST_F(OrdersTest, NewsOfAPlaceLeadThere)
+{
+    Session::EnterBattleData->id = 77;
+    Tell(LogicConditionMarqueeRes::Data{.id = 7, ._marquee = "[url=77,1,14,12]The mill[/url] is yours."});
+    Pass(3);
+    Click(PanelCharacterHead::Instance()->AnnouncementCom);
+    Pass(2);
+    const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
+    EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(1400, 1200)), 1);
+}
+
 // Mail, battle history and pushed messages share a button.
 TEST_F(OrdersTest, ARedPointStaysAsLongAsAnythingIsNew)
 {

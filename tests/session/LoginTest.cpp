@@ -1,4 +1,5 @@
 #include "client/core/Session.h"
+#include "client/core/SystemInfoConfig.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/scenes/DeepLinkManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -100,6 +101,31 @@ TEST_F(LoginTest, ASilentGatewayIsPassedOver)
     UseGateways(servers.Gateway());
     Agree();
     WaitFor<PanelLoginAccount>();
+}
+
+TEST_F(LoginTest, AGatewayThatIsClosedTellsWhyUntilItOpens)
+{
+    standin::ServerThread thread;
+    standin::HttpServer closed(thread, [](const auto&) {
+        return standin::HttpReply{.body = "notice|||||We are back at eight. <http://127.0.0.1/news>"};
+    });
+    UseGateways("http://127.0.0.1:" + std::to_string(closed.Port()));
+    Start();
+    for (int tries = 0; tries < 2; tries++) {
+        EXPECT_THAT(ReadBox(), HasSubstr("We are back at eight.   Read more"));
+        if (tries > 0) UseGateways(servers.Gateway());
+        Agree();
+    }
+    WaitFor<PanelLoginAccount>();
+}
+
+TEST_F(LoginTest, TheScreenKeepsClearOfTheNotchThatTheDeviceTellsOf)
+{
+    Device::CutOut = 90;
+    Start();
+    WaitFor<PanelLoginAccount>();
+    EXPECT_EQ(SystemInfoConfig::GetBangSize(), 90);
+    Device::CutOut = SystemInfoConfig::bandgWidthSize = 0;
 }
 
 TEST_F(LoginTest, ASessionThatWasTakenOverEndsWithAWordAndANewLogin)

@@ -2,6 +2,7 @@
 #include "client/session/cheats/Cheater.h"
 #include "client/settings/console/CheaterDBCommand.h"
 #include "client/settings/console/CommandLine.h"
+#include "client/ui/boxes/PanelTextDialog.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/debug.h"
 #include "protocol/messages/lobby/gametest.h"
@@ -109,8 +110,11 @@ TEST_F(ConsoleTest, ButtonsWriteTheCommandLine)
 
 TEST_F(ConsoleTest, TypedCodesGoToTheServerOfTheScene)
 {
+    server.Answer<LobbyTestCommand>(LobbyTestCommandRes::Data{._content = "There are ten more."});
     Cheater::Instance()->SendCheatCode("/debug adddiamond 10");
+    Settle();
     EXPECT_EQ(server.Last<LobbyTestCommand>()->_command, "adddiamond 10");
+    EXPECT_THAT(Text(Opened<PanelTextDialog>()->Panel), HasSubstr("There are ten more."));
     Session::EnterBattleData->_userName.clear();
     Cheater::Instance()->SendCheatCode("/debug adddiamond 10");
     EXPECT_EQ(server.Count<LobbyTestCommand>(), 1);
