@@ -10,7 +10,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -97,7 +96,7 @@ void PanelOfficerDetailMain::ShowTags()
 void PanelOfficerDetailMain::ShowOwnLevel()
 {
     if (ShowLevel(*_officerInfo, *_info, GCurLevelText, GLevelProgress))
-        GLevelProgress->GetChild("title")->SetText("Max");
+        GLevelProgress->GetChild("title")->SetText(Localization::Get("OFFICER_LEVEL_MAX"));
 }
 
 // --- How to have him

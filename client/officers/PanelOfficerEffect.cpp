@@ -1,5 +1,6 @@
 #include "client/officers/PanelOfficerEffect.h"
 
+#include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
 #include "client/officers/PanelOfficerEffectList.h"
 #include "client/officers/PanelOfficerMain.h"
@@ -27,7 +28,7 @@ void PanelOfficerEffect::UpdateView()
     SetPage("isHaveSpecial", !officerInfoConfig->specialDesc().empty());
     SetPage("Grade", _curLevel >= highest);
     GCurLevelText->SetText(LevelText(_curLevel));
-    GNextLevelText->SetText(LevelText(next) + (next == highest ? " Max" : ""));
+    GNextLevelText->SetText(LevelText(next) + (next == highest ? " " + Localization::Get("OFFICER_LEVEL_MAX") : ""));
 
     const auto properties = config::Split(officerInfoConfig->propertyType(), ',');
     const auto titles = config::Split(officerInfoConfig->propertyName(), '|');
