@@ -2,6 +2,7 @@
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 #include "protocol/messages/client/change.h"
+#include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/nuclearcity.h"
@@ -65,9 +66,11 @@ static const BattleFeature spoils([](BattleServer& server) {
     server.On<BattlefiledDayRewardReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
         if (!row) return client.Send<BattlefiledDayRewardRes>({});
+        const auto ranks = RankPlayers(player.battle);
+        const auto own = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
         client.Send<BattlefiledDayRewardRes>({.data = Now(),
-                                              .rank = 1,
-                                              .integral = 10 * player.staff.victories,
+                                              .rank = (*own)->rank,
+                                              .integral = (*own)->totalScore,
                                               .diamond = row->diamond,
                                               .crystal = row->crystal,
                                               .gold = row->gold,
