@@ -33,6 +33,7 @@ void PanelSituationMain::SetData(TabName tabName, int32_t tab2Index)
 void PanelSituationMain::Start()
 {
     Listen<SpecialNpcShowRes>(&PanelSituationMain::OnSpecialNpcShowRes);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     // After a reconnect, what was asked last has no answer.
     Game::OnEnterWorld.Add(this, [this] {
@@ -61,7 +62,6 @@ void PanelSituationMain::UpdateView()
 {
     if (_tabController) return;
     AddPages();
-    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({});
     PanelSituation::SendVoteDetail();
 }
 
