@@ -88,23 +88,32 @@ std::shared_ptr<BundleRequest> Bundles::Load(const std::string& address, const B
     request->name = NameInCache(address);
     request->version = version;
     request->checksum = checksum;
+    const auto fetch = [request, address] {
+        if (address.starts_with(LocalScheme))
+            Loop::Post([request, file = address.substr(LocalScheme.size())] {
+                auto bytes = Files::Read(file);
+                bytes ? request->Keep(std::move(*bytes)) : request->Fail("there is no file " + file);
+            });
+        else
+            request->download = Download::Get(address, {}, [request](Download& download) {
+                download.Error().empty() ? request->Keep(download.TakeBody()) : request->Fail(download.Error());
+            });
+    };
     if ((request->bundle = FindLoaded(request->name, version))) {
         request->done = true;
-    } else if (IsCached(request->name, version)) {
-        std::error_code error;
-        std::filesystem::last_write_time(FileOf(request->name, version), std::filesystem::file_time_type::clock::now(),
-                                         error);
-        Loop::Post([request] {
-            request->Open([&] { return Bundle::OpenFile(FileOf(request->name, request->version), request->name); });
-        });
-    } else if (address.starts_with(LocalScheme)) {
-        Loop::Post([request, file = address.substr(LocalScheme.size())] {
-            auto bytes = Files::Read(file);
-            bytes ? request->Keep(std::move(*bytes)) : request->Fail("there is no file " + file);
-        });
+    } else if (!IsCached(request->name, version)) {
+        fetch();
     } else {
-        request->download = Download::Get(address, {}, [request](Download& download) {
-            download.Error().empty() ? request->Keep(download.TakeBody()) : request->Fail(download.Error());
+        const std::filesystem::path file = FileOf(request->name, version);
+        std::error_code error;
+        std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now(), error);
+        Loop::Post([request, file, fetch] {
+            request->Open([&] { return Bundle::OpenFile(file, request->name); });
+            if (request->error.empty()) return;
+            // It was damaged, and has left the cache.
+            request->error.clear();
+            request->done = false;
+            fetch();
         });
     }
     return request;

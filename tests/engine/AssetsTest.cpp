@@ -168,6 +168,16 @@ TEST_F(AssetsTest, ADamagedBundleIsFetchedAgain)
     EXPECT_FALSE(request->Result()->Get<TextAsset>("a"));
     EXPECT_FALSE(Bundles::IsCached("pictures", version));
     EXPECT_EQ(TakeFailures().size(), 1u);
+
+    // One that can't even be opened is fetched at once.
+    const BundleHash next{{0, 0, 0, 2}};
+    Files::Write(source, MakeBundle({{"a.txt", "whole"}}));
+    Files::Write(folder / "bundles" / "pictures" / next.Text(), "cut off");
+    const auto again = Bundles::Load("file://" + source.string(), next);
+    Frame();
+    Frame();
+    ASSERT_TRUE(again->Result());
+    EXPECT_EQ(again->Result()->Get<TextAsset>("a")->bytes, "whole");
 }
 
 TEST_F(AssetsTest, APrefabIsATreeWithItsValues)
