@@ -255,6 +255,9 @@ SynCityList::Data Battlefield::CitiesOf(const Side& side) const
 
 void Battlefield::Shell(Unit& gun, const Vector2D& place)
 {
+    constexpr int32_t Bombers = 103; // their army type; they fly there
+    const MapObjAttr& kind = gun.state.objAttr;
+    if (kind.orgType != Bombers && Distance(place, gun.state.curpos) > kind.range) return;
     gun.orders.clear();
     gun.target.reset();
     Halt(gun);

@@ -64,6 +64,21 @@ TEST_F(BuildingLooksTest, OneSignStandsForACityFromAfar)
     EXPECT_EQ(shown(), "icon") << "there is no such logo";
 }
 
+TEST_F(BuildingLooksTest, NothingCallsForRepairsOnceTheBuildingIsGone)
+{
+    const MapObjId id = Id(Me);
+    EnterAttr camp = Unit(id, {100, 100}, 2001);
+    camp.objAttr.curHp = camp.objAttr.maxHp / 2;
+    Enter({camp});
+    Pass(0.1);
+    const Ref<Object> wrench = Find(id)->CurrentPresenter()->GetGameObject().Find("repair");
+    ASSERT_TRUE(wrench);
+    EXPECT_TRUE(wrench->IsActive());
+    Find(id)->SetState(1 << MapObjState::DEAD);
+    Pass(0.1);
+    EXPECT_FALSE(wrench->IsActive());
+}
+
 TEST_F(BuildingLooksTest, AHeadTellsHowFarTheWorkIs)
 {
     const struct {

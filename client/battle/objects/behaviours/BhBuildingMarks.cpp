@@ -36,10 +36,11 @@ void BhBuildingMarks::CheckBuildingState() const
 {
     const auto presenter = _actor.CurrentPresenter().As<Presenter>();
     if (!presenter || !_actor.IsVisible() || !_actor.IsBuilding()) return;
-    const bool isNear = Zoom::IsNear();
-    presenter->ShowLevelUp(isNear && CheckBuildingCanLevelUp());
-    presenter->ShowRepair(isNear && NeedsRepair());
-    presenter->ShowBusinessNew(isNear && OffersAnything());
+    // Its place stays known for a moment after its end.
+    const bool hasMarks = Zoom::IsNear() && !_actor.HasState(State::DEAD);
+    presenter->ShowLevelUp(hasMarks && CheckBuildingCanLevelUp());
+    presenter->ShowRepair(hasMarks && NeedsRepair());
+    presenter->ShowBusinessNew(hasMarks && OffersAnything());
 }
 
 // --- It can grow
