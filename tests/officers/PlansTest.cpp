@@ -5,6 +5,7 @@
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelUnlockedDialog.h"
 #include "client/session/scenes/Game.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/officers/OfficersTest.h"
@@ -166,9 +167,13 @@ TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
     tryPage(cities);
 
     server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned()});
+    PlayerState::PurseChanged().Raise(); // the server answers again
+    Pass(5);
+    EXPECT_EQ(cities->GOwnerList->CountChildren(), 3) << "asked for once more";
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = {Owned().front()}});
     Game::OnEnterWorld.Raise();
     Settle();
-    EXPECT_EQ(cities->GOwnerList->CountChildren(), 3) << "connected again";
+    EXPECT_EQ(cities->GOwnerList->CountChildren(), 1) << "connected again";
     UIManager::Instance()->RemovePopupPanel();
     Settle();
     EXPECT_FALSE(IsOpen<PanelOfficerMain>());
