@@ -196,7 +196,7 @@ void PanelBagMain::OperateGoodsCallback(int32_t money, int32_t diamond, int32_t 
     if (money < 1 && diamond < 1 && exp < 1) return;
     _needSynRole = true;
     const auto& role = Session::RoleData;
-    role->money += money;
+    if (!GameUtils::IsInBattle()) role->money += money; // there the server tells it
     role->gem += diamond;
     role->curXp += exp;
     PlayerState::PurseChanged().Raise();
