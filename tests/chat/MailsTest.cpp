@@ -58,6 +58,12 @@ TEST_F(MailsTest, UnreadMailsComeFirst)
     EXPECT_EQ(Titles(), (Lines{"Letter 5", "Letter 2", "Letter 4", "Letter 3"}));
     EXPECT_EQ(server.Last<LobbyMailListReq>()->exists.size(), 4u) << "only news are asked for";
     EXPECT_EQ(page->GItemList->CountChildren(), 4);
+
+    const auto nameless = Mail(6, true, false, LobbyMail::GangMail);
+    nameless->_title.clear();
+    server.Send(LobbyMailListRes::Data{.mailList = {nameless}});
+    Settle();
+    EXPECT_THAT(Texts(page->GItemList)[0], HasSubstr("Mail of the alliance"));
 }
 
 TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)

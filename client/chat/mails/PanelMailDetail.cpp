@@ -3,7 +3,7 @@
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/chat/mails/MailManager.h"
-#include "client/chat/mails/MailTime.h"
+#include "client/chat/mails/MailTexts.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -56,7 +56,7 @@ void PanelMailDetail::UpdateView()
 {
     GSenderText->SetText(_mail->senderName());
     GSenderBtn->SetText(_mail->senderName());
-    GTitleText->SetText(_mail->title());
+    GTitleText->SetText(MailTitle(*_mail));
     GTimeText->SetText(MailTime(_mail->sendTime));
     SetPage("type", _mail->type == LobbyMail::SystemMail ? "system"
                     : _mail->type == LobbyMail::GangMail ? "alliance"

@@ -1,6 +1,6 @@
 #include "client/chat/mails/PanelMailListItem.h"
 
-#include "client/chat/mails/MailTime.h"
+#include "client/chat/mails/MailTexts.h"
 #include "client/chat/mails/PanelMailDetail.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -37,7 +37,7 @@ static const char* StateOf(const LobbyMail& mail)
 void PanelMailListItem::UpdateView()
 {
     GSenderText->SetText(_mailInfo->senderName());
-    GTitleText->SetText(_mailInfo->title());
+    GTitleText->SetText(MailTitle(*_mailInfo));
     GTimeText->SetText(MailTime(_mailInfo->sendTime));
     GOperateBtn->SetSelected(_ticks->Has(_mailInfo->id));
     SetPage("changeState", StateOf(*_mailInfo));
