@@ -79,6 +79,11 @@ bool Battlefield::Has(const EnterAttr& object, int32_t state)
     return object.objAttr.curState.value >> state & 1;
 }
 
+static void NameAfter(const Battlefield::Ground::Territory& land, Battlefield::Unit& city)
+{
+    if (!land.name.empty()) city.state._name = land.name;
+}
+
 Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : ground(std::move(land)), weapons(weapons)
 {
     Side& enemy = Join(Enemy, "Marshal Oduya");
@@ -88,7 +93,8 @@ Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : ground
     const auto areas = Areas();
     Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
     for (const Ground::Territory& each : ground.territories)
-        if (each.isCity && each.area == 0) Add(Join(Raiders, "Raiders"), *weapons.Get(City), each.place);
+        if (each.isCity && each.area == 0)
+            NameAfter(each, Add(Join(Raiders, "Raiders"), *weapons.Get(City), each.place));
     AbandonVillages();
 }
 
@@ -155,7 +161,7 @@ bool Battlefield::Settle(Side& side, int32_t area)
             opposite = &each;
     const Vector2D ahead = opposite ? opposite->place : side.home + Vector2D{0, 1000};
     Place(side, ahead);
-    if (!free->name.empty()) Get(side.city)->state._name = free->name;
+    NameAfter(*free, *Get(side.city));
     Build(side, ahead);
     Launch(side, ahead);
     UpdateOwners();
