@@ -8,7 +8,7 @@ namespace standin {
 // What players build around their cities: camps, factories for weapons and supplies, markets.
 constexpr int32_t Buildings[] = {Battlefield::Camp, 2007, 2024, 2025};
 
-constexpr float BuildingTime = 15; // seconds
+constexpr float BuildingTime = 15, UpgradeTime = 10; // seconds
 
 // What buildings cost: money, and what the cities have in store.
 inline Purse::Goods PriceOfNew(int32_t weapon)

@@ -2,6 +2,7 @@
 
 #include "config/GoodType.h"
 #include "standin/battle/Depot.h"
+#include "standin/battle/Prices.h"
 
 #include <algorithm>
 
@@ -149,12 +150,14 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
         details.buffList = {Share(PNBuff{.buffId = Rested, .lifetime = 3600})};
         return details;
     }
-    details.commonBuildingInfo = {
-        Share(PCommonBuildingInfo{._attributionName = object._pName,
-                                  .curDurability = attributes.curHp,
-                                  .maxDurability = attributes.maxHp,
-                                  .range = static_cast<int32_t>(attributes.range),
-                                  .viewRadius = static_cast<int32_t>(attributes.viewRadius)})};
+    details.commonBuildingInfo = {Share(
+        PCommonBuildingInfo{._attributionName = object._pName,
+                            .curDurability = attributes.curHp,
+                            .maxDurability = attributes.maxHp,
+                            .range = static_cast<int32_t>(attributes.range),
+                            .viewRadius = static_cast<int32_t>(attributes.viewRadius),
+                            .buildTime = isCity ? 0 : static_cast<int32_t>(BuildingTime),
+                            .upgradeTime = object.level < weapon.maxLevel ? static_cast<int32_t>(UpgradeTime) : 0})};
     if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, depot), depot))};
     // It stands like a building and fights like a troop.
     if (isFacility) {

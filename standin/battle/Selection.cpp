@@ -64,7 +64,7 @@ static const BattleFeature selection([](BattleServer& server) {
                                                 .level = level,
                                                 .money = cost[GT_MONEY],
                                                 .people = cost[GT_PEOPLE],
-                                                .time = 10,
+                                                .time = static_cast<int32_t>(UpgradeTime),
                                                 .ress = {{GT_STEEL, cost[GT_STEEL]}},
                                                 .currMoney = player.role.purse.Count(GT_MONEY),
                                                 .currPeople = depot.goods[GT_PEOPLE],

@@ -11,6 +11,7 @@
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6,
+constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Demolition = 6,
                 Rebuilding = 10; // seconds
 constexpr float ShellEvery = 3;
 constexpr float ShellReach = 30;
@@ -161,7 +162,7 @@ void Battlefield::WorkOn(Side& side, const MapObjId& id, int32_t state)
         return StartWork(*unit, state, Repair,
                          [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; });
     case MapObjState::Leveluping:
-        return StartWork(*unit, state, Upgrade, [](Unit& better) { better.state.level++; });
+        return StartWork(*unit, state, UpgradeTime, [](Unit& better) { better.state.level++; });
     case MapObjState::Destroying:
         return StartWork(*unit, state, Demolition, vanish);
     default:
