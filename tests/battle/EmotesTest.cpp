@@ -17,7 +17,7 @@ TEST_F(EmotesTest, AnEmoteWaitsForTheLastOne)
     Picture("emotes.png");
     Pass(6);
     EXPECT_FALSE(waits());
-    EXPECT_EQ(Text(window->GTimeText), "60s");
+    EXPECT_EQ(Text(window->GTimeText), "60S");
     ClickItem(window->GExpressionList, 7);
     Click(window, "OnUseClick");
     EXPECT_EQ(server.Last<SendExpressionReq>()->expressionId, 8);

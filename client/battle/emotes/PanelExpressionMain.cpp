@@ -4,6 +4,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/TimeText.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -67,7 +68,7 @@ void PanelExpressionMain::UpdateView()
     const auto ready = [this] {
         SetPage("UseBtn_Disabled", 0);
         const int32_t minutes = Config<TClientConfig>().Int("addTime", 0);
-        GTimeText->SetText(fmt::format("{}s", minutes * 60));
+        GTimeText->SetText(TimeText({{minutes * 60, 'S'}}));
     };
     SetPage("UseBtn_Disabled", _data->time > 0);
     if (_data->time <= 0) return ready();
