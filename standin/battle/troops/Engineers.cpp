@@ -15,8 +15,6 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int64_t WorkOfUpgrade = 10; // for engineers of the first level, twice as many seconds
-
 // Their orders on the map follow their queue.
 void Battlefield::Dispatch(Side& side, const MapObjId& army)
 {
@@ -136,7 +134,8 @@ static const BattleFeature engineers([](BattleServer& server) {
         client.Send<LogicFacilityBuildQueueClearRep>({});
     });
     server.On<FacilityRemainTimesReq>([](const auto&, Player&, Peer& client) {
-        client.Send<FacilityRemainingTimesRes>({.remainTimes = WorkOfUpgrade});
+        // Engineers of the first level need twice as many seconds.
+        client.Send<FacilityRemainingTimesRes>({.remainTimes = static_cast<int64_t>(UpgradeTime / 2)});
     });
     server.On<UpgradeFacilityReq>([](const auto& request, Player& player, Peer& client) {
         const auto* facility = player.field.Find(request.buildId);
