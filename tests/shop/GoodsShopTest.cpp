@@ -113,6 +113,11 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 3);
     server.Answer<LobbyPurchaseItemReq>(
         LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 8017, .cnt = 1})}});
+    Click(dialog->InputText); // which selects it
+    dialog->InputText->Press(engine::Key::Backspace, false);
+    Click(dialog, "OnSaleClick");
+    EXPECT_EQ(server.Count<LobbyPurchaseItemReq>(), 0) << "without a number";
+    Type(dialog->InputText, "1");
     Click(dialog, "OnSaleClick");
     EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->itemId, Horn);
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());

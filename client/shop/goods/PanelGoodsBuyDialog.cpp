@@ -23,14 +23,20 @@ void PanelGoodsBuyDialog::SetData(std::function<void(int32_t)> buy, const ShopIt
     OnNumberChanged();
 }
 
+// Nothing is bought without a number.
+int32_t PanelGoodsBuyDialog::CountChosen() const
+{
+    return InputText->GetText().empty() ? 0 : OperateNum();
+}
+
 void PanelGoodsBuyDialog::OnNumberChanged()
 {
-    GTotalPriceText->SetText(std::to_string(int64_t{OperateNum()} * _price));
+    GTotalPriceText->SetText(std::to_string(int64_t{CountChosen()} * _price));
 }
 
 void PanelGoodsBuyDialog::OnSaleClick(ui::Event&)
 {
-    const int32_t count = OperateNum();
+    const int32_t count = CountChosen();
     if (count < 1 || count > _itemCount) return;
     const auto buy = std::move(_callback);
     Close();

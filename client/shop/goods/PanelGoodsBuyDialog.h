@@ -19,6 +19,8 @@ protected:
     void OnNumberChanged() override;
 
 private:
+    int32_t CountChosen() const;
+
     int32_t _price = 0;
     int32_t _itemCount = 0; // that can be bought
     std::function<void(int32_t)> _callback;
