@@ -45,6 +45,8 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
         Player* player = Of(client);
         return player && Pay(*player, cost) == 0;
     };
+    // Players write to him as to everybody else.
+    world.Roles().try_emplace(Battlefield::Enemy, Battlefield::Enemy).first->second.name = "Marshal Oduya";
     AnswerEntry();
     BattleFeature::StartAll(*this);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
