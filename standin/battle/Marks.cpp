@@ -24,19 +24,13 @@ struct Marks {
 
 }
 
-// Who has no alliance is one by himself, so that everybody can try it.
-static int64_t GroupOf(const Battlefield::Side& side)
-{
-    return side.alliance > 0 ? side.alliance : -side.id;
-}
-
 static void TellMarks(const BattleServer& server, const Player& player)
 {
     const auto client = player.connection.lock();
     if (!client) return;
     Marks& marks = player.battle.Kept<Marks>();
-    PointMarkRes::Data reply{.marks = marks.all[player.roleId], .job = GangDuty::Chief, .maxNum = MostMarks};
-    for (const auto& mark : marks.all[GroupOf(player.side)])
+    PointMarkRes::Data reply{.marks = marks.all[player.roleId], .maxNum = MostMarks};
+    for (const auto& mark : marks.all[player.side.alliance])
         reply.marks.push_back(mark);
     if (const Alliance* alliance = server.world.alliances.Of(player.roleId))
         reply.job = alliance->members.at(player.roleId);
@@ -45,12 +39,12 @@ static void TellMarks(const BattleServer& server, const Player& player)
 
 static const BattleFeature marks([](BattleServer& server) {
     static const auto marksOf = [](const Player& player, bool isGangMark) -> std::vector<Shared<PointMark>>& {
-        return player.battle.Kept<Marks>().all[isGangMark ? GroupOf(player.side) : player.roleId];
+        return player.battle.Kept<Marks>().all[isGangMark ? player.side.alliance : player.roleId];
     };
     // The alliance's marks come to all its members.
     const auto tellAlliance = [&server](const Player& changer) {
         for (const auto& [id, player] : changer.battle.players)
-            if (GroupOf(player.side) == GroupOf(changer.side)) TellMarks(server, player);
+            if (player.side.alliance == changer.side.alliance) TellMarks(server, player);
     };
     server.On<PointMarkReq>([&server](const auto&, Player& player, Peer&) { TellMarks(server, player); });
     server.On<PointMarkAddReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
