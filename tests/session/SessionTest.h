@@ -61,7 +61,9 @@ protected:
             if (condition()) return;
             std::this_thread::sleep_for(1ms);
         }
-        throw std::runtime_error(fmt::format("nothing comes at {}:{}", from.file_name(), from.line()));
+        const auto box = Scene::Get<PanelConsumeDialog>();
+        throw std::runtime_error(fmt::format("nothing comes at {}:{}, but {}", from.file_name(), from.line(),
+                                             box ? Text(box->Panel) : "no box either"));
     }
     template <class Panel>
     Ref<Panel> WaitFor(std::source_location from = std::source_location::current())
