@@ -50,7 +50,7 @@ void UpdateExchange(const ActivityTask& row, TaskData& task, const Role& role)
                                                 : Activities::Open;
 }
 
-ActivityData Begin(const ActivityInfo& row, const ActivityTables& tables)
+ActivityData Begin(const ActivityInfo& row, const Role& role, const ActivityTables& tables)
 {
     constexpr int32_t Merits = 320; // earned today
     ActivityData activity{.activityId = row.id, ._ranCode = "FRIEND" + std::to_string(row.id)};
@@ -63,7 +63,7 @@ ActivityData Begin(const ActivityInfo& row, const ActivityTables& tables)
         if (row.type == Activities::Merit) progress = Merits;
         if (row.type == Activities::Pass) progress = 25; // troops destroyed
         if (row.type == Activities::FirstCharge) progress = 0;
-        if (row.type == Activities::Fund) progress = Role::Level;
+        if (row.type == Activities::Fund) progress = role.rank.level;
         activity.taskMap[id] = Share(TaskData{
             .taskId = id, .state = progress < target ? Activities::Open : Activities::Finished, .progress = progress});
     }
@@ -189,7 +189,7 @@ Activities& Activities::Of(World& world, Role& role)
     if (!own.all.empty()) return own;
     const ActivityTables& tables = TablesOf(world);
     for (const ActivityInfo& row : tables.activities._data)
-        own.all.push_back(Share(Begin(row, tables)));
+        own.all.push_back(Share(Begin(row, role, tables)));
     return own;
 }
 

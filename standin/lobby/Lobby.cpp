@@ -19,7 +19,8 @@ constexpr const char* SessionLost = "sessionError";
 
 Lobby::Lobby(World& world, std::function<Addresses()> addresses)
     : world(world), content(world.content), addresses(std::move(addresses)),
-      battlefields(content.ReadTable<TBattlefield>("tbattlefield"))
+      battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
+      ranks(content.ReadTable<TLobbyRoleLevel>("tlobby_role_level"))
 {
 }
 
@@ -93,9 +94,9 @@ void Lobby::AnswerLogin(Answers& answers)
         login.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
         const std::string& lobby = addresses().lobby;
         LobbyLoginRep::Data reply{._roleName = role.name,
-                                  .level = Role::Level,
-                                  .curXp = 100,
-                                  .maxXp = 250,
+                                  .level = role.rank.level,
+                                  .curXp = role.rank.experience,
+                                  .maxXp = role.rank.next,
                                   .money = role.purse.Count(GT_MONEY),
                                   .gem = role.purse.Count(GT_DIAMOND),
                                   .crystal = role.purse.Count(GT_CRYSTAL),
@@ -106,7 +107,7 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .serverTimeWithTimeZone = Now(),
                                   .isGM = false,
                                   .registerTime = login.registerTime,
-                                  .rankLevel = Role::Level};
+                                  .rankLevel = role.rank.level};
         if (std::exchange(role.isTaught, false))
             reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
         world.CompleteLogin(role, reply);

@@ -22,6 +22,14 @@ static int32_t FindEnded(Role& role, int32_t id)
     return 0;
 }
 
+static void Promote(Role::Rank& rank, const TLobbyRoleLevel& ranks)
+{
+    const LobbyRoleLevel* next = ranks.Get(rank.level + 1);
+    if (!next || rank.experience < rank.next) return;
+    rank = {next->level, rank.experience - rank.next, next->exp};
+    Promote(rank, ranks);
+}
+
 void Lobby::AnswerResults(Answers& answers)
 {
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
@@ -63,6 +71,8 @@ void Lobby::AnswerResults(Answers& answers)
         if (ended == 0) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
         const Outcome& outcome = role.Kept<RoleBattles>().all[ended].outcome;
         role.purse.Add({{GT_MONEY, outcome.Money()}, {Outcome::Goods, Outcome::Count}});
+        role.rank.experience += outcome.experience;
+        Promote(role.rank, ranks);
         DropBattle(role.id, ended);
         client.Send<LobbyCollectBattlefiledRewardRes>({});
     });

@@ -202,7 +202,7 @@ void Lobby::AnswerRooms(Answers& answers)
             const Looks& looks = Looks::Of(member);
             reply.members.push_back(Share(RoomMemberBean{.roleId = id,
                                                          ._name = member.name,
-                                                         .level = Role::Level,
+                                                         .level = member.rank.level,
                                                          ._gangName = alliance ? alliance->name : "",
                                                          ._avatar = looks.head,
                                                          .headFrame = looks.frame}));

@@ -159,7 +159,7 @@ void AnswerJoining(World& world)
                                                                 ._name = world.Make(id).name,
                                                                 .time = Now(),
                                                                 .battleScoreLevel = 1,
-                                                                .level = Role::Level,
+                                                                .level = world.Make(id).rank.level,
                                                                 .gameLevel = 12}));
         client.Send<LobbyGangApprovalInfoRep>(reply);
     });
@@ -210,7 +210,7 @@ void AnswerRecord(World& world)
                                                              ._head = looks.head,
                                                              .headFrame = looks.frame,
                                                              .duty = {static_cast<uint8_t>(duty)},
-                                                             .level = Role::Level,
+                                                             .level = member.rank.level,
                                                              .battleScorelevel = 1}));
         }
         client.Send<LobbySelfGangInfoRep>(reply);

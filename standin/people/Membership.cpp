@@ -51,9 +51,9 @@ LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
     LobbySynRoleInfoRep::Data described{.gem = role.purse.Count(GT_DIAMOND),
                                         .money = role.purse.Count(GT_MONEY),
                                         .crystal = role.purse.Count(GT_CRYSTAL),
-                                        .level = Role::Level,
-                                        .curExp = 100,
-                                        .maxExp = 250};
+                                        .level = role.rank.level,
+                                        .curExp = role.rank.experience,
+                                        .maxExp = role.rank.next};
     const Alliance* alliance = world.alliances.Of(role.id);
     described.honorInfoBean = HonorOf(alliance);
     if (alliance) {

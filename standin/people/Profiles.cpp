@@ -35,7 +35,7 @@ struct Achieved {
     int32_t points = 40;
 };
 
-// Everybody begins with some steps that can be claimed, some under way, and one achievement that is complete.
+// Everybody begins with some steps that can be claimed and some under way; who is decorated has completed some, too.
 Achieved& AchievedBy(Role& role, const Tables& tables)
 {
     auto& achieved = role.Kept<Achieved>();
@@ -44,7 +44,7 @@ Achieved& AchievedBy(Role& role, const Tables& tables)
     for (const LobbyAchievement& each : tables.achievements._data) {
         const LobbyAchievementSteps* step = tables.steps.Get(each.id, 1);
         const int32_t progress = number % 3 == 1 ? step->value1 / 2 : step->value1;
-        const bool isFinished = number % 5 == 3;
+        const bool isFinished = role.isDecorated && number % 5 == 3;
         achieved.states[each.id] = {.achievementId = each.id,
                                     .isFinished = isFinished,
                                     .step = isFinished ? each.maxSteps : 1,
@@ -83,13 +83,13 @@ AchievementState* StateOf(Achieved& achieved, const Tables& tables, int32_t meda
     return nullptr;
 }
 
-std::vector<qvio::Shared<MedalBean>> MedalsOf(Achieved& achieved, const Tables& tables)
+std::vector<qvio::Shared<MedalBean>> MedalsOf(const Role& role, Achieved& achieved, const Tables& tables)
 {
     std::vector<qvio::Shared<MedalBean>> medals;
     for (const LobbyAchievementMetal& medal : tables.medals._data) {
         const AchievementState* state = StateOf(achieved, tables, medal.id);
         // Those without an achievement came from events.
-        const bool isOwned = state ? state->isFinished : medal.id % 2 == 0;
+        const bool isOwned = state ? state->isFinished : role.isDecorated && medal.id % 2 == 0;
         medals.push_back(Share(MedalBean{.id = medal.id, .num = isOwned}));
     }
     return medals;
@@ -124,7 +124,7 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
                                      .curExp = known.curExp,
                                      .needExp = known.maxExp - known.curExp,
                                      .achievementPoint = achieved.points,
-                                     .medalList = MedalsOf(achieved, *tables),
+                                     .medalList = MedalsOf(*role, achieved, *tables),
                                      .honorInfo = known.honorInfoBean,
                                      .dataStatistics = {.gameTime = 3725,
                                                         .score = 2500,
@@ -190,7 +190,7 @@ void AnswerMedals(World& world, const std::shared_ptr<const Tables>& tables)
                                                 [&](const auto& worn) { return worn.second == request.metalId; });
         client.Send<LobbyAchievementMetalInfoRep>(
             {.metalId = request.metalId,
-             .achievementState = state ? *state : AchievementState{.isFinished = true},
+             .achievementState = state ? *state : AchievementState{.isFinished = role.isDecorated},
              .isWearing = isWorn});
     });
     world.On<LobbyAchievementMetalWearReq>([](const auto& request, Role& role, Peer& client) {

@@ -18,15 +18,21 @@ public:
     Role(const Role&) = delete;
     Role& operator=(const Role&) = delete;
 
-    static constexpr int32_t Level = 2; // everybody's rank in the lobby
+    // In the lobby. What has been earned since the last promotion, and what the next one takes.
+    struct Rank {
+        int32_t level = 2, experience = 100, next = 250;
+    };
+
     const int64_t id;
+    Rank rank;
     std::string name;
     Purse purse;
-    bool isHomeless = false; // begins without a city where players choose an area
-    bool hasCitadel = false; // holds the city where nobody starts
-    bool isNewcomer = false; // and has never been there: the server chooses
-    int32_t cities = 1;      // that it begins with, where there is room for them
-    bool isTaught = false;   // is led into a first battle right after the first login
+    bool isHomeless = false;  // begins without a city where players choose an area
+    bool hasCitadel = false;  // holds the city where nobody starts
+    bool isNewcomer = false;  // and has never been there: the server chooses
+    int32_t cities = 1;       // that it begins with, where there is room for them
+    bool isDecorated = false; // has earned medals
+    bool isTaught = false;    // is led into a first battle right after the first login
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>

@@ -54,6 +54,8 @@ Start::Start(const std::filesystem::path& file)
             cities = ReadNumber(words);
         else if (word == "taught")
             isTaught = true;
+        else if (word == "decorated")
+            isDecorated = true;
         else if (word == "prompt")
             prompts.push_back(ReadNumber(words));
         else if (word == "plays")
@@ -78,6 +80,7 @@ void Start::Apply(World& world, Role& role) const
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;
+    role.isDecorated = isDecorated;
     role.hasCitadel = hasCitadel;
     role.isTaught = isTaught;
     role.Kept<Prompts>().assign(prompts.begin(), prompts.end());

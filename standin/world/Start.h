@@ -29,7 +29,7 @@ public:
 private:
     Purse::Goods goods;
     std::string alliance, badge, chief;
-    bool isHomeless = false, isNewcomer = false, isTaught = false, hasCitadel = false;
+    bool isHomeless = false, isNewcomer = false, isTaught = false, isDecorated = false, hasCitadel = false;
     int32_t cities = 1;
     std::vector<int32_t> prompts;
     std::map<int32_t, int32_t> battles; // by battlefield: the state in the lobby
