@@ -1,6 +1,7 @@
 #include "config/tables/building.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
+#include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
@@ -297,8 +298,12 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<EnterReq>([](const auto& order, Player& player, Peer&) {
         player.field.GoTo(player.side, order.srcid, Battlefield::EnterOrder, order.dstid);
     });
-    server.On<OccupyReq>([](const auto& order, Player& player, Peer&) {
+    server.On<OccupyReq>([](const auto& order, Player& player, Peer& client) {
         player.field.GoTo(player.side, order.srcid, Battlefield::CaptureOrder, order.dstid);
+        if (const auto* army = player.field.Find(order.srcid))
+            client.Send<MoveToTargetThenActionStateOfOccupy>({.reqType = OccupyReq::PROTOCOL_TYPE,
+                                                              .weapType = army->state.objAttr.weaType,
+                                                              ._armyName = army->state._name});
     });
     server.On<DissolveObjectReq>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& army : order.choosedObjectsList)

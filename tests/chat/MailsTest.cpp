@@ -6,6 +6,7 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
@@ -118,6 +119,8 @@ TEST_F(MailsTest, AGiftIsCollectedOnce)
     server.Answer<LobbyTakeAppendixReq>(LobbyTakeAppendixRes::Data{});
     Click(detail, "OnCollectAllClick");
     EXPECT_FALSE(IsShown(detail->GAppendList));
+    Click(Opened<PanelGoodsResultShowDialog>(), "OnRewardClick");
+    Click(Opened<PanelGoodsResultShowDialog>(), "OnRewardClick");
     Click(detail, "OnCloseClick");
     EXPECT_FALSE(MailManager::Instance()->ListMail()[0]->hasAppendix);
     EXPECT_EQ(MailManager::Instance()->GetUnReadNum(), 0);

@@ -5,6 +5,7 @@
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -85,10 +86,11 @@ void MailManager::RequestRemoveMail(std::vector<int32_t> ids)
     Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto&) { RemoveMail(ids); });
 }
 
-void MailManager::RequestTakeAppendix(int32_t id)
+void MailManager::RequestTakeAppendix(int32_t id, std::vector<ShowInfo> goods)
 {
-    Ask<LobbyTakeAppendixReq, LobbyTakeAppendixRes>(this, {.mailId = id}, [this, id](const auto&) {
+    Ask<LobbyTakeAppendixReq, LobbyTakeAppendixRes>(this, {.mailId = id}, [this, id, goods](const auto&) {
         SetMailColletState(id);
+        UIManager::Instance()->ShowGoodsResultShowDialog(goods);
         GameUtils::SynPlayerGem();
     });
 }

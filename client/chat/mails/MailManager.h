@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "client/ui/goods/ShowInfo.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/social_mail.h"
@@ -30,7 +31,7 @@ public:
     void SetMailReadState(int32_t id);
     // Both tell the player when the lobby refuses.
     void RequestRemoveMail(std::vector<int32_t> ids);
-    void RequestTakeAppendix(int32_t id);
+    void RequestTakeAppendix(int32_t id, std::vector<ShowInfo> goods);
 
     // The window to write one. Without a name the player fills in the receiver.
     void SendPersonalMail(const std::string& receiverName = {});

@@ -7,6 +7,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
@@ -111,7 +112,7 @@ void PanelMailDetail::OnDeleteMailClick(ui::Event&)
 
 void PanelMailDetail::OnCollectAllClick(ui::Event&)
 {
-    MailManager::Instance()->RequestTakeAppendix(_mail->id);
+    if (_mailResData) MailManager::Instance()->RequestTakeAppendix(_mail->id, ToRewards(_mailResData->appendixes));
 }
 
 void PanelMailDetail::CloseAsRead()

@@ -121,6 +121,7 @@ void PanelBattleList::OnQuickInClick(const Item& item)
         // By then the battle may have begun.
         After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
         CloseList();
+        Tell("BATTLE_LIST_PLACE");
     });
 }
 

@@ -4,6 +4,7 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 
@@ -48,6 +49,7 @@ void PanelBubbleItem::OnJumpClick(ui::Event&)
                z = config::ReadFloat(_logInfo.paramMap[1]->value());
     if (!x || !z) return;
     TerrainCamera::Instance()->LookAtLogicPos({*x, 0, *z});
+    UIManager::Instance()->ShowErrorMessage(_logInfo.title());
     _row->Remove(this);
 }
 
