@@ -94,11 +94,13 @@ void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& re
     _notices = reply;
     ShowPoint();
     const auto all = Notices::NewestFirst(*_notices);
-    if (!all.empty() && OpensByItself(*all.front())) ShowNotices();
+    const bool opens = !all.empty() && OpensByItself(*all.front());
+    if (std::exchange(_wantsNotices, false) || opens) ShowNotices();
 }
 
 void PanelEnterGameMain::ShowNotices()
 {
+    if (Notices::NewestFirst(*_notices).empty()) return Tell("NOTICE_NONE");
     UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", _notices);
 }
 
@@ -112,6 +114,6 @@ void PanelEnterGameMain::ShowPoint()
 void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(true);
-    if (_notices && !Notices::NewestFirst(*_notices).empty()) return ShowNotices();
-    Tell("NOTICE_NONE");
+    _wantsNotices = !_notices; // they open as soon as they are there
+    if (_notices) ShowNotices();
 }

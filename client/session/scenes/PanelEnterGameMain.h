@@ -33,6 +33,7 @@ private:
     void Enter();
 
     Shared<LobbyVersionNoticeRes::Data> _notices;
+    bool _wantsNotices = false;
     std::function<void()> _closeCallback;
     bool _isNewRole = false;
 };
