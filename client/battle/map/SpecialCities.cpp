@@ -68,3 +68,10 @@ std::string GameUtils::GetCityModelName(const Vector2D& point)
     const SpecialCityRules* rules = Config<TSpecialCityRules>().Get(territory->cityRule);
     return rules ? rules->modelId() : "";
 }
+
+std::optional<config::GoodsCount> ProductOf(const SpecialCityRules* rules)
+{
+    const std::vector<int32_t> product = rules ? config::ReadInts(rules->produceGoods(), '|') : std::vector<int32_t>();
+    if (product.size() != 2) return {};
+    return config::GoodsCount{product[0], product[1]};
+}

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "client/names.h"
+#include "config/tables/Lists.h"
 
 #include <cstdint>
 #include <string>
 
 namespace qv {
 struct MapDataEditor;
+struct SpecialCityRules;
 struct Vector2D;
 }
 
@@ -29,3 +31,6 @@ std::string GetCityModelName(const Vector2D& point);
 const MapDataEditor* FindTerritory(const Vector2D& point);
 
 }
+
+// What each city with these rules brings at a time; none without rules, and where they name no product.
+std::optional<config::GoodsCount> ProductOf(const SpecialCityRules* rules);

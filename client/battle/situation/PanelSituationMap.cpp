@@ -2,6 +2,7 @@
 
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/map/Territory.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationMain.h"
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
@@ -29,13 +30,7 @@
 
 PANEL(PanelSituationMap, nodes(Bg, TexMap, Outline, Npcs));
 
-static constexpr int32_t CityKind = 1; // of a territory
-static constexpr float Reach = 15;     // blocks: whoever taps farther away from any territory means none
-
-static bool IsCity(int32_t territory)
-{
-    return static_cast<uint32_t>(territory) >> 28 == CityKind;
-}
+static constexpr float Reach = 15; // blocks: whoever taps farther away from any territory means none
 
 static const Battlefield* CurrentRow()
 {
@@ -111,7 +106,7 @@ static engine::Colour GetColorByType(int32_t owner)
 void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
 {
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
-        if (!IsCity(territory)) continue;
+        if (!IsCityLand(territory)) continue;
         const uint8_t* city = cities.Get(territory);
         _picture.SetColour(territory, GetColorByType(city ? *city >> 4 : -1));
     }
@@ -163,7 +158,7 @@ void PanelSituationMap::CreateIcons(const Map<int32_t, uint8_t>& cities)
     const std::string mapFile = battlefield ? battlefield->mapFile() : "";
     const auto& places = Config<TMapDataEditor>();
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
-        if (!IsCity(territory)) continue;
+        if (!IsCityLand(territory)) continue;
         const auto add = [&, at = ShareOfTerritory(territory)](MapMarks::Layer layer, const std::string& icon) {
             Marks().Add(layer, icon, at);
         };

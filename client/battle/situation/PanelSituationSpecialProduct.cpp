@@ -2,6 +2,7 @@
 
 #include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/map/SpecialCities.h"
+#include "client/battle/map/Territory.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/PanelSituationSpecialProductInfo.h"
 #include "client/battle/situation/SitutationManager.h"
@@ -125,14 +126,13 @@ struct Kind {
 // Of the special cities on this map, those that bring most first.
 std::vector<Kind> KindsOnMap()
 {
-    constexpr uint32_t City = 1; // in the upper four bits of a territory
     std::vector<Kind> kinds;
     for (const auto& [territory, cut] : SitutationManager::SubAreaCuts()) {
-        if (static_cast<uint32_t>(territory) >> 28 != City) continue;
+        if (!IsCityLand(territory)) continue;
         const auto* rules = Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
         if (!rules || rules->id < 1 || std::ranges::count(kinds, rules, &Kind::rules)) continue;
-        const std::vector<int32_t> product = config::ReadInts(rules->produceGoods(), '|');
-        kinds.push_back({rules, product.size() == 2 ? product[1] : 0});
+        const auto product = ProductOf(rules);
+        kinds.push_back({rules, product ? product->count : 0});
     }
     std::ranges::stable_sort(kinds, std::greater(), &Kind::output);
     return kinds;

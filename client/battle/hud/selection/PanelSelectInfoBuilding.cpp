@@ -15,7 +15,6 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/GoodType.h"
-#include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
@@ -52,11 +51,11 @@ void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWea
 
 void PanelSelectInfoMain::DrawProduct(const SpecialCityRules* rules)
 {
-    const auto goods = rules ? config::ReadGoods(rules->produceGoods(), ';', '|') : std::vector<config::GoodsCount>();
-    SetPage("ProduceItem_show", !goods.empty());
-    if (goods.empty()) return;
-    ShowGoods(ProductGoodsIcon, goods.front().goodsId);
-    ProductGoodsNum->SetText(fmt::format("+{}", goods.front().count));
+    const auto product = ProductOf(rules);
+    SetPage("ProduceItem_show", product.has_value());
+    if (!product) return;
+    ShowGoods(ProductGoodsIcon, product->goodsId);
+    ProductGoodsNum->SetText(fmt::format("+{}", product->count));
 }
 
 // To take a city costs leadership: the player's own, or for some special cities that of the alliance.

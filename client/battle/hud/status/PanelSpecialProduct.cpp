@@ -38,21 +38,18 @@ void PanelSpecialProduct::Start()
     ask();
 }
 
-// What a city of the player produces: goods and their number. Empty when it produces nothing.
-static std::vector<int32_t> ProductOf(const CityAttr& city)
+static std::optional<config::GoodsCount> ProductOf(const CityAttr& city)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(city.id);
     if (actor && actor->HasState(MapObjState::Pacifying)) return {};
-    const auto* rules = Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.pos));
-    const std::vector<int32_t> product = rules ? config::ReadInts(rules->produceGoods(), '|') : std::vector<int32_t>();
-    return product.size() == 2 ? product : std::vector<int32_t>();
+    return ProductOf(Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.pos)));
 }
 
 static void ShowProducts()
 {
     for (const auto& city : PlayerManager::MainPlayer()._cities)
-        if (const auto product = ProductOf(*city); !product.empty())
-            PanelHudText::ShowGoods({city->pos.x, 0, city->pos.y}, {{product[0], product[1]}});
+        if (const auto product = ProductOf(*city))
+            PanelHudText::ShowGoods({city->pos.x, 0, city->pos.y}, {{product->goodsId, product->count}});
 }
 
 void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes::Data& reply)
@@ -98,7 +95,7 @@ void PanelSpecialProduct::UpdateProductTime()
     const auto hasProducts = [] {
         return Session::EnterBattleData->gangId > 0 &&
                std::ranges::any_of(PlayerManager::MainPlayer()._cities,
-                                   [](const auto& city) { return !ProductOf(*city).empty(); });
+                                   [](const auto& city) { return ProductOf(*city).has_value(); });
     };
     if (SecondsLeft() <= 0 && !hasProducts()) _data.produceLastTime = ServerClock::Now();
     ProductUpdateTime->Fill({TimeLeft()});

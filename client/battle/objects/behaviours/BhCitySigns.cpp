@@ -3,6 +3,7 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/map/Territory.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
@@ -79,7 +80,7 @@ void BhCitySigns::UpdateCenterBuildingLevel()
 
 bool BhCitySigns::IsOnCityLand() const
 {
-    return GameUtils::GetTerrainId(_actor.ServerPosLogic()) >> 28 == 1;
+    return IsCityLand(GameUtils::GetTerrainId(_actor.ServerPosLogic()));
 }
 
 static std::vector<std::string> SpecialGoodsAt(const Vector2D& place)
