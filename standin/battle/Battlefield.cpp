@@ -69,6 +69,11 @@ float Distance(const Vector2D& one, const Vector2D& other)
     return Length(one - other);
 }
 
+bool Battlefield::IsOfLand(const EnterAttr& unit)
+{
+    return unit.objAttr.orgType / 100 == 0;
+}
+
 bool Battlefield::IsShip(const EnterAttr& unit)
 {
     return unit.objAttr.orgType / 100 == 2;

@@ -47,6 +47,7 @@ public:
             bool isCity;
             std::string name{};
         };
+        static constexpr int32_t CityKind = 1; // in the upper four bits of a territory's id
         std::vector<Territory> territories;
         std::vector<qv::Vector2D> waters{};              // blocks that are open on all sides
         std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
@@ -226,6 +227,8 @@ public:
     const Unit* Find(const qv::MapObjId& id) const;
     // By the constants of MapObjState.
     static bool Has(const qv::EnterAttr& object, int32_t state);
+    // By army type: neither plane nor ship nor building.
+    static bool IsOfLand(const qv::EnterAttr& unit);
     static bool IsShip(const qv::EnterAttr& unit);
     qv::FacilityBuildQueue BuildQueue(const Side& side, const qv::MapObjId& army) const;
     bool AreFoes(int64_t one, int64_t other) const;

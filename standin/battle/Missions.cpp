@@ -162,7 +162,6 @@ static const Battlefield::Unit* FoeNearestToFront(const Player& player, const Fi
 // Where a mission can be done. None: anywhere.
 static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mission)
 {
-    constexpr int32_t FirstPlane = 100; // army types; ships come after planes
     constexpr float InSight = 150;
     switch (mission.tOne) {
     case ProtectDistrict:
@@ -173,7 +172,7 @@ static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mis
         return FoeNearestToFront(player, IsA(mission.tOnePOne));
     case KillArmy: {
         const auto* troop = FoeNearestToFront(
-            player, [](const EnterAttr& object) { return IsTroop(object) && object.objAttr.orgType < FirstPlane; });
+            player, [](const EnterAttr& object) { return IsTroop(object) && Battlefield::IsOfLand(object); });
         // Far away one sees their cities alone.
         return troop && FromFront(player, *troop) < InSight ? troop : FoeNearestToFront(player, IsA(Battlefield::City));
     }
@@ -182,7 +181,24 @@ static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mis
     }
 }
 
-static const BattleFeature missions([](BattleServer& server) {
+// Whoever plays alone has won when all goals are reached.
+static bool HasWonAlone(const TMission& missions, const Player& player)
+{
+    return player.battle.row.id == Battles::FirstBattlefield &&
+           std::ranges::none_of(CurrentMissions(missions, player),
+                                [&missions](const auto& mission) { return missions.Get(mission->id)->isGoal == Goal; });
+}
+
+static void CloseSoon(BattleServer& server, int32_t battleId)
+{
+    server.thread.After(SeenUntil, [&server, battleId, alive = std::weak_ptr(server.battles)] {
+        if (alive.expired()) return;
+        if (const auto battle = server.battles->find(battleId); battle != server.battles->end())
+            server.Close(battle->second, BattleServer::ByGoal, {});
+    });
+}
+
+static const BattleFeature goals([](BattleServer& server) {
     const auto missions = std::make_shared<const TMission>(server.content.ReadTable<TMission>("tmission"));
     server.EachSecond([missions](Player& player) { TellOfProgress(*missions, player); });
     server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
@@ -208,16 +224,7 @@ static const BattleFeature missions([](BattleServer& server) {
         }
         reply.curMainMissionList = CurrentMissions(*missions, player);
         client.Send<LogicSubmitMissionRep>(reply);
-        const bool isWon = std::ranges::none_of(reply.curMainMissionList, [&missions](const auto& mission) {
-            return missions->Get(mission->id)->isGoal == Goal;
-        });
-        // Whoever plays alone has won when all goals are reached.
-        if (isWon && !reply.missionIds.empty() && player.battle.row.id == Battles::FirstBattlefield)
-            server.thread.After(SeenUntil, [&server, id = player.battle.id, alive = std::weak_ptr(server.battles)] {
-                if (alive.expired()) return;
-                if (const auto battle = server.battles->find(id); battle != server.battles->end())
-                    server.Close(battle->second, BattleServer::ByGoal, {});
-            });
+        if (!reply.missionIds.empty() && HasWonAlone(*missions, player)) CloseSoon(server, player.battle.id);
     });
 });
 

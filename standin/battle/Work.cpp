@@ -123,12 +123,11 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
 
 void Battlefield::PutDown(const Unit& carrier, const Vector2D& place)
 {
-    constexpr int32_t FirstPlane = 100; // army types
     const Vector2D shore = IsShip(carrier.state) ? ground.MeadowAt(place) : place;
     size_t landed = 0;
     std::vector<MapObjId> troops;
     for (const Unit* each : In(carrier.state.id))
-        if (each->state.objAttr.orgType < FirstPlane) troops.push_back(each->state.id);
+        if (IsOfLand(each->state)) troops.push_back(each->state.id);
     for (const MapObjId& id : troops) {
         SendOut(id);
         Get(id)->state.curpos = PlaceInCompany(shore, landed++);

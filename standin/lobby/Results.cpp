@@ -6,6 +6,7 @@
 #include "standin/world/RoleBattles.h"
 
 #include <algorithm>
+#include <optional>
 
 // How the role's battles have ended, and the rewards that wait.
 
@@ -14,12 +15,18 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-// The battlefield; 0: no such battle has ended.
-static int32_t FindEnded(Role& role, int32_t id)
+struct EndedBattle {
+    int32_t battlefield;
+    Outcome outcome;
+};
+
+// None when no such battle of the role has ended, or its reward was taken.
+static std::optional<EndedBattle> FindEnded(Role& role, int32_t id)
 {
     for (const auto& [battlefield, battle] : role.Kept<RoleBattles>().all)
-        if (Battles::On(battlefield, role.id) == id && battle.state == LobbyBattlecopyBean::Ended) return battlefield;
-    return 0;
+        if (Battles::On(battlefield, role.id) == id && battle.state == LobbyBattlecopyBean::Ended)
+            return EndedBattle{battlefield, battle.outcome};
+    return {};
 }
 
 static void Promote(Role::Rank& rank, const TLobbyRoleLevel& ranks)
@@ -52,28 +59,27 @@ void Lobby::AnswerResults(Answers& answers)
         client.Send<LobbyBattlefieldHistoryRes>(reply);
     });
     answers.On<LobbyBattlefieldHistoryDetailReq>([this](const auto& request, Peer& client) {
-        Role& role = world.Make(request.roleId);
-        const int32_t ended = FindEnded(role, request.id);
-        const Outcome outcome = ended != 0 ? role.Kept<RoleBattles>().all[ended].outcome : Outcome();
+        const auto ended = FindEnded(world.Make(request.roleId), request.id);
+        const Outcome outcome = ended ? ended->outcome : Outcome();
         LobbyBattlefieldHistoryDetailRes::Data reply{.id = request.id,
-                                                     .originalType = ended != 0 ? ended : Battles::FirstBattlefield,
+                                                     .originalType =
+                                                         ended ? ended->battlefield : Battles::FirstBattlefield,
                                                      .armyNum = outcome.troops,
                                                      .armyNumLimit = outcome.mostTroops,
                                                      .leaderShip = outcome.leadership,
                                                      .leaderShipLimit = outcome.mostLeadership,
-                                                     .reward = {.state = ended == 0}};
+                                                     .reward = {.state = !ended}};
         outcome.WriteInto(reply);
         client.Send<LobbyBattlefieldHistoryDetailRes>(reply);
     });
     answers.On<LobbyCollectBattlefiledRewardReq>([this](const auto& request, Peer& client) {
         Role& role = world.Make(request.roleId);
-        const int32_t ended = FindEnded(role, request.instanceId);
-        if (ended == 0) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
-        const Outcome& outcome = role.Kept<RoleBattles>().all[ended].outcome;
-        role.purse.Add({{GT_MONEY, outcome.Money()}, {Outcome::Goods, Outcome::Count}});
-        role.rank.experience += outcome.experience;
+        const auto ended = FindEnded(role, request.instanceId);
+        if (!ended) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
+        role.purse.Add({{GT_MONEY, ended->outcome.Money()}, {Outcome::Goods, Outcome::Count}});
+        role.rank.experience += ended->outcome.experience;
         Promote(role.rank, ranks);
-        DropBattle(role.id, ended);
+        DropBattle(role.id, ended->battlefield);
         client.Send<LobbyCollectBattlefiledRewardRes>({});
     });
 }

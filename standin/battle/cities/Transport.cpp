@@ -26,7 +26,6 @@ constexpr int32_t Teams = 3, WeightLimit = 400, Price = 100;
 constexpr int32_t Centres[] = {300, 400}; // army types
 // Territories are named after the block of their city.
 constexpr int BlockSide = 64;
-constexpr int CityKind = 1;
 
 struct Line {
     MapObjId id;
@@ -68,7 +67,7 @@ Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capit
                                     .cityLevel = city.level,
                                     .surrender = false,
                                     .capital = city.id == capital,
-                                    .terId = column | row << 14 | CityKind << 28});
+                                    .terId = column | row << 14 | Battlefield::Ground::CityKind << 28});
 }
 
 TransType KindOf(const TransportLineAddReq::Data& order)

@@ -29,7 +29,6 @@ static bool AreAll(const MapDefine& map, int32_t column, int32_t row, Is is)
 
 Battlefield::Ground::Ground(const MapDataSet& map)
 {
-    constexpr int CityKind = 1;
     const auto middle = [](int32_t column, int32_t row) {
         return Vector2D{(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide};
     };
