@@ -13,6 +13,8 @@
 
 static constexpr int64_t Hour = 3600, Day = 24 * Hour, Age = 1000000000000;
 static constexpr int64_t One = Day + Hour + 60 + 1; // one of each
+static constexpr int64_t Winter = 1704416700000;    // 5 January 2024, 1:05 UTC
+static constexpr int64_t Summer = 1720141500000;    // 5 July 2024, 1:05 UTC
 
 class Formats : public EngineTest {
 protected:
@@ -90,7 +92,6 @@ TEST_F(Formats, TimeThatIsLeftInTwoParts)
 
 TEST_F(Formats, DatesAreThoseOfTheDevice)
 {
-    constexpr int64_t Moment = 1704416700000; // 5 January 2024, 1:05 UTC
     const struct {
         int zone;
         const char* text;
@@ -100,9 +101,9 @@ TEST_F(Formats, DatesAreThoseOfTheDevice)
                  {-300, "Jan.4  20:05 (UTC -05:00)"}};
     for (const auto& each : cases) {
         Clock::Take(0, each.zone);
-        EXPECT_EQ(UtilityTools::GetFormatTimeText(Moment, true), each.text);
+        EXPECT_EQ(UtilityTools::GetFormatTimeText(Winter, true), each.text);
     }
-    const int64_t midnight = Moment + (3 * 60 + 55) * 60000; // of the last zone
+    const int64_t midnight = Winter + (3 * 60 + 55) * 60000; // of the last zone
     EXPECT_FALSE(UtilityTools::isSameDayOfMillis(midnight - 1, midnight));
     EXPECT_TRUE(UtilityTools::isSameDayOfMillis(midnight + 23 * Hour * 1000, midnight));
     EXPECT_FALSE(UtilityTools::isSameDayOfMillis(midnight + Day * 1000, midnight));
@@ -117,8 +118,8 @@ TEST_F(Formats, DatesKnowSummerTime)
     ::setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
     ::tzset();
     Clock::Release();
-    EXPECT_EQ(UtilityTools::GetFormatTimeText(1704416700000, true), "Jan.5  2:05 (UTC +01:00)");
-    EXPECT_EQ(UtilityTools::GetFormatTimeText(1720141500000, true), "Jul.5  3:05 (UTC +02:00)");
+    EXPECT_EQ(UtilityTools::GetFormatTimeText(Winter, true), "Jan.5  2:05 (UTC +01:00)");
+    EXPECT_EQ(UtilityTools::GetFormatTimeText(Summer, true), "Jul.5  3:05 (UTC +02:00)");
     before ? ::setenv("TZ", zone.c_str(), 1) : ::unsetenv("TZ");
     ::tzset();
 }

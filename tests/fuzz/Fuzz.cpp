@@ -61,6 +61,10 @@ int main(int count, char** arguments)
     const double seconds = count > 1 ? std::strtod(arguments[1], &rest) : 3;
     if (rest && *rest) {
         std::ifstream file(arguments[1], std::ios::binary);
+        if (!file) {
+            std::fprintf(stderr, "%s can't be read\n", arguments[1]);
+            return 1;
+        }
         TryInput(FuzzInput(std::istreambuf_iterator<char>(file), {}));
         return 0;
     }

@@ -165,7 +165,7 @@ TEST_F(BattleListTest, TheNextRoundIsAskedForUntilTheLobbyKnowsIt)
 
 TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
 {
-    const auto battle = Battle(3, League);
+    const auto battle = Battle(State::InRoom, League);
     battle->roomId = 5;
     OfferRoom(Role);
     const auto lobby = OpenLobby({battle});
@@ -184,7 +184,7 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
 
     // The lobby refuses, then agrees.
     for (const int32_t result : {5, 0}) {
-        battle->state = result == 0 ? 4 : 3;
+        battle->state = result == 0 ? State::Queued : State::InRoom;
         Answer({battle});
         server.Answer<LobbyRoomIntoQueue>(
             LobbyRequestRes::Data{.reqType = LobbyRoomIntoQueue::PROTOCOL_TYPE, .ret = result});
@@ -197,9 +197,9 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     Click(room, "OnStartBattleClick");
     Click(Opened<PanelBattleMessageBox>(), "OnConfirmClick");
     EXPECT_EQ(Text(room->StartBtn), "Start the battle");
-    battle->state = 3;
+    battle->state = State::InRoom;
     Answer({battle});
-    GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
+    lobby->RequestDoingBattleCopy();
     Settle();
 
     Accept<LobbyRoomChangeLeaderReq>();
@@ -219,7 +219,7 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
 // A battle that has ended waits on one button with its reward, and a ranked room is in the queue on another.
 TEST_F(BattleListTest, ARoomKnowsItsOwnBattle)
 {
-    const auto ended = Battle(LobbyBattlecopyBean::Ended), queued = Battle(LobbyBattlecopyBean::Queued, Ranked);
+    const auto ended = Battle(State::Ended), queued = Battle(State::Queued, Ranked);
     queued->id = 56, queued->roomId = 5;
     OfferRoom(Role);
     const auto lobby = OpenLobby({ended, queued});
@@ -229,7 +229,7 @@ TEST_F(BattleListTest, ARoomKnowsItsOwnBattle)
 
 TEST_F(BattleListTest, ARoomShowsNothingBeforeItIsKnown)
 {
-    const auto battle = Battle(LobbyBattlecopyBean::InRoom, League);
+    const auto battle = Battle(State::InRoom, League);
     battle->roomId = 5;
     const auto lobby = OpenLobby({battle});
     Click(lobby->Tournament);
@@ -241,12 +241,12 @@ TEST_F(BattleListTest, ARoomShowsNothingBeforeItIsKnown)
 
 TEST_F(BattleListTest, ARoomEntersItsBattle)
 {
-    const auto battle = Battle(4, League);
+    const auto battle = Battle(State::Queued, League);
     battle->roomId = 5, battle->_ip = "127.0.0.1", battle->_port = "9";
     OfferRoom(9);
     const auto lobby = OpenLobby({battle});
     Click(lobby->Tournament);
-    battle->state = 1;
+    battle->state = State::Open;
     Answer({battle});
     lobby->RequestDoingBattleCopy();
     Settle();

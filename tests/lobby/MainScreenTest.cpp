@@ -21,9 +21,9 @@ TEST_F(MainScreenTest, EachBattleButtonSaysWhatATapDoes)
 {
     const auto lobby = OpenLobby();
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Choose a battle"));
-    const std::pair<int32_t, const char*> cases[] = {{1, "To the front"},      {2, "Return to battle"},
-                                                     {3, "Back to your room"}, {4, "In the queue"},
-                                                     {5, "Claim the reward"},  {6, "Choose a battle"}};
+    const std::pair<int32_t, const char*> cases[] = {
+        {State::Open, "To the front"},   {State::Playing, "Return to battle"}, {State::InRoom, "Back to your room"},
+        {State::Queued, "In the queue"}, {State::Ended, "Claim the reward"},   {State::LeftRoom, "Choose a battle"}};
     for (const auto& [state, text] : cases) {
         Answer({Battle(state), Battle(0, Ranked)});
         lobby->RequestDoingBattleCopy();
@@ -34,7 +34,8 @@ TEST_F(MainScreenTest, EachBattleButtonSaysWhatATapDoes)
 
 TEST_F(MainScreenTest, BattlesStandOnTheButtonOfTheirKind)
 {
-    const auto lobby = OpenLobby({Battle(2, Assembly), Battle(4, League), Battle(3, Ranked), Battle(2, League)});
+    const auto lobby = OpenLobby({Battle(State::Playing, Assembly), Battle(State::Queued, League),
+                                  Battle(State::InRoom, Ranked), Battle(State::Playing, League)});
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Choose a battle"));
     EXPECT_THAT(Text(lobby->MatchMaking), HasSubstr("Back to your room"));
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Return to battle")) << "the last one of a kind counts";
@@ -43,7 +44,7 @@ TEST_F(MainScreenTest, BattlesStandOnTheButtonOfTheirKind)
 
 TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
 {
-    const auto lobby = OpenLobby({Battle(4)});
+    const auto lobby = OpenLobby({Battle(State::Queued)});
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H"));
     Pass(65);
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("1M5S"));
@@ -52,7 +53,7 @@ TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
 
 TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
 {
-    const auto lobby = OpenLobby({Battle(4)});
+    const auto lobby = OpenLobby({Battle(State::Queued)});
     Click(lobby->BattleField);
     const auto box = Opened<PanelBattleMessageBox>();
     lobby->RequestDoingBattleCopy();
@@ -74,7 +75,7 @@ TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
 
 TEST_F(MainScreenTest, LeavingAQueueSaysWhomItConcerns)
 {
-    const auto lobby = OpenLobby({Battle(4), Battle(4, League)});
+    const auto lobby = OpenLobby({Battle(State::Queued), Battle(State::Queued, League)});
     Click(lobby->BattleField);
     EXPECT_THAT(Text(Opened<PanelBattleMessageBox>()->Panel), HasSubstr("Leave the queue"));
     Click(Opened<PanelBattleMessageBox>(), "OnCloseClick");
@@ -85,7 +86,7 @@ TEST_F(MainScreenTest, LeavingAQueueSaysWhomItConcerns)
 
 TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
 {
-    const auto battle = Battle(2);
+    const auto battle = Battle(State::Playing);
     battle->_ip = "127.0.0.1", battle->_port = "9";
     const auto lobby = OpenLobby({battle});
     Click(lobby->BattleField);
@@ -128,7 +129,7 @@ TEST_P(ScreenShapeTest, NothingIsCutOffOrCovered)
     const auto [width, cut] = GetParam();
     Screen::SetSize({width, 1080});
     SystemInfoConfig::bandgWidthSize = cut;
-    const auto lobby = OpenLobby({Battle(4)});
+    const auto lobby = OpenLobby({Battle(State::Queued)});
     std::vector<std::pair<std::string, Rect>> buttons;
     for (int i = 0; i < lobby->Panel->CountChildren(); i++)
         if (const auto button = lobby->Panel->GetChild(i).As<ui::Button>(); button && button->IsShown())
@@ -221,7 +222,7 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     EXPECT_THAT(Text(entry), HasSubstr("Registered"));
     Pass(65);
     EXPECT_THAT(Text(entry), HasSubstr("It begins soon"));
-    Answer({Battle(2, Assembly)});
+    Answer({Battle(State::Playing, Assembly)});
     lobby->RequestDoingBattleCopy();
     Settle();
     EXPECT_THAT(Text(entry), HasSubstr("The battle is on!"));
@@ -248,7 +249,7 @@ TEST_F(MainScreenTest, ANewRoleIsTakenIntoItsFirstBattle)
     EXPECT_EQ(server.Last<LobbySingleRoleIntoQueue>()->battlefieldPrototypeId, River);
     Pass(6);
     EXPECT_EQ(Session::EnterBattleData->id, 0) << "the battle has no server yet";
-    const auto battle = Battle(1);
+    const auto battle = Battle(State::Open);
     battle->_ip = "127.0.0.1", battle->_port = "9";
     Answer({battle});
     Pass(6);
