@@ -5,6 +5,7 @@
 #include "engine/maths/Quaternion.h"
 #include "engine/model/Material.h"
 #include "engine/model/Mesh.h"
+#include "engine/model/Noise.h"
 #include "engine/model/Quality.h"
 #include "engine/model/World.h"
 
@@ -12,7 +13,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 #include <string>
 #include <utility>
 
@@ -183,6 +183,9 @@ std::string MakeHead(uint32_t parts)
 
 constexpr int ShadowSize = 2048;
 
+// In the order in which a program is told the names of its textures.
+enum TextureUnit { PictureUnit, ShadowUnit, NoiseUnit, ShadeUnit };
+
 Vector3 Linear(Colour colour)
 {
     return {colour.r * colour.r, colour.g * colour.g, colour.b * colour.b};
@@ -196,38 +199,6 @@ bool IsSolid(const CameraView::Item& item)
 void DrawCopies(const CameraView::Item& item)
 {
     item.mesh->Upload().DrawCopies(item.mesh->triangles.size(), item.firstCopy, item.copies);
-}
-
-constexpr int GrainsAcross = 6; // in the picture of the noise
-
-// Soft spots of several sizes, once as they are and once so many times as large; the edges fit together.
-uint32_t MakeNoise()
-{
-    constexpr int Spots = 256, Size = 1024;
-    std::minstd_rand random(1);
-    std::vector<float> sum(Spots * Spots, 0.f);
-    for (int cells : {8, 16, 32, 64, 128}) {
-        std::vector<float> grid(cells * cells);
-        for (float& value : grid)
-            value = std::uniform_real_distribution<float>(-1, 1)(random) * 2 / std::sqrt(static_cast<float>(cells));
-        for (int y = 0; y < Spots; y++)
-            for (int x = 0; x < Spots; x++) {
-                const float column = x * cells / static_cast<float>(Spots), row = y * cells / static_cast<float>(Spots);
-                const int i = static_cast<int>(column), j = static_cast<int>(row);
-                const float u = glm::smoothstep(0.f, 1.f, column - i), v = glm::smoothstep(0.f, 1.f, row - j);
-                auto at = [&](int a, int b) { return grid[(b % cells) * cells + a % cells]; };
-                sum[y * Spots + x] +=
-                    glm::mix(glm::mix(at(i, j), at(i + 1, j), u), glm::mix(at(i, j + 1), at(i + 1, j + 1), u), v);
-            }
-    }
-    const auto spot = [&](int x, int y) { return sum[y * Spots / Size % Spots * Spots + x * Spots / Size % Spots]; };
-    std::vector<uint8_t> bytes(Size * Size);
-    for (int y = 0; y < Size; y++)
-        for (int x = 0; x < Size; x++) {
-            const float value = spot(x, y) + spot(x * GrainsAcross, y * GrainsAcross);
-            bytes[y * Size + x] = static_cast<uint8_t>(std::clamp(value * 40 + 128, 0.f, 255.f));
-        }
-    return gpu::MakeTexture(Size, Size, 1, bytes.data(), {true, true, true, true});
 }
 
 }
@@ -262,9 +233,9 @@ void Drawer::Draw(const CameraView& seen, const Surroundings& now)
     used = nullptr;
     gpu::SetCopies(std::as_bytes(std::span(view->GetCopies())));
     DrawShadows();
-    shadows.Use(1);
-    gpu::UseTexture(2, noise);
-    gpu::UseTexture(3, now.shade ? now.shade->Upload() : 0);
+    shadows.Use(ShadowUnit);
+    gpu::UseTexture(NoiseUnit, noise);
+    gpu::UseTexture(ShadeUnit, now.shade ? now.shade->Upload() : 0);
     for (size_t i = 0; i < items.size(); i++) {
         // All outlines of a group come before its shapes, which then cover what lies inside.
         if (items[i].material->GetShader()->outlineWidth > 0 &&
@@ -358,9 +329,10 @@ void Drawer::DrawItem(const Item& item)
     const Material::Look& look = item.material->GetLook();
     const Shader& shader = *item.material->GetShader();
     const bool hasTeam = !item.mesh->team.empty() && Vector3(look.team) != Vector3(1);
-    const Way& way = Use(Lit * shader.lit | Picture * !!look.picture | Grain * (shader.grain > 0) | Soft * shader.soft |
-                         Reach * (look.reach < 1) | Team * hasTeam);
-    if (look.picture) gpu::UseTexture(0, look.picture->Upload());
+    const auto when = [](bool isNeeded, Part part) { return isNeeded ? part : 0u; };
+    const Way& way = Use(when(shader.lit, Lit) | when(look.picture, Picture) | when(shader.grain > 0, Grain) |
+                         when(shader.soft, Soft) | when(look.reach < 1, Reach) | when(hasTeam, Team));
+    if (look.picture) gpu::UseTexture(PictureUnit, look.picture->Upload());
     gpu::Program::Set(way.nearer, shader.nearer);
     gpu::Program::Set(way.outlineWidth, 0.f);
     const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;
@@ -368,7 +340,7 @@ void Drawer::DrawItem(const Item& item)
     gpu::Program::Set(way.team, look.team);
     gpu::Program::Set(way.glow, look.glow);
     gpu::Program::Set(way.brightness, 1 + look.light);
-    gpu::Program::Set(way.grain, Vector2(shader.grain, 1 / (shader.grainSize * GrainsAcross)));
+    gpu::Program::Set(way.grain, Vector2(shader.grain, 1 / (shader.grainSize * NoiseGrains)));
     gpu::Program::Set(way.reach, look.reach);
     const auto blend = IsSolid(item)                        ? gpu::State::Blend::None
                        : shader.blend == Shader::Blend::Add ? gpu::State::Blend::Add

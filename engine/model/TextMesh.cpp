@@ -9,7 +9,7 @@ COMPONENT(TextMesh, text, colour, size, enabled);
 
 namespace {
 
-constexpr float Pixels = 32, Outline = 3;
+constexpr float Pixels = 32, OutlineWidth = 3;
 
 }
 
@@ -21,7 +21,7 @@ void TextMesh::Show(CameraView& view)
         style.size = Pixels;
         style.colour = colour;
         style.bold = true;
-        style.outlineWidth = Outline; // it stands over anything
+        style.outlineWidth = OutlineWidth; // it stands over anything
         TextFormat format;
         format.align = TextFormat::Align::Centre;
         layout = TextLayout(text, style, format);
