@@ -96,6 +96,19 @@ TEST_F(ToolkitTest, WhatPlayersWroteIsNoMarkup)
     EXPECT_GT(text->GetTextSize().x, width + 50);
 }
 
+TEST_F(ToolkitTest, AMarkWithoutAValueIsText)
+{
+    const auto text = Show(R"(<panel><richtext name="text"/></panel>)")->GetChild<ui::RichText>("text");
+    const auto width = [&](const char* marked) {
+        text->SetText(ui::Marked{marked});
+        return text->GetTextSize().x;
+    };
+    const float plain = width("[b]gold[/b]");
+    for (const char* marked :
+         {"[size=]gold", "[size=huge]gold", "[size=401]gold", "[color=#12]gold", "[img=a]gold[/img]"})
+        EXPECT_GT(width(marked), plain + 20) << marked;
+}
+
 TEST_F(ToolkitTest, AnInputTellsWhatThePlayerTypes)
 {
     const auto input =

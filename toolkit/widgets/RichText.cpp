@@ -6,7 +6,7 @@
 #include "toolkit/design/Values.h"
 #include "toolkit/widgets/Glyphs.h"
 
-#include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 namespace ui {
@@ -83,6 +83,15 @@ private:
     // The length of a mark that begins here, or 0 when this is text.
     size_t ReadMark(std::string_view text)
     {
+        try {
+            return TryMark(text);
+        } catch (const std::invalid_argument&) { // its value is none
+            return 0;
+        }
+    }
+
+    size_t TryMark(std::string_view text)
+    {
         const size_t end = text.find(']');
         if (end == text.npos) return 0;
         const std::string_view inside = text.substr(1, end - 1);
@@ -112,11 +121,8 @@ private:
             if (!colour && !named) return false;
             begun.style.colour = colour ? *colour : *named;
         } else if (name == "size") {
-            float size = 0;
-            for (char digit : value)
-                size = digit >= '0' && digit <= '9' ? size * 10 + static_cast<float>(digit - '0') : 1e9f;
-            if (size < 1 || size > 400) return false;
-            begun.style.size = size;
+            begun.style.size = ReadNumber(value);
+            if (begun.style.size < 1 || begun.style.size > 400) return false;
         } else if (name == "url") {
             begun.link = static_cast<int>(owner.links.size());
             begun.style.underline = true;
@@ -143,16 +149,12 @@ private:
 
     size_t ReadPicture(std::string_view text, size_t begin, std::string_view size)
     {
-        const size_t end = text.find("[/img]", begin);
+        constexpr std::string_view End = "[/img]";
+        const size_t end = text.find(End, begin);
         if (end == text.npos) return 0;
-        Vector2 wanted{};
-        try {
-            if (!size.empty()) wanted = glm::clamp(ReadPair(size), Vector2(0), Vector2(1024));
-        } catch (const std::exception&) {
-            return 0;
-        }
+        const Vector2 wanted = size.empty() ? Vector2(0) : glm::clamp(ReadPair(size), Vector2(0), Vector2(1024));
         AddPicture(std::string(text.substr(begin, end - begin)), wanted);
-        return end + 6;
+        return end + End.size();
     }
 
     const RichText& owner;
