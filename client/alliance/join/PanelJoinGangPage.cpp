@@ -121,28 +121,36 @@ const PanelJoinGangPage::Known& PanelJoinGangPage::Shown() const
 void PanelJoinGangPage::ShowBattlefieldGangs()
 {
     if (const Known& gangs = Shown()) return CreateList<PanelJoinGangPageBattlefieldItem>(*gangs);
-    if (_tabType == e_recommended) AskFor<GangRecommendReq, GangRecommendRes>(_recommendData);
+    if (_tabType == e_recommended) Recommend(0);
     if (_tabType == e_applied) AskFor<PlayerApplyGangsReq, PlayerApplyGangsRes>(_applyGangData);
     if (_tabType == e_all) AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_allGangData);
 }
 
-// The player may look at another list when the reply comes.
+void PanelJoinGangPage::Recommend(int32_t page)
+{
+    Ask<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this, page](const auto& reply) {
+        // After the last page the first one comes again.
+        if (page > 0 && reply.gangList.empty()) return Recommend(0);
+        _pageNum = page;
+        Show(_recommendData, reply.gangList);
+    });
+}
+
 template <class Request, class Reply>
 void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
 {
-    Ask<Request, Reply>(this, body, [this, &known, body](const typename Reply::Data& reply) {
-        if constexpr (requires { body.pageNum; }) {
-            // After the last page the first one comes again.
-            if (body.pageNum > 0 && reply.gangList.empty()) return AskFor<Request, Reply>(known);
-            _pageNum = body.pageNum;
-        }
-        known = reply.gangList;
-        SortByRank(*known, &LogicGangRecommendBean::rank);
-        if (&known == &_foundInBattle)
-            Select(e_all);
-        else if (&known == &Shown())
-            ShowGangs();
-    });
+    Ask<Request, Reply>(this, body, [this, &known](const auto& reply) { Show(known, reply.gangList); });
+}
+
+// The player may look at another list by now.
+void PanelJoinGangPage::Show(Known& known, const BattlefieldGangs& gangs)
+{
+    known = gangs;
+    SortByRank(*known, &LogicGangRecommendBean::rank);
+    if (&known == &_foundInBattle)
+        Select(e_all);
+    else if (&known == &Shown())
+        ShowGangs();
 }
 
 // --- What the player asks for
@@ -150,7 +158,7 @@ void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
 void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 {
     if (!GameUtils::IsInBattle()) return _panelJoinGangMain ? _panelJoinGangMain->OnRecommendClick() : void();
-    AskFor<GangRecommendReq, GangRecommendRes>(_recommendData, {.pageNum = _pageNum + 1});
+    Recommend(_pageNum + 1);
 }
 
 void PanelJoinGangPage::OnSearchClick(ui::Event&)

@@ -44,8 +44,10 @@ private:
     void ShowLobbyGangs();
     const Known& Shown() const;
     void ShowBattlefieldGangs();
+    void Recommend(int32_t page);
     template <class Request, class Reply>
     void AskFor(Known& known, typename Request::Data body = {});
+    void Show(Known& known, const BattlefieldGangs& gangs);
     template <class Item, class Gangs>
     void CreateList(const Gangs& gangs);
 

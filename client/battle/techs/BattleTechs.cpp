@@ -10,14 +10,14 @@
 
 #include <algorithm>
 
-void BattleTechs::Take(const Shared<BattleTechTreesRep::Data>& techs)
+void BattleTechs::Take(const Shared<BattleTechTreesRep::Data>& told)
 {
-    _told = techs;
-    // A research that should be over is asked about again, but not at once.
-    static constexpr int64_t Pause = 1000;
-    const auto in = [now = ServerClock::Now()](int64_t time) { return now + std::max(time, Pause); };
-    _labs[0] = {techs->lable1, in(techs->time1), techs->lableCrystal1, true};
-    _labs[1] = {techs->lable2, in(techs->time2), techs->lableCrystal2, techs->hasSecondTree};
+    _told = told;
+    // At the end of a research the server is asked again. While it says that none is left, that is once a second.
+    static constexpr int64_t Least = 1000;
+    const auto endAfter = [now = ServerClock::Now()](int64_t left) { return now + std::max(left, Least); };
+    _labs[0] = {told->lable1, endAfter(told->time1), told->lableCrystal1, true};
+    _labs[1] = {told->lable2, endAfter(told->time2), told->lableCrystal2, told->hasSecondTree};
 }
 
 const BattleTechs::Lab* BattleTechs::FindLab(int32_t tech) const
@@ -64,12 +64,17 @@ ETechTreeType BattleTechs::GetTechTreeType(int32_t tech) const
     return isLacking ? static_cast<ETechTreeType>(needed) : ETechTreeType::None;
 }
 
+static bool IsOf(BattlefieldTechType tree, const BattleTechTreesInfo& tech)
+{
+    return tech.type == static_cast<int32_t>(tree) + 1;
+}
+
 int32_t BattleTechs::CountResearchedTechs(BattlefieldTechType tree) const
 {
     if (!_told) return 0;
     return static_cast<int32_t>(std::ranges::count_if(_told->battleTechTreesMap, [tree](const auto& researched) {
         const auto* tech = Config<TBattleTechTreesInfo>().Get(researched.first);
-        return tech && tech->type == static_cast<int32_t>(tree) + 1;
+        return tech && IsOf(tree, *tech);
     }));
 }
 
@@ -77,7 +82,7 @@ std::vector<const BattleTechTreesInfo*> BattleTechs::GetTechsByTypeVsBranch(Batt
 {
     std::vector<const BattleTechTreesInfo*> techs;
     for (const BattleTechTreesInfo& tech : Config<TBattleTechTreesInfo>()._data)
-        if (tech.type == static_cast<int32_t>(tree) + 1 && tech.branch == layer) techs.push_back(&tech);
+        if (IsOf(tree, tech) && tech.branch == layer) techs.push_back(&tech);
     std::ranges::stable_sort(techs, {}, &BattleTechTreesInfo::order);
     return techs;
 }

@@ -4,7 +4,6 @@
 #include "client/technology/trees/ETechTreeType.h"
 #include "protocol/messages/ls/battletechtrees.h"
 
-#include <map>
 #include <vector>
 
 namespace qv {

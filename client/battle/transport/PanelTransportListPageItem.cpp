@@ -7,14 +7,14 @@ PANEL(PanelTransportListPageItem,
       nodes(GIdText, GTargetNameText, GTransportTypeText, GTimeText, GTargetTypeText, GStateText),
       clicks(OnDeleteClick, OnDetailClick), controllers(color, isShowDel));
 
-void PanelTransportListPageItem::SetData(const Shared<TransportListItemInfo>& info, int32_t index, bool sends,
-                                         Answer onErase, Answer onDetail)
+void PanelTransportListPageItem::SetData(const Shared<TransportListItemInfo>& info, int32_t index, bool isSend,
+                                         Answer erase, Answer detail)
 {
     _info = info;
     _index = index;
-    _isSend = sends;
-    _erase = std::move(onErase);
-    _detail = std::move(onDetail);
+    _isSend = isSend;
+    _erase = std::move(erase);
+    _detail = std::move(detail);
     SkeinPanel::SetData();
 }
 

@@ -15,7 +15,7 @@ public:
     // With its number in the list. Only the sender can end a line.
     void SetData(const Shared<TransportListItemInfo>& info, int32_t index, bool isSend, Answer erase, Answer detail);
 
-    // "Once", or how often.
+    // How often it goes; below 0: once.
     static std::string RateText(int32_t rate);
 
 protected:

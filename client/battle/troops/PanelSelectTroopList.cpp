@@ -117,23 +117,31 @@ void PanelSelectTroopList::UpdateView()
     FlagList->ReturnItems();
     DirectoryList->ReturnItems();
     for (const auto& group : _layer1Data->groups) {
-        if (group->armynum > 0 && group->id != ArmyGroup::NoGroup) {
-            const Ref<ui::Component> flag = FlagList->AddItem();
-            flag->SetText(std::to_string(group->id));
-            flag->data = group->id;
-            flag->onClick.Add(this, &PanelSelectTroopList::OnTroopSelectedChange);
-        }
+        if (group->armynum > 0 && group->id != ArmyGroup::NoGroup) AddFlag(group->id);
         SkeinManager::GListAddItemFromPool<PanelSelectTroopListItem1>(DirectoryList)
             ->SetData(*group, [this, id = group->id](bool isOpened) {
                 Layer1Index = id;
-                if (!isOpened) return SelectGroup(id);
-                SetPage("state", ArmiesOfGroup);
-                DrawTitle();
-                DrawArmies();
-                Ask<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = id}, [](const auto&) {});
+                isOpened ? OpenGroup(id) : SelectGroup(id);
             });
     }
     DrawTitle();
+}
+
+void PanelSelectTroopList::AddFlag(int32_t group)
+{
+    const Ref<ui::Component> flag = FlagList->AddItem();
+    flag->SetText(std::to_string(group));
+    flag->data = group;
+    flag->onClick.Add(this, &PanelSelectTroopList::OnTroopSelectedChange);
+}
+
+void PanelSelectTroopList::OpenGroup(int32_t group)
+{
+    SetPage("state", ArmiesOfGroup);
+    DrawTitle();
+    DrawArmies();
+    // The reply is drawn like any other list of armies; the player sees that it is still to come.
+    Ask<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group}, [](const auto&) {});
 }
 
 void PanelSelectTroopList::DrawTitle()
@@ -207,11 +215,10 @@ std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
 void PanelSelectTroopList::SelectGroup(int32_t group)
 {
     const Armies& armies = _layer2Data[group];
-    if (armies.empty())
-        return UIManager::Instance()->ShowErrorMessage(
-            ui::Format(Localization::Get(group == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0"
-                                                                           : "TroopList_Tip_NoMember"),
-                       {group}));
+    if (armies.empty()) {
+        const char* why = group == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0" : "TroopList_Tip_NoMember";
+        return UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get(why), {group}));
+    }
     std::vector<PickInfo> picks;
     for (const auto& army : armies)
         if (const auto pick = PickOf(*army)) picks.push_back(*pick);

@@ -44,6 +44,8 @@ private:
     void OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply);
     void OnTroopSelectedChange(ui::Event& event);
 
+    void AddFlag(int32_t group);
+    void OpenGroup(int32_t group);
     void DrawTitle();
     void DrawArmies();
     void SelectGroup(int32_t group);

@@ -14,9 +14,9 @@ PANEL(PanelLogMain,
             GItemList),
       clicks(OnBtSelectAllClick, OnBtDeleteSelectClick), controllers(tab, Detail_isShow, Tips));
 
-void PanelLogMain::SetData(Whose shown)
+void PanelLogMain::SetData(Whose whose)
 {
-    _whose = shown;
+    _whose = whose;
     SetPage("tab", IsPersonal() ? "personal" : "alliance");
     SkeinPanel::SetData();
 }
@@ -95,9 +95,8 @@ void PanelLogMain::ShowLogs()
 
 static void SetUnReadNum(const Ref<ui::Button>& button, int32_t unread)
 {
-    constexpr int32_t Most = 99;
     button->GetController("RedPoint_IsShow")->SetSelectedPage(unread > 0 ? "number" : "none");
-    button->GetChild("red_number")->SetText(unread > Most ? "99+" : std::to_string(unread));
+    button->GetChild("red_number")->SetText(unread > 99 ? "99+" : std::to_string(unread));
 }
 
 void PanelLogMain::UpdateMyLogNum()
@@ -133,10 +132,11 @@ void PanelLogMain::OnBtSelectAllClick(ui::Event&)
 
 void PanelLogMain::OnBtDeleteSelectClick(ui::Event&)
 {
+    if (!IsPersonal()) return;
     DelRoleLogReq::Data request;
     for (const auto& log : _logData)
         if (_ticks.Has(log->id)) request.ids.push_back(log->id);
-    if (request.ids.empty() || !IsPersonal()) return;
+    if (request.ids.empty()) return;
     Ask<DelRoleLogReq, DelRoleLogRes>(
         this, request, [this, type = GetServerLogType()](const auto& reply) { OnDelRoleLogRes(reply, type); });
 }
