@@ -22,7 +22,7 @@ using qvio::Shared;
 namespace {
 
 constexpr int64_t Way = 60'000; // milliseconds
-constexpr int32_t Teams = 3, WeightLimit = 400, Price = 100;
+constexpr int32_t Teams = 3, WeightLimit = 400;
 constexpr int32_t Centres[] = {300, 400}; // army types
 // Territories are named after the block of their city.
 constexpr int BlockSide = 64;
@@ -68,6 +68,12 @@ Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capit
                                     .surrender = false,
                                     .capital = city.id == capital,
                                     .terId = column | row << 14 | Battlefield::Ground::CityKind << 28});
+}
+
+// Lines from the alliance's cities are free.
+int32_t PriceFrom(const MapObjId& city)
+{
+    return city.isGang() ? 0 : 100;
 }
 
 TransType KindOf(const TransportLineAddReq::Data& order)
@@ -140,15 +146,16 @@ static const BattleFeature cities([](BattleServer& server) {
             const EnterAttr& city = unit.state;
             if (!IsCentre(city)) continue;
             const auto entry = Describe(city, player.side.city);
+            const bool isFriendly = !player.field.AreFoes(player.roleId, city.id.owner);
             if (player.side.alliance > 0 && city.gangId == player.side.alliance)
                 list.gangSpecialCitiesLeader.push_back(entry);
             if (city.id.owner == player.roleId)
                 list.myCities.push_back(entry);
             else if (city.id.owner == player.side.alliance)
                 list.gangCities.push_back(entry);
-            else if (!player.field.AreFoes(player.roleId, city.id.owner))
+            else if (isFriendly)
                 list.alliesCities.push_back(entry);
-            list.allCities.push_back(entry);
+            if (isFriendly) list.allCities.push_back(entry);
         }
         if (const auto* site = LaunchSite(player.field, player.roleId))
             list.nuclearCities = {Describe(*site, player.side.city)};
@@ -178,7 +185,7 @@ static const BattleFeature transport([](BattleServer& server) {
         const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
         TransportGetLineInfoRes::Data info{.srcCityId = request.srcCityId,
                                            .destCityId = request.destCityId,
-                                           .money = Price,
+                                           .money = PriceFrom(request.srcCityId),
                                            .currTransLineCount = static_cast<int32_t>(lines.size()),
                                            .totalTransLineCount = Teams,
                                            .distence = request.destValid ? static_cast<int32_t>(Way / 1000) : 0,
@@ -195,10 +202,10 @@ static const BattleFeature transport([](BattleServer& server) {
     });
     server.On<TransportLineAddReq>([goods](const auto& order, Player& player, Peer& client) {
         Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
-        const int32_t refusal = order.srcCityId == order.destCityId           ? NotUsable
-                                : std::ssize(lines.all) >= Teams              ? NoTeam
-                                : !player.role.purse.Pay({{GT_MONEY, Price}}) ? LackMoney
-                                                                              : 0;
+        const int32_t refusal = order.srcCityId == order.destCityId                                ? NotUsable
+                                : std::ssize(lines.all) >= Teams                                   ? NoTeam
+                                : !player.role.purse.Pay({{GT_MONEY, PriceFrom(order.srcCityId)}}) ? LackMoney
+                                                                                                   : 0;
         if (refusal == 0) {
             lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
             Move(player.battle.Kept<Depots>(), order);
