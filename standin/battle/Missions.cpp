@@ -1,3 +1,4 @@
+#include "config/MissionTargetType.h"
 #include "config/tables/mission.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
@@ -17,33 +18,17 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-// Kinds of target.
-enum : int32_t {
-    KillArmy = 32,
-    KillWeapon = 35,
-    Collect = 40,
-    Build = 41,
-    BuildingLevelUp = 42,
-    Occupy = 45,
-    OccupySpecified = 47,
-    Make = 48,
-    Form = 49,
-    HaveArmyType = 54,
-    HaveTroops = 55,
-    HaveBuildings = 56,
-    UsePolicy = 108,
-    ProtectDistrict = 111,
-    Research = 124
-};
-constexpr int32_t None = -1, Goal = 1;
+using Kind = MissionTargetType;
+constexpr int32_t Goal = 1;
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
 constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
 
 // What a mission wants: most kinds say of what and how many, some only how many, and a building names its level.
 struct Target {
-    int32_t kind, what, number;
+    Kind kind;
+    int32_t what, number;
 
-    int32_t Times() const { return number == 0 ? what : kind == BuildingLevelUp ? 1 : number; }
+    int32_t Times() const { return number == 0 ? what : kind == Kind::BuildingLevelUp ? 1 : number; }
 };
 
 using Fits = std::function<bool(const EnterAttr&)>;
@@ -72,36 +57,36 @@ static int32_t Progress(const Player& player, const Target& target)
     const Staff& staff = player.staff;
     const auto count = [&player](const Fits& fits) { return Count(player.field, player.roleId, fits); };
     switch (target.kind) {
-    case KillArmy:
+    case Kind::KillArmy:
         return staff.victories;
-    case KillWeapon:
+    case Kind::KillWeaponId:
         return Known(staff.destroyed, target.what);
-    case Collect:
+    case Kind::Collect:
         return Known(staff.collected, target.what);
-    case Build:
+    case Kind::Build:
         return staff.built;
-    case BuildingLevelUp:
+    case Kind::BuildingLevelUp:
         return count([&target](const EnterAttr& object) {
             return object.objAttr.weaType == target.what && object.level >= target.number;
         });
-    case Occupy:
+    case Kind::Occupy:
         return Known(staff.captured, target.what);
-    case OccupySpecified:
+    case Kind::OccupySpecified:
         return player.field.HoldsCitadel(player.side);
-    case Make:
+    case Kind::MakeArmament:
         return Known(player.battle.Kept<Depots>()[player.roleId].made, target.what);
-    case Form:
+    case Kind::TrainArmy:
         return Known(staff.formed, target.what);
-    case HaveArmyType:
+    case Kind::HaveArmyType:
         return count([&target](const EnterAttr& object) { return object.objAttr.orgType == target.what; });
-    case HaveTroops:
-    case HaveBuildings:
+    case Kind::HaveArmyNavyAir:
+    case Kind::HaveSpecifyBuild:
         return count(IsA(target.what));
-    case UsePolicy:
+    case Kind::UsePolicy:
         return staff.policiesUsed;
-    case ProtectDistrict:
+    case Kind::ProtectDistrict:
         return static_cast<int32_t>((Now() - player.battle.start) / 60'000);
-    case Research:
+    case Kind::TechUnlock:
         return CountResearched(player.role);
     default:
         return 0;
@@ -112,13 +97,13 @@ static LogicMissionData Tell(const Player& player, const Mission& mission)
 {
     LogicMissionData data{.id = mission.id, .state = ToSubmit};
     const auto tell = [&](const Target& target, int32_t& progress) {
-        if (target.kind == None) return;
+        if (target.kind <= Kind::None) return;
         progress = std::clamp(Progress(player, target), 0, target.Times());
         if (progress < target.Times()) data.state = Unfinished;
     };
-    tell({mission.tOne, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
-    tell({mission.tTwo, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
-    tell({mission.tThree, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
+    tell({Kind{mission.tOne}, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
+    tell({Kind{mission.tTwo}, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
+    tell({Kind{mission.tThree}, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
     return data;
 }
 
@@ -163,14 +148,14 @@ static const Battlefield::Unit* FoeNearestToFront(const Player& player, const Fi
 static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mission)
 {
     constexpr float InSight = 150;
-    switch (mission.tOne) {
-    case ProtectDistrict:
+    switch (Kind{mission.tOne}) {
+    case Kind::ProtectDistrict:
         return player.field.Find(player.side.city);
-    case OccupySpecified:
+    case Kind::OccupySpecified:
         return player.field.Citadel();
-    case Occupy:
+    case Kind::Occupy:
         return FoeNearestToFront(player, IsA(mission.tOnePOne));
-    case KillArmy: {
+    case Kind::KillArmy: {
         const auto* troop = FoeNearestToFront(
             player, [](const EnterAttr& object) { return IsTroop(object) && Battlefield::IsOfLand(object); });
         // Far away one sees their cities alone.

@@ -29,6 +29,12 @@ static std::optional<EndedBattle> FindEnded(Role& role, int32_t id)
     return {};
 }
 
+// In seconds since 1970 (UTC).
+static int32_t EndOf(const RoleBattles::One& battle)
+{
+    return static_cast<int32_t>(battle.since / 1000) + battle.outcome.duration;
+}
+
 static void Promote(Role::Rank& rank, const TLobbyRoleLevel& ranks)
 {
     const LobbyRoleLevel* next = ranks.Get(rank.level + 1);
@@ -47,12 +53,11 @@ void Lobby::AnswerResults(Answers& answers)
     });
     answers.On<LobbyBattlefieldHistoryReq>([this](const auto& request, Peer& client) {
         LobbyBattlefieldHistoryRes::Data reply;
-        const auto now = static_cast<int32_t>(Now() / 1000);
         for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all) {
             const bool hasEnded = battle.state == LobbyBattlecopyBean::Ended;
             reply.battlefields.push_back(Share(BattlefieldHistoryCard{.id = Battles::On(battlefield, request.roleId),
                                                                       .modelId = battlefield,
-                                                                      .stopTime = hasEnded ? now - 3600 : 0,
+                                                                      .stopTime = hasEnded ? EndOf(battle) : 0,
                                                                       .state = false,
                                                                       .currState = hasEnded}));
         }

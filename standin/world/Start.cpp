@@ -84,8 +84,10 @@ void Start::Apply(World& world, Role& role) const
     role.hasCitadel = hasCitadel;
     role.isTaught = isTaught;
     role.Kept<Prompts>().assign(prompts.begin(), prompts.end());
-    for (const auto& [battlefield, state] : battles)
-        role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
+    for (const auto& [battlefield, state] : battles) {
+        const int64_t lasted = state == LobbyBattlecopyBean::Ended ? Outcome().duration * int64_t{1000} : 0;
+        role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now() - lasted};
+    }
     if (alliance.empty()) return;
     Alliance* own = world.alliances.Find(alliance);
     if (!own) {
