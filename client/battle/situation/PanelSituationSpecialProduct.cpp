@@ -14,6 +14,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
+#include "config/tables/Places.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/map.h"
@@ -77,20 +78,13 @@ void PanelSituationSpecialProduct::UpdateView()
 
 // --- The rank and its rewards
 
-// "#3" is one rank, "4,10" are several.
-static bool Covers(const std::string& ranks, int32_t rank)
-{
-    if (ranks.starts_with('#')) return config::ReadInt(ranks.substr(1)) == rank;
-    const std::vector<int32_t> range = config::ReadInts(ranks, ',');
-    return range.size() == 2 && range[0] <= rank && rank <= range[1];
-}
-
 template <class Table>
 static auto FindReward(int32_t rank)
 {
     const auto& rows = Config<Table>()._data;
-    const auto found = std::ranges::find_if(
-        rows, [rank](const auto& row) { return row.id == CurrentBattle::Id() && Covers(row.rank(), rank); });
+    const auto found = std::ranges::find_if(rows, [rank](const auto& row) {
+        return row.id == CurrentBattle::Id() && config::Places::Read(row.rank()).Has(rank);
+    });
     return found == rows.end() ? nullptr : &*found;
 }
 

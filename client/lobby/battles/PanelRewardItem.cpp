@@ -1,9 +1,8 @@
 #include "client/lobby/battles/PanelRewardItem.h"
 
 #include "client/ui/goods/RewardIcons.h"
+#include "config/tables/Places.h"
 #include "toolkit/widgets/Text.h"
-
-#include <algorithm>
 
 PANEL(PanelRewardItem, nodes(RankText, GItemList));
 
@@ -16,9 +15,6 @@ void PanelRewardItem::SetData(std::string givenRank, std::vector<config::GoodsCo
 
 void PanelRewardItem::UpdateView()
 {
-    std::string ranks = _rank;
-    std::erase(ranks, '#');
-    std::ranges::replace(ranks, ',', '-');
-    RankText->SetText(ranks);
+    RankText->SetText(config::Places::Read(_rank).Text());
     ShowRewards(GItemList, _goods);
 }

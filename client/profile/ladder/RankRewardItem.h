@@ -1,14 +1,11 @@
 #pragma once
 
 #include "config/tables/Lists.h"
-
-#include <limits>
+#include "config/tables/Places.h"
 
 // What the places of a ranking are rewarded with, from one to another.
 struct RankRewardItem {
-    static constexpr int32_t OpenEnd = std::numeric_limits<int32_t>::max();
-
-    int32_t _minRank = 0, _maxRank = OpenEnd;
+    config::Places _places;
     std::vector<config::GoodsCount> _rewards;
 
     std::string GetTitle() const;
