@@ -238,8 +238,13 @@ Routine Steps::Run(std::vector<std::string> lines)
             co_await isThere;
             if (!FindText(texts)) co_return Fail(line);
         } else if (step == "close" && words >> name) {
-            const auto panel = FindPanel(name);
-            if (!panel || !Click(panel, CloseButtonOf(panel))) co_return Fail(line);
+            bool isDone = false;
+            const Until isOver = Within(5, [&] {
+                const auto panel = FindPanel(name);
+                return isDone = panel && Click(panel, CloseButtonOf(panel));
+            });
+            co_await isOver;
+            if (!isDone) co_return Fail(line);
             const Until isGone = Within(5, [name] { return !FindPanel(name); });
             co_await isGone;
             if (FindPanel(name)) co_return Fail(line);
