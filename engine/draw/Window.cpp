@@ -8,7 +8,6 @@
 #include <SDL.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
-#include <utility>
 
 #include <algorithm>
 #include <cmath>
@@ -16,6 +15,7 @@
 #include <cstring>
 #include <span>
 #include <stdexcept>
+#include <utility>
 
 namespace engine {
 
