@@ -314,12 +314,14 @@ static const BattleFeature queues([](BattleServer& server) {
         if (!building || order.targetId.owner != player.roleId || building->work) return;
         if (std::ranges::any_of(WaitingOf(player), [&](auto& each) { return each.work.mapObjId == order.targetId; }))
             return;
-        const int32_t refusal = Order(player, *CentreOf(player, *building),
-                                      {.type = MapObjState::Leveluping,
-                                       .weapType = building->state.objAttr.weaType,
-                                       .pos = building->state.curpos,
-                                       .mapObjId = order.targetId},
-                                      PriceOfUpgrade(building->state.level), server, rules);
+        const WaitQueueBean work{.type = MapObjState::Leveluping,
+                                 .weapType = building->state.objAttr.weaType,
+                                 .pos = building->state.curpos,
+                                 .mapObjId = order.targetId};
+        // A building can outlive the player's last centre.
+        const Unit* centre = CentreOf(player, *building);
+        const int32_t refusal =
+            centre ? Order(player, *centre, work, PriceOfUpgrade(building->state.level), server, rules) : NotUsable;
         if (refusal != 0) client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = refusal});
     });
     server.On<BuildDelQueueReq>([](const auto& request, Player& player, Peer& client) {
