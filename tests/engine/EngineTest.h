@@ -22,14 +22,14 @@ protected:
     void SetUp() override
     {
         Clock::Take(0);
-        listener = Log::Listen([this](std::string_view message, std::string_view, LogLevel level) {
+        listener = engine::Log::Listen([this](std::string_view message, std::string_view, LogLevel level) {
             if (level >= LogLevel::Error) failures.emplace_back(message);
         });
     }
     void TearDown() override
     {
         Scene::Clear();
-        Log::Unlisten(listener);
+        engine::Log::Unlisten(listener);
         EXPECT_THAT(failures, IsEmpty());
     }
 

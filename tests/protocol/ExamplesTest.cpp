@@ -53,7 +53,7 @@ void Check(const std::string& line)
     std::string expected = columns[2];
     std::erase(expected, ' ');
     if (!expected.empty()) {
-        EXPECT_EQ(Hex(Bytes(*type, object.Get()).View()), expected);
+        EXPECT_EQ(Hex(Encoded(*type, object.Get()).View()), expected);
     }
 
     const std::string& known = columns[3];

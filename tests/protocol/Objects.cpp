@@ -122,7 +122,7 @@ void FillAtRandom(const Type& type, void* object, std::mt19937& random)
         RandomValue(field.kind, field.record, field.collection, field.In(object), random);
 }
 
-Octets Bytes(const Type& type, const void* object)
+Octets Encoded(const Type& type, const void* object)
 {
     OctetsStream os;
     type.marshal(object, os);

@@ -17,4 +17,4 @@ void SetField(const qvio::Type& type, void* object, std::string_view path, std::
 
 void FillAtRandom(const qvio::Type& type, void* object, std::mt19937& random);
 
-qvio::Octets Bytes(const qvio::Type& type, const void* object);
+qvio::Octets Encoded(const qvio::Type& type, const void* object);

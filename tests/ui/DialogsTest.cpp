@@ -15,8 +15,6 @@
 #include "tests/fixtures/Content.h"
 #include "tools/folders/Folders.h"
 
-using enum ShowInfo::InfoType;
-
 class PanelBuy : public GoodsOperateBase {
 public:
     void SetData(int32_t goods, int32_t least, int32_t most) { InitPanel(goods, 4, least, most, false); }

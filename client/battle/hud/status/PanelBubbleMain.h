@@ -28,7 +28,7 @@ private:
     void MakeRoom();
     float PlaceOf(size_t index) const;
 
-    std::deque<Log> _waiting;
+    std::deque<qv::Log> _waiting;
     std::deque<Ref<PanelBubbleItem>> _leaving;
     std::vector<Ref<PanelBubbleItem>> _csBubbleItemList; // the newest first
     Timer _step;
