@@ -66,6 +66,24 @@ TEST_F(MessageCentreTest, MessagesAreSortedAndCountedOnce)
     EXPECT_EQ(server.Count<LobbyPushInfoReq>(), before + 1) << "the list follows the answer";
 }
 
+// The regular poll tells of news; whoever has read them needs no further poll.
+TEST_F(MessageCentreTest, PointsGoOnceTheNewsWereRead)
+{
+    const auto isRed = [](const Ref<ui::Button>& button) {
+        return button->GetController("red")->GetSelectedIndex() != 0;
+    };
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {Push(1, PushMsgType::BattleClose)}});
+    const auto lobby = OpenLobby();
+    server.Send(LobbySynPoolRep::Data{.totalPushNum = 1, ._sessionId = "S"});
+    Settle();
+    EXPECT_TRUE(isRed(lobby->GMailBtn));
+    OpenAt<PanelPushMessageListMain>(EMessageTab::e_mail);
+    EXPECT_TRUE(isRed(centre->GPushMessagesBtn));
+    Click(centre->GPushMessagesBtn);
+    EXPECT_FALSE(isRed(centre->GPushMessagesBtn));
+    EXPECT_FALSE(isRed(lobby->GMailBtn));
+}
+
 // Each question goes back to whoever waits for the answer, once.
 TEST_F(MessageCentreTest, QuestionsAreAnswered)
 {

@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -110,6 +111,7 @@ void MailManager::ValidateUnReadMails()
         _lastUnReadNum = unread;
         OnMailNumberChange.Raise(unread);
     }
+    Reminders::Set(RemindType::Mail, unread > 0);
     OnMailRedPoint.Raise(unread > 0);
 }
 

@@ -1,7 +1,7 @@
 #include "client/chat/messages/PanelBattlefieldHistoryMain.h"
 
 #include "client/chat/messages/PanelBattlefieldHistoryItem.h"
-#include "client/chat/messages/PanelMessagesMain.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -35,7 +35,7 @@ void PanelBattlefieldHistoryMain::UpdateView()
         GItemList, _data, [](PanelBattlefieldHistoryItem& item, const auto& card, int32_t) { item.SetData(card); });
     const bool hasReward =
         std::ranges::any_of(_data, [](const auto& card) { return PanelBattlefieldHistoryItem::HasReward(*card); });
-    if (const auto centre = PanelMessagesMain::Instance()) centre->SetHistoryPoint(hasReward);
+    Reminders::Set(RemindType::HasBattleAccount, hasReward);
 }
 
 // The result's window has brought it.

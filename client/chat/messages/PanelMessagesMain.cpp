@@ -2,7 +2,6 @@
 
 #include "client/chat/logs/LogManager.h"
 #include "client/chat/logs/PanelLogMain.h"
-#include "client/chat/mails/MailManager.h"
 #include "client/chat/mails/PanelMailListMain.h"
 #include "client/chat/messages/PanelBattlefieldHistoryMain.h"
 #include "client/chat/messages/PanelGangEnemyMain.h"
@@ -29,7 +28,7 @@ void PanelMessagesMain::Open(EMessageTab tab)
 void PanelMessagesMain::OnCreate()
 {
     _instance = this;
-    MailManager::Instance()->OnMailRedPoint.Add(this, &PanelMessagesMain::OnMailRedPointChanged);
+    Reminders::OnRemindMapChange.Add(this, &PanelMessagesMain::ShowPoints);
 }
 
 void PanelMessagesMain::SetData(int32_t tab)
@@ -61,11 +60,16 @@ void PanelMessagesMain::ShowPoint(const Ref<ui::Button>& button, bool isNew)
     if (button) button->GetController("red")->SetSelectedIndex(isNew);
 }
 
-void PanelMessagesMain::UpdateView()
+void PanelMessagesMain::ShowPoints(const Map<int32_t, uint8_t>&)
 {
     ShowPoint(GPushMessagesBtn, Reminders::Has(RemindType::PushMessage));
-    ShowPoint(GMailBtn, Reminders::Has(RemindType::Mail) || MailManager::Instance()->GetUnReadNum() > 0);
-    SetHistoryPoint(Reminders::Has(RemindType::HasBattleAccount));
+    ShowPoint(GMailBtn, Reminders::Has(RemindType::Mail));
+    ShowPoint(GBattleHistoryBtn, Reminders::Has(RemindType::HasBattleAccount));
+}
+
+void PanelMessagesMain::UpdateView()
+{
+    ShowPoints(Reminders::RemindMap);
     SetPersonalLogPoint();
     TabCom->GetController("battlefield")->SetSelectedIndex(!GameUtils::IsInLobby());
     TabCom->GetController("Replays")->SetSelectedIndex(RecordManager::IsOpenRecordVideo());

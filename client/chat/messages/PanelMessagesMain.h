@@ -31,8 +31,6 @@ public:
 
     // None while no centre is open.
     static Ref<PanelMessagesMain> Instance() { return _instance; }
-    // Something waits in the battles of the past.
-    void SetHistoryPoint(bool isNew) { ShowPoint(GBattleHistoryBtn, isNew); }
     void SetPersonalLogPoint();
 
 protected:
@@ -42,7 +40,7 @@ protected:
 
 private:
     static void ShowPoint(const Ref<ui::Button>& button, bool isNew);
-    void OnMailRedPointChanged(bool hasNew) { ShowPoint(GMailBtn, hasNew); }
+    void ShowPoints(const Map<int32_t, uint8_t>& reminders);
 
     static Ref<PanelMessagesMain> _instance;
     int32_t _showTab = 0;

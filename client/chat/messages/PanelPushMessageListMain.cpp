@@ -6,6 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/RelationAnswer.h"
@@ -51,6 +52,7 @@ void PanelPushMessageListMain::SendPushInfoReq()
 // Messages of a battle name places and people in the words of its map.
 void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply)
 {
+    Reminders::Set(RemindType::PushMessage, false); // the player sees them now
     std::vector<const Battlefield*> battlefields;
     for (const auto& message : reply.lobbyPushInfoList)
         if (const Battlefield* battlefield = Config<TBattlefield>().Get(message->battleId))

@@ -31,6 +31,7 @@ void GameLobbyManager::OnCreate()
     _instance = this;
     Lobby = this;
     RemindMap.clear();
+    OnRemindMapChange.Add(this, &GameLobbyManager::ShowRedTips);
     _entry = Owner().Add<BattleEntry>();
     _entry->OnLeave.Add(this, [this] {
         _lobbySyncPool.Stop();
@@ -129,15 +130,14 @@ void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     if (reply.isRefreshRoleActiveBattles > 0 && screen) screen->RequestDoingBattleCopy();
     if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise();
     TakeReminders(reply);
-    ShowRedTips();
+    if (Has(RemindType::NotStartNewBattle)) Tell("NotStartNewBattle");
+    if (Has(RemindType::BattleMaxNum)) Tell("BattleMaxNum");
 }
 
 // A button shows its point as long as any of its reasons is there. One that the lobby doesn't name stays as it is.
-void GameLobbyManager::ShowRedTips()
+void GameLobbyManager::ShowRedTips(const Map<int32_t, uint8_t>&)
 {
     using enum RemindType;
-    if (Has(NotStartNewBattle)) Tell("NotStartNewBattle");
-    if (Has(BattleMaxNum)) Tell("BattleMaxNum");
     const auto screen = LobbyScreen::Current();
     if (!screen) return;
 

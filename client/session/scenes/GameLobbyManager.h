@@ -69,7 +69,7 @@ private:
     void StayInLobby();
     Routine SyncPool();
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
-    static void ShowRedTips();
+    static void ShowRedTips(const Map<int32_t, uint8_t>& reminders);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
     void OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply);
     void OnLobbyCollectBattlefiledRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply);
