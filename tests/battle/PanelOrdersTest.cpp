@@ -42,10 +42,10 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
         EXPECT_FALSE(IsOffered(AddFriend)) << id.owner;
     }
     Select(foe.id);
+    server.Answer<LobbyAddFriendByPushReq>(LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE});
     Press(AddFriend);
     ASSERT_TRUE(server.Last<LobbyAddFriendByPushReq>());
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
-
     EXPECT_EQ(TakeNotice(), "Your request is on its way to Ann.");
 
     // Peace has to be agreed on; whoever asks too often is told so. The window closes either way.

@@ -77,6 +77,8 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     Agree();
     EXPECT_EQ(server.Last<LobbyAddBlackReq>()->targetName(), "Ann");
 
+    server.Answer<LobbyAddFriendByPushReq>(
+        LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});
     for (const auto& [name, isAskedFirst] : {std::pair("Eve", false), {"Cid", true}}) {
         Click(panel, "OnAddFriendsTitleClick");
         Type(Opened<PanelAddFriend>()->GAddInput, name);
@@ -85,4 +87,5 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
         EXPECT_EQ(IsOpen<PanelConsumeDialog>(), isAskedFirst);
     }
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Eve");
+    EXPECT_EQ(TakeNotice(), "There is nobody of that name.");
 }

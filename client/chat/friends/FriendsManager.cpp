@@ -1,9 +1,11 @@
 #include "client/chat/friends/FriendsManager.h"
 
+#include "client/core/network/Refusal.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
+#include "protocol/messages/lobby/common.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
@@ -73,9 +75,15 @@ void FriendsManager::RequestFriendList()
 
 void FriendsManager::RequestAddFriend(const std::string& targetName)
 {
-    LobbyRequest<LobbyAddFriendByPushReq>({._targetRoleName = targetName});
-    // The lobby may only speak up when it can't be done.
-    UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
+    LobbyAddFriendByPushReq::Data request{._targetRoleName = targetName};
+    Identify<LobbyAddFriendByPushReq>(request);
+    // Nobody waits for it, but only the lobby knows whether there is somebody of that name.
+    SocketWorker::Instance()->Ask<LobbyAddFriendByPushReq>(
+        request, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE, [targetName](const qvio::Body& answer) {
+            if (!answer) return UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+            if (RefusalIn(answer) == 0)
+                UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
+        });
 }
 
 void FriendsManager::ResponseAddFriend(int64_t msgId, bool agree)
