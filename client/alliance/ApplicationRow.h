@@ -20,7 +20,7 @@ public:
     using Decided = std::function<void(int64_t roleId, bool isAgree)>;
     void SetData(const Shared<Application>& application, Decided callback)
     {
-        apply = application;
+        _apply = application;
         _decided = std::move(callback);
         SkeinPanel::SetData();
     }
@@ -28,23 +28,23 @@ public:
 protected:
     void Start() override
     {
-        Panel->onClick.Add(this, [this](ui::Event&) { RoleMenu::Choose(RoleMenu::Details, {.id = apply->id}); });
+        Panel->onClick.Add(this, [this](ui::Event&) { RoleMenu::Choose(RoleMenu::Details, {.id = _apply->id}); });
         SetStart();
     }
     void UpdateView() override
     {
-        Name->SetText(apply->name());
-        SkeinTools::LoadCharacterIcon(Head, apply->roleIcon(), apply->headFrame);
+        Name->SetText(_apply->name());
+        SkeinTools::LoadCharacterIcon(Head, _apply->roleIcon(), _apply->headFrame);
     }
     void ShowRank(int32_t place) { Rank->SetText(place < 1 ? "--" : std::to_string(place)); }
 
-    Shared<Application> apply;
+    Shared<Application> _apply;
 
 private:
     void Answer(ui::Event& event, bool isAgree)
     {
         event.Stop();
-        _decided(apply->id, isAgree);
+        _decided(_apply->id, isAgree);
     }
 
     Decided _decided;

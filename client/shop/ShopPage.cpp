@@ -32,7 +32,7 @@ void ShopPage::SendProtocol()
 void ShopPage::Buy(const Shared<GemItemBean>& item)
 {
     GemShop::Buy(item, this, [this, id = item->itemId] {
-        hasExtraQueue |= id == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
+        _hasExtraQueue |= id == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
         TryUpdateView();
     });
 }
@@ -43,8 +43,8 @@ void ShopPage::AskForQueue()
     Ask<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
         [this](const auto& boon) {
-            hasExtraQueue |= boon.isbuyEvent == 1; // the lobby may not have credited it yet
-            queueEnd = boon.waitQueueEndTime;
+            _hasExtraQueue |= boon.isbuyEvent == 1; // the lobby may not have credited it yet
+            _queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },
         [this] { UpdateAfterProtocol(); }, NetChannelType::Lobby, IsData);
@@ -56,7 +56,7 @@ std::vector<Shared<GemItemBean>> ShopPage::GetSorted(Catalogue::ProductType type
     const auto& prices = Config<TPayPrototype>();
     std::ranges::stable_sort(items, {}, [&](const auto& item) {
         const PayPrototype* row = prices.Get(item->itemId);
-        const bool isOwned = hasExtraQueue && item->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
+        const bool isOwned = _hasExtraQueue && item->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
         return std::pair(isOwned, row ? row->pri : 0);
     });
     return items;

@@ -22,8 +22,8 @@ protected:
 
     // For pages that sell the extra queue, in place of UpdateAfterProtocol.
     void AskForQueue();
-    bool hasExtraQueue = false;
-    int64_t queueEnd = 0; // server time, in milliseconds
+    bool _hasExtraQueue = false;
+    int64_t _queueEnd = 0; // server time, in milliseconds
 
     // By the order of the price table. The extra queue is the last once the role has it.
     std::vector<Shared<GemItemBean>> GetSorted(Catalogue::ProductType type) const;

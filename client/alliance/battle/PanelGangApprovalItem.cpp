@@ -19,7 +19,7 @@ static std::string DistanceTo(const Vector2D& place)
 void PanelGangApprovalItem::UpdateView()
 {
     ApplicationRow::UpdateView();
-    BattleLevel->SetText(std::to_string(apply->roleLevel));
-    ShowRank(apply->battleLevel);
-    Distance->SetText(DistanceTo(apply->pos));
+    BattleLevel->SetText(std::to_string(_apply->roleLevel));
+    ShowRank(_apply->battleLevel);
+    Distance->SetText(DistanceTo(_apply->pos));
 }

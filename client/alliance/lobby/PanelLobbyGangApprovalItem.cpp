@@ -6,7 +6,7 @@ PANEL(PanelLobbyGangApprovalItem, nodes(Name, Rank, Level, BattleScoreLevel, Hea
 void PanelLobbyGangApprovalItem::UpdateView()
 {
     ApplicationRow::UpdateView();
-    SkeinTools::SetRoleLevelData(Level, apply->level);
-    SkeinTools::SetRoleBattleLevelData(BattleScoreLevel, apply->battleScoreLevel);
-    ShowRank(apply->gameLevel);
+    SkeinTools::SetRoleLevelData(Level, _apply->level);
+    SkeinTools::SetRoleBattleLevelData(BattleScoreLevel, _apply->battleScoreLevel);
+    ShowRank(_apply->gameLevel);
 }

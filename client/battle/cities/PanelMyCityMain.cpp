@@ -23,8 +23,8 @@ PANEL(PanelMyCityMain,
 void PanelMyCityMain::UpdateView()
 {
     DetailPanelBase::UpdateView();
-    SetPage("IsCapital", PlayerManager::Instance()->IsCapital(object._id));
-    if (const SpecialCityRules* rules = ObjectLook::RulesOf(object)) GDescBtn->SetTooltip(rules->information());
+    SetPage("IsCapital", PlayerManager::Instance()->IsCapital(_object._id));
+    if (const SpecialCityRules* rules = ObjectLook::RulesOf(_object)) GDescBtn->SetTooltip(rules->information());
     if (!_data->commonBuildingInfo.empty()) DrawBuilding(*_data->commonBuildingInfo.front());
     if (!_data->centerBuildingInfo.empty()) DrawCity(*_data->centerBuildingInfo.front());
     CreateRowInfo(AtkAndDefList, DefenceRows());
@@ -67,7 +67,7 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 {
     const bool canHave = _data->weaponId == Centre::City || _data->weaponId == Centre::Port;
-    SetPage("Protect_Show", !canHave ? "none" : ActorKind::IsMyId(object._id.owner) ? "own" : "other");
+    SetPage("Protect_Show", !canHave ? "none" : ActorKind::IsMyId(_object._id.owner) ? "own" : "other");
     ProtectText->SetText(secondsLeft < 1 ? Localization::Get("CityProtect_UnProtect")
                                          : Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft)));
 }
@@ -78,7 +78,7 @@ void PanelMyCityMain::OnBuyProtectClick(ui::Event&)
         if (window) window->SetProtocol();
     };
     if (_data->weaponId == Centre::City)
-        UIManager::Instance()->AddPopupPanel<PanelCityProtectMain>()->SetData(object._id, refresh);
+        UIManager::Instance()->AddPopupPanel<PanelCityProtectMain>()->SetData(_object._id, refresh);
     else if (_data->weaponId == Centre::Port)
-        UIManager::Instance()->AddPopupPanel<PanelHarborProtectMain>()->SetData(object._id, object._name, refresh);
+        UIManager::Instance()->AddPopupPanel<PanelHarborProtectMain>()->SetData(_object._id, _object._name, refresh);
 }

@@ -14,24 +14,24 @@ public:
     bool CanRun() override
     {
         const PickInfo* building = Selected();
-        return ui::PanelClass::Find(window) &&
+        return ui::PanelClass::Find(_window) &&
                (!building || !IsOneOf(*building, {MapObjState::Buiding, MapObjState::Destroying, MapObjState::RUIN}));
     }
     void Run() override
     {
-        UIManager::Instance()->OpenPanel(window);
+        UIManager::Instance()->OpenPanel(_window);
         FinishSoon();
     }
 
 protected:
-    explicit ProductionOrder(const char* window) : window(window) {}
+    explicit ProductionOrder(const char* window) : _window(window) {}
     // The window takes what is selected when it starts.
     void FinishSoon()
     {
         After(0, [this] { Finish(); });
     }
 
-    const char* const window;
+    const char* const _window;
 };
 
 }

@@ -24,7 +24,7 @@ static constexpr const char* Package = "详情界面";
 
 void DetailPanelBase::SetData(const PickInfo& selected, const Shared<ShortcutInfoRes::Data>& summary)
 {
-    object = selected;
+    _object = selected;
     _shortcutInfoRes = summary;
     SkeinPanel::SetData();
 }
@@ -39,12 +39,12 @@ void DetailPanelBase::Start()
 void DetailPanelBase::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    MapObjInfo::Instance()->Ask(object._id);
+    MapObjInfo::Instance()->Ask(_object._id);
 }
 
 void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
 {
-    if (id != object._id) return;
+    if (id != _object._id) return;
     _data = info;
     UpdateAfterProtocol();
 }
@@ -57,9 +57,9 @@ const CombatWeaponInfo* DetailPanelBase::GetWeapon() const
 void DetailPanelBase::UpdateView()
 {
     if (const CombatWeaponInfo* weapon = GetWeapon()) {
-        const SpecialCityRules* rules = ObjectLook::RulesOf(object);
+        const SpecialCityRules* rules = ObjectLook::RulesOf(_object);
         const bool hasIcon = rules && !rules->iconId().empty();
-        IconLoader->SetUrl(hasIcon ? ObjectLook::IconUrl(rules->iconId()) : ObjectLook::IconUrl(object, *weapon));
+        IconLoader->SetUrl(hasIcon ? ObjectLook::IconUrl(rules->iconId()) : ObjectLook::IconUrl(_object, *weapon));
     }
     NameText->SetText(_data->name());
     LevelText->SetText(LevelHeading(_data->level));
@@ -78,7 +78,7 @@ std::string DetailPanelBase::GetDescription() const
 void DetailPanelBase::RefreshBuffs()
 {
     BuffList->ReturnItems();
-    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(object._id);
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_object._id);
     if (actor && (actor->Attr().skinId != 0 || actor->Attr().showSkinId != 0)) {
         const Ref<ui::Component> skin = BuffList->AddItem(SkeinManager::GetLocalUrl(Package, "通用皮肤BUFF图标按钮"));
         skin->onClick.Add(this, &DetailPanelBase::OnSkinClick);
@@ -90,7 +90,7 @@ void DetailPanelBase::RefreshBuffs()
 
 void DetailPanelBase::OnSkinClick(ui::Event& event)
 {
-    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(object._id);
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_object._id);
     if (!actor) return;
     const auto& [skin, shown] = std::pair(actor->Attr().skinId, actor->Attr().showSkinId);
     const Ref<ui::Component> button = event.sender.As<ui::Component>();

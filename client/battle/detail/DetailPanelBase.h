@@ -43,7 +43,7 @@ protected:
     // What it does better against some opponents, and they against it.
     RowInfos SpecialRows() const;
 
-    PickInfo object;
+    PickInfo _object;
     Shared<ShortcutInfoRes::Data> _shortcutInfoRes;
     Shared<LCMapObjInfoRes::Data> _data;
 

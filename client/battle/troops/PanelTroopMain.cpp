@@ -32,9 +32,9 @@ void PanelTroopMain::UpdateView()
 {
     DetailPanelBase::UpdateView();
     LevelText->SetText(std::to_string(_data->level));
-    const DiplomacyType relation = object.GetDiplomacy();
+    const DiplomacyType relation = _object.GetDiplomacy();
     SetPage("Contro_IsRebel", relation == DiplomacyType::Enemy);
-    SetPage("SkinMirage_Show", ObjectLook::IsSkinBorrowed(object._id));
+    SetPage("SkinMirage_Show", ObjectLook::IsSkinBorrowed(_object._id));
     if (const CombatWeaponInfo* weapon = GetWeapon()) DrawProperties(*weapon);
     GRebelDescText->SetText(GetDescription());
     // An own facility is both: its values as a troop are those that count.

@@ -19,7 +19,7 @@ void PathArrowNew::Start()
 
 void PathArrowNew::OnLayerChange(int32_t, int32_t to)
 {
-    leader->_width = Zoom::IsNear(to) ? 10.f : 15.f * static_cast<float>(to) + 10;
+    _leader->_width = Zoom::IsNear(to) ? 10.f : 15.f * static_cast<float>(to) + 10;
 }
 
 // From where the running order ends. Nothing else shows that one while the unit is out of view: then it belongs to it.

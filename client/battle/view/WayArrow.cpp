@@ -6,15 +6,15 @@ static constexpr int32_t REBUILD_INTERVAL = 10; // frames
 
 void WayArrow::OnCreate()
 {
-    leader = Owner().Add<DynamicLeader>();
-    leader->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
+    _leader = Owner().Add<DynamicLeader>();
+    _leader->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
 }
 
 void WayArrow::Update()
 {
     if (++_rebuildStep <= REBUILD_INTERVAL) return;
     _rebuildStep = 0;
-    leader->Clear();
-    leader->_path = FindWay();
-    leader->RebuildMesh();
+    _leader->Clear();
+    _leader->_path = FindWay();
+    _leader->RebuildMesh();
 }

@@ -12,7 +12,7 @@ protected:
     // Of points in the world; without any nothing shows.
     virtual std::vector<Vector3> FindWay() = 0;
 
-    Ref<DynamicLeader> leader;
+    Ref<DynamicLeader> _leader;
 
 private:
     int32_t _rebuildStep = 0;

@@ -61,7 +61,7 @@ private:
         const int opened = OpenSocket(server.protocol());
         if (opened < 0) return Finish(Failed, "this device may send no echoes");
         const bool v6 = server.address().is_v6();
-        address = server.address().to_string();
+        _address = server.address().to_string();
         _request = MakeRequest(v6 ? 128 : 8, static_cast<uint64_t>(_sentAt.time_since_epoch().count()));
         _answerType = v6 ? 129 : 0;
 
@@ -81,7 +81,7 @@ private:
             if (failure) return self->Finish(Failed, failure.message());
             if (!self->IsAnswer(size)) return self->Listen();
             const auto took = std::chrono::steady_clock::now() - self->_sentAt;
-            self->milliseconds = static_cast<int32_t>(took / std::chrono::milliseconds(1));
+            self->_milliseconds = static_cast<int32_t>(took / std::chrono::milliseconds(1));
             self->Finish(Answered);
         });
     }
@@ -124,7 +124,7 @@ std::shared_ptr<Echo> Echo::Send(const std::string& host, double timeout)
 
 void Echo::End(Result how, std::string why)
 {
-    result = how;
-    error = std::move(why);
+    _result = how;
+    _error = std::move(why);
     _done = true;
 }

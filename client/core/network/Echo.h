@@ -14,18 +14,18 @@ public:
 
     bool IsDone() const { return _done; }
     // What follows is there once it is done.
-    Result GetResult() const { return result; }
-    int32_t Milliseconds() const { return milliseconds; }
-    const std::string& Address() const { return address; }
-    const std::string& Error() const { return error; }
+    Result GetResult() const { return _result; }
+    int32_t Milliseconds() const { return _milliseconds; }
+    const std::string& Address() const { return _address; }
+    const std::string& Error() const { return _error; }
 
 protected:
     void End(Result how, std::string why = {});
 
-    Result result = Failed;
-    int32_t milliseconds = 0;
-    std::string address;
-    std::string error;
+    Result _result = Failed;
+    int32_t _milliseconds = 0;
+    std::string _address;
+    std::string _error;
 
 private:
     std::atomic<bool> _done = false;

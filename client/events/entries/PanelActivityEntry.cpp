@@ -11,15 +11,15 @@ PANEL(PanelActivityEntry, nodes(GTimeText), clicks(OnJumpClick), controllers(cou
 
 void PanelActivityEntry::SetData(const EntryIndex& row)
 {
-    entry = &row;
+    _entry = &row;
     SkeinPanel::SetData();
 }
 
 void PanelActivityEntry::UpdateView()
 {
-    Panel->SetText(entry->name());
-    Panel->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, entry->icon()));
-    SetPage("new", ActiviteButtonManager::Instance()->IsNew(entry->id));
+    Panel->SetText(_entry->name());
+    Panel->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, _entry->icon()));
+    SetPage("new", ActiviteButtonManager::Instance()->IsNew(_entry->id));
     SetPage("red", static_cast<int32_t>(GetDot()));
     const int64_t end = GetEndTime();
     const bool isRunning = end > ServerClock::Now();
@@ -32,19 +32,19 @@ void PanelActivityEntry::UpdateView()
 
 PanelActivityEntry::Dot PanelActivityEntry::GetDot() const
 {
-    return ActiviteButtonManager::Instance()->GetJumpData(*entry).dot;
+    return ActiviteButtonManager::Instance()->GetJumpData(*_entry).dot;
 }
 
 int64_t PanelActivityEntry::GetEndTime() const
 {
-    const auto end = UtilityTools::ReadDate(entry->endCountTime());
-    const auto showsFrom = UtilityTools::ReadDate(entry->endCountShowTime());
+    const auto end = UtilityTools::ReadDate(_entry->endCountTime());
+    const auto showsFrom = UtilityTools::ReadDate(_entry->endCountShowTime());
     const int64_t now = ServerClock::Calendar();
-    const bool isShown = entry->endCountShowTime().empty() || (showsFrom && now > *showsFrom);
+    const bool isShown = _entry->endCountShowTime().empty() || (showsFrom && now > *showsFrom);
     return end && isShown ? ServerDate::ToServerTime(*end) : 0;
 }
 
 void PanelActivityEntry::Jump()
 {
-    ActiviteButtonManager::Instance()->OnJumpClick(*entry);
+    ActiviteButtonManager::Instance()->OnJumpClick(*_entry);
 }

@@ -23,7 +23,7 @@ protected:
     // In the servers' milliseconds; 0 for what tells no time.
     virtual int64_t GetEndTime() const;
 
-    const EntryIndex* entry = nullptr;
+    const EntryIndex* _entry = nullptr;
 
 private:
     Ref<PanelActivityEntry> _meant;

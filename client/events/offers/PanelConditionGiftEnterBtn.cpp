@@ -28,7 +28,7 @@ int64_t PanelConditionGiftEnterBtn::GetEndTime() const
 
 void PanelConditionGiftEnterBtn::Jump()
 {
-    ActiviteButtonManager::Instance()->AddEntryIndexId(entry->id);
+    ActiviteButtonManager::Instance()->AddEntryIndexId(_entry->id);
     Open(0);
 }
 

@@ -32,12 +32,12 @@ void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
     const PayPrototype* row = Config<TPayPrototype>().Get(offer.itemId);
     GDescText->SetText(ui::Marked{row ? row->desc() : offer.desc()});
     const bool isQueue = offer.itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
-    const bool runs = isQueue && QueueOffer::GetIsQueueShopItem(offer._icon) && queueEnd > ServerClock::Now();
-    const bool isOwned = isQueue && hasExtraQueue;
+    const bool runs = isQueue && QueueOffer::GetIsQueueShopItem(offer._icon) && _queueEnd > ServerClock::Now();
+    const bool isOwned = isQueue && _hasExtraQueue;
     SetPage("components", runs ? "running" : isOwned || !Catalogue::CanBuyMore(offer) ? "sold" : "buyable");
     GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));
     if (runs)
-        Countdown::Show(GLeftDayText, queueEnd, [this] { SetProtocol(); });
+        Countdown::Show(GLeftDayText, _queueEnd, [this] { SetProtocol(); });
     else
         Countdown::Stop(GLeftDayText);
 }
