@@ -50,6 +50,7 @@ private:
     void MakeModel(const CombatWeaponInfo& facility);
     void OnTap();
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
+    void LetGo();
     void ShowBar();
     // Neither the model nor its squares can be seen from afar. True when the camera is on its way.
     static bool ComeNear(Vector3 place);
@@ -129,6 +130,7 @@ void CmdConstructFacility::BeginPlacing()
                            },
                        .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
+    selector->OnSwipeLost.Add(this, &CmdConstructFacility::LetGo);
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
     ComeNear(middle);
@@ -157,6 +159,7 @@ void CmdConstructFacility::EndPlacing()
     if (const Ref<Selector> selector = Selector::Instance()) {
         selector->IsForbiddenLongTap = false;
         selector->OnSwipe.Remove(this, &CmdConstructFacility::HandleSelectorOnSwipe);
+        selector->OnSwipeLost.Remove(this, &CmdConstructFacility::LetGo);
     }
 }
 
@@ -200,11 +203,18 @@ void CmdConstructFacility::HandleSelectorOnSwipe(ui::Event& gesture, Selector::E
         _isDraging = hit && &hit.collider->Owner() == _tempModel.Get();
     }
     if (!_isDraging) return;
-    const Vector3 place = camera->ScreenToGroundPoint(finger), corner = Try(place);
-    const bool ends = gesture.phase == ui::Event::Phase::End;
-    _tempModel->SetPosition(ends ? corner : place);
-    if (ends) _isDraging = false;
+    const Vector3 place = camera->ScreenToGroundPoint(finger);
+    _tempModel->SetPosition(place);
+    if (gesture.phase == ui::Event::Phase::End)
+        LetGo();
+    else
+        Try(place);
     event.SkipEvent();
+}
+
+void CmdConstructFacility::LetGo()
+{
+    if (std::exchange(_isDraging, false)) _tempModel->SetPosition(Try(_tempModel->Position()));
 }
 
 void CmdConstructFacility::OnSelectingCommit()

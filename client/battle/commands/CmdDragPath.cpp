@@ -14,10 +14,17 @@
 // The player draws with a finger the way that the selected unit is to go. It runs whenever no other command does.
 class CmdDragPath : public Order {
 public:
-    void Run() override { Selector::Instance()->OnSwipe.Add(this, &CmdDragPath::HandleSelectorOnSwipe); }
+    void Run() override
+    {
+        Selector::Instance()->OnSwipe.Add(this, &CmdDragPath::HandleSelectorOnSwipe);
+        Selector::Instance()->OnSwipeLost.Add(this, &CmdDragPath::EndDrag);
+    }
     void Stop() override
     {
-        if (Selector::Instance()) Selector::Instance()->OnSwipe.Remove(this, &CmdDragPath::HandleSelectorOnSwipe);
+        if (const Ref<Selector> selector = Selector::Instance()) {
+            selector->OnSwipe.Remove(this, &CmdDragPath::HandleSelectorOnSwipe);
+            selector->OnSwipeLost.Remove(this, &CmdDragPath::EndDrag);
+        }
         EndDrag();
     }
 

@@ -46,6 +46,8 @@ public:
     };
     // With its phases. A command that draws on the map keeps the camera still.
     Event<ui::Event&, EventBroadcast&> OnSwipe;
+    // A window has opened: the end of the swipe doesn't arrive.
+    Event<> OnSwipeLost;
     // An own object or that of a friend.
     Event<Actor&> OnActorDoubleTap;
     // The corners of the box that a long press draws, in pixels from the bottom left; none when it is gone.

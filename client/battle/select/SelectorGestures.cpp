@@ -222,5 +222,7 @@ void Selector::HandleSwipe(ui::Event& gesture)
 void Selector::EndGestures()
 {
     CloseBox(false);
-    if (std::exchange(_swiping, false)) TerrainCamera::Instance()->SwipeCameraEnd();
+    if (!std::exchange(_swiping, false)) return;
+    TerrainCamera::Instance()->SwipeCameraEnd();
+    OnSwipeLost.Raise();
 }
