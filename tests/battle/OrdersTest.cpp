@@ -409,29 +409,45 @@ TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
     EXPECT_TRUE(Scene::GetAll<PanelSceneSingleIcon>().empty());
 }
 
+static void Swipe(ui::Event::Phase phase, Vector3 place)
+{
+    ui::Event gesture;
+    gesture.phase = phase;
+    gesture.place = Screen::ToUi(Vector2(TerrainCamera::Instance()->LogicPosToScreen(place))) / ui::Stage::GetScale();
+    TouchManager::Instance()->OnSwipe.Raise(gesture);
+}
+
 TEST_F(OrdersTest, AFingerDrawsTheWay)
 {
     Select({1});
-    const auto touch = [](ui::Event::Phase phase, Vector3 place) {
-        ui::Event gesture;
-        gesture.phase = phase;
-        gesture.place =
-            Screen::ToUi(Vector2(TerrainCamera::Instance()->LogicPosToScreen(place))) / ui::Stage::GetScale();
-        TouchManager::Instance()->OnSwipe.Raise(gesture);
-    };
-    touch(ui::Event::Phase::Begin, Meadow);
-    touch(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 10));
-    touch(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 500));
+    Swipe(ui::Event::Phase::Begin, Meadow);
+    Swipe(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 10));
+    Swipe(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 500));
     Picture("hud_way.png");
     const auto way = Scene::Get<DynamicLeader>();
     ASSERT_TRUE(way);
     EXPECT_TRUE(way->mesh && way->material) << "nobody sees it";
-    touch(ui::Event::Phase::End, Meadow + Vector3(0, 0, 500));
+    Swipe(ui::Event::Phase::End, Meadow + Vector3(0, 0, 500));
     const auto move = server.Last<MoveTo>();
     ASSERT_TRUE(move);
     EXPECT_EQ(move->toList.size(), 75u) << "no longer than that";
     EXPECT_NEAR(move->toList[2].y, Meadow.z + 12, 0.1f);
     EXPECT_EQ(TerrainCamera::Instance()->TargetLogicPos(), Meadow) << "the camera stays";
+}
+
+// The next swipe moves the map: it doesn't go on with that way.
+TEST_F(OrdersTest, AWindowEndsTheWayThatAFingerDraws)
+{
+    Select({1});
+    Swipe(ui::Event::Phase::Begin, Meadow);
+    Swipe(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 50));
+    UIManager::Instance()->ShowTextDialog("News");
+    Settle();
+    EXPECT_FALSE(Scene::Get<DynamicLeader>());
+    UIManager::Instance()->RemoveAllPopPanel();
+    for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
+        Swipe(phase, Meadow + Vector3(60, 0, 60));
+    EXPECT_FALSE(server.Last<MoveTo>());
 }
 
 TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
@@ -506,6 +522,19 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     EnterAttr site = Unit(Id(Me, 10), {place.x, place.z}, 2001);
     Enter({site});
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, site.id);
+
+    // The city is taken while its owner still chooses.
+    Select({8});
+    Press(CommandId::Construct);
+    Tell(OfferOf(2001));
+    ClickItem(Opened<PanelConstructs>()->ConstructsList, 1);
+    const std::string chosen = Text(Opened<PanelConstructs>()->NameText);
+    Tell(OfferOf(2001));
+    EXPECT_EQ(Text(Opened<PanelConstructs>()->NameText), chosen) << "news leave the choice alone";
+    ClickItem(Opened<PanelConstructs>()->ConstructsList, 0);
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 8)}});
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    EXPECT_EQ(TakeNotice(), "The city is not in view any more.");
 }
 
 TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)

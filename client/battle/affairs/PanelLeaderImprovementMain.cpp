@@ -53,7 +53,11 @@ void PanelLeaderImprovementMain::SendProtocol()
 void PanelLeaderImprovementMain::OnLeaderImprovementInfoRep(const Shared<LeaderMaxLimitRep::Data>& reply)
 {
     _data = reply;
-    _city = reply->studyCityList.empty() ? Shared<StudyCityInfo>() : reply->studyCityList.front();
+    // News don't change what the player has chosen.
+    const auto& cities = reply->studyCityList;
+    const auto chosen =
+        std::ranges::find_if(cities, [this](const auto& city) { return _city && city->id == _city->id; });
+    _city = chosen != cities.end() ? *chosen : cities.empty() ? Shared<StudyCityInfo>() : cities.front();
     UpdateAfterProtocol();
 }
 

@@ -105,12 +105,10 @@ void CmdConstruct::Create(const MapObjId& centre, int32_t weapon, const Vector2D
 
 void CmdConstruct::OnSelectedBuilding(int32_t weapon)
 {
+    // The city may have gone meanwhile, and the order with it.
+    if (weapon >= 1 && !_selectActor) Tell("CONSTRUCT_CENTER_NOT_EXIST");
     if (!IsRunning()) return;
-    if (weapon < 1) return Submit();
-    if (!_selectActor) {
-        Tell("CONSTRUCT_CENTER_NOT_EXIST");
-        return Submit();
-    }
+    if (weapon < 1 || !_selectActor) return Submit();
     _selectedWeaponId = weapon;
     PickOrder::Run();
 }
