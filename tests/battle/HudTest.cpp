@@ -10,6 +10,7 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
+#include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/effects/NuclearExplode.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
@@ -413,15 +414,23 @@ TEST_F(HudTest, WhatCanBeTakenCoolsDownBeforeItComesAgain)
     BubbleEvent event{.type = BubbleEvent::Type_Tax, .id = Id(Me, 1), .state = BubbleEvent::State_Trigger};
     Tell(BubbleEventRes::Data{.bubleEventList = {Share(event)}});
     Picture("bubble_event.png");
+    // Whatever becomes of a tap: as long as it can be taken it is there.
+    ui::Event click;
+    Scene::Get<PanelSceneSingleIcon>()->OnIconClick(click);
+    EXPECT_FALSE(Scene::Get<PanelSceneSingleIcon>());
+    Camera().StartLayerTween(1);
+    Pass(1);
+    EXPECT_TRUE(Scene::Get<PanelSceneSingleIcon>());
+    const int taps = server.Count<BubbleEventOprateReq>();
     event.state = BubbleEvent::State_CD;
     event.cd = 2500;
     Tell(BubbleEventOprateRes::Data{.bubble = event, .goods = {{1, 200}}});
     Pass(3.5);
-    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 0);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), taps);
     Pass(1);
-    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 1);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), taps + 1);
     Pass(10);
-    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 1);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), taps + 1);
 }
 
 TEST_F(HudTest, BuffsInForceFoldToOneRow)

@@ -1,5 +1,6 @@
 #include "client/battle/hud/status/BubbleEventManager.h"
 
+#include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
@@ -30,6 +31,11 @@ void BubbleEventManager::OnCreate()
     SocketWorker::AddProtListener<BubbleEventOprateRes>(this, &BubbleEventManager::OnBubbleEventOprateRes);
     Game::OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &BubbleEventManager::OnActorEnter);
+    // What the player has tapped in vain is there again.
+    TerrainCamera::Instance()->OnLayerChange.Add(this, [this](int32_t, int32_t) {
+        for (BubbleEventTimer& timer : _bubbleList)
+            if (timer.bubble.state == BubbleEvent::State_Trigger) ShowIcon(timer);
+    });
     SkeinManager::LoadPackage(IconPackage);
 }
 
