@@ -54,7 +54,7 @@ void PanelInternalAffarisCity::OnEnable()
 
 void PanelInternalAffarisCity::SendCityAndResReq()
 {
-    Ask<CityAndResReq, CityAndResRep>(this, {}, &PanelInternalAffarisCity::OnCityAndResRep);
+    Fetch<CityAndResReq, CityAndResRep>(this, {}, &PanelInternalAffarisCity::OnCityAndResRep);
 }
 
 std::function<void()> PanelInternalAffarisCity::AskAgain()

@@ -52,7 +52,7 @@ void PanelExpressionMain::OnQueryExpressionRep(const Shared<QueryExpressionRep::
 
 void PanelExpressionMain::RequestItemInBag()
 {
-    Ask<LobbyBagListReq, LobbyBagListRep>(this, {}, [this](const auto& reply) {
+    Fetch<LobbyBagListReq, LobbyBagListRep>(this, {}, [this](const auto& reply) {
         const auto item =
             std::ranges::find(reply.itemList, _data->itemId, [](const auto& each) { return each->itemId; });
         if (item != reply.itemList.end()) _itemOwnNum = (*item)->itemNum;

@@ -14,7 +14,7 @@ PANEL(PanelBattleMissions, nodes(MissionItemList), clicks(OnCloseClick), control
 void PanelBattleMissions::Start()
 {
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelBattleMissions::TryUpdateView);
-    Ask<LogicSynMissionDataReq, LogicSynMissionDataRep>(this, {}, [](const auto&) {});
+    Fetch<LogicSynMissionDataReq, LogicSynMissionDataRep>(this, {}, [](const auto&) {});
     SetStart();
     SetData();
 }

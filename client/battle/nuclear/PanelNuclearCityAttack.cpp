@@ -17,8 +17,8 @@ PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GArrowSlider, GDescLabel, GM
 
 void PanelNuclearCityAttack::Start()
 {
-    Ask<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(this, {},
-                                                              &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
+    Fetch<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(this, {},
+                                                                &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
     SetStart();
 }
 

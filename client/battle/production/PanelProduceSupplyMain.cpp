@@ -20,7 +20,7 @@ void PanelProduceSupplyMain::OnCreate()
 
 void PanelProduceSupplyMain::RequestQueue()
 {
-    AskForQueue<SupplyProductListReq>({.id = _factory});
+    Fetch<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory}, [](const auto&) {});
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)

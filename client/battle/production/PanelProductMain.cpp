@@ -46,7 +46,7 @@ void PanelProductMain::Start()
 
 void PanelProductMain::RequestQueue()
 {
-    AskForQueue<ManufactureInfoReq>({.factoryId = _factory});
+    Fetch<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory}, [](const auto&) {});
 }
 
 void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)

@@ -76,7 +76,7 @@ static void SortByRank(std::vector<Shared<Row>>& rows)
 template <class Request, class Reply>
 void PanelBattleRank::RequestMembers(TabName tab)
 {
-    Ask<Request, Reply>(this, {}, [this, tab](const auto& reply) {
+    Fetch<Request, Reply>(this, {}, [this, tab](const auto& reply) {
         Members& members = _members[tab] = reply.allMemberList;
         if (tab != Special_Product_Rank) SortByRank(members); // that one is sent in its order
         TryUpdateView();

@@ -35,8 +35,8 @@ void PanelGangSituationMap::Start()
 void PanelGangSituationMap::RequestMap()
 {
     const auto& battle = *Session::EnterBattleData;
-    Ask<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
-                                                  &PanelGangSituationMap::OnGangSituationMapRes);
+    Fetch<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
+                                                    &PanelGangSituationMap::OnGangSituationMapRes);
 }
 
 std::vector<Colour> PanelGangSituationMap::ReadPalette()

@@ -52,7 +52,7 @@ static std::string TimeLeft(int64_t seconds)
 
 void PanelSituation::SendVoteDetail()
 {
-    Ask<DeclareWinInfoReq, DeclareWinInfoRep>(SitutationManager::Instance().Get(), {}, [](const auto&) {});
+    Fetch<DeclareWinInfoReq, DeclareWinInfoRep>(SitutationManager::Instance().Get(), {}, [](const auto&) {});
 }
 
 void PanelSituation::OnCreate()

@@ -16,7 +16,7 @@ void PanelSituationDialog::SetData(int32_t type)
 
 void PanelSituationDialog::Start()
 {
-    Ask<CheckMyFutureIncomeReq, CheckMyFutureIncomeRep>(this, {}, &PanelSituationDialog::OnCheckMyFutureIncome);
+    Fetch<CheckMyFutureIncomeReq, CheckMyFutureIncomeRep>(this, {}, &PanelSituationDialog::OnCheckMyFutureIncome);
     SetStart();
 }
 

@@ -74,7 +74,7 @@ void PanelSituationMap::Start()
 
 void PanelSituationMap::RequestDiagram()
 {
-    Ask<SituationDiagramReq, SituationDiagramRes>(this, {}, [](const auto&) {});
+    Fetch<SituationDiagramReq, SituationDiagramRes>(this, {}, [](const auto&) {});
 }
 
 void PanelSituationMap::OnSituationDiagramRes(const SituationDiagramRes::Data& reply)

@@ -30,7 +30,7 @@ void PanelSituationMapMain::Start()
     MapLoader->AddChild(GMyLocation);
     SetMyViewPort();
     UpdateGangMarkingView();
-    Ask<DeclareWinInfoReq, DeclareWinInfoRep>(this, {}, [](const auto&) {});
+    Fetch<DeclareWinInfoReq, DeclareWinInfoRep>(this, {}, [](const auto&) {});
     SetStart();
 }
 

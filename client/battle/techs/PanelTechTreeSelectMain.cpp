@@ -4,7 +4,6 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectItem.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/PlayerState.h"
@@ -19,8 +18,8 @@ void PanelTechTreeSelectMain::Start()
 {
     Listen<ChooseTechTreesDiamondRep>(&PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep);
     Listen<LobbyTechTreesRep>(&PanelTechTreeSelectMain::OnRecvLobbyTechTreesData);
-    LobbyRequest<LobbyTechTreesReq>();
-    SocketWorker::Instance()->SendProtocol<ChooseTechTreesDiamondReq>({});
+    Fetch<LobbyTechTreesReq, LobbyTechTreesRep>(this, {}, [](const auto&) {});
+    Fetch<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this, {}, [](const auto&) {});
     SetStart();
     SetData();
 }

@@ -141,7 +141,7 @@ void PanelSelectTroopList::OpenGroup(int32_t group)
     DrawTitle();
     DrawArmies();
     // The reply is drawn like any other list of armies; the player sees that it is still to come.
-    Ask<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group}, [](const auto&) {});
+    Fetch<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group}, [](const auto&) {});
 }
 
 void PanelSelectTroopList::DrawTitle()

@@ -1,0 +1,58 @@
+#include "client/battle/nuclear/PanelNuclearCityAttack.h"
+#include "client/battle/production/PanelProduceSupplyMain.h"
+#include "client/battle/production/PanelProductMain.h"
+#include "client/battle/situation/PanelPlotRecord.h"
+#include "client/battle/situation/PanelSituationDialog.h"
+#include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/ui/PlayerState.h"
+#include "protocol/messages/lobby/role.h"
+#include "protocol/messages/ls/army_production.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/nuclearcity.h"
+#include "protocol/messages/ls/view_supply.h"
+#include "tests/fixtures/InBattle.h"
+
+class SilenceTest : public InBattle {
+protected:
+    SilenceTest()
+    {
+        UIManager::Instance()->Init();
+        UIManager::Instance()->HideLoadingBkg();
+    }
+    struct Case {
+        std::function<void()> open;
+        std::function<int()> countAsked;
+    };
+    template <class Window, class Request, class... Arguments>
+    Case Of(Arguments... data)
+    {
+        return {[=, this] { Open<Window>(data...); }, [this] { return server.Count<Request>(); }};
+    }
+};
+
+// The player has seen nothing yet, and waits for it.
+TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
+{
+    Select({1});
+    const Case cases[] = {
+        Of<PanelProductMain, ManufactureInfoReq>(),
+        Of<PanelProduceSupplyMain, SupplyProductListReq>(),
+        Of<PanelNuclearCityAttack, LogicNuclearOpenChooseReq>(),
+        Of<PanelPlotRecord, LobbyBattlePlotRecordReq>(),
+        Of<PanelSituationDialog, CheckMyFutureIncomeReq>(1),
+        Of<PanelTechTreeSelectMain, ChooseTechTreesDiamondReq>(),
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        const int before = each.countAsked();
+        each.open();
+        EXPECT_EQ(each.countAsked() - before, 1);
+        Pass(31);
+        PlayerState::PurseChanged().Raise();
+        Pass(6);
+        EXPECT_EQ(each.countAsked() - before, 2);
+        UIManager::Instance()->RemoveAllPopPanel();
+        Settle();
+    }
+}
