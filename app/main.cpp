@@ -23,6 +23,10 @@
 #include <stdexcept>
 #include <thread>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
 
 constexpr std::chrono::milliseconds FrameTime(33);
@@ -123,6 +127,15 @@ void Frame(Window& window, Steps& steps, const Options& options)
     std::this_thread::sleep_until(begin + FrameTime);
 }
 
+// What pictures and windows took goes back to the system when they end, and not into gaps between what stays.
+void KeepMemorySmall()
+{
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+#endif
+}
+
 int Run(const Options& options)
 {
     SetUp(options);
@@ -147,6 +160,7 @@ int Run(const Options& options)
 
 int main(int count, char** arguments)
 {
+    KeepMemorySmall();
     try {
         return Run(Read(count, arguments));
     } catch (const std::exception& failure) {

@@ -3,6 +3,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/assets/BundleHash.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -42,6 +43,8 @@ public:
         return std::static_pointer_cast<T>(Get(name, typeid(T)));
     }
 
+    // It is read anew when it is asked for again.
+    void Forget(const std::shared_ptr<Asset>& asset) { std::ranges::replace(assets, asset, nullptr); }
     // Forgets everything that was read from it and closes the file. What is still in use elsewhere lives on there.
     void Unload();
 

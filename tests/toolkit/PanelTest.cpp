@@ -95,6 +95,22 @@ protected:
     Ref<ui::Component> root;
 };
 
+TEST_F(PanelTest, APictureTakesMemoryOnlyWhileItIsShown)
+{
+    const std::vector<uint8_t> png = engine::Texture(3, 2).ToPng();
+    const std::map<std::string, std::string> files{{"package.txt", R"(<package name="Maps"/>)"},
+                                                   {"isles.png", {png.begin(), png.end()}}};
+    Package::Add(engine::Bundle::Open(content::Zip(files), "Maps"));
+    auto shown = std::make_unique<ui::Picture>("ui://Maps/isles");
+    const std::weak_ptr<engine::Texture> pixels = shown->GetTexture();
+    Package::ForgetHiddenPictures();
+    EXPECT_FALSE(pixels.expired());
+    shown = nullptr;
+    Package::ForgetHiddenPictures();
+    EXPECT_TRUE(pixels.expired());
+    EXPECT_EQ(ui::Picture("ui://Maps/isles").GetSize(), engine::Vector2(3, 2));
+}
+
 TEST_F(PanelTest, AnExamplePanelIsPlayed)
 {
     const auto panel = Open();

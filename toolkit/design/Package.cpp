@@ -111,6 +111,18 @@ std::shared_ptr<const Package::Picture> Package::GetPicture(std::string_view res
     return picture->texture || !picture->icon.empty() ? picture : nullptr;
 }
 
+void Package::ForgetHiddenPictures()
+{
+    constexpr int Own = 2; // the picture's and the bundle's
+    for (auto& [name, package] : Loaded())
+        std::erase_if(package->pictures, [&](const auto& known) {
+            const std::shared_ptr<const Picture>& picture = known.second;
+            const bool isHidden = picture->texture && picture.use_count() == 1 && picture->texture.use_count() <= Own;
+            if (isHidden) package->bundle->Forget(picture->texture);
+            return isHidden;
+        });
+}
+
 // <picture name="frame" middle="20 20 24 24"/> says which part of frame.png stretches; <picture name="gold" icon="coin"
 // colour="accent"/> needs no file, nor does one with a path of its own.
 Package::Picture Package::LoadPicture(std::string_view resource) const

@@ -52,6 +52,8 @@ public:
     };
     // Whoever shows it may outlive the package. None when there is no such picture.
     std::shared_ptr<const Picture> GetPicture(std::string_view resource) const;
+    // Pixels take much memory: those that nobody shows any more are read anew when they are needed.
+    static void ForgetHiddenPictures();
 
     // The package and the resource that an address names; none when it is no address.
     static std::pair<Package*, std::string_view> Follow(std::string_view address);

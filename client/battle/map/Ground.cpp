@@ -218,6 +218,10 @@ Ref<Object> Ground::MakePiece(int32_t column, int32_t row)
     for (int32_t y = -1; y <= Squares + 1; y++)
         for (int32_t x = -1; x <= Squares + 1; x++)
             points.push_back(PointAt(corner + Vector2(x, y) * SquareSide));
+    constexpr size_t Corners = (Squares + 1) * (Squares + 1);
+    mesh.points.reserve(Corners);
+    mesh.normals.reserve(Corners);
+    mesh.colours.reserve(Corners);
     for (int32_t y = 1; y < Points - 1; y++)
         for (int32_t x = 1; x < Points - 1; x++) {
             const Look* point = &points[x + y * Points];
@@ -231,6 +235,7 @@ Ref<Object> Ground::MakePiece(int32_t column, int32_t row)
     for (int32_t y = 0; y < Squares; y += 2)
         for (int32_t x = 0; x < Squares; x += 2)
             AddSquares(mesh, x, y);
+    mesh.triangles.shrink_to_fit();
     return &piece->Owner();
 }
 

@@ -12,6 +12,7 @@
 #include "engine/ProfileScope.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Builder.h"
@@ -22,6 +23,7 @@
 #include <limits>
 
 static constexpr int32_t LowestWindow = 10;
+static constexpr double PicturesSeconds = 10; // so long the pictures of closed windows stay at most
 
 Ref<UIManager> UIManager::Instance()
 {
@@ -36,6 +38,7 @@ void UIManager::OnCreate()
     _backdrop = Object::Make("Backdrop", {}, false);
     Scene::Keep(*_backdrop);
     _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
+    Every(PicturesSeconds, PicturesSeconds, &ui::Package::ForgetHiddenPictures);
 }
 
 // --- Windows
