@@ -23,6 +23,7 @@ struct State {
     // In a test's hand.
     bool taken = false;
     double passed = 0;
+    int64_t begun = 0;
     int64_t deviceTime = 0;
     int deviceZone = 0;
 };
@@ -83,6 +84,14 @@ int64_t Clock::DeviceTime()
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
+int64_t Clock::Elapsed()
+{
+    if (clock.taken) return clock.begun + int64_t(clock.passed * 1000);
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1000000;
+}
+
 int Clock::DeviceZone(int64_t time)
 {
     if (clock.taken) return clock.deviceZone;
@@ -94,12 +103,17 @@ int Clock::DeviceZone(int64_t time)
 
 void Clock::Take(int64_t deviceTime, int deviceZone)
 {
-    clock = State{.taken = true, .deviceTime = deviceTime, .deviceZone = deviceZone};
+    clock = State{.taken = true, .begun = deviceTime, .deviceTime = deviceTime, .deviceZone = deviceZone};
 }
 
 void Clock::Pass(double seconds)
 {
     clock.passed += seconds;
+}
+
+void Clock::SetDeviceTime(int64_t time)
+{
+    clock.deviceTime += time - DeviceTime();
 }
 
 void Clock::Release()

@@ -25,6 +25,8 @@ public:
 
     // Milliseconds since 1970 (UTC), as the device has it now, also within a frame.
     static int64_t DeviceTime();
+    // Milliseconds since some moment, also those that the device has slept. Whoever sets its time doesn't change them.
+    static int64_t Elapsed();
     // Minutes that the device's time zone is ahead of UTC now.
     static int DeviceZone() { return DeviceZone(DeviceTime()); }
     // The same at another time, which summer time may have changed.
@@ -33,6 +35,8 @@ public:
     // A test takes the clock in its hand: time passes only when it says so.
     static void Take(int64_t deviceTime, int deviceZone = 0);
     static void Pass(double seconds);
+    // As a player sets the time of his device.
+    static void SetDeviceTime(int64_t time);
     // Back to the device's own time, from zero.
     static void Release();
 

@@ -1,5 +1,6 @@
 #include "client/ui/Countdown.h"
 
+#include "client/core/time/ServerClock.h"
 #include "engine/Clock.h"
 #include "tests/fixtures/ClientTest.h"
 #include "toolkit/stage/Stage.h"
@@ -32,6 +33,18 @@ TEST_F(CountdownTest, SleepsWhileHiddenAndCallsOnce)
     Pass(2);
     EXPECT_EQ(text->GetText(), "--");
     EXPECT_EQ(over, 1);
+}
+
+TEST_F(CountdownTest, WhoSetsHisDevicesClockDoesNotGetThereSooner)
+{
+    constexpr int64_t Hour = 3600000;
+    Countdown::Show(text, ServerClock::Now() + 2 * Hour, [this] { over++; });
+    for (const int64_t by : {3 * Hour, -30 * Hour}) {
+        Clock::SetDeviceTime(Clock::DeviceTime() + by);
+        Pass(1);
+        EXPECT_EQ(text->GetText(), "1H59M");
+    }
+    EXPECT_EQ(over, 0);
 }
 
 // A row that is used again has the end of its new entry alone, and the end of one may begin the next.

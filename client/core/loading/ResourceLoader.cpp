@@ -323,11 +323,11 @@ void ResourceLoader::ShowUpdateBundleBox()
 void ResourceLoader::OnPaused(bool paused)
 {
     if (paused) {
-        _lastPauseTime = Clock::DeviceTime();
+        _lastPauseTime = Clock::Elapsed();
         return;
     }
     const int64_t allowed = int64_t{1000} * GameUtils::Switch("pauseTime", 60);
-    const bool tooLong = _lastPauseTime > 0 && Clock::DeviceTime() - _lastPauseTime > allowed;
+    const bool tooLong = _lastPauseTime > 0 && Clock::Elapsed() - _lastPauseTime > allowed;
     if (tooLong && IsReady() && !IsForceNoPause)
         Shell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get("100154"),
                                         Localization::Get("CONNECTING_AGAIN"), [] {

@@ -130,5 +130,5 @@ private:
     LoadedBundles _allBundles;
 
     std::shared_ptr<MapDataSet> _mapData;
-    int64_t _lastPauseTime = 0; // of the device's clock; 0 before the first pause
+    int64_t _lastPauseTime = 0; // as Clock::Elapsed; 0 before the first pause
 };

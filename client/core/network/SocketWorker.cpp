@@ -153,7 +153,7 @@ void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& t
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question)
 {
     std::string frame = MakeFrame(pid, type, body);
-    if (pid == LobbySynPoolReq::PROTOCOL_TYPE) _pollSentAt = Clock::DeviceTime();
+    if (pid == LobbySynPoolReq::PROTOCOL_TYPE) _pollSentAt = Clock::Elapsed();
     if (const Servers servers = TakenServers()) return servers(channel, pid, BodyOf(frame));
     if (channel != NetChannelType::Battle && channel != NetChannelType::Lobby2Battle) {
         if (!_http->HasAddress(NetChannelType::Lobby)) ConnectLobby();
@@ -307,7 +307,7 @@ void SocketWorker::OnMessage(const SocketState& state)
 {
     // For networks that let no echoes through.
     if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && _pollSentAt > 0 && GameUtils::Switch("NoPing", false))
-        SetPing(static_cast<int32_t>(Clock::DeviceTime() - _pollSentAt));
+        SetPing(static_cast<int32_t>(Clock::Elapsed() - _pollSentAt));
     if (state._channel == NetChannelType::Battle && _battleSocket) _battleLine->OnHeard();
     _arriving = &state;
     ProcessProtocol(state._pid, state._data);

@@ -3,11 +3,16 @@
 #include "client/core/time/UtilityTools.h"
 #include "engine/Clock.h"
 
-static int64_t aheadOfDevice = 0;
+#include <optional>
+
+using engine::Clock;
+
+// None before the first login.
+static std::optional<int64_t> aheadOfElapsed;
 
 int64_t ServerClock::Now()
 {
-    return engine::Clock::DeviceTime() + aheadOfDevice;
+    return aheadOfElapsed ? Clock::Elapsed() + *aheadOfElapsed : Clock::DeviceTime();
 }
 
 int64_t ServerClock::Calendar()
@@ -17,5 +22,5 @@ int64_t ServerClock::Calendar()
 
 void ServerClock::Set(int64_t now)
 {
-    aheadOfDevice = now - engine::Clock::DeviceTime();
+    aheadOfElapsed = now - Clock::Elapsed();
 }

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// The servers' time, which the device's clock carries on after each login. In milliseconds.
+// The servers' time, which goes on by itself after each login, whatever the player does to the device's clock. In
+// milliseconds.
 class ServerClock {
 public:
     // Since 1970 (UTC).

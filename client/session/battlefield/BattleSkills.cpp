@@ -60,7 +60,7 @@ void BattleSkills::OnRecvUseSkillRes(const UserSkillRep::Data& reply)
 void BattleSkills::SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left)
 {
     for (const auto& [skill, milliseconds] : left)
-        _armySkillTimeLeftDic[instance][skill] = Clock::DeviceTime() + milliseconds;
+        _armySkillTimeLeftDic[instance][skill] = Clock::Elapsed() + milliseconds;
 }
 
 int64_t BattleSkills::GetSkillLeftTime(const MapObjId& id, int32_t skillId) const
@@ -68,7 +68,7 @@ int64_t BattleSkills::GetSkillLeftTime(const MapObjId& id, int32_t skillId) cons
     const auto unit = _armySkillTimeLeftDic.find(id.instance);
     if (unit == _armySkillTimeLeftDic.end()) return 0;
     const auto skill = unit->second.find(skillId);
-    return skill == unit->second.end() ? 0 : std::max<int64_t>(skill->second - Clock::DeviceTime(), 0);
+    return skill == unit->second.end() ? 0 : std::max<int64_t>(skill->second - Clock::Elapsed(), 0);
 }
 
 bool BattleSkills::CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const

@@ -49,7 +49,7 @@ private:
     void SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left);
 
     static Ref<BattleSkills> instance;
-    // Skills by weapon type, and when each unit can use its skills again, by the device's clock.
+    // Skills by weapon type, and when each unit can use its skills again, as Clock::Elapsed.
     std::map<int32_t, std::vector<int32_t>> _armySkillsDic;
     std::map<int32_t, std::map<int32_t, int64_t>> _armySkillTimeLeftDic;
 };
