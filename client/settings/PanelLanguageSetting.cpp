@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/session/scenes/Logo.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"

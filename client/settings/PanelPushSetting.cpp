@@ -18,8 +18,12 @@ void PanelPushSetting::Start()
     SetStart();
 }
 
+// After silence the lobby is asked anew: what the player has chosen meanwhile stands.
 void PanelPushSetting::OnSettings(const LobbyPushSettingsRep::Data& reply)
 {
+    if (_hasSettingChanged) return;
+    for (int32_t group = 0; group < PushList->CountChildren(); group++)
+        ListOf(group)->ReturnItems();
     // Copies of its own: the player may go back on a change.
     const auto keep = [](Settings& settings, const auto& list) {
         for (const Shared<LobbyPushSetting>& each : list)

@@ -128,7 +128,12 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     const auto panel = Open<PanelPushSetting>();
     Picture("push.png");
     const auto battles = panel->PushList->GetChild(0).As<ui::Component>()->GetChild("List").As<ui::List>();
+    const int count = battles->CountChildren();
+    SkeinPanel::AskAnew();
+    Settle();
+    EXPECT_EQ(battles->CountChildren(), count) << "after silence all is asked for again";
     ClickItem(battles, 0);
+    SkeinPanel::AskAnew();
     Click(panel, "OnCloseClick");
     Settle();
     const auto sent = server.Last<LobbyPushSettingChangeReq>();
