@@ -93,11 +93,11 @@ TEST_F(EventsTest, MonthCardsAreRedUntilTheLastHasGivenItsReward)
 
 TEST_F(EventsTest, TheStartScreenTellsOfNoticesUntilAllAreRead)
 {
-    server.Answer<LobbyVersionNoticeReq>(Notices());
     const auto start = Open<PanelEnterGameMain>([] {}, false);
     const auto point = [&] { return start->Panel->GetController("isShowrad")->GetSelectedPage(); };
+    server.Answer<LobbyVersionNoticeReq>(Notices());
+    Click(start, "OnAnnouncementClick"); // the first answer was lost
     EXPECT_EQ(point(), "new");
-    Click(start, "OnAnnouncementClick");
     for (const char* shown : {"new", "read"}) {
         server.Send(LobbySynPoolRep::Data{._sessionId = "S"});
         Settle();

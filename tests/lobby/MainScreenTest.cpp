@@ -202,6 +202,12 @@ TEST_F(MainScreenTest, AnnouncementsPlayOneAfterTheOther)
     EXPECT_FALSE(IsShown(lobby->MarqueeCom));
     Pass(47);
     EXPECT_EQ(Text(lobby->MarqueeCom), "news") << "its row says that it comes again";
+    Pass(7);
+    poll.marquees = {R"(8|@@{"mainKey":"##LOBBY_LEAGUE_NEXT","parameters":["[i]Bo"]})"};
+    poll.remindMap.clear();
+    server.Send(poll);
+    Settle();
+    EXPECT_THAT(Text(lobby->MarqueeCom), HasSubstr(ui::RichText::Escape("[i]Bo"))) << "a name is no mark";
 }
 
 TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
@@ -249,6 +255,8 @@ TEST_F(MainScreenTest, ANewRoleIsTakenIntoItsFirstBattle)
     EXPECT_EQ(server.Last<LobbySingleRoleIntoQueue>()->battlefieldPrototypeId, River);
     Pass(6);
     EXPECT_EQ(Session::EnterBattleData->id, 0) << "the battle has no server yet";
+    server.Ignore<RoleDoingBattlecopyListReq>();
+    Pass(6);
     const auto battle = Battle(State::Open);
     battle->_ip = "127.0.0.1", battle->_port = "9";
     Answer({battle});

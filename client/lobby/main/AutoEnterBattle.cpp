@@ -27,7 +27,7 @@ void AutoEnterBattle::Start()
 void AutoEnterBattle::AskSoon()
 {
     _next.Stop();
-    _next = After(5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
+    _next = Every(5, 5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
 }
 
 void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)

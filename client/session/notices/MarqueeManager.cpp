@@ -28,6 +28,16 @@ void MarqueeManager::OnCreate()
 
 // --- What comes in
 
+// Marks take effect in the language's text, not in the names that players have chosen.
+static std::string ReadMarquee(const std::string& received)
+{
+    Localization::SetTryParseConfigNoOne(true);
+    const std::string text =
+        received.starts_with("@@") ? Localization::TryParseRich(received).text : Localization::TryParse(received);
+    Localization::SetTryParseConfigNoOne(false);
+    return text;
+}
+
 void MarqueeManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (!LobbySession::IsOfSession(reply)) return;
@@ -36,21 +46,14 @@ void MarqueeManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     for (const std::string& marquee : reply.marquees) {
         const std::vector<std::string> parts = config::Split(marquee, '|');
         const auto id = config::ReadInt(parts[0]);
-        if (!id || parts.size() < 2) continue;
-        Localization::SetTryParseConfigNoOne(true);
-        const std::string text = Localization::TryParse(parts[1]);
-        Localization::SetTryParseConfigNoOne(false);
-        AddConditionMarquee(*id, text);
+        if (id && parts.size() > 1) AddConditionMarquee(*id, ReadMarquee(parts[1]));
     }
     PlayNext();
 }
 
 void MarqueeManager::OnLogicConditionMarqueeRes(const LogicConditionMarqueeRes::Data& news)
 {
-    Localization::SetTryParseConfigNoOne(true);
-    const std::string text = news.marquee();
-    Localization::SetTryParseConfigNoOne(false);
-    AddConditionMarquee(news.id, text);
+    AddConditionMarquee(news.id, ReadMarquee(news._marquee));
     PlayNext();
 }
 

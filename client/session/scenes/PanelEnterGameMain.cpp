@@ -30,8 +30,7 @@ void PanelEnterGameMain::Start()
     Listen<LobbyVersionNoticeRes>(&PanelEnterGameMain::OnNotices);
     // The player may have read some meanwhile.
     Listen<LobbySynPoolRep>(&PanelEnterGameMain::OnPoll);
-    // Nobody has to wait for the notices.
-    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
+    AskForNotices();
     SetStart();
 }
 
@@ -89,9 +88,15 @@ static bool OpensByItself(const VersionNotice& newest)
     return isNew;
 }
 
+// Nobody has to wait for them.
+void PanelEnterGameMain::AskForNotices()
+{
+    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
+}
+
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
-    _notices = reply;
+    if (std::exchange(_notices, reply)) return; // they were asked for twice
     ShowPoint();
     const auto all = Notices::NewestFirst(*_notices);
     const bool opens = !all.empty() && OpensByItself(*all.front());
@@ -114,6 +119,8 @@ void PanelEnterGameMain::ShowPoint()
 void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(true);
-    _wantsNotices = !_notices; // they open as soon as they are there
-    if (_notices) ShowNotices();
+    if (_notices) return ShowNotices();
+    // They open as soon as they are there. The first answer may have been lost.
+    _wantsNotices = true;
+    AskForNotices();
 }

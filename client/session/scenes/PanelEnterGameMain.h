@@ -25,6 +25,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void AskForNotices();
     void OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply);
     void OnPoll(const LobbySynPoolRep::Data&) { ShowPoint(); }
     void ShowNotices();
