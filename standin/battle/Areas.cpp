@@ -12,14 +12,15 @@ using qvio::Share;
 
 static const BattleFeature areas([](BattleServer& server) {
     const auto settle = [&server](Player& player, int32_t area) {
-        if (!player.field.Settle(player.side, area)) return false;
+        if (!player.field.settlers.Settle(player.side, area)) return false;
         server.TellRole(player);
-        if (const auto client = player.connection.lock()) client->Send<SynCityList>(player.field.CitiesOf(player.side));
+        if (const auto client = player.connection.lock())
+            client->Send<SynCityList>(player.field.land.CitiesOf(player.side));
         return true;
     };
     server.On<AreaCheckReq>([](const auto&, Player& player, Peer& client) {
         AreaCheckRep::Data reply{.limitArea = -1};
-        for (const auto& [area, cities] : player.field.Areas())
+        for (const auto& [area, cities] : player.field.land.Areas())
             reply.areaMap[area] = Share(AreaInfo{cities.first, cities.first - cities.second});
         client.Send<AreaCheckRep>(reply);
     });

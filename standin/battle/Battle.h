@@ -3,8 +3,8 @@
 #include "config/tables/battlefield.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/view.h"
-#include "standin/battle/Battlefield.h"
 #include "standin/battle/Staff.h"
+#include "standin/battle/field/Battlefield.h"
 #include "standin/net/Answers.h"
 #include "standin/world/Now.h"
 #include "standin/world/Role.h"
@@ -30,15 +30,14 @@ struct Player {
     Role& role;
     Battle& battle;
     Battlefield& field;
-    Battlefield::Side& side;
+    Side& side;
     std::weak_ptr<Peer> connection{};
     Staff staff{};
     qvio::Octets told{}; // of the role, the last time
 };
 
 struct Battle : Keeper {
-    Battle(int32_t id, const qv::Battlefield& row, const Battlefield::Ground& ground,
-           const qv::TCombatWeaponInfo& weapons)
+    Battle(int32_t id, const qv::Battlefield& row, const Ground& ground, const qv::TCombatWeaponInfo& weapons)
         : id(id), row(row), field(ground, weapons)
     {
     }

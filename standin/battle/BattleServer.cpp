@@ -46,7 +46,7 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
         return player && Pay(*player, cost) == 0;
     };
     // Players write to him as to everybody else.
-    world.Roles().try_emplace(Battlefield::Enemy, Battlefield::Enemy).first->second.name = "Marshal Oduya";
+    world.Roles().try_emplace(Forces::Enemy, Forces::Enemy).first->second.name = "Marshal Oduya";
     AnswerEntry();
     BattleFeature::StartAll(*this);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
@@ -126,7 +126,7 @@ void BattleServer::AnswerEntry()
     On<EnterWorld>([this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
     On<NoticeTechChangeReq>([](const auto&, Player& player, Peer&) { Dress(player); });
     On<ChangeViewSet>([](const auto& request, Player& player, Peer&) {
-        player.field.Look(player.side, request.mapId, request.view, request.isFirst);
+        player.field.sight.Look(player.side, request.mapId, request.view, request.isFirst);
     });
 }
 
@@ -135,18 +135,18 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     if (const auto found = battles->find(id); found != battles->end()) return found->second;
     const qv::Battlefield* row = battlefields.Get(battlefield);
     if (!row) row = battlefields.Get(Battles::FirstBattlefield);
-    const Battlefield::Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
+    const Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
     Battle& battle = battles->try_emplace(id, id, *row, ground, weapons).first->second;
     const InitGConfig* rules = settings.Get(row->id);
-    battle.field.attacksNeighbours = rules && rules->neighborAttack == 1;
-    battle.field.onLoss = [this, &battle](const EnterAttr& lost) { Report(battle, lost); };
+    battle.field.borders.onlyNeighbours = rules && rules->neighborAttack == 1;
+    battle.field.fights.onLoss = [this, &battle](const EnterAttr& lost) { Report(battle, lost); };
     const auto count = [&battle](int64_t id, auto what) {
         if (const auto player = battle.players.find(id); player != battle.players.end()) what(player->second.staff);
     };
-    battle.field.onBuilt = [count](const EnterAttr& built) {
+    battle.field.works.onBuilt = [count](const EnterAttr& built) {
         count(built.id.owner, [](Staff& staff) { staff.built++; });
     };
-    battle.field.onCapture = [count](int64_t by, const EnterAttr& lost) {
+    battle.field.conquests.onCapture = [count](int64_t by, const EnterAttr& lost) {
         count(by, [&lost](Staff& staff) { staff.captured[lost.objAttr.weaType]++; });
     };
     return battle;
@@ -159,7 +159,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     role.name = request._userName;
     role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, Battles::On(std::max(request.battleId, 1), role.id));
-    Battlefield::Side& side = battle.field.Join(role.id, role.name);
+    Side& side = battle.field.Join(role.id, role.name);
     const auto [place, isNew] = battle.players.try_emplace(role.id, Player{role.id, role, battle, battle.field, side});
     Player& player = place->second;
     if (!isNew && battle.row.dayReward && player.staff.day == Staff::Today) player.staff.day = Staff::Over;
@@ -169,16 +169,17 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.allianceName = alliance->name;
         side.badge = alliance->badge;
     }
-    if (peaceful.contains(role.id)) battle.field.Relate(role.id, Battlefield::Enemy, RelationType::Neutrality);
+    if (peaceful.contains(role.id)) battle.field.diplomacy.Relate(role.id, Forces::Enemy, RelationType::Neutrality);
     Dress(player);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;
     side.isBorn = isAsked && !role.isNewcomer;
-    if (!isAsked && (battle.field.Settle(side, battle.field.AreaOf(side.alliance)) || battle.field.Settle(side, 0)))
+    if (!isAsked && (battle.field.settlers.Settle(side, battle.field.land.AreaOf(side.alliance)) ||
+                     battle.field.settlers.Settle(side, 0)))
         for (int32_t more = 1; more < role.cities; ++more)
-            battle.field.Extend(side);
-    if (const auto* citadel = battle.field.Citadel(); isNew && role.hasCitadel && citadel)
-        battle.field.GiveAway(battle.field.Join(citadel->state.id.owner, ""), citadel->state.id, role.id);
+            battle.field.settlers.Extend(side);
+    if (const auto* citadel = battle.field.land.Citadel(); isNew && role.hasCitadel && citadel)
+        battle.field.conquests.Give(battle.field.Join(citadel->state.id.owner, ""), citadel->state.id, role.id);
 
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0,
@@ -189,7 +190,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     client.Send<SynRoleView>(
         {.roleId = role.id,
          .mapId = {1, 1},
-         .view = wasHere ? side.view : ViewParam{.target = battle.field.Front(side), .distance = CameraDistance}});
+         .view = wasHere ? side.view : ViewParam{.target = battle.field.land.Front(side), .distance = CameraDistance}});
 }
 
 // Its units look as the role has chosen in the lobby.
@@ -211,16 +212,16 @@ void BattleServer::TellRelations(const Player& player)
 {
     const auto client = player.connection.lock();
     if (!client) return;
-    const Battlefield::Side& side = player.side;
+    const Side& side = player.side;
     SynRelationship::Data relations;
     SynGangRelationship::Data alliances{.gangId = side.alliance};
     for (const auto& [id, other] : player.field.Sides()) {
         if (id == player.roleId) continue;
-        const bool isFriend = player.field.RelationOf(side, other) == RelationType::Alliance,
-                   isFoe = player.field.AreFoes(id, player.roleId);
+        const bool isFriend = player.field.diplomacy.RelationOf(side, other) == RelationType::Alliance,
+                   isFoe = player.field.diplomacy.AreFoes(id, player.roleId);
         (isFriend ? relations.friends : isFoe ? relations.enemies : relations.neutrals).push_back(id);
         if (other.alliance <= 0 || other.alliance == side.alliance) continue;
-        const int32_t pact = player.field.PactOf(side.alliance, other.alliance);
+        const int32_t pact = player.field.diplomacy.PactOf(side.alliance, other.alliance);
         (pact == RelationType::Neutrality                        ? alliances.neutrals
          : pact == RelationType::Alliance || (!pact && isFriend) ? alliances.friends
                                                                  : alliances.enemies)
@@ -233,15 +234,15 @@ void BattleServer::TellRelations(const Player& player)
 void BattleServer::ShowField(Player& player, const ViewParam& view)
 {
     const auto peer = player.connection.lock();
-    peer->Send<SynCityList>(player.field.CitiesOf(player.side));
-    SynTerritoryInfo::Data land{.ters = player.field.Owners()};
+    peer->Send<SynCityList>(player.field.land.CitiesOf(player.side));
+    SynTerritoryInfo::Data land{.ters = player.field.land.Owners()};
     for (const auto& [id, side] : player.field.Sides()) {
         land.gangs[id] = side.alliance;
         land.camps[id] = side.area;
     }
     peer->Send<SynTerritoryInfo>(land);
     TellRank(player, *peer);
-    player.field.Show(player.side, peer, view);
+    player.field.sight.Show(player.side, peer, view);
 }
 
 }

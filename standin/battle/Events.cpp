@@ -25,7 +25,7 @@ constexpr int64_t TaxEvery = 60'000, MoveEvery = 120'000; // milliseconds
 constexpr int32_t MovePrice = 15;                         // crystals, for another capital
 
 // Taxes wait in the player's city, and farmers at his foremost troop.
-static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, const Battlefield::Side& side)
+static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, const Side& side)
 {
     std::vector<Shared<BubbleEvent>> events;
     const auto add = [&events](int32_t type, const EnterAttr& object) {
@@ -33,9 +33,9 @@ static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, co
             BubbleEvent{.type = type, .id = object.id, .pos = object.curpos, .state = BubbleEvent::State_Trigger}));
     };
     if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state);
-    const Battlefield::Unit* foremost = nullptr;
-    const auto distance = [&side](const Battlefield::Unit& unit) { return Distance(unit.state.curpos, side.front); };
-    for (const Battlefield::Unit& unit : field.Units())
+    const Unit* foremost = nullptr;
+    const auto distance = [&side](const Unit& unit) { return Distance(unit.state.curpos, side.front); };
+    for (const Unit& unit : field.Units())
         if (unit.state.id.owner == side.id && (!foremost || distance(unit) < distance(*foremost))) foremost = &unit;
     if (foremost) add(BubbleEvent::Type_Affairs, foremost->state);
     return events;
@@ -100,9 +100,9 @@ static void Tell(const Player& player, EventKind kind, const std::string& title,
                   ._title = "##" + title,
                   .isRead = false,
                   .template_ = id};
-    values.insert(values.begin(), {{"x", std::to_string(object.curpos.x)},
-                                   {"y", std::to_string(object.curpos.y)},
-                                   {"{place}", PlaceOf(object)}});
+    values.insert(
+        values.begin(),
+        {{"x", std::to_string(object.curpos.x)}, {"y", std::to_string(object.curpos.y)}, {"{place}", PlaceOf(object)}});
     for (const auto& [key, value] : values)
         event.paramMap.push_back(Share(LogProperty{key, value}));
     client->Send<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
@@ -121,7 +121,7 @@ void BattleServer::Report(Battle& battle, const EnterAttr& lost)
         if (lost.id.owner == id) {
             player.staff.lost++;
             Tell(player, Attacks, "LOG_LOST", TroopLost, lost, {{"{troop}", troop}});
-        } else if (battle.field.AreFoes(lost.id.owner, id)) {
+        } else if (battle.field.diplomacy.AreFoes(lost.id.owner, id)) {
             player.staff.victories++;
             player.staff.destroyed[lost.objAttr.weaType]++;
             GainExperience(player);

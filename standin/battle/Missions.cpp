@@ -40,9 +40,8 @@ static Fits IsA(int32_t weapon)
 
 static int32_t Count(const Battlefield& field, int64_t owner, const Fits& fits)
 {
-    return static_cast<int32_t>(std::ranges::count_if(field.Units(), [&](const Battlefield::Unit& unit) {
-        return unit.state.id.owner == owner && fits(unit.state);
-    }));
+    return static_cast<int32_t>(std::ranges::count_if(
+        field.Units(), [&](const Unit& unit) { return unit.state.id.owner == owner && fits(unit.state); }));
 }
 
 static int32_t Known(const std::map<int32_t, int32_t>& numbers, int32_t id)
@@ -72,7 +71,7 @@ static int32_t Progress(const Player& player, const Target& target)
     case Kind::Occupy:
         return Known(staff.captured, target.what);
     case Kind::OccupySpecified:
-        return player.field.HoldsCitadel(player.side);
+        return player.field.land.HoldsCitadel(player.side);
     case Kind::MakeArmament:
         return Known(player.battle.Kept<Depots>()[player.roleId].made, target.what);
     case Kind::TrainArmy:
@@ -129,37 +128,38 @@ static void TellOfProgress(const TMission& missions, Player& player)
     if (const auto client = player.connection.lock()) client->Send<LogicMissionCanSubmitRep>({});
 }
 
-static float FromFront(const Player& player, const Battlefield::Unit& unit)
+static float FromFront(const Player& player, const Unit& unit)
 {
     return Distance(unit.state.curpos, player.side.front);
 }
 
-static const Battlefield::Unit* FoeNearestToFront(const Player& player, const Fits& fits)
+static const Unit* FoeNearestToFront(const Player& player, const Fits& fits)
 {
-    const Battlefield::Unit* nearest = nullptr;
-    for (const Battlefield::Unit& unit : player.field.Units()) {
-        if (unit.house || !player.field.AreFoes(player.roleId, unit.state.id.owner) || !fits(unit.state)) continue;
+    const Unit* nearest = nullptr;
+    for (const Unit& unit : player.field.Units()) {
+        if (unit.house || !player.field.diplomacy.AreFoes(player.roleId, unit.state.id.owner) || !fits(unit.state))
+            continue;
         if (!nearest || FromFront(player, unit) < FromFront(player, *nearest)) nearest = &unit;
     }
     return nearest;
 }
 
 // Where a mission can be done. None: anywhere.
-static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mission)
+static const Unit* PlaceOf(const Player& player, const Mission& mission)
 {
     constexpr float InSight = 150;
     switch (Kind{mission.tOne}) {
     case Kind::ProtectDistrict:
         return player.field.Find(player.side.city);
     case Kind::OccupySpecified:
-        return player.field.Citadel();
+        return player.field.land.Citadel();
     case Kind::Occupy:
         return FoeNearestToFront(player, IsA(mission.tOnePOne));
     case Kind::KillArmy: {
         const auto* troop = FoeNearestToFront(
-            player, [](const EnterAttr& object) { return IsTroop(object) && Battlefield::IsOfLand(object); });
+            player, [](const EnterAttr& object) { return IsTroop(object) && BranchOf(object) == Branch::Land; });
         // Far away one sees their cities alone.
-        return troop && FromFront(player, *troop) < InSight ? troop : FoeNearestToFront(player, IsA(Battlefield::City));
+        return troop && FromFront(player, *troop) < InSight ? troop : FoeNearestToFront(player, IsA(Weapon::City));
     }
     default:
         return nullptr;

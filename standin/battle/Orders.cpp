@@ -15,78 +15,80 @@ using qvio::Share;
 
 // The commands that orders come from.
 constexpr int32_t InHaste = 1; // a march, or an assault
-enum OrderKind { Move = Battlefield::MoveOrder, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
 
 static const BattleFeature orders([](BattleServer& server) {
     server.On<MoveTo>([](const auto& order, Player& player, Peer&) {
         if (!order.toList.empty())
-            player.field.Order(player.side, order.id,
-                               {.eventType = Move, .despos = order.toList.back(), .pathList = order.toList});
+            player.field.marches.Order(
+                player.side, order.id,
+                {.eventType = Marches::Move, .despos = order.toList.back(), .pathList = order.toList});
     });
     server.On<MoveFindPathReq>([](const auto& order, Player& player, Peer&) {
-        player.field.Order(player.side, order.id, {.eventType = Move, .despos = order.despos});
-        if (order.type == InHaste) player.field.Hurry(player.side, order.id);
+        player.field.marches.Order(player.side, order.id, {.eventType = Marches::Move, .despos = order.despos});
+        if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
     server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer&) {
         for (size_t i = 0; const auto& bean : order.beans)
-            player.field.Order(player.side, bean->id,
-                               {.eventType = Move, .despos = Battlefield::PlaceInCompany(bean->despos, i++)});
+            player.field.marches.Order(player.side, bean->id,
+                                       {.eventType = Marches::Move, .despos = PlaceInCompany(bean->despos, i++)});
     });
     server.On<FollowToReq>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.followIds)
-            player.field.Follow(player.side, id, order.followTargetId);
+            player.field.marches.Follow(player.side, id, order.followTargetId);
     });
     server.On<MapObjHoldReq>([](const auto& order, Player& player, Peer&) {
-        player.field.Order(player.side, order.id, {.eventType = Hold, .despos = order.dest});
+        player.field.marches.Order(player.side, order.id, {.eventType = Marches::Hold, .despos = order.dest});
     });
     server.On<BuildingBaseRallyPointReq>([](const auto& order, Player& player, Peer& client) {
-        if (player.field.Rally(player.side, order.buildingId, order.dest))
+        if (player.field.bases.Rally(player.side, order.buildingId, order.dest))
             client.Send<BuildingBaseRallyPointRep>({.buildingId = order.buildingId, .dest = order.dest});
     });
     const auto isAllowed = [](const Player& player, const MapObjId& target, Peer& client) {
         const auto* foe = player.field.Find(target);
-        if (!foe || player.field.MayAttack(player.roleId, *foe)) return true;
+        if (!foe || player.field.borders.MayAttack(player.roleId, *foe)) return true;
         client.Send<AttackToRep>({.retCode = TooFarToAttack});
         return false;
     };
     server.On<AttackToReq>([isAllowed](const auto& order, Player& player, Peer& client) {
         if (!isAllowed(player, order.targetId, client)) return;
-        player.field.Order(player.side, order.id,
-                           {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
-        if (order.type == InHaste) player.field.Hurry(player.side, order.id);
+        player.field.marches.Order(player.side, order.id,
+                                   {.eventType = Marches::Attack, .despos = order.dest, .targetId = order.targetId});
+        if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
     server.On<AttackToBatchReq>([isAllowed](const auto& order, Player& player, Peer& client) {
         if (!isAllowed(player, order.targetId, client)) return;
         for (const auto& each : order.attackerList)
-            player.field.Order(player.side, each->id,
-                               {.eventType = Attack, .despos = each->dest, .targetId = order.targetId});
+            player.field.marches.Order(
+                player.side, each->id,
+                {.eventType = Marches::Attack, .despos = each->dest, .targetId = order.targetId});
     });
-    server.On<StopMove>([](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.id); });
+    server.On<StopMove>(
+        [](const auto& order, Player& player, Peer&) { player.field.marches.Stop(player.side, order.id); });
     server.On<StopAttack>(
-        [](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.attackerId); });
+        [](const auto& order, Player& player, Peer&) { player.field.marches.Stop(player.side, order.attackerId); });
     server.On<StopAttackBatch>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.attackerIds)
-            player.field.Stop(player.side, id);
+            player.field.marches.Stop(player.side, id);
     });
 });
 
 static const BattleFeature queues([](BattleServer& server) {
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer&) {
-        player.field.Order(
+        player.field.marches.Order(
             player.side, order.id,
             {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
     });
     server.On<AddExecuteListReqBatch>([](const auto& order, Player& player, Peer&) {
         for (size_t i = 0; const auto& bean : order.beans)
-            player.field.Order(
+            player.field.marches.Order(
                 player.side, bean->id,
-                {order.eventType, order.moveMapId, bean->curPos, Battlefield::PlaceInCompany(bean->despos, i++)}, true);
+                {order.eventType, order.moveMapId, bean->curPos, PlaceInCompany(bean->despos, i++)}, true);
     });
     server.On<DeleteExecuteListReq>([](const auto& order, Player& player, Peer&) {
-        player.field.DropOrder(player.side, order.id, static_cast<size_t>(order.index));
+        player.field.marches.DropOrder(player.side, order.id, static_cast<size_t>(order.index));
     });
     server.On<RemoveExecuteListReq>(
-        [](const auto& order, Player& player, Peer&) { player.field.DropLastOrder(player.side, order.id); });
+        [](const auto& order, Player& player, Peer&) { player.field.marches.DropLastOrder(player.side, order.id); });
     server.On<QueryAllEventListReq>([](const auto&, Player& player, Peer& client) {
         QueryAllEventListRep::Data reply{.eventNum = CountOrdersInMind(player.role)};
         for (const auto& unit : player.field.Units())

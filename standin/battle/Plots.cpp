@@ -26,14 +26,14 @@ static const BattleFeature plots([](BattleServer& server) {
     const auto plots = std::make_shared<const TBattlePlot>(server.content.ReadTable<TBattlePlot>("tbattle_plot"));
     // What each stage asks for, as its text in the table says.
     const auto stageOf = [](const BattlePlot& plot, const Player& player) {
-        const int32_t cities = static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size());
+        const int32_t cities = player.field.land.CountCities(player.side);
         BattlePlotRewardBean stage{.id = plot.id};
         if (plot.battlePlotOrder == 1)
             stage.curNum = {std::min(player.staff.victories, 3)}, stage.maxNum = {3};
         else if (plot.battlePlotOrder == 2)
             stage.curNum = {std::min(cities, 2), std::min(player.staff.victories, 10)}, stage.maxNum = {2, 10};
         else
-            stage.curNum = {player.field.HoldsCitadel(player.side)}, stage.maxNum = {1};
+            stage.curNum = {player.field.land.HoldsCitadel(player.side)}, stage.maxNum = {1};
         const bool isTaken = player.role.Kept<Story>().taken.contains(plot.id);
         stage.state = isTaken ? Taken : stage.curNum == stage.maxNum ? Waits : NotEarned;
         return stage;

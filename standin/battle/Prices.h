@@ -1,19 +1,17 @@
 #pragma once
 
-#include "standin/battle/Battlefield.h"
+#include "standin/battle/field/Unit.h"
 #include "standin/world/Purse.h"
 
 namespace standin {
 
 // What players build around their cities: camps, factories for weapons and supplies, markets.
-constexpr int32_t Buildings[] = {Battlefield::Camp, 2007, 2024, 2025};
-
-constexpr float BuildingTime = 15, UpgradeTime = 10; // seconds
+constexpr int32_t Buildings[] = {Weapon::Camp, 2007, 2024, 2025};
 
 // What buildings cost: money, and what the cities have in store.
 inline Purse::Goods PriceOfNew(int32_t weapon)
 {
-    if (weapon == Battlefield::Bunker) return {{qv::GT_MONEY, 300}, {qv::GT_STEEL, 200}};
+    if (weapon == Weapon::Bunker) return {{qv::GT_MONEY, 300}, {qv::GT_STEEL, 200}};
     return {{qv::GT_MONEY, 500}, {qv::GT_STEEL, 100}};
 }
 inline Purse::Goods PriceOfUpgrade(int32_t level)

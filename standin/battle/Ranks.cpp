@@ -29,7 +29,7 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
         if (MapObjId::isNpc(id) || MapObjId::isGang(id)) continue;
         const auto player = battle.players.find(id);
         const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.victories;
-        const auto cities = static_cast<int32_t>(battle.field.CitiesOf(side).cities.size());
+        const int32_t cities = battle.field.land.CountCities(side);
         const int32_t score = cities * PerCity + kill * PerVictory;
         all.push_back(Share(
             LogicMemnberRankInfo{.roleId = id,
@@ -58,7 +58,7 @@ std::vector<Shared<LogicGangRankInfo>> RankAlliances(const Battle& battle)
         if (member->gangId <= 0) continue;
         auto known = std::ranges::find(all, member->gangId, [](const auto& each) { return each->gangId; });
         if (known == all.end()) {
-            const Battlefield::Side& side = battle.field.Sides().at(member->roleId);
+            const Side& side = battle.field.Sides().at(member->roleId);
             all.push_back(Share(LogicGangRankInfo{.gangId = member->gangId,
                                                   ._name = member->_gangName,
                                                   ._leader = member->_name,

@@ -43,7 +43,7 @@ void Lobby::AnswerMessages(Answers& answers)
         const RoleBattles& battles = BattlesOf(request.roleId);
         if (!world.Make(request.roleId).Kept<Proposal>().isAnswered &&
             battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
-            reply.lobbyPushInfoList.push_back(Propose(Battlefield::Enemy, "Marshal Oduya",
+            reply.lobbyPushInfoList.push_back(Propose(Forces::Enemy, "Marshal Oduya",
                                                       Battles::On(Battles::FirstBattlefield, request.roleId),
                                                       RelationType::Neutrality));
         client.Send<LobbyPushInfoRep>(reply);
@@ -54,7 +54,7 @@ void Lobby::AnswerMessages(Answers& answers)
 
 static void Relate(Battle& battle, int64_t one, int64_t other, int32_t relation)
 {
-    battle.field.Relate(one, other, relation);
+    battle.field.diplomacy.Relate(one, other, relation);
     for (const auto& [id, foreign] : {std::pair(one, other), std::pair(other, one)}) {
         const auto player = battle.players.find(id);
         if (player == battle.players.end()) continue;
@@ -73,7 +73,7 @@ static const BattleFeature relations([](BattleServer& server) {
             std::ranges::find(sides, request._addname, [](const auto& side) { return side.second.name; });
         if (found == sides.end()) return client.Send<AddRelationRes>({.retCode = NobodyOfThatName});
         const auto& [id, other] = *found;
-        const int32_t before = player.field.RelationOf(player.side, other);
+        const int32_t before = player.field.diplomacy.RelationOf(player.side, other);
         const bool isWorse = request.typeId == RelationType::Hostile || before == RelationType::Alliance;
         client.Send<AddRelationRes>(
             {.typeId = request.typeId, ._addname = request._addname, .fromRelationType = before});
@@ -85,7 +85,7 @@ static const BattleFeature relations([](BattleServer& server) {
     // It may come over a connection of its own, from a player who is in the lobby.
     server.answers.On<ResponseRelation>([&server](const ResponseRelation::Data& answer, Peer&) {
         Role& role = server.world.Make(answer.roleId);
-        const bool isOfEnemy = answer.srcRole == Battlefield::Enemy;
+        const bool isOfEnemy = answer.srcRole == Forces::Enemy;
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
             return each->type == Inbox::RelationRequest && each->id == answer.srcRole;
         });

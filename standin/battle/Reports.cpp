@@ -2,7 +2,6 @@
 
 #include "config/GoodType.h"
 #include "standin/battle/Depot.h"
-#include "standin/battle/Prices.h"
 
 #include <algorithm>
 
@@ -18,15 +17,10 @@ constexpr float Hours = 24;            // that full supplies last
 constexpr int32_t FullMorale = 100;
 constexpr int32_t Rested = 101; // a buff
 
-bool IsTroop(const EnterAttr& object)
-{
-    return object.objAttr.speed > 0;
-}
-
 std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
 {
     std::vector<Shared<GroupArmy>> troops;
-    for (const Battlefield::Unit& unit : field.Units()) {
+    for (const Unit& unit : field.Units()) {
         const EnterAttr& object = unit.state;
         const MapObjAttr& attributes = object.objAttr;
         if (object.id.owner != owner || !IsTroop(object)) continue;
@@ -132,10 +126,9 @@ CityInfo CityOf(const EnterAttr& centre, const Depot& depot)
 
 LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& weapon, const Depot& depot)
 {
-    constexpr int32_t Centres = 400; // army types up to there
     const MapObjAttr& attributes = object.objAttr;
-    const bool isCity = !IsTroop(object) && weapon.armyType <= Centres;
-    const bool isFacility = weapon.armyType >= Battlefield::FirstFacility;
+    const bool isCity = BranchOf(object) == Branch::Centre;
+    const bool isFacility = BranchOf(object) == Branch::Facility;
     LCMapObjInfoRes::Data details{.type = IsTroop(object) || isFacility ? Troop
                                           : isCity                      ? City
                                                                         : Building,
@@ -150,14 +143,14 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
         details.buffList = {Share(PNBuff{.buffId = Rested, .lifetime = 3600})};
         return details;
     }
-    details.commonBuildingInfo = {Share(
-        PCommonBuildingInfo{._attributionName = object._pName,
-                            .curDurability = attributes.curHp,
-                            .maxDurability = attributes.maxHp,
-                            .range = static_cast<int32_t>(attributes.range),
-                            .viewRadius = static_cast<int32_t>(attributes.viewRadius),
-                            .buildTime = isCity ? 0 : static_cast<int32_t>(BuildingTime),
-                            .upgradeTime = object.level < weapon.maxLevel ? static_cast<int32_t>(UpgradeTime) : 0})};
+    details.commonBuildingInfo = {Share(PCommonBuildingInfo{
+        ._attributionName = object._pName,
+        .curDurability = attributes.curHp,
+        .maxDurability = attributes.maxHp,
+        .range = static_cast<int32_t>(attributes.range),
+        .viewRadius = static_cast<int32_t>(attributes.viewRadius),
+        .buildTime = isCity ? 0 : static_cast<int32_t>(Works::BuildingTime),
+        .upgradeTime = object.level < weapon.maxLevel ? static_cast<int32_t>(Works::UpgradeTime) : 0})};
     if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, depot), depot))};
     // It stands like a building and fights like a troop.
     if (isFacility) {

@@ -3,7 +3,7 @@
 #include "protocol/messages/ls/globallist_army.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/view.h"
-#include "standin/battle/Battlefield.h"
+#include "standin/battle/field/Battlefield.h"
 
 #include <vector>
 
@@ -16,7 +16,6 @@ constexpr int32_t TroopsOfCity = 5;
 
 // What windows show of the objects on a battlefield.
 std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
-bool IsTroop(const qv::EnterAttr& object);
 // With what its owner has.
 qv::CityInfo CityOf(const qv::EnterAttr& centre, const Depot& depot);
 qv::ShortcutInfoRes::Data Summary(const qv::EnterAttr& object);

@@ -45,15 +45,14 @@ static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weap
         known.place = point._bornPos;
         known.next = Now() + point.intervals * 1000;
         const std::vector<int32_t> place = config::ReadInts(point._bornPos, '|');
-        Battlefield::Side& raiders = battle.field.Join(Battlefield::Raiders, "Raiders");
-        const auto left = std::ranges::count_if(battle.field.Units(), [](const Battlefield::Unit& unit) {
-            return unit.state.id.owner == Battlefield::Raiders && unit.state.objAttr.speed > 0;
+        Side& raiders = battle.field.Join(Forces::Raiders, "Raiders");
+        const auto left = std::ranges::count_if(battle.field.Units(), [](const Unit& unit) {
+            return unit.state.id.owner == Forces::Raiders && unit.state.objAttr.speed > 0;
         });
         if (place.size() != 2 || left >= point.numLimit) continue;
         const Vector2D middle{static_cast<float>(place[0]), static_cast<float>(place[1])};
         for (size_t i = 0; const int32_t weapon : config::ReadInts(point._npcConfig, '|'))
-            if (const CombatWeaponInfo* row = weapons.Get(weapon))
-                battle.field.Drop(raiders, *row, Battlefield::PlaceInCompany(middle, i++));
+            if (weapons.Get(weapon)) battle.field.Drop(raiders, weapon, PlaceInCompany(middle, i++));
     }
     if (!isNews) return;
     for (auto& [id, player] : battle.players)

@@ -33,7 +33,7 @@ int32_t BattleServer::MostTroops(const Player& player) const
 
 SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
 {
-    const Battlefield::Side& side = player.side;
+    const Side& side = player.side;
     const Purse& purse = player.role.purse;
     const RoleLevel* level = levels.Get({player.battle.row.id, player.staff.level});
     SynRoleInfo::Data role{.roleId = player.roleId,
@@ -53,7 +53,7 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
                            .curGangLeaderPoint = LeaderPoints(player)};
     role.curLeaderPower = role.maxLeaderPower; // what is left
     const Depot& depot = player.battle.Kept<Depots>()[player.roleId];
-    for (const auto& each : player.field.CitiesOf(side).cities)
+    for (const auto& each : player.field.land.CitiesOf(side).cities)
         role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state, depot)));
     role.maxArmyNum += static_cast<int32_t>(role.cities.size()) * TroopsOfCity;
     if (const auto* capital = player.field.Find(side.city)) {
@@ -67,7 +67,7 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
             role.curLeaderPower -= rate->costLeaderShip;
             role.moneyRate += static_cast<int32_t>(rate->moneyRate);
         }
-        const auto city = std::ranges::find(role.cities, player.field.CityOf(unit), &CityInfo::id);
+        const auto city = std::ranges::find(role.cities, player.field.land.CityOf(unit), &CityInfo::id);
         if (city != role.cities.end() && unit.state.id != (*city)->id)
             (*city)->affiliatedBuilds.push_back(unit.state.id.instance);
     }

@@ -30,7 +30,7 @@ static const BattleFeature selection([](BattleServer& server) {
         GetCircleMapObjectsRep::Data reply;
         for (const auto& unit : player.field.Units())
             if (unit.state.objAttr.weaType == request.weaponType && !unit.house &&
-                player.field.AreFoes(player.roleId, unit.state.id.owner) ==
+                player.field.diplomacy.AreFoes(player.roleId, unit.state.id.owner) ==
                     (request.relationType == RelationType::Hostile))
                 reply.toList.push_back(Share(SimpleMapObject{unit.state.id, unit.state.curpos, unit.state.level}));
         client.Send<GetCircleMapObjectsRep>(reply);
@@ -49,7 +49,7 @@ static const BattleFeature selection([](BattleServer& server) {
         auto details = Details(unit->state, *server.weapons.Get(unit->state.objAttr.weaType), depot);
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
             details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
-            details.centerBuildingInfo[0]->remainProtectTime = Battlefield::ShieldLeft(player.side);
+            details.centerBuildingInfo[0]->remainProtectTime = Shields::SecondsLeft(player.side);
         }
         details.rallyPointPosition = unit->rally;
         client.Send<LCMapObjInfoRes>(details);
@@ -64,7 +64,7 @@ static const BattleFeature selection([](BattleServer& server) {
                                                 .level = level,
                                                 .money = cost[GT_MONEY],
                                                 .people = cost[GT_PEOPLE],
-                                                .time = static_cast<int32_t>(UpgradeTime),
+                                                .time = static_cast<int32_t>(Works::UpgradeTime),
                                                 .ress = {{GT_STEEL, cost[GT_STEEL]}},
                                                 .currMoney = player.role.purse.Count(GT_MONEY),
                                                 .currPeople = depot.goods[GT_PEOPLE],
@@ -78,7 +78,7 @@ static const BattleFeature selection([](BattleServer& server) {
         client.Send<ProtectSystemInfoRep>(
             {.sceneId = request.sceneId,
              .id = request.id,
-             .remainTime = Battlefield::ShieldLeft(player.side),
+             .remainTime = Shields::SecondsLeft(player.side),
              .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = player.role.purse.Count(Truce)})}});
     });
     server.On<ProtectSystemBuyReq>([shop](const auto& request, Player& player, Peer& client) {
@@ -87,7 +87,7 @@ static const BattleFeature selection([](BattleServer& server) {
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};
         if (!player.role.purse.Pay(cost))
             return client.Send<RequestRes>({.reqType = ProtectSystemBuyReq::PROTOCOL_TYPE, .ret = LackGem});
-        player.field.Shield(player.side, ShieldLasts);
+        player.field.shields.Raise(player.side, ShieldLasts);
     });
 });
 

@@ -13,7 +13,7 @@ using qvio::Share;
 enum class Holder : uint8_t { Enemy, Friend, Player, Nobody, Raiders };
 enum class CityKind : uint8_t { Usual, Capital, Monument = 3 };
 
-static Holder HolderFor(const Battlefield& field, const Battlefield::Side& side, int64_t owner)
+static Holder HolderFor(const Battlefield& field, const Side& side, int64_t owner)
 {
     if (owner == 0) return Holder::Nobody;
     if (owner == side.id) return Holder::Player;
@@ -22,11 +22,11 @@ static Holder HolderFor(const Battlefield& field, const Battlefield::Side& side,
     return alliance > 0 && alliance == side.alliance ? Holder::Friend : Holder::Enemy;
 }
 
-static CityKind KindOf(const Battlefield& field, const Battlefield::Ground::Territory& territory)
+static CityKind KindOf(const Battlefield& field, const Ground::Territory& territory)
 {
-    const Battlefield::Unit* city = field.CityAt(territory);
+    const Unit* city = field.land.CityAt(territory);
     if (!city) return CityKind::Usual;
-    if (city == field.Citadel()) return CityKind::Monument;
+    if (city == field.land.Citadel()) return CityKind::Monument;
     const auto side = field.Sides().find(city->state.id.owner);
     return side != field.Sides().end() && side->second.city == city->state.id ? CityKind::Capital : CityKind::Usual;
 }
@@ -34,8 +34,8 @@ static CityKind KindOf(const Battlefield& field, const Battlefield::Ground::Terr
 static const BattleFeature situation([](BattleServer& server) {
     server.On<SituationDiagramReq>([](const auto&, Player& player, Peer& client) {
         SituationDiagramRes::Data reply{.npcRefreshList = ReturnPoints(player.battle)};
-        const auto owners = player.field.Owners();
-        for (const auto& territory : player.field.Territories())
+        const auto owners = player.field.land.Owners();
+        for (const auto& territory : player.field.land.Territories())
             reply.cities[territory.id] = static_cast<uint8_t>(
                 static_cast<int>(HolderFor(player.field, player.side, owners.at(territory.id))) << 4 |
                 static_cast<int>(KindOf(player.field, territory)));
@@ -43,9 +43,9 @@ static const BattleFeature situation([](BattleServer& server) {
     });
     server.On<CityBelongInfoReq>([](const auto& request, Player& player, Peer& client) {
         CityBelongInfoRes::Data reply{.terId = request.terId};
-        for (const auto& territory : player.field.Territories())
+        for (const auto& territory : player.field.land.Territories())
             if (territory.id == request.terId) reply._cityName = territory.name;
-        const auto owners = player.field.Owners();
+        const auto owners = player.field.land.Owners();
         const int64_t* owner = owners.Get(request.terId);
         const auto side = owner ? player.field.Sides().find(*owner) : player.field.Sides().end();
         if (side != player.field.Sides().end()) {
@@ -56,7 +56,7 @@ static const BattleFeature situation([](BattleServer& server) {
     });
     server.On<GangSituationMapReq>([](const auto&, Player& player, Peer& client) {
         std::map<int64_t, GangSituationMapBean> alliances;
-        for (const auto& [territory, owner] : player.field.Owners()) {
+        for (const auto& [territory, owner] : player.field.land.Owners()) {
             const auto side = player.field.Sides().find(owner);
             if (side == player.field.Sides().end() || side->second.alliance <= 0) continue;
             GangSituationMapBean& alliance = alliances[side->second.alliance];

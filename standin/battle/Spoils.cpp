@@ -29,7 +29,7 @@ static void GiveSpoils(Player& player, const EnterAttr& beaten)
         player.role.Tell<TKillNpcrewardRes>({.goods = {{GT_MONEY, Bounty}}, .pos = beaten.curpos});
     }
     if (player.staff.officers.empty()) return;
-    const auto near = std::ranges::find_if(player.field.Units(), [&](const Battlefield::Unit& unit) {
+    const auto near = std::ranges::find_if(player.field.Units(), [&](const Unit& unit) {
         return unit.state.id.owner == player.roleId && unit.state.objAttr.speed > 0 &&
                Distance(unit.state.curpos, beaten.curpos) < unit.state.objAttr.viewRadius;
     });
@@ -40,7 +40,7 @@ static void GiveSpoils(Player& player, const EnterAttr& beaten)
 static void BringProducts(Player& player)
 {
     if ((Now() - player.battle.start) / Minute % ProductsEvery != 0) return;
-    player.staff.products += OfACity * static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size());
+    player.staff.products += OfACity * player.field.land.CountCities(player.side);
     player.role.Tell<LogicSpecialProductRes>(
         {.productGoods = player.staff.products, .produceLastTime = Now() + OnItsWay, .period = ProductsEvery});
 }

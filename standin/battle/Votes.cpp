@@ -37,7 +37,7 @@ struct Leader {
 std::map<int64_t, int32_t> CountLand(const Battlefield& field)
 {
     std::map<int64_t, int32_t> land;
-    for (const auto& [territory, owner] : field.Owners())
+    for (const auto& [territory, owner] : field.land.Owners())
         if (owner != 0 && !MapObjId::isNpc(owner)) land[owner]++;
     return land;
 }
@@ -191,8 +191,7 @@ static const BattleFeature votes([](BattleServer& server) {
                                       .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
                                       .selfRank = 1,
                                       .selfGangRank = leader.alliance == player.side.alliance ? 1 : 2,
-                                      .selfCityCnt =
-                                          static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size()),
+                                      .selfCityCnt = player.field.land.CountCities(player.side),
                                       .voteType = 1};
         for (const auto& [owner, count] : CountLand(player.field)) {
             const auto choice = vote.choices.find(owner);
@@ -202,7 +201,7 @@ static const BattleFeature votes([](BattleServer& server) {
             (choice->second == Yes ? reply.yesVoterCnt : reply.noVoterCnt) += count;
         }
         constexpr int32_t Block = 0xFFFFFFF; // without the kind of the territory
-        for (const auto& [territory, owner] : player.field.Owners())
+        for (const auto& [territory, owner] : player.field.land.Owners())
             if (const auto choice = vote.choices.find(owner); choice != vote.choices.end())
                 reply.layoutMap[territory & Block] = choice->second;
         client.Send<DeclareWinInfoRep>(reply);
@@ -214,7 +213,7 @@ static const BattleFeature votes([](BattleServer& server) {
         Vote& vote = player.battle.Kept<Vote>();
         vote.isOn = true;
         // Who isn't there is against it.
-        vote.choices = {{Battlefield::Enemy, No}};
+        vote.choices = {{Forces::Enemy, No}};
         client.Send<DeclareWinRep>({});
         TellVoteBoxes(player.battle);
     });

@@ -50,7 +50,7 @@ public:
 private:
     const Start start;
     std::map<int64_t, Role> roles;
-    int64_t lastAbsent = 1000000; // Battlefield::Enemy
+    int64_t lastAbsent = 1000000; // Forces::Enemy
     std::vector<std::function<void(Role&, qv::LobbyLoginRep::Data&)>> logins;
     std::vector<std::function<void(Role&, qv::LobbySynPoolRep::Data&)>> polls;
     std::map<int32_t, std::function<void(const qvio::Body&, Role&, Peer&)>> answers;

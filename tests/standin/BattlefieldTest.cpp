@@ -1,4 +1,4 @@
-#include "standin/battle/Battlefield.h"
+#include "standin/battle/field/Battlefield.h"
 
 #include "protocol/codec/Registry.h"
 #include "protocol/messages/client/attack.h"
@@ -12,18 +12,29 @@
 
 using namespace qv;
 using standin::Battlefield;
+using standin::Forces;
+using standin::Ground;
+using standin::Marches;
+using standin::Side;
+using standin::Unit;
 using testing::SizeIs;
 
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, 1101, 1201, 2005};
+constexpr int Warship = 1201;
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, 1101, Warship, 2005};
 
 TCombatWeaponInfo MakeWeapons()
 {
     TCombatWeaponInfo table;
     for (const int id : Weapons)
-        table._data.push_back({.id = id, .awareRadius = 30, .hpFactor = 1, .attackRange = 20, .moveSpeed = 10});
+        table._data.push_back({.id = id,
+                               .armyType = id == Warship ? 202 : 0,
+                               .awareRadius = 30,
+                               .hpFactor = 1,
+                               .attackRange = 20,
+                               .moveSpeed = 10});
     table._data[2].moveSpeed = 4;
     table._data.back().moveSpeed = 0;
     for (const auto& row : table._data)
@@ -61,11 +72,11 @@ private:
 
 class BattlefieldTest : public testing::Test {
 protected:
-    BattlefieldTest() { field.Settle(ann, 0); }
+    BattlefieldTest() { field.settlers.Settle(ann, 0); }
 
     void Show(const Vector2D& corner, const Vector2D& size)
     {
-        field.Show(ann, screen, {.bottomLeft = corner, .viewSize = size});
+        field.sight.Show(ann, screen, {.bottomLeft = corner, .viewSize = size});
     }
     void Pass(int seconds)
     {
@@ -77,9 +88,9 @@ protected:
 
     const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
     const TCombatWeaponInfo weapons = MakeWeapons();
-    Battlefield field{Battlefield::Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons};
-    Battlefield::Side& ann = field.Join(Player, "Ann");
-    const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Battlefield::Enemy, 2};
+    Battlefield field{Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons};
+    Side& ann = field.Join(Player, "Ann");
+    const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Forces::Enemy, 2};
 };
 
 }
@@ -88,7 +99,7 @@ TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
 {
     Show({0, 0}, {2000, 2000});
     const Vector2D start = PositionOf(tank), goal{start.x, start.y + 50};
-    field.Order(ann, tank, {.despos = goal});
+    field.marches.Order(ann, tank, {.despos = goal});
     Pass(3);
     EXPECT_NEAR(Distance(PositionOf(tank), start), 30, 0.1);
     Pass(3);
@@ -97,7 +108,7 @@ TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
     EXPECT_TRUE(std::ranges::any_of(ends, [&](const auto& end) { return end->id == tank; }));
 
     for (const MapObjId& id : {city, enemy, MapObjId{Player, 99}}) {
-        field.Order(ann, id, {});
+        field.marches.Order(ann, id, {});
         EXPECT_FALSE(field.Find(id) && !field.Find(id)->state.destList.empty()) << id.owner << " " << id.instance;
     }
 }
@@ -106,10 +117,10 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
 {
     Show({0, 0}, {2000, 2000});
     const Vector2D start = PositionOf(tank), there{start.x, start.y + 20}, back{start.x, start.y + 5};
-    field.Order(ann, tank, {.despos = there});
-    field.Order(ann, tank, {.despos = back}, true);
-    field.Order(ann, tank, {.despos = {0, 0}}, true);
-    field.DropOrder(ann, tank, 2);
+    field.marches.Order(ann, tank, {.despos = there});
+    field.marches.Order(ann, tank, {.despos = back}, true);
+    field.marches.Order(ann, tank, {.despos = {0, 0}}, true);
+    field.marches.DropOrder(ann, tank, 2);
     EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(2));
     Pass(3);
     EXPECT_LT(PositionOf(tank).y, there.y);
@@ -121,19 +132,19 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
 
 TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
 {
-    const MapObjId company = field.PutInto(ann, *weapons.Get(1001), 1, tank).state.id;
+    const MapObjId company = field.bases.PutInto(ann, 1001, 1, tank).state.id;
     const Vector2D start = PositionOf(tank), there{start.x, start.y + 30};
-    field.Behave(ann, tank, MapObjState::SpecialBehavior1, there);
-    EXPECT_THAT(field.In(tank), SizeIs(1));
+    field.behaviours.Begin(ann, tank, MapObjState::SpecialBehavior1, there);
+    EXPECT_THAT(field.bases.In(tank), SizeIs(1));
     Pass(5);
-    EXPECT_THAT(field.In(tank), SizeIs(0));
+    EXPECT_THAT(field.bases.In(tank), SizeIs(0));
     EXPECT_LT(Distance(PositionOf(company), there), 0.1);
 }
 
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});
-    field.Order(ann, tank, {.targetId = enemy});
+    field.marches.Order(ann, tank, {.targetId = enemy});
     const size_t before = field.Units().size();
     Pass(120);
     EXPECT_TRUE(!field.Find(enemy) || !field.Find(tank));
@@ -149,47 +160,46 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 
 TEST_F(BattlefieldTest, AnArmyArrivesTogether)
 {
-    const auto& slow = *std::ranges::find_if(field.Units(), [this](const Battlefield::Unit& unit) {
+    const auto& slow = *std::ranges::find_if(field.Units(), [this](const Unit& unit) {
         return unit.state.objAttr.weaType == 1003 && Distance(unit.state.curpos, PositionOf(tank)) < 60;
     });
     const MapObjId army[] = {tank, slow.state.id};
     const Vector2D begin[] = {PositionOf(army[0]), PositionOf(army[1])};
     for (const MapObjId& id : army)
-        field.Order(ann, id, {.eventType = Battlefield::AttackOrder, .targetId = {Battlefield::Enemy, 1}});
+        field.marches.Order(ann, id, {.eventType = Marches::Attack, .targetId = {Forces::Enemy, 1}});
     Pass(5);
     EXPECT_NEAR(Distance(PositionOf(army[0]), begin[0]), 20, 0.1);
     EXPECT_NEAR(Distance(PositionOf(army[1]), begin[1]), 20, 0.1);
-    field.Stop(ann, tank);
+    field.marches.Stop(ann, tank);
     EXPECT_EQ(field.Find(tank)->state.objAttr.speed, 10);
 }
 
 TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)
 {
     Show({0, 0}, {2000, 2000});
-    field.Order(ann, tank, {.eventType = Battlefield::AttackOrder, .targetId = {Battlefield::Enemy, 1}});
+    field.marches.Order(ann, tank, {.eventType = Marches::Attack, .targetId = {Forces::Enemy, 1}});
     for (int i = 0; i < 150 && field.Find(tank); i++)
         Pass(1);
     const auto attacks = screen->Take<MapStartAttack>();
     const auto first =
         std::ranges::find_if(attacks, [&](const auto& each) { return each->fightAttrObj.attackerId == tank; });
     ASSERT_NE(first, attacks.end());
-    EXPECT_NE((*first)->fightAttrObj.defenderId, (MapObjId{Battlefield::Enemy, 1}));
+    EXPECT_NE((*first)->fightAttrObj.defenderId, (MapObjId{Forces::Enemy, 1}));
 }
 
 TEST_F(BattlefieldTest, ShipsStayOnTheWater)
 {
-    const CombatWeaponInfo warship{.id = 1201, .armyType = 202, .hpFactor = 1, .attackRange = 20, .moveSpeed = 10};
-    Battlefield::Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
+    Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
     ground.waters = {{100, 300}, {200, 300}};
     Battlefield coast{ground, weapons};
-    Battlefield::Side& side = coast.Join(Player, "Ann");
-    coast.Settle(side, 0);
-    coast.Drop(side, warship, {100, 300});
-    const MapObjId ship = coast.Units().back().state.id, foreign{Battlefield::Enemy, 1};
+    Side& side = coast.Join(Player, "Ann");
+    coast.settlers.Settle(side, 0);
+    coast.Drop(side, Warship, {100, 300});
+    const MapObjId ship = coast.Units().back().state.id, foreign{Forces::Enemy, 1};
     for (const qv::ExecuteListBean& order :
          {ExecuteListBean{.despos = {900, 100}},
-          ExecuteListBean{.eventType = Battlefield::AttackOrder, .despos = {1100, 100}, .targetId = foreign}}) {
-        coast.Order(side, ship, order);
+          ExecuteListBean{.eventType = Marches::Attack, .despos = {1100, 100}, .targetId = foreign}}) {
+        coast.marches.Order(side, ship, order);
         coast.Pass(20);
         EXPECT_EQ(coast.Find(ship)->state.curpos, Vector2D(200, 300));
     }
@@ -197,20 +207,20 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
 
 TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
 {
-    const MapObjId foreign{Battlefield::Enemy, 1};
+    const MapObjId foreign{Forces::Enemy, 1};
     const Vector2D place = PositionOf(foreign);
     const auto capture = [&] {
-        field.Relate(Player, Battlefield::Enemy, RelationType::Neutrality);
-        field.GoTo(ann, tank, Battlefield::CaptureOrder, foreign);
+        field.diplomacy.Relate(Player, Forces::Enemy, RelationType::Neutrality);
+        field.marches.GoTo(ann, tank, Marches::Capture, foreign);
         Pass(150);
         return !field.Find(foreign);
     };
-    field.Relate(Player, Battlefield::Enemy, RelationType::Hostile);
-    field.Shield(ann, 60);
-    field.Bombard(ann, place, 1, 30);
+    field.diplomacy.Relate(Player, Forces::Enemy, RelationType::Hostile);
+    field.shields.Raise(ann, 60);
+    field.fights.Bombard(ann, place, 1, 30);
     EXPECT_FALSE(capture());
-    field.Relate(Player, Battlefield::Enemy, RelationType::Hostile);
-    field.Bombard(ann, place, 1, 1000);
+    field.diplomacy.Relate(Player, Forces::Enemy, RelationType::Hostile);
+    field.fights.Bombard(ann, place, 1, 1000);
     EXPECT_TRUE(capture());
     EXPECT_TRUE(std::ranges::any_of(field.Units(), [&](const auto& unit) {
         return unit.state.id.owner == Player && unit.state.curpos == place && unit.state.objAttr.speed == 0;
@@ -221,34 +231,34 @@ TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
 {
     Show({50, 50}, {100, 100});
     EXPECT_THAT(screen->Take<MoveToEnter>()[0]->enterList, SizeIs(1)) << "the city";
-    field.Order(ann, tank, {.despos = {100, 100}});
+    field.marches.Order(ann, tank, {.despos = {100, 100}});
     Pass(60);
     EXPECT_EQ(screen->Take<MoveToEnter>()[0]->enterList[0]->id, tank);
-    field.Look(ann, {1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
+    field.sight.Look(ann, {1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
     EXPECT_THAT(screen->Take<ChangeViewRes>()[0]->leaveList, SizeIs(2));
 }
 
 TEST_F(BattlefieldTest, PlayersMeet)
 {
     const auto other = std::make_shared<Screen>();
-    const Battlefield::Ground ground(
+    const Ground ground(
         {{1, 1, {100, 100}, true}, {2, 1, {100, 400}, true}, {3, 2, {1100, 100}, true}, {4, 2, {1100, 400}, true}});
     Battlefield shared{ground, weapons};
-    Battlefield::Side &first = shared.Join(1, "Ann"), &second = shared.Join(2, "Bo"), &third = shared.Join(3, "Cid");
-    EXPECT_TRUE(shared.Settle(first, 1));
-    EXPECT_TRUE(shared.Settle(second, 1));
-    EXPECT_FALSE(shared.Settle(third, 1)) << "both cities are taken";
-    EXPECT_TRUE(shared.Settle(third, 0));
-    EXPECT_FALSE(shared.AreFoes(1, 2));
-    EXPECT_TRUE(shared.AreFoes(1, 3));
-    EXPECT_EQ(shared.Owners()[2], 2);
+    Side &first = shared.Join(1, "Ann"), &second = shared.Join(2, "Bo"), &third = shared.Join(3, "Cid");
+    EXPECT_TRUE(shared.settlers.Settle(first, 1));
+    EXPECT_TRUE(shared.settlers.Settle(second, 1));
+    EXPECT_FALSE(shared.settlers.Settle(third, 1)) << "both cities are taken";
+    EXPECT_TRUE(shared.settlers.Settle(third, 0));
+    EXPECT_FALSE(shared.diplomacy.AreFoes(1, 2));
+    EXPECT_TRUE(shared.diplomacy.AreFoes(1, 3));
+    EXPECT_EQ(shared.land.Owners()[2], 2);
 
     const ViewParam all{.bottomLeft = {-500, -500}, .viewSize = {3000, 3000}};
-    shared.Show(first, screen, all);
-    shared.Show(second, other, all);
-    shared.Order(second, {1, 13}, {.despos = {100, 200}});
+    shared.sight.Show(first, screen, all);
+    shared.sight.Show(second, other, all);
+    shared.marches.Order(second, {1, 13}, {.despos = {100, 200}});
     EXPECT_TRUE(shared.Find({1, 13})->orders.empty()) << "somebody else's tank";
-    shared.Order(first, {1, 13}, {.despos = {100, 200}});
+    shared.marches.Order(first, {1, 13}, {.despos = {100, 200}});
     EXPECT_THAT(other->Take<MoveBroadcast>(), SizeIs(1));
     EXPECT_THAT(other->Take<AddExecuteListRep>(), SizeIs(0)) << "orders are secret";
 }

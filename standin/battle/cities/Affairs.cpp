@@ -13,7 +13,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Side& side, const Depot& depot)
+static CityBean ResourcesOf(const Unit& city, const Side& side, const Depot& depot)
 {
     const CityInfo info = CityOf(city.state, depot);
     return {.id = info.id,
@@ -23,7 +23,7 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
             .level = info.level,
             .pos = city.state.curpos,
             .isCapital = info.id == side.city,
-            .isInProtection = info.id.owner == side.id && Battlefield::ShieldLeft(side) > 0,
+            .isInProtection = info.id.owner == side.id && Shields::SecondsLeft(side) > 0,
             .transportId = info.id,
             .state = city.state.objAttr.curState.value};
 }
@@ -32,12 +32,12 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
 static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductRate& rates)
 {
     NationalInfoRes::Data country;
-    for (const auto& [territory, owner] : player.field.Owners())
+    for (const auto& [territory, owner] : player.field.land.Owners())
         country.areaNum += owner == player.roleId;
-    for (const Battlefield::Unit& unit : player.field.Units()) {
+    for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
         if (player.side.alliance > 0 && state.id.owner == player.side.alliance)
-            country.gangCityNum += state.objAttr.weaType == Battlefield::GangCity;
+            country.gangCityNum += state.objAttr.weaType == Weapon::AllianceCity;
         const auto* rate = rates.Get({player.battle.row.id, state.objAttr.weaType, state.level});
         if (state.id.owner != player.roleId || !rate) continue;
         country.outputBuildingList.push_back(Share(OutputBuildingInfo{.weapType = state.objAttr.weaType,
@@ -60,7 +60,7 @@ static const BattleFeature affairs([](BattleServer& server) {
     server.On<CityAndResReq>([](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
         Depots& depots = player.battle.Kept<Depots>();
-        const auto own = player.field.CitiesOf(player.side).cities;
+        const auto own = player.field.land.CitiesOf(player.side).cities;
         for (const auto& city : own) {
             const auto* unit = player.field.Find(city->id);
             reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, depots[player.roleId])));
@@ -72,7 +72,7 @@ static const BattleFeature affairs([](BattleServer& server) {
             reply.cityOutputs[city->id] = Share(output);
         }
         for (const auto& unit : player.field.Units())
-            if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Battlefield::GangCity)
+            if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Weapon::AllianceCity)
                 reply.cityList.push_back(Share(ResourcesOf(unit, player.side, depots[unit.state.id.owner])));
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);

@@ -29,7 +29,7 @@ static void Answer(Peer& client, int32_t request, int32_t code = 0)
 static void Enlist(BattleServer& server, Player& player)
 {
     const Alliance* own = server.world.alliances.Of(player.roleId);
-    player.field.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
+    player.field.diplomacy.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
     for (const auto& [id, each] : player.battle.players)
         BattleServer::TellRelations(each);
 }
@@ -37,8 +37,8 @@ static void Enlist(BattleServer& server, Player& player)
 int32_t BattleServer::LeaderPoints(const Player& player) const
 {
     int32_t points = 0;
-    for (const auto& land : player.field.Territories()) {
-        const auto* city = player.side.alliance > 0 ? player.field.CityAt(land) : nullptr;
+    for (const auto& land : player.field.land.Territories()) {
+        const auto* city = player.side.alliance > 0 ? player.field.land.CityAt(land) : nullptr;
         const auto* row = city ? cities.Get({player.battle.row.mapFile(), land.id}) : nullptr;
         const auto* rules = row ? cityRules.Get(row->cityRule) : nullptr;
         if (rules && city->state.gangId == player.side.alliance) points += rules->gangLeaderPoint;
@@ -233,7 +233,7 @@ constexpr int32_t Question = 1, Notice = 2;
 
 static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
 {
-    battle.field.Agree(one, other, relation);
+    battle.field.diplomacy.Agree(one, other, relation);
     for (const auto& [id, player] : battle.players)
         if (player.side.alliance == one || player.side.alliance == other)
             player.role.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
@@ -241,11 +241,11 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
 
 static const BattleFeature diplomacy([](BattleServer& server) {
     static const auto relationOf = [](const Battle& battle, int64_t one, int64_t other) {
-        const int32_t pact = battle.field.PactOf(one, other);
+        const int32_t pact = battle.field.diplomacy.PactOf(one, other);
         return pact ? pact : int32_t{RelationType::Hostile};
     };
-    static const auto propose = [](Battle& battle, int64_t to, const Battlefield::Side& from, int32_t relation,
-                                   int32_t type, bool result) {
+    static const auto propose = [](Battle& battle, int64_t to, const Side& from, int32_t relation, int32_t type,
+                                   bool result) {
         auto& proposals = battle.Kept<Proposals>();
         proposals.to[to].push_back(Share(ForeignApplyBean{.id = ++proposals.last,
                                                           .gangId = from.alliance,
@@ -298,12 +298,12 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
         if (request.result) Change(player.battle, player.side.alliance, request.gangId, request.relationType);
     });
-    static const auto relationTo = [](const Player& player, const Battlefield::Side& other) -> int32_t {
+    static const auto relationTo = [](const Player& player, const Side& other) -> int32_t {
         if (player.roleId == other.id) return RelationType::Self;
         if (other.alliance > 0 && player.side.alliance == other.alliance) return RelationType::League;
-        if (player.field.AreFoes(player.roleId, other.id)) return RelationType::Hostile;
-        const int32_t pact = player.field.PactOf(player.side.alliance, other.alliance);
-        return pact ? pact : player.field.RelationOf(player.side, other);
+        if (player.field.diplomacy.AreFoes(player.roleId, other.id)) return RelationType::Hostile;
+        const int32_t pact = player.field.diplomacy.PactOf(player.side.alliance, other.alliance);
+        return pact ? pact : player.field.diplomacy.RelationOf(player.side, other);
     };
     server.On<GetMyRelationsOfRolesReq>([](const auto& request, Player& player, Peer& client) {
         GetMyRelationsOfRolesRep::Data reply;

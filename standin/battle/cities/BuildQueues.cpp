@@ -20,7 +20,6 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 using qvio::Shared;
-using Unit = Battlefield::Unit;
 
 constexpr int32_t CityType = 301; // army type
 constexpr int32_t Permit = 2411;  // goods: another place for waiting work
@@ -45,14 +44,7 @@ static std::vector<Waiting>& WaitingOf(const Player& player)
 
 static bool IsCentre(const Unit& unit)
 {
-    return unit.state.objAttr.orgType >= Battlefield::FirstCentre &&
-           unit.state.objAttr.orgType < Battlefield::FirstBuilding;
-}
-
-static bool IsBuilding(const Unit& unit)
-{
-    return unit.state.objAttr.orgType >= Battlefield::FirstBuilding &&
-           unit.state.objAttr.orgType < Battlefield::FirstFacility;
+    return BranchOf(unit.state) == Branch::Centre;
 }
 
 static const Unit* CentreAt(const Player& player, const Vector2D& place)
@@ -77,7 +69,8 @@ static std::vector<const Unit*> BuildingsOf(const Player& player, const Unit& ce
 {
     std::vector<const Unit*> buildings{&centre};
     for (const Unit& unit : player.field.Units())
-        if (unit.state.id.owner == player.roleId && IsBuilding(unit) && CentreOf(player, unit) == &centre)
+        if (unit.state.id.owner == player.roleId && BranchOf(unit.state) == Branch::Building &&
+            CentreOf(player, unit) == &centre)
             buildings.push_back(&unit);
     return buildings;
 }
@@ -85,7 +78,7 @@ static std::vector<const Unit*> BuildingsOf(const Player& player, const Unit& ce
 static int32_t BusyQueues(const Player& player, const Unit& centre)
 {
     return static_cast<int32_t>(std::ranges::count_if(BuildingsOf(player, centre), [](const Unit* building) {
-        return building->work && !Battlefield::Has(building->state, MapObjState::Repairing);
+        return building->work && !Has(building->state, MapObjState::Repairing);
     }));
 }
 
@@ -110,11 +103,11 @@ static void Announce(const Player& player, int32_t type, const std::string& what
 static void Begin(const Player& player, const WaitQueueBean& work, const std::string& name)
 {
     if (work.type == MapObjState::Buiding) {
-        player.field.Construct(player.side, work.weapType, work.pos);
+        player.field.works.Construct(player.side, work.weapType, work.pos);
         return Announce(player, InternalAffairsRequestRes::type_1, name);
     }
     const int32_t level = player.field.Find(work.mapObjId)->state.level;
-    player.field.WorkOn(player.side, work.mapObjId, MapObjState::Leveluping);
+    player.field.works.WorkOn(player.side, work.mapObjId, MapObjState::Leveluping);
     Announce(player, InternalAffairsRequestRes::type_2, name, std::to_string(level + 1));
 }
 
@@ -145,7 +138,7 @@ static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data
 {
     constexpr float FacilityHalf = 16;
     if (const int32_t refusal = Pay(player, PriceOfNew(order.type))) return refusal;
-    player.field.Assign(
+    player.field.engineers.Assign(
         player.side,
         {.army = order.armyId, .weapon = order.type, .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
         order.priority == 1);
@@ -222,7 +215,7 @@ static Shared<CreateUnitInfo> Offer(int32_t weapon, const BuildListInfoRes::Data
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {count < Most ? ToBuildState::can : ToBuildState::cannot},
                                 .money = price[GT_MONEY],
-                                .time = BuildingTime,
+                                .time = Works::BuildingTime,
                                 .ress = {{GT_STEEL, price[GT_STEEL]}},
                                 .currnum = static_cast<int32_t>(count),
                                 .maxnum = Most});

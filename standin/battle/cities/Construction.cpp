@@ -24,31 +24,18 @@ static Shared<CreateUnitInfo> Offer(const Battlefield& field, int64_t owner, int
 {
     constexpr int32_t Most = 8;
     Purse::Goods price = PriceOfNew(weapon);
-    const auto count = std::ranges::count_if(field.Units(), [=](const Battlefield::Unit& unit) {
+    const auto count = std::ranges::count_if(field.Units(), [=](const Unit& unit) {
         return unit.state.id.owner == owner && unit.state.objAttr.weaType == weapon;
     });
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {ToBuildState::can},
                                 .money = price[GT_MONEY],
-                                .time = BuildingTime,
+                                .time = Works::BuildingTime,
                                 .ress = {{GT_STEEL, price[GT_STEEL]}},
                                 .currnum = static_cast<int32_t>(count),
                                 .maxnum = Most,
                                 .costFacilityPoint = 1,
                                 .costKind = static_cast<int32_t>(count)});
-}
-
-void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
-{
-    const CombatWeaponInfo* row = weapons.Get(weapon);
-    if (!row) return;
-    Unit& site = Add(side, *row, place);
-    site.state.id.instance = side.nextInstance++;
-    site.state.objAttr.curHp = 1;
-    StartWork(site, MapObjState::Buiding, BuildingTime, [this](Unit& done) {
-        done.state.objAttr.curHp = done.state.objAttr.maxHp;
-        if (onBuilt) onBuilt(done.state);
-    });
 }
 
 int32_t Pay(Player& player, const Purse::Goods& cost)
@@ -68,16 +55,16 @@ int32_t Pay(Player& player, const Purse::Goods& cost)
 static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t owner, int32_t money)
 {
     FacilityListInfoRes::Data list{.money = money, .maxPoint = 10};
-    for (const Battlefield::Unit& unit : field.Units()) {
+    for (const Unit& unit : field.Units()) {
         const EnterAttr& state = unit.state;
-        if (state.id.owner != owner || state.objAttr.weaType != Battlefield::Bunker) continue;
+        if (state.id.owner != owner || state.objAttr.weaType != Weapon::Bunker) continue;
         list.buildInfoMap[state.id] = Share(FacilityBuildInfo{.id = state.id.instance,
                                                               ._name = state.name(),
                                                               .level = state.level,
                                                               .currHp = state.objAttr.curHp,
                                                               .maxHp = state.objAttr.maxHp,
                                                               .state = state.objAttr.curState.value,
-                                                              .weapType = Battlefield::Bunker,
+                                                              .weapType = Weapon::Bunker,
                                                               .mapObjId = state.id,
                                                               .campId = state.campId,
                                                               .gangId = state.gangId,
@@ -104,7 +91,7 @@ static const BattleFeature construction([](BattleServer& server) {
         if (request.type == FacilitiesListReq::InternalAffair)
             return client.Send<FacilityListInfoRes>(
                 FacilitiesOf(player.field, player.side.id, player.role.purse.Count(GT_MONEY)));
-        list(player, client, std::array{Battlefield::Bunker});
+        list(player, client, std::array{Weapon::Bunker});
     });
 });
 

@@ -115,8 +115,8 @@ static bool IsUnlocked(const Ware& ware, const Owner& owner)
         return unit != units.end() && unit->second.level >= NeededLevel;
     }
     if (ware.needs == UnLockType::build)
-        return std::ranges::any_of(owner.field.Units(), [&](const Battlefield::Unit& unit) {
-            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Battlefield::Works &&
+        return std::ranges::any_of(owner.field.Units(), [&](const Unit& unit) {
+            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Weapon::Works &&
                    unit.state.level >= NeededLevel;
         });
     return owner.role.Kept<Factories>().unlocked.contains(ware.goods);
@@ -132,7 +132,7 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
                          .ress = {{GT_STEEL, ware.price / 5}}};
     if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
-            .type = {ware.needs}, .id = Battlefield::Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
+            .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
     return Share(offer);
 }
 

@@ -13,43 +13,33 @@ using namespace qv;
 
 constexpr int32_t AllianceCityPrice = 3000, WonderPrice = 8000;
 
-void Battlefield::GiveAway(Side& side, const MapObjId& city, int64_t to)
-{
-    captured.emplace_back(to, city);
-    HandOver();
-    const auto left = CitiesOf(side).cities;
-    if (side.city != city || left.empty()) return;
-    side.city = left.front()->id;
-    side.home = left.front()->pos;
-}
-
 static const BattleFeature giving([](BattleServer& server) {
     // Nobody gives his last one away.
     const auto mayGive = [](const Player& player, const MapObjId& id) {
         const auto* city = player.field.Find(id);
-        return city && id.owner == player.roleId && city->state.objAttr.weaType == Battlefield::City &&
-               player.field.CitiesOf(player.side).cities.size() > 1;
+        return city && id.owner == player.roleId && city->state.objAttr.weaType == Weapon::City &&
+               player.field.land.CountCities(player.side) > 1;
     };
     server.On<CreateGangCityReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
-        const Battlefield::Side& own = player.side;
+        const Side& own = player.side;
         const int32_t refusal = own.alliance <= 0                                         ? WithoutAlliance
                                 : !mayGive(player, request.id)                            ? LastCity
                                 : !player.role.purse.Pay({{GT_MONEY, AllianceCityPrice}}) ? LackMoney
                                                                                           : 0;
         if (refusal != 0) return client.Send<RequestRes>({.reqType = CreateGangCityReq::PROTOCOL_TYPE, .ret = refusal});
-        Battlefield::Side& alliance = player.field.Join(own.alliance, own.allianceName);
+        Side& alliance = player.field.Join(own.alliance, own.allianceName);
         alliance.area = own.area;
         alliance.alliance = own.alliance;
         alliance.allianceName = own.allianceName;
         alliance.badge = own.badge;
-        player.field.GiveAway(player.side, request.id, own.alliance);
+        player.field.conquests.Give(player.side, request.id, own.alliance);
         server.TellRole(player);
     });
     // What its members share they can build on.
     const auto isShared = [](const Player& player, const MapObjId& id) {
         const auto* centre =
             player.side.alliance > 0 && id.owner == player.side.alliance ? player.field.Find(id) : nullptr;
-        return centre && !centre->work && !Battlefield::Has(centre->state, MapObjState::RUIN);
+        return centre && !centre->work && !Has(centre->state, MapObjState::RUIN);
     };
     server.On<CreateGangMiracleReq>([&server, isShared](const auto& request, Player& player, Peer& client) {
         const int32_t refusal = !isShared(player, request.id)                       ? NotAllowed
@@ -57,22 +47,22 @@ static const BattleFeature giving([](BattleServer& server) {
                                                                                     : 0;
         if (refusal != 0)
             return client.Send<RequestRes>({.reqType = CreateGangMiracleReq::PROTOCOL_TYPE, .ret = refusal});
-        player.field.Rebuild(request.id, Battlefield::Wonder);
+        player.field.works.Rebuild(request.id, Weapon::Wonder);
         server.TellRole(player);
     });
     server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer&) {
-        if (isShared(player, request.targetId)) player.field.Rebuild(request.targetId, request.type);
+        if (isShared(player, request.targetId)) player.field.works.Rebuild(request.targetId, request.type);
     });
     server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer&) {
         if (player.side.alliance <= 0 || request.id.owner != player.side.alliance) return;
-        player.field.GiveAway(player.field.Join(request.id.owner, ""), request.id, player.roleId);
+        player.field.conquests.Give(player.field.Join(request.id.owner, ""), request.id, player.roleId);
         server.TellRole(player);
     });
     server.On<AbandonCityAndMiracleToNpcReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
         if (!mayGive(player, request.id))
             return client.Send<RequestRes>({.reqType = AbandonCityAndMiracleToNpcReq::PROTOCOL_TYPE, .ret = LastCity});
-        player.field.Join(Battlefield::Raiders, "Raiders");
-        player.field.GiveAway(player.side, request.id, Battlefield::Raiders);
+        player.field.Join(Forces::Raiders, "Raiders");
+        player.field.conquests.Give(player.side, request.id, Forces::Raiders);
         server.TellRole(player);
     });
 });

@@ -23,7 +23,6 @@ namespace {
 
 constexpr int64_t Way = 60'000; // milliseconds
 constexpr int32_t Teams = 3, WeightLimit = 400;
-constexpr int32_t Centres[] = {300, 400}; // army types
 // Territories are named after the block of their city.
 constexpr int BlockSide = 64;
 
@@ -46,15 +45,15 @@ struct Lines {
 
 bool IsCentre(const EnterAttr& object)
 {
-    return object.objAttr.orgType >= Centres[0] && object.objAttr.orgType <= Centres[1];
+    return BranchOf(object) == Branch::Centre;
 }
 
 // A building's lines are those of its city.
-MapObjId CityOf(const Battlefield& field, const Battlefield::Side& side, const MapObjId& id)
+MapObjId CityOf(const Battlefield& field, const Side& side, const MapObjId& id)
 {
     const auto* place = field.Find(id);
     if (!place) return side.city;
-    return IsCentre(place->state) ? id : field.CityOf(*place);
+    return IsCentre(place->state) ? id : field.land.CityOf(*place);
 }
 
 Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capital)
@@ -67,7 +66,7 @@ Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capit
                                     .cityLevel = city.level,
                                     .surrender = false,
                                     .capital = city.id == capital,
-                                    .terId = column | row << 14 | Battlefield::Ground::CityKind << 28});
+                                    .terId = column | row << 14 | Ground::CityKind << 28});
 }
 
 // Lines from the alliance's cities are free.
@@ -98,8 +97,8 @@ Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& fiel
 // Whoever sends something into space needs the citadel, or a friend who holds it.
 const EnterAttr* LaunchSite(const Battlefield& field, int64_t role)
 {
-    const auto* citadel = field.Citadel();
-    return citadel && !field.AreFoes(role, citadel->state.id.owner) ? &citadel->state : nullptr;
+    const auto* citadel = field.land.Citadel();
+    return citadel && !field.diplomacy.AreFoes(role, citadel->state.id.owner) ? &citadel->state : nullptr;
 }
 
 int32_t TypeOf(int32_t goods)
@@ -146,7 +145,7 @@ static const BattleFeature cities([](BattleServer& server) {
             const EnterAttr& city = unit.state;
             if (!IsCentre(city)) continue;
             const auto entry = Describe(city, player.side.city);
-            const bool isFriendly = !player.field.AreFoes(player.roleId, city.id.owner);
+            const bool isFriendly = !player.field.diplomacy.AreFoes(player.roleId, city.id.owner);
             if (player.side.alliance > 0 && city.gangId == player.side.alliance)
                 list.gangSpecialCitiesLeader.push_back(entry);
             if (city.id.owner == player.roleId)

@@ -24,10 +24,10 @@ static const BattleFeature villages([](BattleServer& server) {
             return static_cast<int32_t>(std::ranges::count_if(player.field.Units(), [&](const auto& unit) {
                 return unit.state.id.owner == player.roleId && unit.state.id != city &&
                        unit.state.objAttr.weaType == village->state.objAttr.weaType &&
-                       player.field.CityOf(unit) == city;
+                       player.field.land.CityOf(unit) == city;
             }));
         };
-        for (const auto& city : player.field.CitiesOf(player.side).cities) {
+        for (const auto& city : player.field.land.CitiesOf(player.side).cities) {
             const float distance = Distance(city->pos, village->state.curpos);
             reply.cities.push_back(Share(OwnerCityInfo{.id = city->id,
                                                        ._name = city->_name,
@@ -35,11 +35,11 @@ static const BattleFeature villages([](BattleServer& server) {
                                                        .distance = static_cast<int32_t>(distance / 100),
                                                        .affiliated = villagesOf(city->id)}));
         }
-        reply.curCityId = player.field.CityOf(*village);
+        reply.curCityId = player.field.land.CityOf(*village);
         client.Send<VillageOwnerInfoRes>(reply);
     });
     server.On<VillageOwnerChangeReq>([&server](const auto& request, Player& player, Peer& client) {
-        player.field.GiveTo(request.id, request.newCityId);
+        player.field.land.GiveTo(player.side, request.id, request.newCityId);
         client.Send<VillageOwnerChangeRes>({});
         server.TellRole(player);
     });
@@ -53,18 +53,9 @@ static const BattleFeature villages([](BattleServer& server) {
         client.Send<OpenCityLogoListRep>(reply);
     });
     server.On<SaveCityLogoReq>([](const auto& request, Player& player, Peer& client) {
-        player.field.SetLogo(player.side, request.iconId);
+        player.field.land.SetEmblem(player.side, request.iconId);
         client.Send<SaveCityLogoRep>({});
     });
 });
-
-void Battlefield::SetLogo(Side& side, int32_t logo)
-{
-    for (Unit& unit : units)
-        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == City) {
-            unit.state.cityLogoIconId = logo;
-            Tell<NotifyChange>({.mapObj = unit.state});
-        }
-}
 
 }

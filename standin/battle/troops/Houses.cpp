@@ -105,7 +105,7 @@ struct HouseTables {
 struct HouseWork {
     const Player& player;
     Battlefield& field;
-    Battlefield::Side& side;
+    Side& side;
     Purse& purse;
     Depot& depot;
     Staff& staff;
@@ -117,17 +117,17 @@ struct HouseWork {
     void Settle()
     {
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
-            const auto& unit = field.PutInto(side, *weapons.Get(job.weapon), job.level, id);
+            const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
             if (house.autoEnter)
                 TellFormed(player, unit.state);
             else
-                field.Deploy(side, unit.state.id);
+                field.marches.Deploy(side, unit.state.id);
             staff.formed[job.weapon]++;
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
-            field.Refill(job.army);
+            field.bases.Refill(job.army);
         for (const Job& job : house.queues[QuickFunction::ArmyAugment].Take())
-            field.Raise(job.army, job.level);
+            field.bases.Raise(job.army, job.level);
     }
     int32_t Level() const
     {
@@ -147,7 +147,7 @@ struct HouseWork {
     StockInfoRep::Data Stock() const;
     BuildListRes::Data Forming() const;
     SupplyArmyListRep::Data List(int32_t type) const;
-    Shared<SupplyBean> Describe(const Battlefield::Unit& unit, int32_t type, int32_t level) const;
+    Shared<SupplyBean> Describe(const Unit& unit, int32_t type, int32_t level) const;
 };
 
 StockInfoRep::Data HouseWork::Stock() const
@@ -159,7 +159,7 @@ StockInfoRep::Data HouseWork::Stock() const
                              .steelFactor = 0.5f,
                              .autoSortie = house.autoSortie,
                              .buildingLevel = Level()};
-    for (const Battlefield::Unit* unit : field.In(id)) {
+    for (const Unit* unit : field.bases.In(id)) {
         const EnterAttr& state = unit->state;
         const CombatWeaponInfo& weapon = *weapons.Get(state.objAttr.weaType);
         StockBean troop{.id = state.id,
@@ -174,7 +174,7 @@ StockInfoRep::Data HouseWork::Stock() const
                         .armyLevel = state.level,
                         .currHp = state.objAttr.curHp,
                         .maxHp = state.objAttr.maxHp,
-                        .currCapacity = static_cast<int32_t>(field.In(state.id).size()),
+                        .currCapacity = static_cast<int32_t>(field.bases.In(state.id).size()),
                         .maxCapacity = weapon.loadFactor > 0 ? Places : 0};
         troop.type.weapType = weapon.id;
         (state.id.owner == id.owner ? stock.loadList : stock.alliesLoadList).push_back(Share(troop));
@@ -214,7 +214,7 @@ BuildListRes::Data HouseWork::Forming() const
     return list;
 }
 
-Shared<SupplyBean> HouseWork::Describe(const Battlefield::Unit& unit, int32_t type, int32_t level) const
+Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t level) const
 {
     const MapObjAttr& state = unit.state.objAttr;
     const ArmyProductCost* cost = costs.Get(state.weaType);
@@ -247,7 +247,7 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
             list.supplyQueue.push_back(Describe(*unit, type, job.level));
             list.supplyQueue.back()->costTime = job.takes;
         }
-    for (const Battlefield::Unit* unit : field.In(id)) {
+    for (const Unit* unit : field.bases.In(id)) {
         const bool waits =
             std::ranges::any_of(queue.jobs, [unit](const Job& job) { return job.army == unit->state.id; });
         const bool isHurt = unit->state.objAttr.curHp < unit->state.objAttr.maxHp;
@@ -294,12 +294,12 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<UnloadReq>([](const auto& order, Player& player, Peer& client) {
         for (const MapObjId& army : order.downList)
-            player.field.Deploy(player.side, army);
+            player.field.marches.Deploy(player.side, army);
         client.Send<UnloadRep>({.srcidList = order.downList, .dstid = order.depotId});
     });
     server.On<SeveranceArmyReq>([enter](const auto& order, Player& player, Peer& client) {
         for (const MapObjId& army : order.mapObjId)
-            player.field.WorkOn(player.side, army, MapObjState::DEAD);
+            player.field.marches.Disband(player.side, army);
         client.Send<StockInfoRep>(enter(player, order.factory).Stock());
     });
 
@@ -425,7 +425,7 @@ static const BattleFeature houses([](BattleServer& server) {
                                       .levelValue = server.MostTroops(player),
                                       .step = TroopsOfCity,
                                       .limitLevel = LeastLevel};
-        for (const auto& city : player.field.CitiesOf(player.side).cities) {
+        for (const auto& city : player.field.land.CitiesOf(player.side).cities) {
             limit.cityList.push_back(Share(
                 TroopsCityInfo{._name = city->_name, .weaponType = city->type, .level = 1, .position = city->pos}));
             limit.cityNum++;
@@ -435,71 +435,5 @@ static const BattleFeature houses([](BattleServer& server) {
         client.Send<TroopsMaxLimitRep>(limit);
     });
 });
-
-// --- On the field
-
-const Battlefield::Unit& Battlefield::PutInto(Side& side, const CombatWeaponInfo& weapon, int32_t level,
-                                              const MapObjId& house)
-{
-    const Unit* place = Find(house);
-    Unit& unit = Add(side, weapon, place ? place->state.curpos : side.home);
-    unit.state.level = level;
-    unit.house = house;
-    return unit;
-}
-
-std::vector<const Battlefield::Unit*> Battlefield::In(const MapObjId& house) const
-{
-    std::vector<const Unit*> inside;
-    for (const Unit& unit : units)
-        if (unit.house == house) inside.push_back(&unit);
-    return inside;
-}
-
-void Battlefield::SendOut(const MapObjId& id)
-{
-    Unit* unit = Get(id);
-    if (!unit || !unit->house) return;
-    const Unit* house = Find(*unit->house);
-    unit->house.reset();
-    if (!house) return;
-    const Vector2D at = house->state.curpos;
-    unit->state.curpos = PlaceInCompany({at.x + 30, at.y + 30}, static_cast<size_t>(id.instance) % 7);
-    unit->state.lastUpdateTime = Time();
-}
-
-void Battlefield::Deploy(Side& side, const MapObjId& id)
-{
-    const Unit* unit = OwnUnit(side, id);
-    const Unit* house = unit && unit->house ? Find(*unit->house) : nullptr;
-    const Vector2D place = house ? house->rally : Vector2D();
-    if (house) SendOut(id);
-    if (place != Vector2D())
-        Order(side, id,
-              {.eventType = MoveOrder, .despos = PlaceInCompany(place, static_cast<size_t>(id.instance) % 7)});
-}
-
-bool Battlefield::Rally(const Side& side, const MapObjId& base, const Vector2D& place)
-{
-    Unit* unit = base.owner == side.id ? Get(base) : nullptr;
-    if (unit) unit->rally = place;
-    return unit;
-}
-
-void Battlefield::Refill(const MapObjId& id)
-{
-    if (Unit* unit = Get(id)) unit->state.objAttr.curHp = unit->state.objAttr.maxHp;
-}
-
-void Battlefield::Hurt(const MapObjId& id, float share)
-{
-    if (Unit* unit = Get(id))
-        unit->state.objAttr.curHp -= static_cast<int32_t>(static_cast<float>(unit->state.objAttr.maxHp) * share);
-}
-
-void Battlefield::Raise(const MapObjId& id, int32_t level)
-{
-    if (Unit* unit = Get(id)) unit->state.level = level;
-}
 
 }

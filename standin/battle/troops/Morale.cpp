@@ -20,7 +20,6 @@ constexpr int32_t Rest = 300;            // money
 constexpr int32_t Gain = 20, Most = 100; // of morale
 constexpr int64_t RestsEvery = 600'000;  // milliseconds
 constexpr int32_t PricePerMinute = 5;    // crystals
-constexpr int32_t FirstCentre = 300;     // army types below are troops
 
 static const BattleFeature morale([](BattleServer& server) {
     static const auto morale = [](const Staff& staff, const MapObjId& troop) {
@@ -35,7 +34,7 @@ static const BattleFeature morale([](BattleServer& server) {
         for (const auto& unit : player.field.Units()) {
             const CombatWeaponInfo* weapon = server.weapons.Get(unit.state.objAttr.weaType);
             const bool isOwn = unit.state.id.owner == player.roleId;
-            if (!weapon || weapon->armyType >= FirstCentre || player.field.AreFoes(unit.state.id.owner, player.roleId))
+            if (!weapon || !IsTroop(unit.state) || player.field.diplomacy.AreFoes(unit.state.id.owner, player.roleId))
                 continue;
             const int32_t now = morale(player.staff, unit.state.id);
             (isOwn ? reply.myList : reply.alliesList)

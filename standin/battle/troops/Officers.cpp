@@ -53,8 +53,8 @@ static const BattleFeature officers([](BattleServer& server) {
 
     server.On<QueryAllGangOfficerReq>([](const auto&, Player& player, Peer& client) {
         QueryAllGangOfficerRep::Data reply{.isAddGangOffer = player.staff.officerOfAlliance != 0};
-        for (const auto& territory : player.field.Territories()) {
-            const Battlefield::Unit* city = player.field.CityAt(territory);
+        for (const auto& territory : player.field.land.Territories()) {
+            const Unit* city = player.field.land.CityAt(territory);
             const auto owner = player.field.Sides().find(city ? city->state.id.owner : 0);
             if (owner == player.field.Sides().end() || player.side.alliance <= 0 ||
                 owner->second.alliance != player.side.alliance)
@@ -64,7 +64,7 @@ static const BattleFeature officers([](BattleServer& server) {
                                      ._cityName = city->state._name,
                                      .pos = city->state.curpos,
                                      .level = city->state.level,
-                                     .weaponId = Battlefield::City,
+                                     .weaponId = Weapon::City,
                                      .officerInfoList = player.battle.Kept<Garrisons>()[territory.id]}));
         }
         client.Send<QueryAllGangOfficerRep>(reply);

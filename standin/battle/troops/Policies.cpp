@@ -64,11 +64,10 @@ static const BattleFeature policies([](BattleServer& server) {
         staff.readyAt[policy->id] = Now() / 1000 + policy->coolingTime;
         client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
         if (policy->addArmyFlag == 1)
-            return player.field.Drop(
-                player.side, *server.weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)), request.position);
+            return player.field.Drop(player.side, config::ReadInts(policy->_addArmyParam, ',').at(0), request.position);
         if (policy->_rangeType == "circle")
-            return player.field.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
-                                        ShellDamage);
+            return player.field.fights.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
+                                               ShellDamage);
         if (policy->_rangeType == "single") return player.role.purse.Add({{GT_MONEY, Bonds}});
         player.field.Renew(request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;

@@ -51,7 +51,8 @@ static const BattleFeature supplies([](BattleServer& server) {
         for (const auto& unit : player.field.Units()) {
             const EnterAttr& army = unit.state;
             const float away = Distance(army.curpos, source->state.curpos);
-            if (army.objAttr.speed <= 0 || away > Reach || player.field.AreFoes(player.roleId, army.id.owner)) continue;
+            if (army.objAttr.speed <= 0 || away > Reach || player.field.diplomacy.AreFoes(player.roleId, army.id.owner))
+                continue;
             (army.id.owner == player.roleId ? list.myList : list.alliesList)
                 .push_back(
                     Describe(army, *server.weapons.Get(army.objAttr.weaType), supplied.armies.contains(army.id)));

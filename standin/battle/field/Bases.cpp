@@ -1,0 +1,70 @@
+#include "standin/battle/field/Bases.h"
+
+#include "standin/battle/field/Places.h"
+
+namespace standin {
+
+using namespace qv;
+
+const Unit& Bases::PutInto(Side& side, int32_t weapon, int32_t level, MapObjId house)
+{
+    const Unit* place = forces.Find(house);
+    Unit& unit = forces.Add(side, weapon, place ? place->state.curpos : side.home);
+    unit.state.level = level;
+    unit.house = house;
+    return unit;
+}
+
+std::vector<const Unit*> Bases::In(const MapObjId& house) const
+{
+    std::vector<const Unit*> inside;
+    for (const Unit& unit : forces.units)
+        if (unit.house == house) inside.push_back(&unit);
+    return inside;
+}
+
+void Bases::SendOut(Unit& troop)
+{
+    if (!troop.house) return;
+    const Unit* house = forces.Find(*std::exchange(troop.house, {}));
+    if (!house) return;
+    troop.state.curpos =
+        PlaceInCompany(house->state.curpos + Vector2D{30, 30}, static_cast<size_t>(troop.state.id.instance) % 7);
+    troop.state.lastUpdateTime = forces.Time();
+}
+
+void Bases::PutDown(const Unit& carrier, const Vector2D& place)
+{
+    const Vector2D shore = BranchOf(carrier.state) == Branch::Sea ? ground.MeadowAt(place) : place;
+    size_t landed = 0;
+    for (Unit& unit : forces.units)
+        if (unit.house == carrier.state.id && BranchOf(unit.state) == Branch::Land) {
+            SendOut(unit);
+            unit.state.curpos = PlaceInCompany(shore, landed++);
+        }
+}
+
+bool Bases::Rally(const Side& side, const MapObjId& base, const Vector2D& place)
+{
+    Unit* unit = forces.FindOwn(side, base);
+    if (unit) unit->rally = place;
+    return unit;
+}
+
+void Bases::Refill(const MapObjId& troop)
+{
+    if (Unit* unit = forces.Find(troop)) unit->state.objAttr.curHp = unit->state.objAttr.maxHp;
+}
+
+void Bases::Raise(const MapObjId& troop, int32_t level)
+{
+    if (Unit* unit = forces.Find(troop)) unit->state.level = level;
+}
+
+void Bases::Hurt(const MapObjId& id, float share)
+{
+    if (Unit* unit = forces.Find(id))
+        unit->state.objAttr.curHp -= static_cast<int32_t>(static_cast<float>(unit->state.objAttr.maxHp) * share);
+}
+
+}

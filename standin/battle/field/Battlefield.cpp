@@ -1,0 +1,86 @@
+#include "standin/battle/field/Battlefield.h"
+
+#include "protocol/messages/client/view.h"
+
+namespace standin {
+
+using namespace qv;
+
+Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : forces(weapons), ground(std::move(land))
+{
+    marches.onArrival = [this](Unit& unit, const ExecuteListBean& order) { Arrive(unit, order); };
+    engineers.onNewPlans = [this](Side& side) { sight.LookAgain(side); };
+    this->land.onNewOwners = [this] {
+        for (auto& [id, side] : forces.sides)
+            if (borders.onlyNeighbours && !side.player.expired()) sight.LookAgain(side);
+    };
+    settlers.Begin();
+}
+
+void Battlefield::Pass(float seconds)
+{
+    for (Unit& unit : forces.units)
+        if (!Has(unit.state, MapObjState::DEAD)) Act(unit, seconds);
+    Bury(seconds);
+    conquests.Pass();
+    engineers.Pass();
+    sight.Pass();
+}
+
+void Battlefield::Act(Unit& unit, float seconds)
+{
+    if (Shields::Covers(unit)) shields.CountDown(unit);
+    if (unit.work) return works.GoOn(unit, seconds);
+    if (unit.shelled) return fights.GoOnShelling(unit, seconds);
+    if (unit.house || Has(unit.state, MapObjState::RUIN)) return;
+    if (unit.target) return fights.GoOn(unit, seconds);
+    fights.LookAround(unit);
+    if (unit.target) return;
+    if (Has(unit.state, MapObjState::MOVE)) return marches.Walk(unit, seconds);
+    if (unit.beat) marches.SetOut(unit, {std::exchange(*unit.beat, unit.state.curpos)});
+    if (unit.leader) marches.KeepUp(unit);
+}
+
+void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
+{
+    constexpr float Capture = 6; // seconds
+    const Unit* goal = Find(order.targetId);
+    if (order.moveType == MapObjState::SpecialBehavior1)
+        bases.In(unit.state.id).empty() ? behaviours.DigIn(unit) : bases.PutDown(unit, order.despos);
+    else if (order.eventType == Marches::Enter && goal)
+        unit.house = order.targetId;
+    else if (order.eventType == Marches::Capture && goal && Has(goal->state, MapObjState::RUIN))
+        works.Start(unit, MapObjState::Occupying, Capture,
+                    [this, id = order.targetId](Unit& army) { conquests.Capture(army.state.id.owner, id); });
+    else if (order.eventType == Marches::Build)
+        engineers.Come(unit.state.id.owner, order.moveType);
+}
+
+// What is destroyed takes no part any more. Its wreck is still there for a while.
+void Battlefield::Bury(float seconds)
+{
+    constexpr float WreckLasts = 5; // seconds
+    DelMapObject::Data gone;
+    for (Wreck& wreck : wrecks)
+        if ((wreck.left -= seconds) <= 0) gone.leaveList.push_back(wreck.id);
+    std::erase_if(wrecks, [](const Wreck& wreck) { return wreck.left <= 0; });
+    if (!gone.leaveList.empty()) forces.TellAll<DelMapObject>(gone);
+    std::erase_if(forces.units, [this](const Unit& unit) {
+        const bool isDead = Has(unit.state, MapObjState::DEAD);
+        if (isDead) {
+            wrecks.push_back({unit.state.id, WreckLasts});
+            works.TellOfFacility(unit);
+        }
+        return isDead;
+    });
+}
+
+void Battlefield::Renew(const MapObjId& id)
+{
+    Unit* unit = forces.Find(id);
+    if (!unit) return;
+    unit->state.objAttr.curHp = unit->state.objAttr.maxHp;
+    forces.TellChange(*unit);
+}
+
+}

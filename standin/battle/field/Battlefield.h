@@ -1,0 +1,61 @@
+#pragma once
+
+#include "standin/battle/field/Behaviours.h"
+#include "standin/battle/field/Places.h"
+#include "standin/battle/field/Settlers.h"
+#include "standin/battle/field/Shields.h"
+#include "standin/battle/field/Sight.h"
+
+namespace standin {
+
+// What stands and moves on a map, a class for each subject.
+class Battlefield {
+    Forces forces;
+    const Ground ground;
+
+public:
+    Battlefield(Ground ground, const qv::TCombatWeaponInfo& weapons);
+
+    void Pass(float seconds);
+
+    // Everybody once. Later calls give the same side.
+    Side& Join(int64_t id, const std::string& name) { return forces.Join(id, name); }
+    const std::map<int64_t, Side>& Sides() const { return forces.sides; }
+    const std::vector<Unit>& Units() const { return forces.units; }
+    // None when it has gone.
+    const Unit* Find(const qv::MapObjId& id) const { return forces.Find(id); }
+    // Its units look like that from now on.
+    void Dress(Side& side, int32_t weapon, int32_t effect, int32_t look) { forces.Dress(side, weapon, effect, look); }
+    // A fresh unit arrives.
+    void Drop(Side& side, int32_t weapon, const qv::Vector2D& place) { forces.Add(side, weapon, place); }
+    // It is as new.
+    void Renew(const qv::MapObjId& id);
+
+    Diplomacy diplomacy{forces};
+    Land land{forces, ground};
+    Borders borders{forces, ground, diplomacy, land};
+    Conquests conquests{forces, land};
+    Shields shields{forces};
+    Bases bases{forces, ground};
+    Works works{forces};
+    Marches marches{forces, ground, diplomacy, borders, bases, works};
+    Fights fights{forces, diplomacy, borders, marches, works};
+    Behaviours behaviours{forces, marches, fights, works};
+    Engineers engineers{forces, marches, works};
+    Settlers settlers{forces, ground, land, conquests, bases, works, engineers};
+    Sight sight{forces, borders, engineers};
+
+private:
+    void Act(Unit& unit, float seconds);
+    // The unit stands where the order has led it.
+    void Arrive(Unit& unit, const qv::ExecuteListBean& order);
+    void Bury(float seconds);
+
+    struct Wreck {
+        qv::MapObjId id;
+        float left; // seconds
+    };
+    std::vector<Wreck> wrecks;
+};
+
+}

@@ -1,0 +1,57 @@
+#include "standin/battle/field/Behaviours.h"
+
+namespace standin {
+
+using namespace qv;
+
+void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const Vector2D& place)
+{
+    constexpr float LookingAround = 6; // seconds
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit) return;
+    const bool isHere = place == Vector2D();
+    switch (behaviour) {
+    case MapObjState::SpecialBehavior1:
+        return marches.Order(
+            side, id,
+            {.eventType = Marches::Hold, .despos = isHere ? unit->state.curpos : place, .moveType = behaviour});
+    case MapObjState::SpecialBehavior2:
+        return isHere ? works.Start(*unit, MapObjState::Executing2, LookingAround, [](Unit&) {})
+                      : fights.Shell(*unit, place);
+    case MapObjState::STATE_FLOATINGUP:
+        return works.End(*unit);
+    case MapObjState::STATE_DIVING:
+    case MapObjState::STATE_SNEAKATTACK:
+        return DigIn(*unit);
+    }
+}
+
+void Behaviours::DigIn(Unit& unit)
+{
+    constexpr float DiggingIn = 3; // seconds
+    works.Start(unit, MapObjState::Executing, DiggingIn,
+                [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
+}
+
+void Behaviours::End(Side& side, const MapObjId& id)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit) return;
+    Has(unit->state, MapObjState::MOVE) ? marches.Stop(side, id) : works.End(*unit);
+}
+
+void Behaviours::Hurry(Side& side, const MapObjId& id)
+{
+    // They have no other special behaviour.
+    constexpr int32_t Trucks = 5, EngineeringCars = 20, TransportPlanes = 102, Warships = 202; // army types
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit || !Has(unit->state, MapObjState::MOVE)) return;
+    MapObjAttr& kind = unit->state.objAttr;
+    if (kind.orgType != Trucks && kind.orgType != EngineeringCars && kind.orgType != TransportPlanes &&
+        kind.orgType != Warships)
+        return;
+    kind.curState.value |= 1 << MapObjState::SpecialBehavior1;
+    forces.TellChange(*unit);
+}
+
+}

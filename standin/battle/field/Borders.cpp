@@ -1,0 +1,34 @@
+#include "standin/battle/field/Borders.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+
+std::vector<MapObjId> Borders::Reachable(const Side& side) const
+{
+    const auto touchesOwn = [&](int32_t territory) {
+        return std::ranges::any_of(ground.borders, [&](const auto& border) {
+            const auto [one, other] = border;
+            const int32_t* beyond = one == territory ? &other : other == territory ? &one : nullptr;
+            const int64_t* owner = beyond ? land.KnownOwners().Get(*beyond) : nullptr;
+            return owner && *owner == side.id;
+        });
+    };
+    std::vector<MapObjId> centres;
+    for (const Unit& unit : forces.units)
+        if (BranchOf(unit.state) == Branch::Centre && diplomacy.AreFoes(side.id, unit.state.id.owner) &&
+            touchesOwn(ground.LandAt(unit.state.curpos)))
+            centres.push_back(unit.state.id);
+    return centres;
+}
+
+bool Borders::MayAttack(int64_t side, const Unit& foe) const
+{
+    if (!onlyNeighbours || side == Forces::Enemy || side == Forces::Raiders || IsTroop(foe.state)) return true;
+    const bool isCentre = BranchOf(foe.state) == Branch::Centre;
+    return std::ranges::count(Reachable(forces.sides.at(side)), isCentre ? foe.state.id : land.CityOf(foe)) > 0;
+}
+
+}

@@ -1,0 +1,80 @@
+#include "standin/battle/field/Conquests.h"
+
+#include "protocol/messages/client/view.h"
+
+#include <utility>
+
+namespace standin {
+
+using namespace qv;
+
+void Conquests::Pass()
+{
+    for (const auto& [by, id] : std::exchange(captured, {})) {
+        const Unit* ruin = forces.Find(id);
+        if (!ruin || !Has(ruin->state, MapObjState::RUIN)) continue; // somebody was quicker
+        if (onCapture) onCapture(by, ruin->state);
+        std::vector<MapObjId> gains{id};
+        for (const Unit& unit : forces.units)
+            if (FallsWith(unit, *ruin)) gains.push_back(unit.state.id);
+        Side& winner = forces.sides.at(by);
+        for (const MapObjId& gain : gains)
+            HandOver(gain, winner);
+        Settle(forces.sides.at(id.owner), winner);
+    }
+}
+
+// Buildings belong to whoever conquers their city.
+bool Conquests::FallsWith(const Unit& building, const Unit& city) const
+{
+    return building.state.id.owner == city.state.id.owner && BranchOf(building.state) == Branch::Building &&
+           land.CityOf(building) == city.state.id;
+}
+
+void Conquests::Give(Side& side, MapObjId city, int64_t to)
+{
+    if (!forces.FindOwn(side, city) || side.id == to) return;
+    Side& heir = forces.sides.at(to);
+    HandOver(city, heir);
+    Settle(side, heir);
+}
+
+void Conquests::Settle(Side& loser, const Side& winner)
+{
+    const SynCityList::Data left = land.CitiesOf(loser);
+    if (!forces.Find(loser.city) && !left.cities.empty()) {
+        loser.city = left.cities.front()->id;
+        loser.home = left.cities.front()->pos;
+    }
+    Forces::Tell<SynCityList>(loser, left);
+    Forces::Tell<SynCityList>(winner, land.CitiesOf(winner));
+    land.UpdateOwners();
+}
+
+Unit& Conquests::HandOver(MapObjId id, Side& to)
+{
+    Unit won = *forces.Find(id);
+    won.state.id = {to.id, to.nextInstance++};
+    won.state.campId = to.area;
+    won.state._pName = to.name;
+    won.state.gangId = to.alliance;
+    won.state._gangName = to.allianceName;
+    won.state._gangIcon = to.badge;
+    MapObjAttr& kind = won.state.objAttr;
+    if (Has(won.state, MapObjState::RUIN)) {
+        forces.SetState(won, MapObjState::IDLE);
+        kind.curHp = kind.maxHp / 2;
+    }
+    // Alliances have cities of their own kind.
+    if (const auto* weapon = forces.weapons.Get(MapObjId::isGang(to.id) ? Weapon::AllianceCity : Weapon::City);
+        weapon && IsCity(won.state)) {
+        kind.weaType = weapon->id;
+        kind.orgType = weapon->armyType;
+    }
+    won.seenBy.clear();
+    std::erase_if(forces.units, [&id](const Unit& unit) { return unit.state.id == id; });
+    forces.TellAll<DelMapObject>({.leaveList = {id}});
+    return forces.units.emplace_back(std::move(won));
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "standin/battle/field/Land.h"
+
+namespace standin {
+
+// Cities get new owners: whoever takes them in ruins, or to whom they are given.
+class Conquests {
+public:
+    Conquests(Forces& forces, Land& land) : forces(forces), land(land) {}
+
+    // An army has gone through the ruins. They change hands with the next step.
+    void Capture(int64_t by, const qv::MapObjId& ruin) { captured.emplace_back(by, ruin); }
+    void Pass();
+    // The city is another side's from now on.
+    void Give(Side& side, qv::MapObjId city, int64_t to);
+    // One building, with nothing else. Gives what it has become.
+    Unit& HandOver(qv::MapObjId id, Side& to);
+
+    // Somebody has taken a building from somebody else.
+    std::function<void(int64_t by, const qv::EnterAttr& lost)> onCapture;
+
+private:
+    bool FallsWith(const Unit& building, const Unit& city) const;
+    // Both know what they have, and who has lost his capital has another one.
+    void Settle(Side& loser, const Side& winner);
+
+    Forces& forces;
+    Land& land;
+    std::vector<std::pair<int64_t, qv::MapObjId>> captured; // by whom
+};
+
+}

@@ -1,0 +1,119 @@
+#include "standin/battle/field/Engineers.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+void Engineers::Dispatch(Side& side, const MapObjId& army)
+{
+    marches.Stop(side, army);
+    for (const Job& job : jobs[side.id])
+        if (job.army == army)
+            marches.Order(side, army, {.eventType = Marches::Build, .despos = job.place, .moveType = job.idx}, true);
+    onNewPlans(side);
+}
+
+bool Engineers::Assign(Side& side, Job job, bool isFirst)
+{
+    const Unit* army = forces.FindTroop(side, job.army);
+    if (!army || army->state.objAttr.weaType != Weapon::Engineers) return false;
+    if (const Unit* facility = forces.Find(job.facility)) {
+        job.place = facility->state.curpos;
+        job.weapon = facility->state.objAttr.weaType;
+    }
+    job.idx = ++last;
+    std::vector<Job>& own = jobs[side.id];
+    own.insert(isFirst ? own.begin() : own.end(), job);
+    Dispatch(side, job.army);
+    return true;
+}
+
+void Engineers::Plan(const Side& side, Job job)
+{
+    job.idx = ++last;
+    jobs[side.id].push_back(job);
+}
+
+void Engineers::Drop(Side& side, const MapObjId& army, std::optional<int32_t> idx)
+{
+    std::erase_if(jobs[side.id], [&](const Job& job) { return job.army == army && (!idx || job.idx == *idx); });
+    Dispatch(side, army);
+}
+
+void Engineers::MoveToTop(Side& side, const MapObjId& army, int32_t idx)
+{
+    std::vector<Job>& own = jobs[side.id];
+    const auto job = std::ranges::find(own, idx, &Job::idx);
+    if (job == own.end()) return;
+    std::rotate(own.begin(), job, job + 1);
+    Dispatch(side, army);
+}
+
+void Engineers::Pass()
+{
+    for (const auto& [id, idx] : std::exchange(come, {})) {
+        std::vector<Job>& own = jobs[id];
+        const auto found = std::ranges::find(own, idx, &Job::idx);
+        if (found == own.end()) continue;
+        const Job job = *found;
+        own.erase(found);
+        Side& side = forces.sides.at(id);
+        if (job.facility == MapObjId())
+            works.Construct(side, job.weapon, job.place);
+        else
+            works.WorkOn(side, job.facility,
+                         job.type == FacilityWorkType::Repair ? MapObjState::Repairing : MapObjState::Leveluping);
+        onNewPlans(side);
+    }
+}
+
+FacilityBuildQueue Engineers::QueueOf(const Side& side, const MapObjId& army) const
+{
+    FacilityBuildQueue queue;
+    const Unit* engineers = forces.Find(army);
+    Vector2D place = engineers ? engineers->state.curpos : side.front;
+    const auto own = jobs.find(side.id);
+    if (own == jobs.end()) return queue;
+    for (const Job& job : own->second) {
+        if (job.army != army) continue;
+        FacilityBuildQueueInfo work{.idx = job.idx, .type = job.type, .pos = job.place, .facilityId = job.facility};
+        work.targetInfo.weapType = job.weapon;
+        if (const CombatWeaponInfo* row = forces.weapons.Get(job.weapon)) work.targetInfo._name = row->_name;
+        if (const Unit* facility = forces.Find(job.facility)) {
+            work.targetInfo.level = facility->state.level;
+            work.targetInfo.currHp = facility->state.objAttr.curHp;
+            work.targetInfo.maxHp = facility->state.objAttr.maxHp;
+        }
+        work.pathPreviewInfo.pathList = {std::exchange(place, job.place), job.place};
+        queue.queueItem.push_back(Share(work));
+    }
+    return queue;
+}
+
+std::vector<qvio::Shared<FacilityShadowBean>> Engineers::Plans(const Side& side) const
+{
+    std::vector<qvio::Shared<FacilityShadowBean>> all;
+    for (const auto& [id, own] : jobs) {
+        const Side& friendly = forces.sides.at(id);
+        if (friendly.area != side.area) continue;
+        qvio::Map<MapObjId, FacilityShadowBean> byArmy;
+        for (const Job& job : own) {
+            if (job.facility != MapObjId()) continue;
+            FacilityShadowBean& shadows = byArmy[job.army];
+            shadows.roleId = id;
+            shadows._roleName = friendly.name;
+            shadows.gangId = friendly.alliance;
+            shadows.armyId = job.army;
+            shadows.shadowList.push_back(
+                Share(FacilityShadowItemBean{.type = job.weapon, .dest = job.place, .idx = job.idx}));
+        }
+        for (const auto& [army, shadows] : byArmy)
+            all.push_back(Share(shadows));
+    }
+    return all;
+}
+
+}

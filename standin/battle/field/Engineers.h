@@ -1,0 +1,53 @@
+#pragma once
+
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/facilities.h"
+#include "standin/battle/field/Marches.h"
+
+#include <optional>
+
+namespace standin {
+
+// What engineers have to do at the front, one thing after the other.
+class Engineers {
+public:
+    struct Job {
+        int32_t idx = 0;
+        qv::MapObjId army{};
+        int32_t type = qv::FacilityWorkType::Create;
+        int32_t weapon = 0;
+        qv::Vector2D place{};
+        qv::MapObjId facility{}; // none yet when they are to build it
+    };
+
+    Engineers(Forces& forces, Marches& marches, Works& works) : forces(forces), marches(marches), works(works) {}
+
+    // False when they aren't the side's engineers.
+    bool Assign(Side& side, Job job, bool isFirst);
+    // They think of it, and stay where they are.
+    void Plan(const Side& side, Job job);
+    // Without an index they forget everything.
+    void Drop(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});
+    void MoveToTop(Side& side, const qv::MapObjId& army, int32_t idx);
+    qv::FacilityBuildQueue QueueOf(const Side& side, const qv::MapObjId& army) const;
+    // Where those of all friends will build next.
+    std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
+
+    // Some have come to where the job is to be done. They begin with the next step.
+    void Come(int64_t side, int32_t idx) { come.emplace_back(side, idx); }
+    void Pass();
+    std::function<void(Side& side)> onNewPlans;
+
+private:
+    // Their orders on the map follow their jobs.
+    void Dispatch(Side& side, const qv::MapObjId& army);
+
+    Forces& forces;
+    Marches& marches;
+    Works& works;
+    std::map<int64_t, std::vector<Job>> jobs; // by side
+    int32_t last = 0;
+    std::vector<std::pair<int64_t, int32_t>> come;
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "standin/battle/field/Marches.h"
+
+namespace standin {
+
+// Troops and buildings fight whom they are sent to, or who comes near.
+class Fights {
+public:
+    Fights(Forces& forces, const Diplomacy& diplomacy, const Borders& borders, Marches& marches, Works& works)
+        : forces(forces), diplomacy(diplomacy), borders(borders), marches(marches), works(works)
+    {
+    }
+
+    // Against the unit's target.
+    void GoOn(Unit& unit, float seconds);
+    // For another one.
+    void LookAround(Unit& unit);
+    // A gun hits a place again and again, until it is told something else.
+    void Shell(Unit& gun, const qv::Vector2D& place);
+    void GoOnShelling(Unit& gun, float seconds);
+    // Hits all foes within the circle, once.
+    void Bombard(const Side& side, const qv::Vector2D& centre, float radius, int damage);
+
+    // A unit of either side has been destroyed.
+    std::function<void(const qv::EnterAttr& lost)> onLoss;
+
+private:
+    void Fight(Unit& unit, Unit& foe, float seconds);
+    void Strike(Unit& unit, Unit& foe);
+    void Hit(Unit& foe, int damage);
+    void CallHelp(const Unit& unit, const Unit& against);
+    Unit* NearestFoe(const Unit& unit, float reach, bool isTroop = false);
+    Unit& DefenderOf(Unit& foe, Unit& attacker);
+    // A foe who is neither shielded nor aboard, neither dead nor in ruins.
+    bool CanHit(int64_t side, const Unit& foe) const;
+
+    Forces& forces;
+    const Diplomacy& diplomacy;
+    const Borders& borders;
+    Marches& marches;
+    Works& works;
+};
+
+}

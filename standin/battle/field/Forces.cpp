@@ -1,0 +1,112 @@
+#include "standin/battle/field/Forces.h"
+
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/view.h"
+#include "standin/world/Now.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace standin {
+
+using namespace qv;
+
+Side& Forces::Join(int64_t id, const std::string& name)
+{
+    return sides.try_emplace(id, Side{id, name}).first->second;
+}
+
+Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place)
+{
+    constexpr float HitPoints = 100; // times the weapon's factor
+    const CombatWeaponInfo& row = *weapons.Get(weapon);
+    Unit& unit = units.emplace_back();
+    unit.state = {.id = {side.id, ++side.made},
+                  ._pName = side.name,
+                  ._name = row._name,
+                  .gangId = side.alliance,
+                  ._gangName = side.allianceName,
+                  ._gangIcon = side.badge,
+                  .level = 1,
+                  .curpos = place,
+                  .curposOnRoad = false,
+                  .lastUpdateTime = Time(),
+                  .campId = side.area};
+    const auto hitPoints = static_cast<int32_t>(HitPoints * row.hpFactor);
+    unit.state.objAttr = {.speed = row.moveSpeed,
+                          .range = row.attackRange,
+                          .viewRadius = row.viewRadius,
+                          .coliRadius = row.collisionRadius,
+                          .awareRadius = row.awareRadius,
+                          .weaType = row.id,
+                          .orgType = row.armyType,
+                          .curState = {.value = 1 << MapObjState::IDLE},
+                          .curHp = hitPoints,
+                          .maxHp = hitPoints,
+                          .morale = row.morale};
+    std::tie(unit.state.skinId, unit.state.showSkinId) = side.skins[weapon];
+    return unit;
+}
+
+const Unit* Forces::Find(const MapObjId& id) const
+{
+    const auto found = std::ranges::find(units, id, [](const Unit& unit) { return unit.state.id; });
+    return found == units.end() ? nullptr : &*found;
+}
+
+Unit* Forces::Find(const MapObjId& id)
+{
+    return const_cast<Unit*>(std::as_const(*this).Find(id));
+}
+
+Unit* Forces::FindOwn(const Side& side, const MapObjId& id)
+{
+    return id.owner == side.id ? Find(id) : nullptr;
+}
+
+Unit* Forces::FindTroop(const Side& side, const MapObjId& id)
+{
+    Unit* unit = FindOwn(side, id);
+    return unit && IsTroop(unit->state) ? unit : nullptr;
+}
+
+void Forces::SetState(Unit& unit, int32_t state)
+{
+    constexpr int32_t TransportPlane = 102; // army type
+    int32_t& current = unit.state.objAttr.curState.value;
+    current = 1 << state;
+    if (unit.state.objAttr.orgType == TransportPlane && state == MapObjState::MOVE)
+        current |= 1 << MapObjState::Supplying;
+    unit.state.lastUpdateTime = Time();
+}
+
+// Whoever sees them sees them anew.
+void Forces::Dress(Side& side, int32_t weapon, int32_t effect, int32_t look)
+{
+    side.skins[weapon] = {effect, look};
+    MoveToLeave::Data changed;
+    for (Unit& unit : units) {
+        if (unit.state.id.owner != side.id || unit.state.objAttr.weaType != weapon) continue;
+        if (unit.state.skinId == effect && unit.state.showSkinId == look) continue;
+        unit.state.skinId = effect;
+        unit.state.showSkinId = look;
+        unit.state.lastUpdateTime = Time();
+        unit.seenBy.clear();
+        changed.leaveList.push_back(unit.state.id);
+    }
+    if (!changed.leaveList.empty()) TellAll<MoveToLeave>(changed);
+}
+
+int64_t Forces::Time()
+{
+    return lastTime = std::max(lastTime + 1, Now());
+}
+
+void Forces::TellChange(Unit& unit)
+{
+    unit.state.lastUpdateTime = Time();
+    TellAll<NotifyChange>({.mapObj = unit.state});
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "config/tables/weapon.h"
+#include "standin/battle/field/Side.h"
+#include "standin/battle/field/Unit.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace standin {
+
+// Who is on a battlefield, with what, and who hears of it.
+struct Forces {
+    static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
+    static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
+
+    explicit Forces(const qv::TCombatWeaponInfo& weapons) : weapons(weapons) {}
+
+    const qv::TCombatWeaponInfo& weapons;
+    std::map<int64_t, Side> sides;
+    std::vector<Unit> units; // whoever adds one moves all others
+
+    // Everybody once. Later calls give the same side.
+    Side& Join(int64_t id, const std::string& name);
+    Side& OwnerOf(const Unit& unit) { return sides.at(unit.state.id.owner); }
+
+    Unit& Add(Side& side, int32_t weapon, qv::Vector2D place);
+    const Unit* Find(const qv::MapObjId& id) const;
+    Unit* Find(const qv::MapObjId& id);
+    // What isn't the side's own doesn't obey.
+    Unit* FindOwn(const Side& side, const qv::MapObjId& id);
+    Unit* FindTroop(const Side& side, const qv::MapObjId& id);
+
+    // It is in this state now, by the constants of MapObjState, and in no other.
+    void SetState(Unit& unit, int32_t state);
+    // The skins of a kind of unit, from now on.
+    void Dress(Side& side, int32_t weapon, int32_t effect, int32_t look);
+
+    // Each change is newer than the last: clients pass over others.
+    int64_t Time();
+    void TellChange(Unit& unit);
+    template <class Message>
+    void TellAll(const typename Message::Data& news) const
+    {
+        for (const auto& [id, side] : sides)
+            Tell<Message>(side, news);
+    }
+    template <class Message>
+    static void Tell(const Side& side, const typename Message::Data& news)
+    {
+        if (const auto peer = side.player.lock()) peer->Send<Message>(news);
+    }
+
+private:
+    int64_t lastTime = 0;
+};
+
+}

@@ -1,0 +1,95 @@
+#include "standin/battle/field/Ground.h"
+
+#include "config/tables/map.h"
+#include "standin/battle/field/Places.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+
+constexpr float BlockSide = 64;
+constexpr uint8_t Plain = 1, Forest = 2, Sea = 5; // of the terrain models
+
+// The block and its neighbours, which are the same at the edge of the map.
+template <class Is>
+static bool AreAll(const MapDefine& map, int32_t column, int32_t row, Is is)
+{
+    const int32_t last = map._width - 1;
+    for (int32_t y = std::max(row - 1, 0); y <= std::min(row + 1, last); ++y)
+        for (int32_t x = std::max(column - 1, 0); x <= std::min(column + 1, last); ++x)
+            if (!is(map._cells[static_cast<size_t>(x + y * map._width)]._mid)) return false;
+    return true;
+}
+
+Ground::Ground(const MapDataSet& map)
+{
+    const auto middle = [](int32_t column, int32_t row) {
+        return Vector2D{(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide};
+    };
+    for (const int32_t id : map._map._keyPoints) {
+        const uint8_t* area = map._subarea.subarea.Get(id);
+        const TerDepictInfo* depiction = map._subarea.terDepictInfo.Get(id);
+        territories.push_back({id, area ? *area : 0, middle(id & 0x3FFF, id >> 14 & 0x3FFF), id >> 28 == CityKind,
+                               depiction ? depiction->_name : ""});
+    }
+    for (int32_t row = 0; row < map._map._width; ++row)
+        for (int32_t column = 0; column < map._map._width; ++column) {
+            const bool isEdge = std::min(row, column) == 0 || std::max(row, column) == map._map._width - 1;
+            if (!isEdge && AreAll(map._map, column, row, [](uint8_t model) { return model == Sea; }))
+                waters.push_back(middle(column, row));
+            if (!AreAll(map._map, column, row, [](uint8_t model) { return model == Plain || model == Forest; }))
+                rough.emplace(column, row);
+            if (map._map._cells[static_cast<size_t>(column + row * map._map._width)]._mid == Plain)
+                meadows.push_back(middle(column, row));
+        }
+    FindBorders(map._map);
+}
+
+void Ground::FindBorders(const MapDefine& map)
+{
+    const auto add = [&](size_t one, size_t other) {
+        const int16_t a = map._ters[one], b = map._ters[other];
+        if (a != b && a >= 0 && b >= 0) borders.insert(std::minmax(map._keyPoints[a], map._keyPoints[b]));
+    };
+    const auto width = static_cast<size_t>(map._width);
+    for (size_t i = 0; i < map._ters.size(); ++i) {
+        if (i % width > 0) add(i, i - 1);
+        if (i >= width) add(i, i - width);
+    }
+}
+
+int32_t Ground::LandAt(const Vector2D& place) const
+{
+    const auto distance = [&](const Territory& each) { return Distance(each.place, place); };
+    return territories.empty() ? 0 : std::ranges::min_element(territories, {}, distance)->id;
+}
+
+bool Ground::IsRough(const Vector2D& place) const
+{
+    return rough.contains({static_cast<int32_t>(place.x / BlockSide), static_cast<int32_t>(place.y / BlockSide)});
+}
+
+Vector2D Ground::MeadowAt(const Vector2D& place) const
+{
+    constexpr float Inside = 20; // of a block, from its middle
+    const auto within = [&](const Vector2D& middle) {
+        return Vector2D{std::clamp(place.x, middle.x - Inside, middle.x + Inside),
+                        std::clamp(place.y, middle.y - Inside, middle.y + Inside)};
+    };
+    const auto distance = [&](const Vector2D& middle) { return Distance(within(middle), place); };
+    return meadows.empty() ? place : within(*std::ranges::min_element(meadows, {}, distance));
+}
+
+Vector2D Ground::WaterAt(const Vector2D& place) const
+{
+    const auto nearest =
+        std::ranges::min_element(waters, {}, [&](const Vector2D& water) { return Distance(water, place); });
+    const auto isIn = [&](const Vector2D& water) {
+        return std::max(std::abs(water.x - place.x), std::abs(water.y - place.y)) <= BlockSide / 2;
+    };
+    return nearest == waters.end() || isIn(*nearest) ? place : *nearest;
+}
+
+}

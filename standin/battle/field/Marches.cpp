@@ -1,0 +1,213 @@
+#include "standin/battle/field/Marches.h"
+
+#include "protocol/messages/client/move.h"
+#include "standin/battle/field/Places.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+// --- Orders
+
+void Marches::Order(Side& side, const MapObjId& id, const ExecuteListBean& order, bool waits)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit) return;
+    unit->beat.reset();
+    unit->leader.reset();
+    if (!waits) unit->orders.clear();
+    unit->orders.push_back(Share(order));
+    // Clients draw the way of what waits.
+    if (auto& way = unit->orders.back()->pathList; way.empty()) way = {order.despos};
+    if (unit->orders.size() == 1) Begin(*unit);
+    TellOrders(*unit);
+}
+
+void Marches::Begin(Unit& unit)
+{
+    const ExecuteListBean& order = *unit.orders.front();
+    const Unit* foe = forces.Find(order.targetId);
+    unit.target.reset();
+    // Trucks and engineers of an army that attacks stay where they are.
+    if (foe && order.eventType == Attack && unit.state.objAttr.range <= 0) return Finish(unit);
+    bases.SendOut(unit);
+    if (unit.work || unit.shelled) works.End(unit);
+    if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
+    SetUsualSpeed(unit);
+    if (foe && diplomacy.AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
+        order.eventType != Capture && borders.MayAttack(unit.state.id.owner, *foe) && CanReach(unit, *foe))
+        unit.target = order.targetId;
+    else
+        SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
+    if (unit.target && order.eventType == Attack) KeepTogether(unit);
+}
+
+void Marches::Finish(Unit& unit)
+{
+    unit.target.reset();
+    Halt(unit);
+    if (unit.orders.empty()) return;
+    unit.orders.erase(unit.orders.begin());
+    unit.orders.empty() ? SetUsualSpeed(unit) : Begin(unit);
+    TellOrders(unit);
+}
+
+void Marches::Stop(Side& side, const MapObjId& id)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit) return;
+    unit->beat.reset();
+    unit->leader.reset();
+    if (unit->work || unit->shelled) works.End(*unit);
+    unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
+    Finish(*unit);
+}
+
+void Marches::DropOrder(Side& side, const MapObjId& id, size_t index)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit || index >= unit->orders.size()) return;
+    if (index == 0) return Finish(*unit);
+    unit->orders.erase(unit->orders.begin() + static_cast<ptrdiff_t>(index));
+    TellOrders(*unit);
+}
+
+void Marches::DropLastOrder(Side& side, const MapObjId& id)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit || unit->orders.size() < 2) return;
+    unit->orders.pop_back();
+    TellOrders(*unit);
+}
+
+void Marches::TellOrders(const Unit& unit) const
+{
+    Forces::Tell<AddExecuteListRep>(forces.OwnerOf(unit), {.id = unit.state.id, .eventList = unit.orders});
+}
+
+void Marches::GoTo(Side& side, const MapObjId& id, int32_t order, const MapObjId& target)
+{
+    if (const Unit* place = forces.Find(target))
+        Order(side, id, {.eventType = order, .despos = place->state.curpos, .targetId = target});
+}
+
+void Marches::Deploy(Side& side, const MapObjId& id)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit || !unit->house) return;
+    const Unit* house = forces.Find(*unit->house);
+    const Vector2D place = house ? house->rally : Vector2D();
+    bases.SendOut(*unit);
+    if (place != Vector2D())
+        Order(side, id, {.eventType = Move, .despos = PlaceInCompany(place, static_cast<size_t>(id.instance) % 7)});
+}
+
+void Marches::Disband(Side& side, const MapObjId& id)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit) return;
+    forces.SetState(*unit, MapObjState::DEAD);
+    forces.TellChange(*unit);
+}
+
+// --- Company
+
+// Whoever came first would fall alone: all go as fast as the slowest. Aircraft and ships don't wait for soldiers.
+void Marches::KeepTogether(const Unit& unit)
+{
+    constexpr float InArmy = 200; // of another who is sent against the same foe
+    std::vector<Unit*> army;
+    for (Unit& each : forces.units)
+        if (each.target == unit.target && each.state.id.owner == unit.state.id.owner && !each.orders.empty() &&
+            BranchOf(each.state) == BranchOf(unit.state) && Distance(each.state.curpos, unit.state.curpos) < InArmy)
+            army.push_back(&each);
+    float slowest = unit.state.objAttr.speed;
+    for (const Unit* each : army)
+        slowest = std::min(slowest, each->state.objAttr.speed);
+    for (Unit* each : army)
+        SetSpeed(*each, slowest);
+}
+
+void Marches::SetSpeed(Unit& unit, float speed)
+{
+    if (std::exchange(unit.state.objAttr.speed, speed) != speed) forces.TellChange(unit);
+}
+
+void Marches::SetUsualSpeed(Unit& unit)
+{
+    SetSpeed(unit, forces.weapons.Get(unit.state.objAttr.weaType)->moveSpeed);
+}
+
+void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
+{
+    Unit* unit = forces.FindTroop(side, id);
+    if (!unit) return;
+    Stop(side, id);
+    unit->leader = leader;
+}
+
+void Marches::KeepUp(Unit& unit)
+{
+    const Unit* leader = forces.Find(*unit.leader);
+    if (!leader) return unit.leader.reset();
+    const Vector2D place = PlaceInCompany(leader->state.curpos, 1 + static_cast<size_t>(unit.state.id.instance) % 3);
+    if (Distance(place, unit.state.curpos) > Gap) SetOut(unit, {place});
+}
+
+// --- Ways
+
+bool Marches::CanReach(const Unit& unit, const Unit& foe) const
+{
+    if (BranchOf(unit.state) != Branch::Sea) return true;
+    const Vector2D nearest = ground.WaterAt(foe.state.curpos);
+    return Distance(nearest, foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;
+}
+
+void Marches::SetOut(Unit& unit, std::vector<Vector2D> way)
+{
+    if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
+    if (BranchOf(unit.state) == Branch::Sea)
+        for (Vector2D& place : way)
+            place = ground.WaterAt(place);
+    unit.state.destList = std::move(way);
+    forces.SetState(unit, MapObjState::MOVE);
+    forces.TellAll<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});
+}
+
+void Marches::Halt(Unit& unit)
+{
+    // That it has stopped tells clients where it is, and nothing else.
+    const bool didMore = Has(unit.state, MapObjState::ATTACK) || Has(unit.state, MapObjState::SpecialBehavior1);
+    unit.state.destList.clear();
+    forces.SetState(unit, MapObjState::IDLE);
+    if (didMore)
+        forces.TellChange(unit);
+    else
+        forces.TellAll<MoveStopBroadcast>({.id = unit.state.id, .curpos = unit.state.curpos});
+}
+
+void Marches::Walk(Unit& unit, float seconds)
+{
+    EnterAttr& state = unit.state;
+    float left = state.objAttr.speed * seconds;
+    while (!state.destList.empty()) {
+        const Vector2D way = state.destList.front() - state.curpos;
+        const float length = Length(way);
+        if (length > left) {
+            state.orientation = way * (1 / length);
+            state.curpos = state.curpos + state.orientation * left;
+            return;
+        }
+        left -= length;
+        state.curpos = state.destList.front();
+        state.destList.erase(state.destList.begin());
+    }
+    const auto order = unit.orders.empty() ? nullptr : unit.orders.front();
+    Finish(unit);
+    if (order) onArrival(unit, *order);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "standin/battle/field/Bases.h"
+#include "standin/battle/field/Borders.h"
+#include "standin/battle/field/Works.h"
+
+namespace standin {
+
+// The orders of troops, and their ways: straight to where they are sent.
+class Marches {
+public:
+    // ExecuteListBean.eventType
+    static constexpr int Move = 2, Enter = 3, Attack = 8, Hold = 9, Capture = 10, Build = 101;
+
+    Marches(Forces& forces, const Ground& ground, const Diplomacy& diplomacy, const Borders& borders, Bases& bases,
+            Works& works)
+        : forces(forces), ground(ground), diplomacy(diplomacy), borders(borders), bases(bases), works(works)
+    {
+    }
+
+    // An order takes the place of all earlier ones, or waits behind them.
+    void Order(Side& side, const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
+    void Stop(Side& side, const qv::MapObjId& id);
+    void DropOrder(Side& side, const qv::MapObjId& id, size_t index);
+    // Not the one that it carries out.
+    void DropLastOrder(Side& side, const qv::MapObjId& id);
+    // To something that is there; nothing happens when it has gone.
+    void GoTo(Side& side, const qv::MapObjId& id, int32_t order, const qv::MapObjId& target);
+    // Until it is told something else, or the other one is gone.
+    void Follow(Side& side, const qv::MapObjId& id, const qv::MapObjId& leader);
+    // Out of its base, and on to where that gathers its units.
+    void Deploy(Side& side, const qv::MapObjId& id);
+    void Disband(Side& side, const qv::MapObjId& id);
+
+    // --- For what else goes on there
+    void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
+    void Halt(Unit& unit);
+    void Walk(Unit& unit, float seconds);
+    void KeepUp(Unit& unit);
+    // With its first order, and with the next one.
+    void Begin(Unit& unit);
+    void Finish(Unit& unit);
+    // Ships stay on the water.
+    bool CanReach(const Unit& unit, const Unit& foe) const;
+
+    std::function<void(Unit& unit, const qv::ExecuteListBean& order)> onArrival;
+
+private:
+    void KeepTogether(const Unit& unit);
+    void SetSpeed(Unit& unit, float speed);
+    void SetUsualSpeed(Unit& unit);
+    void TellOrders(const Unit& unit) const;
+
+    Forces& forces;
+    const Ground& ground;
+    const Diplomacy& diplomacy;
+    const Borders& borders;
+    Bases& bases;
+    Works& works;
+};
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "standin/battle/field/Conquests.h"
+#include "standin/battle/field/Engineers.h"
+
+namespace standin {
+
+// Each player begins with a city, what stands around it, and two dozen troops on their way to the opposite one. So has
+// one who isn't there.
+class Settlers {
+public:
+    Settlers(Forces& forces, const Ground& ground, Land& land, Conquests& conquests, Bases& bases, Works& works,
+             Engineers& engineers)
+        : forces(forces), ground(ground), land(land), conquests(conquests), bases(bases), works(works),
+          engineers(engineers)
+    {
+    }
+
+    // The enemy, and what nobody has yet.
+    void Begin();
+    // Builds a city where one is free, in that area if there is any. Area 0 leaves the choice. False when all are
+    // taken.
+    bool Settle(Side& side, int32_t area);
+    // Gives it another city beside the first one, with a camp. False when there is no place for it.
+    bool Extend(Side& side);
+
+private:
+    void PlaceTroops(Side& side, const qv::Vector2D& opposite);
+    void Build(Side& side, const qv::Vector2D& opposite);
+    void Garrison(Side& side, qv::MapObjId camp);
+    void Launch(Side& side, const qv::Vector2D& opposite);
+    void Embark(Side& side, qv::MapObjId carrier);
+    void AbandonVillages();
+    void TakeVillage(Side& side);
+    bool Knows(std::initializer_list<int32_t> weapons) const;
+
+    Forces& forces;
+    const Ground& ground;
+    Land& land;
+    Conquests& conquests;
+    Bases& bases;
+    Works& works;
+    Engineers& engineers;
+};
+
+}

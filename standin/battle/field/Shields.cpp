@@ -1,0 +1,40 @@
+#include "standin/battle/field/Shields.h"
+
+#include "standin/world/Now.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t Protected = 4; // a buff
+
+void Shields::Raise(Side& side, int64_t seconds)
+{
+    side.shieldEnd = Now() + seconds * 1000;
+    for (Unit& unit : forces.units) {
+        if (unit.state.id.owner != side.id || unit.state.objAttr.weaType != Weapon::City) continue;
+        unit.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = seconds})};
+        forces.TellChange(unit);
+    }
+}
+
+int64_t Shields::SecondsLeft(const Side& side)
+{
+    return std::max<int64_t>(0, side.shieldEnd - Now()) / 1000;
+}
+
+void Shields::CountDown(Unit& city)
+{
+    const int64_t left = SecondsLeft(forces.OwnerOf(city));
+    if (left > 0) {
+        city.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = left})};
+        return;
+    }
+    city.state.objAttr.nbuffs.clear();
+    forces.TellChange(city);
+}
+
+}

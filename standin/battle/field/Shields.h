@@ -1,0 +1,22 @@
+#pragma once
+
+#include "standin/battle/field/Forces.h"
+
+namespace standin {
+
+// For a while nobody can attack a side's cities.
+class Shields {
+public:
+    explicit Shields(Forces& forces) : forces(forces) {}
+
+    void Raise(Side& side, int64_t seconds);
+    static int64_t SecondsLeft(const Side& side);
+    static bool Covers(const Unit& city) { return !city.state.objAttr.nbuffs.empty(); }
+    // Whoever comes later hears what is left.
+    void CountDown(Unit& city);
+
+private:
+    Forces& forces;
+};
+
+}

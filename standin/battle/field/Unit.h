@@ -1,0 +1,61 @@
+#pragma once
+
+#include "protocol/messages/client/objects.h"
+#include "protocol/messages/client/order_queue.h"
+
+#include <functional>
+#include <optional>
+#include <set>
+#include <vector>
+
+namespace standin {
+
+// Whatever stands or moves on a battlefield: a troop, a city, a building.
+struct Unit {
+    // What takes its time, and what comes of it.
+    struct Work {
+        float left; // seconds
+        std::function<void(Unit&)> done;
+    };
+
+    qv::EnterAttr state;
+    std::vector<qvio::Shared<qv::ExecuteListBean>> orders; // the first is being carried out
+    std::optional<qv::MapObjId> target;
+    std::optional<qv::Vector2D> beat;     // the other end of its patrol
+    std::optional<qv::MapObjId> leader{}; // whom it follows
+    float untilBlow = 0;
+    std::optional<Work> work;
+    std::optional<qv::MapObjId> house{}; // the base or ship that it is in
+    std::optional<qv::MapObjId> city{};  // that its owner has given the building to
+    std::optional<qv::Vector2D> shelled; // a place that it bombards
+    qv::Vector2D rally{};                // where its new units gather; (0, 0) for nowhere
+    std::set<int64_t> seenBy{};          // sides
+};
+
+// Rows of the weapons' table.
+struct Weapon {
+    static constexpr int32_t City = 2005, AllianceCity = 2023, Wonder = 2027, Stronghold = 2006, Works = 2002,
+                             Camp = 2001, Market = 2025, Bunker = 2501, AllianceCentre = 2307;
+    static constexpr int32_t Infantry = 1001, ScoutCar = 1002, Tank = 1003, Artillery = 1004, Truck = 1005,
+                             Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201,
+                             Submarine = 1202, Carrier = 1203;
+};
+
+// By the constants of MapObjState.
+inline bool Has(const qv::EnterAttr& object, int32_t state)
+{
+    return object.objAttr.curState.value >> state & 1;
+}
+
+// Hundreds of an army type tell what it is.
+enum class Branch : int32_t { Land, Air, Sea, Centre, Building, Facility };
+inline Branch BranchOf(const qv::EnterAttr& object)
+{
+    return Branch{object.objAttr.orgType / 100};
+}
+inline bool IsTroop(const qv::EnterAttr& object)
+{
+    return object.objAttr.speed > 0;
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "standin/battle/field/Forces.h"
+
+#include <functional>
+
+namespace standin {
+
+// What takes its time: digging in, captures, and all that is done to buildings.
+class Works {
+public:
+    static constexpr float BuildingTime = 15, UpgradeTime = 10; // seconds
+
+    explicit Works(Forces& forces) : forces(forces) {}
+
+    // The unit is in this state, by the constants of MapObjState, until it has done the work.
+    void Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done);
+    void GoOn(Unit& unit, float seconds);
+    // Whatever it is busy with, also a bombardment.
+    void End(Unit& unit);
+
+    // Repairing, upgrading and pulling down a building, or restoring a ruin.
+    bool CanWorkOn(const Side& side, const qv::MapObjId& building, int32_t state) const;
+    void WorkOn(const Side& side, const qv::MapObjId& building, int32_t state);
+    // False when nothing is being done to it.
+    bool GiveUp(const Side& side, const qv::MapObjId& id);
+    bool Finish(const Side& side, const qv::MapObjId& id);
+    void Construct(Side& side, int32_t weapon, const qv::Vector2D& place);
+    // A centre becomes one of another kind.
+    void Rebuild(const qv::MapObjId& centre, int32_t weapon);
+
+    // Who has built something at the front may look at a list of that.
+    void TellOfFacility(const Unit& unit) const;
+
+    std::function<void(const qv::EnterAttr& built)> onBuilt;
+
+private:
+    Forces& forces;
+};
+
+// A building stays as a ruin, until somebody restores it or takes its city. What engineers have built is gone.
+bool LeavesRuins(const qv::EnterAttr& object);
+
+}
