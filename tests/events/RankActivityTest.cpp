@@ -63,3 +63,18 @@ TEST_F(EventsTest, TheEndOfARaceBringsItsPrizesOnce)
     EXPECT_THAT(Text(Opened<PanelGoodsResultShowDialog>()->Panel), HasSubstr("100"));
     EXPECT_EQ(state(), "done");
 }
+
+TEST_F(EventsTest, ARaceDoesNotShowThePlacesOfAnother)
+{
+    ActivityInfo other = *Config<TActivityInfo>().Get(1118);
+    other.id = 9;
+    Content::SetRows<TActivityInfo>({*Config<TActivityInfo>().Get(1118), other});
+    Answer({Activity(1118, {}), Activity(9, {})});
+    server.Answer<ActivityRanklistReq>(Ranking(false));
+    Open<PanelEvents>();
+    const auto page = PageOf<PanelRankActive>();
+    EXPECT_THAT(Text(page->Panel), HasSubstr("Ann"));
+    server.Ignore<ActivityRanklistReq>();
+    ClickItem(PanelEvents::Instance()->Tab2List, 1);
+    EXPECT_THAT(Text(page->Panel), AllOf(Not(HasSubstr("Ann")), Not(HasSubstr("No. 1"))));
+}

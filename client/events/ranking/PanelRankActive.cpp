@@ -62,7 +62,7 @@ void PanelRankActive::UpdateView()
                               : race == Race::Going         ? "going"
                               : _data && _data->isGetReward ? "done"
                                                             : "ready");
-    if (_data) ShowList();
+    _data ? ShowList() : SetPage("noContent", "unknown");
 }
 
 void PanelRankActive::ShowList()
