@@ -44,11 +44,6 @@ void PanelOwnerOfficerMain::RequestBattleOfficers()
                                             [this](const auto& reply) { Show(reply.officerList); });
 }
 
-void PanelOwnerOfficerMain::RefreshOfficerListData()
-{
-    IsOther() ? SendProtocol() : PanelOfficerMain::Refresh();
-}
-
 void PanelOwnerOfficerMain::OnLobbyOfficers(const LobbyOfficerRep::Data& reply)
 {
     if (!GameUtils::IsInBattle()) return Show(reply.officerList);

@@ -18,8 +18,6 @@ public:
     // The own role's, as the lobby tells them. In a battle the officers are those of the battle.
     void OnLobbyOfficers(const LobbyOfficerRep::Data& reply);
     void RequestBattleOfficers();
-    // Asks again: something may have been bought.
-    void RefreshOfficerListData();
 
 protected:
     void OnCreate() override { instance = Ref(this); }

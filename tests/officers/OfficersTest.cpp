@@ -4,6 +4,7 @@
 #include "client/officers/PanelOfficerEffectItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
+#include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 
@@ -94,6 +95,17 @@ TEST_F(LobbyOfficersTest, TooFewFilesUnlockNobody)
     EXPECT_THAT(Text(karl->GEffectList), HasSubstr("Attack against armour  +2%  (+18%)"));
     EXPECT_THAT(Text(karl->GEffectList), HasSubstr("Defence against Tank"));
     Picture("officer_detail.png");
+}
+
+TEST_F(LobbyOfficersTest, WhomTheShopBringsIsThereWhenItCloses)
+{
+    Open<PanelOfficersShopMain>();
+    auto officers = Owned();
+    officers.push_back(Share(OfficerInfo{.id = Felix, .level = 1}));
+    server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.officerList = officers}); // he came with a gift
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_EQ(window->GOfficerListTagBtn->GetController("red")->GetSelectedPage(), "off");
 }
 
 TEST_F(OfficersTest, AnotherRolesOfficersAreNotTheOwn)

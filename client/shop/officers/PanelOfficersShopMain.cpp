@@ -8,7 +8,6 @@
 #include "client/officers/OfficerStore.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/officers/PanelOfficerMain.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
@@ -16,7 +15,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
-#include "protocol/messages/ls/role_officer.h"
 
 #include <algorithm>
 
@@ -157,9 +155,8 @@ void PanelOfficersShopMain::OnBought(int32_t officer)
     TryUpdateView();
 }
 
-// The battle learns of new officers.
+// The battle learns of new officers, and so does the window of the officers below the shop.
 void PanelOfficersShopMain::OnDisable()
 {
-    if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<LogicSycOfficerReq>({.roleId = PlayerManager::MainPlayer()._id});
+    PanelOfficerMain::Refresh();
 }
