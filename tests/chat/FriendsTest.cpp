@@ -57,6 +57,18 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
     EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(1));
 }
 
+TEST_F(FriendsTest, AnotherRoleHasNoneOfThem)
+{
+    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.blackList = {Player(3, "Cid")}});
+    OpenLobby();
+    server.Ignore<LobbyFriendListReq>();
+    FriendsManager::Instance()->RequestFriendList();
+    EXPECT_TRUE(FriendsManager::Instance()->IsInBlack(3));
+    Session::EnterBattleData->roleId = Role + 1;
+    FriendsManager::Instance()->RequestFriendList();
+    EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(3));
+}
+
 TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
 {
     server.Answer<LobbyFriendListReq>(

@@ -70,6 +70,10 @@ int32_t FriendsManager::GetOnlineCount() const
 
 void FriendsManager::RequestFriendList()
 {
+    if (std::exchange(_playerId, Session::RoleId()) != Session::RoleId()) {
+        _data = Share(LobbyFriendListRes::Data{});
+        TellChange();
+    }
     LobbyRequest<LobbyFriendListReq>();
 }
 
