@@ -47,6 +47,12 @@ void PanelChat::OnCreate()
     if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
 }
 
+void PanelChat::Reset()
+{
+    _savedInputText.clear();
+    _lastChatMsg.clear();
+}
+
 void PanelChat::OnDestroy()
 {
     ChatManager::Instance()->OnUIClose();

@@ -33,8 +33,8 @@ public:
     // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
     // one.
     void SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage);
-    // What the input held while the window was closed.
-    static void Reset() { _savedInputText.clear(); }
+    // Forgets what the player has written: another role plays.
+    static void Reset();
 
     int64_t CurChatChannelId() const { return _curChatChannelId; }
     void CloseChat();

@@ -48,9 +48,9 @@ void PanelChatOtherItem::OnTranslateClick(ui::Event&)
         GameUtils::ForgetTranslation(_data->_message);
         return RefreshMessage(_data->_message);
     }
-    // The row may show another message by the time the translation is there.
+    // The row may show another message by the time the translation is there, or the player its own words again.
     GameUtils::Translate(*this, *_data, _data->_message, [this, asked = _data](const std::string& translated) {
-        if (_data == asked) RefreshMessage(translated);
+        if (_data == asked && Translate->IsSelected()) RefreshMessage(translated);
     });
 }
 

@@ -82,4 +82,15 @@ TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
     EXPECT_EQ(Text(row(0)->Message), "Good morning");
     Click(row(0)->Translate);
     EXPECT_EQ(Text(row(0)->Message), "Guten Morgen");
+
+    // The player doesn't wait for the answer.
+    Click(row(0)->Translate);
+    Click(row(0)->Translate);
+    std::string known;
+    for (int i = 0; i < 5000 && !GameUtils::FindTranslation("Guten Morgen", known); i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Settle();
+    }
+    EXPECT_EQ(known, "Good morning");
+    EXPECT_EQ(Text(row(0)->Message), "Guten Morgen");
 }

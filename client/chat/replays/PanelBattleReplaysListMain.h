@@ -20,7 +20,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestList();
     void OnVideoDataURLRep(const VideoDataURLRep::Data& reply);
     void OnTabChange(ui::Event& event);
     bool IsListed(const VideoListBean& replay) const;
