@@ -106,6 +106,21 @@ TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
     EXPECT_EQ(list->GetHeight(), 100);
 }
 
+TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
+{
+    const auto list = ShowList();
+    for (int i = 0; i < 20; i++)
+        list->AddItem();
+    list->GetScroll()->ScrollToBottom(true);
+    Frame(0.1);
+    EXPECT_GT(list->GetScroll()->GetPosition().y, 0);
+    list->ReturnItems();
+    list->AddItem();
+    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 500);
+    Frame(1);
+    EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
+}
+
 // A reply may come while the finger is down on the row in the middle.
 TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
 {

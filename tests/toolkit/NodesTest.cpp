@@ -79,6 +79,9 @@ TEST_F(ToolkitTest, RowsAndColumnsShareTheirRoom)
     EXPECT_FALSE(panel->GetChild("left")->Owner().IsActive());
     panel->GetChild("bar")->SetVisible(true);
     EXPECT_EQ(panel->GetChild("left")->GetX(), 25);
+    // So does what is gone.
+    panel->GetChild("left")->Destroy();
+    EXPECT_EQ(panel->GetChild("middle")->GetX(), 20);
 }
 
 TEST_F(ToolkitTest, ATextMovesWhatStandsBesideItWithinTheCall)
@@ -195,14 +198,18 @@ TEST_F(ToolkitTest, ADesignSaysWhereItIsWrong)
 
 TEST_F(ToolkitTest, AMissingNodeIsToldAndDoesNothing)
 {
-    const auto panel = Show(R"(<panel name="P"><text name="there"/></panel>)");
-    panel->GetChild<ui::List>("gone")->AddItem("ui://P/nothing");
-    panel->GetController("gone")->SetSelectedIndex(3);
-    bool ended = false;
-    panel->GetTransition("gone")->Play([&] { ended = true; });
-    EXPECT_TRUE(ended);
-    EXPECT_FALSE(panel->HasChild("gone"));
-    EXPECT_EQ(std::exchange(missing, {}).size(), 3u);
+    for (const char* scene : {"first", "second"}) {
+        engine::Scene::Load(scene);
+        Frame();
+        const auto panel = Show(R"(<panel name="P"><text name="there"/></panel>)");
+        panel->GetChild<ui::List>("gone")->AddItem("ui://P/nothing");
+        panel->GetController("gone")->SetSelectedIndex(3);
+        bool ended = false;
+        panel->GetTransition("gone")->Play([&] { ended = true; });
+        EXPECT_TRUE(ended);
+        EXPECT_FALSE(panel->HasChild("gone"));
+        EXPECT_EQ(std::exchange(missing, {}).size(), 3u) << scene;
+    }
 }
 
 }

@@ -147,6 +147,10 @@ TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)
     Tap(input);
     input->Type("4");
     EXPECT_EQ(input->GetText(), "4");
+    input->Press(engine::Key::SelectAll, false);
+    input->Type("-4");
+    EXPECT_EQ(input->GetText(), "-4");
+    input->SetText("4");
     Tap(input);
     input->Type("0");
     EXPECT_EQ(input->GetText(), "40") << "from the second tap on it is the player's own";

@@ -147,17 +147,24 @@ TEST_F(TouchTest, ATooltipGoesWithWhatItIsAbout)
 TEST_F(TouchTest, TwoFingersPinch)
 {
     const auto layer = Show(R"(<panel/>)");
-    Follow(layer, {{"click", &ui::Node::onClick}});
+    Follow(layer, {{"click", &ui::Node::onClick}, {"swipe", &ui::Node::onSwipe}, {"pinch", &ui::Node::onPinch}});
     float scale = 1;
     layer->onPinch.Add(this, [&](Event& event) { scale *= event.phase == Phase::End ? 1 : event.scale; });
-    Touch(Kind::TouchBegin, {400, 500}, 1);
-    Touch(Kind::TouchBegin, {600, 500}, 2);
-    Touch(Kind::TouchMove, {700, 500}, 2);
-    Touch(Kind::TouchMove, {300, 500}, 1);
-    Touch(Kind::TouchEnd, {300, 500}, 1);
-    Touch(Kind::TouchEnd, {700, 500}, 2);
-    EXPECT_NEAR(scale, 2, 0.001);
-    EXPECT_EQ(told, "");
+    for (const auto& [begins, expected] :
+         {std::pair(400, "pinch pinch~ pinch. "), std::pair(300, "swipe swipe. pinch pinch~ pinch. ")}) {
+        told.clear();
+        scale = 1;
+        Touch(Kind::TouchBegin, {begins, 500}, 1);
+        Touch(Kind::TouchMove, {400, 500}, 1);
+        Touch(Kind::TouchBegin, {600, 500}, 2);
+        Touch(Kind::TouchMove, {700, 500}, 2);
+        Touch(Kind::TouchMove, {300, 500}, 1);
+        Touch(Kind::TouchEnd, {300, 500}, 1);
+        Touch(Kind::TouchMove, {800, 500}, 2);
+        Touch(Kind::TouchEnd, {800, 500}, 2);
+        EXPECT_NEAR(scale, 2, 0.001);
+        EXPECT_EQ(told, expected);
+    }
 }
 
 TEST_F(TouchTest, APanelInTheWorldWinsOverTheLayerBehindIt)

@@ -94,13 +94,14 @@ void Component::Add(Node& made, int index)
 
 void Component::Drop(Node& child)
 {
+    // Its group closes up too.
+    child.Resize();
     std::erase(children, &child);
     if (dynamic_cast<Group*>(&child))
         for (Node* each : children)
             if (each->group == &child) each->group = child.group;
     child.parent = nullptr;
     child.group = nullptr;
-    Resize();
 }
 
 void Component::RemoveChild(Ref<Node> child)

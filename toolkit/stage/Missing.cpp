@@ -15,7 +15,7 @@ engine::Event<const std::string&>& Missing::Told()
 void Missing::Tell(const Node& owner, std::string_view kind, std::string_view name)
 {
     const bool isToldAlready =
-        std::ranges::any_of(StandIns(), [&](const auto& each) { return &*each.second == &owner; });
+        std::ranges::any_of(StandIns(), [&](const auto& each) { return each.second.Address() == &owner; });
     if (isToldAlready) return;
     const std::string& design = owner.GetResourceName().empty() ? owner.GetName() : owner.GetResourceName();
     const std::string message = fmt::format("{} has no {} \"{}\"", design, kind, name);

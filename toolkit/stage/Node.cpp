@@ -33,7 +33,6 @@ void Node::Destroy()
 void Node::OnDestroy()
 {
     if (parent && parent->IsAlive()) parent->Drop(*this);
-    if (group && group->IsAlive()) group->Resize();
 }
 
 Ref<ui::Component> Node::GetParent() const

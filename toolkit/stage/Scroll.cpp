@@ -74,7 +74,10 @@ void Scroll::SetPosition(Vector2 value, bool smooth)
         MoveTo(wanted);
         return End();
     }
-    glide = engine::Tween::Run(&owner, "scroll", position, wanted, Smooth, [this](Vector2 place) { MoveTo(place); });
+    glide = engine::Tween::Run(&owner, "scroll", position, wanted, Smooth, [this, wanted](Vector2 place) {
+        // The content may have become shorter meanwhile.
+        MoveTo(Within(wanted) == wanted ? place : Within(place));
+    });
     glide.OnEnd([this] { End(); });
 }
 

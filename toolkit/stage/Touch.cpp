@@ -203,6 +203,7 @@ void Touch::Move(int id, Vector2 place, double time)
         finger->passedAt = time;
     }
     const Event event = MakeEvent(*finger);
+    Finger* const other = FindPinching(*finger);
 
     const bool strays = !finger->strayed && glm::distance(place, finger->began) > Tremble;
     if (strays) {
@@ -212,16 +213,16 @@ void Touch::Move(int id, Vector2 place, double time)
         // Whichever is nearer to the finger.
         if (scroll && (!swiper || DepthOf(finger->chain, scroll) <= DepthOf(finger->chain, swiper)))
             finger->scrolled = scroll;
-        else if (!finger->pinched)
+        else if (!finger->pinched && !other)
             finger->swiped = swiper;
     }
 
     // A handler may end the touch: nothing of it is used after it was told.
-    const Ref<Node> swiped = finger->swiped;
+    const Ref<Node> swiped = other ? Ref<Node>() : finger->swiped;
     const Ref<ui::Component> scrolled = finger->scrolled;
     const Chain chain = finger->chain;
     const Vector2 moved = strays ? place - finger->began : finger->moved;
-    PinchWith(*finger);
+    if (other) Pinch(*finger, *other);
     if (swiped) Tell(swiped, &Node::onSwipe, event, strays ? Event::Phase::Begin : Event::Phase::Move);
     if (scrolled) scrolled->GetScroll()->Drag(moved);
     Event told = event;
@@ -231,26 +232,31 @@ void Touch::Move(int id, Vector2 place, double time)
     });
 }
 
-// Two fingers on one node that listens for it.
-void Touch::PinchWith(Finger& moving)
+// The other finger on a node that listens for two.
+Touch::Finger* Touch::FindPinching(const Finger& moving)
 {
-    for (Finger& other : fingers) {
-        if (&other == &moving) continue;
-        const Ref<Node> node = FindListener(moving.chain, &Node::onPinch);
-        if (!node || FindListener(other.chain, &Node::onPinch) != node) continue;
-        const float before = glm::distance(moving.last - moving.moved, other.last);
-        const float after = glm::distance(moving.last, other.last);
-        if (before < 1 || after < 1) return;
-        Event event = MakeEvent(moving);
-        event.place = (moving.last + other.last) * 0.5f;
-        event.scale = after / before;
-        const bool begins = !moving.pinched;
-        const Ref<Node> swiped[] = {std::exchange(moving.swiped, {}), std::exchange(other.swiped, {})};
-        moving.pinched = other.pinched = node;
-        for (const Ref<Node>& each : swiped)
-            Tell(each, &Node::onSwipe, event, Event::Phase::End);
-        return Tell(node, &Node::onPinch, event, begins ? Event::Phase::Begin : Event::Phase::Move);
-    }
+    const Ref<Node> node = FindListener(moving.chain, &Node::onPinch);
+    const auto found = std::ranges::find_if(fingers, [&](const Finger& other) {
+        return node && &other != &moving && FindListener(other.chain, &Node::onPinch) == node;
+    });
+    return found == fingers.end() ? nullptr : &*found;
+}
+
+void Touch::Pinch(Finger& moving, Finger& other)
+{
+    const float before = glm::distance(moving.last - moving.moved, other.last);
+    const float after = glm::distance(moving.last, other.last);
+    if (before < 1 || after < 1) return;
+    const Ref<Node> node = FindListener(moving.chain, &Node::onPinch);
+    Event event = MakeEvent(moving);
+    event.place = (moving.last + other.last) * 0.5f;
+    event.scale = after / before;
+    const bool begins = !moving.pinched;
+    const Ref<Node> swiped[] = {std::exchange(moving.swiped, {}), std::exchange(other.swiped, {})};
+    moving.pinched = other.pinched = node;
+    for (const Ref<Node>& each : swiped)
+        Tell(each, &Node::onSwipe, event, Event::Phase::End);
+    Tell(node, &Node::onPinch, event, begins ? Event::Phase::Begin : Event::Phase::Move);
 }
 
 void Touch::End(int finger, Vector2 place, double time)
@@ -281,9 +287,9 @@ void Touch::Finish(int id, double time, bool mayClick)
     Event released = event;
     released.clicks = mayClick && !finger.strayed && !finger.pinched;
     Tell(finger.pressed, &Node::onLongPress, released, Event::Phase::End);
-    if (finger.pinched) {
+    if (finger.pinched && !finger.chain.empty()) {
         Tell(finger.pinched, &Node::onPinch, event, Event::Phase::End);
-        // The finger that stays has been told the end too.
+        // The finger that stays means nothing any more.
         for (Finger& other : fingers)
             if (other.pinched == finger.pinched) other.chain.clear();
     }

@@ -35,7 +35,8 @@ private:
     static Finger* Find(int finger);
     static Event MakeEvent(const Finger& finger);
     static Ref<Node> Target(const Finger& finger);
-    static void PinchWith(Finger& moving);
+    static Finger* FindPinching(const Finger& moving);
+    static void Pinch(Finger& moving, Finger& other);
     static void Press(Finger& finger, double now);
     static void Finish(int finger, double time, bool mayClick);
 };

@@ -83,7 +83,8 @@ void TextInput::Type(std::string_view typed)
     std::string taken;
     for (char each : typed) {
         const bool control = static_cast<uint8_t>(each) < 0x20 && !(manyLines && each == '\n');
-        const bool digit = (each >= '0' && each <= '9') || (each == '-' && caret == 0 && taken.empty());
+        const bool digit =
+            (each >= '0' && each <= '9') || (each == '-' && std::min(caret, anchor) == 0 && taken.empty());
         if (!control && (kind != Kind::Number || digit)) taken += each;
     }
     if (!taken.empty()) Replace(taken);
@@ -100,10 +101,14 @@ void TextInput::Replace(std::string_view typed)
     std::string text = GetText();
     const size_t begin = std::min(caret, anchor), end = std::max(caret, anchor);
     text.erase(begin, end - begin);
-    if (maxLength > 0)
-        while (!typed.empty() && CountUnits(text) + CountUnits(typed) > maxLength)
+    if (maxLength > 0) {
+        const int room = std::max(maxLength - CountUnits(text), 0);
+        // No unit takes more than three bytes: of a whole book in the clipboard only the beginning is looked at.
+        typed = typed.substr(0, 3 * (static_cast<size_t>(room) + 1));
+        while (!typed.empty() && CountUnits(typed) > room)
             typed =
                 typed.substr(0, engine::PreviousBorder(typed, static_cast<uint32_t>(typed.size()), Border::Character));
+    }
     text.insert(begin, typed);
     if (text == GetText()) return;
     Text::SetText(text);
