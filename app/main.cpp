@@ -151,7 +151,6 @@ int Run(const Options& options)
     while (!Device::IsQuitting())
         Frame(*window, *steps, options);
     const bool hasFailed = steps->HasFailed();
-    Device::Quitting().Raise();
     Scene::Clear();
     return hasFailed;
 }

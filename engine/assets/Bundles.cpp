@@ -57,8 +57,9 @@ int64_t BundleRequest::Received() const
 void BundleRequest::Open(const std::function<std::shared_ptr<Bundle>()>& open)
 {
     try {
-        bundle = open();
-        loaded.push_back({name, version, bundle});
+        // Another request for it may have been faster.
+        bundle = Bundles::FindLoaded(name, version);
+        if (!bundle) loaded.push_back({name, version, bundle = open()});
     } catch (const std::exception& broken) {
         error = broken.what();
         Bundles::Remove(name, version);

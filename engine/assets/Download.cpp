@@ -18,6 +18,7 @@ namespace {
 constexpr long ConnectSeconds = 15;
 // A request without a time-out of its own ends when nothing arrives for so long.
 constexpr long SilentSeconds = 30;
+constexpr const char* NoRoom = "there is no room for the file";
 
 // Addresses may hold names in any script.
 std::string Escape(std::string_view text, bool everything)
@@ -165,8 +166,7 @@ std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
     CURL* curl = transfer->curl = curl_easy_init();
     DownloadOptions& options = download->options;
     std::error_code missing;
-    if (std::filesystem::exists(options.file, missing))
-        options.resumeAt = int64_t(std::filesystem::file_size(options.file));
+    if (const auto size = std::filesystem::file_size(options.file, missing); !missing) options.resumeAt = int64_t(size);
     const auto addHeader = [&](const std::string& line) {
         transfer->headers = curl_slist_append(transfer->headers, line.c_str());
     };
@@ -215,7 +215,7 @@ size_t Downloads::Take(const char* data, size_t, size_t count, void* to)
         if (size > 0) download.size = download.options.resumeAt + size;
         download.file.write(data, std::streamsize(count));
         download.received += int64_t(count);
-        if (!download.file) download.error = "there is no room for the file";
+        if (!download.file) download.error = NoRoom;
         return download.file ? count : 0;
     }
     if (size > 0) download.size = size;
@@ -246,7 +246,11 @@ bool Downloads::OpenFile(Download& download)
 void Downloads::Finish(Transfer& transfer, CURLcode result)
 {
     Download& download = *transfer.download;
-    if (download.file.is_open()) download.file.close();
+    if (download.file.is_open()) {
+        // Its last bytes may have waited until now.
+        download.file.close();
+        if (!download.file) download.error = NoRoom;
+    }
     curl_off_t size = -1;
     curl_easy_getinfo(transfer.curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
     if (download.isHead && size > 0) download.size = size;

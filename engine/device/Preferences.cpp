@@ -6,7 +6,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include <optional>
+#include <utility>
 
 namespace engine {
 
@@ -25,6 +25,11 @@ public:
         Load();
         const auto found = values.find(key);
         return found == values.end() ? nullptr : &*found;
+    }
+    std::string GetText(std::string_view key, std::string_view otherwise)
+    {
+        const Values* value = Find(key);
+        return value && value->is_string() ? value->get<std::string>() : std::string(otherwise);
     }
     void Set(std::string_view key, Values value)
     {
@@ -48,9 +53,9 @@ public:
     void Save()
     {
         if (!changed) return;
-        changed = false;
         const std::vector<uint8_t> bytes = Values::to_msgpack(values);
-        Files::Write(loaded, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, secret);
+        // When there is no room, the next change tries again, and so does the end.
+        changed = !Files::Write(loaded, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, secret);
     }
 
 private:
@@ -71,15 +76,19 @@ private:
     }
     void Changed()
     {
-        if (!changed) Loop::Post([this] { Save(); });
         changed = true;
+        if (std::exchange(isPosted, true)) return;
+        Loop::Post([this] {
+            isPosted = false;
+            Save();
+        });
     }
 
     const char* file;
     bool secret;
     std::filesystem::path loaded;
     Values values;
-    bool changed = false;
+    bool changed = false, isPosted = false;
 };
 
 Store& GetPreferences()
@@ -110,8 +119,7 @@ float Preferences::GetFloat(std::string_view key, float otherwise)
 
 std::string Preferences::GetText(std::string_view key, std::string_view otherwise)
 {
-    const Values* value = GetPreferences().Find(key);
-    return value && value->is_string() ? value->get<std::string>() : std::string(otherwise);
+    return GetPreferences().GetText(key, otherwise);
 }
 
 void Preferences::SetInt(std::string_view key, int64_t value)
@@ -151,8 +159,7 @@ void Preferences::Save()
 
 std::string Secrets::Get(std::string_view key)
 {
-    const Values* value = GetSecrets().Find(key);
-    return value ? value->get<std::string>() : std::string();
+    return GetSecrets().GetText(key, {});
 }
 
 void Secrets::Set(std::string_view key, std::string_view value)

@@ -61,8 +61,12 @@ std::optional<std::string> Files::Read(const std::filesystem::path& file)
     const uintmax_t size = std::filesystem::file_size(file, error);
     if (error) return {};
     std::ifstream stream(file, std::ios::binary);
+    if (!stream) return {};
     std::string bytes(size, '\0');
-    if (!stream.read(bytes.data(), std::streamsize(size))) return {};
+    stream.read(bytes.data(), std::streamsize(size));
+    if (stream.bad()) return {};
+    // Those in which the system tells of itself promise more than they hold.
+    bytes.resize(size_t(stream.gcount()));
     return bytes;
 }
 

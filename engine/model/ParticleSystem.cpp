@@ -120,7 +120,8 @@ void ParticleSystem::Emit(float seconds)
             AddParticle(place, 0);
     }
     const float come = rate * std::clamp(seconds, 0.f, loop ? seconds : std::max(duration - time, 0.f));
-    for (due += come; due >= 1; due--) {
+    // Of a day in the background only the end is seen.
+    for (due = std::min(due + come, float(MostParticles)); due >= 1; due--) {
         const float ago = std::min((due - 1) / come, 1.f);
         AddParticle(glm::mix(place, last, ago), ago * seconds);
     }

@@ -28,10 +28,7 @@ static const int registeredMeshRenderer = ComponentClass::Of<MeshRenderer>().Reg
 
 const std::shared_ptr<Material>& Renderer::OwnMaterial()
 {
-    if (material && material.get() != own) {
-        material = std::make_shared<Material>(*material);
-        own = material.get();
-    }
+    if (material && material != own.lock()) own = material = std::make_shared<Material>(*material);
     return material;
 }
 

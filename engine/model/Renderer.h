@@ -30,7 +30,7 @@ private:
     friend class DetailLevels;
     friend class World;
     uint32_t place = 0;
-    const Material* own = nullptr;
+    std::weak_ptr<Material> own;
     // By the levels of detail that it belongs to.
     bool left = false;
 };

@@ -180,7 +180,7 @@ void Routines::Finish(const State& state)
     state->FreeFrame();
     if (!state->awaited) return;
     for (size_t i = 0; i < running.size(); i++)
-        if (running[i] && running[i]->other == state) Resume(running[i]);
+        if (running[i] && running[i]->other == state && running[i]->owner->IsAlive()) Resume(running[i]);
 }
 
 bool Routines::IsDue(Routine::State& state)

@@ -127,7 +127,7 @@ std::shared_ptr<AudioClip> AudioClip::Read(std::string bytes)
     if (bytes.starts_with("RIFF")) {
         Samples samples = ReadWav(bytes);
         if (samples.values.empty() || samples.rate <= 0) return nullptr;
-        clip->length = static_cast<float>(samples.values.size()) / static_cast<float>(samples.channels * samples.rate);
+        clip->length = static_cast<float>(samples.values.size() / samples.channels) / static_cast<float>(samples.rate);
         std::promise<Samples> ready;
         ready.set_value(std::move(samples));
         clip->unpacked = ready.get_future();

@@ -85,7 +85,7 @@ uint32_t Utf16Length(std::string_view text)
 
 void EncodeUtf16(std::string_view text, uint32_t units, uint8_t* to)
 {
-    if (units == text.size()) { // ASCII alone has as many bytes as units
+    if (units == text.size() && IsAscii(text)) {
         for (const char c : text) {
             *to++ = static_cast<uint8_t>(c);
             *to++ = 0;

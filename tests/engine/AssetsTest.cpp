@@ -144,7 +144,9 @@ TEST_F(AssetsTest, BundlesComeThroughTheCache)
 
     first->Unload();
     EXPECT_FALSE(Bundles::FindAsset<TextAsset>("a"));
-    EXPECT_EQ(load(version)->Result()->Get<TextAsset>("a")->bytes, "first");
+    const auto one = Bundles::Load("file://" + source.string(), version), other = load(version);
+    EXPECT_EQ(one->Result()->Get<TextAsset>("a")->bytes, "first");
+    EXPECT_EQ(one->Result(), other->Result()) << "both asked before it was there";
 
     Files::Write(source, MakeBundle({{"a.txt", "second"}}));
     load(next);
@@ -217,6 +219,30 @@ TEST_F(AssetsTest, NamesFromOutsideStayInTheirFolder)
         EXPECT_EQ(Files::Inside(folder, good), folder / good);
     for (const char* bad : {"", ".", "..", "../a", "a/../../b", "/etc/passwd", "a/..", "a\\..\\b", "a/"})
         EXPECT_FALSE(Files::Inside(folder, bad)) << bad;
+}
+
+TEST_F(AssetsTest, FilesOfTheSystemAreReadAsFarAsTheyGo)
+{
+    const auto processors = Files::Read("/sys/devices/system/cpu/online");
+    ASSERT_TRUE(processors);
+    EXPECT_TRUE(processors->starts_with('0') && processors->ends_with('\n')) << *processors;
+}
+
+TEST_F(AssetsTest, PreferencesWaitForRoomOnTheDisk)
+{
+    const auto full = folder / "full";
+    Files::Write(full, "no folder");
+    Files::SetDataFolder(full);
+    Preferences::SetInt("level", 5);
+    Frame();
+    EXPECT_EQ(TakeFailures().size(), 1u);
+    std::filesystem::remove(full);
+    Preferences::SetInt("gold", 7);
+    Frame();
+    Files::SetDataFolder(folder);
+    EXPECT_FALSE(Preferences::Has("level"));
+    Files::SetDataFolder(full);
+    EXPECT_EQ(Preferences::GetInt("level"), 5);
 }
 
 TEST_F(AssetsTest, PreferencesOutliveARun)

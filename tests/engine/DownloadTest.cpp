@@ -146,6 +146,9 @@ TEST_F(DownloadTest, AFileGoesOnWhereItStoodOrBeginsAnew)
         EXPECT_EQ(download->Received(), download->Size());
     }
     std::filesystem::remove(file);
+    auto full = Download::Get(server.Address("/"), {.file = "/dev/full"});
+    Finish(full);
+    EXPECT_NE(full->Error(), "") << "the disk has no room";
     auto length = Download::Head(server.Address("/"), {});
     Finish(length);
     EXPECT_EQ(length->Size(), 5);

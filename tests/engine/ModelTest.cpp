@@ -99,6 +99,14 @@ TEST_F(ModelTest, ParticleSystemsStopAsAGroup)
     EXPECT_FALSE(dust->IsPlaying());
 }
 
+TEST_F(ModelTest, SmokeGoesOnAfterDaysInTheBackground)
+{
+    const auto smoke = Prefab("object smoke\n    ParticleSystem rate=100\n").Make();
+    Frame(3e5);
+    Frame();
+    EXPECT_TRUE(smoke->Get<ParticleSystem>()->IsPlaying());
+}
+
 TEST_F(ModelTest, WrongShapesAreToldAndLeaveTheRest)
 {
     const auto object = Prefab("object odd\n    MeshRenderer\n        box 1 2\n    object child\n").Make();

@@ -1,5 +1,6 @@
 #include "tests/engine/EngineTest.h"
 
+#include "engine/object/Step.h"
 #include "engine/object/Tween.h"
 
 #include <stdexcept>
@@ -163,6 +164,23 @@ TEST_F(TimeTest, AMethodEndsWithItsComponentWhoeverRunsIt)
     EXPECT_TRUE(other->done.empty());
     EXPECT_FALSE(counting.IsRunning());
     other->StartRoutine(counting);
+}
+
+TEST_F(TimeTest, WhoIsGoneWaitsForNothing)
+{
+    const Routine last = [](Ref<Worker> worker) -> Routine {
+        co_await NextFrame();
+        worker->Owner().Destroy();
+    }(worker);
+    worker->StartRoutine([this, last]() -> Routine {
+        co_await last;
+        ADD_FAILURE() << "it outlives its owner";
+    });
+    last.Stop();
+    // As inside a handler, after which the last steps come.
+    RunStep([&] { worker->StartRoutine(last); });
+    EXPECT_TRUE(last.IsDone());
+    EXPECT_FALSE(worker);
 }
 
 TEST_F(TimeTest, TimersKeepTheirBeatAndEndWithTheirOwner)

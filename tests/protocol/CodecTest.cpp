@@ -111,6 +111,9 @@ TEST(Text, TravelsWithoutLoss)
         os.Marshal(text);
         EXPECT_EQ(OctetsStream(os.Written()).Unmarshal_string(), text);
     }
+    OctetsStream cut;
+    cut.Marshal(std::string("caf\xC3"));
+    EXPECT_EQ(OctetsStream(cut.Written()).Unmarshal_string(), "caf\uFFFD");
     EXPECT_EQ(Utf16Length("🚀 a"), 4u);
 }
 

@@ -1,5 +1,6 @@
 #include "toolkit/design/Format.h"
 
+#include "engine/maths/Vector.h"
 #include "engine/text/Culture.h"
 
 #include <fmt/chrono.h>
@@ -84,11 +85,11 @@ std::string Number(double number, bool isWhole, std::string_view how)
         return Grouped(Fixed(number * 100, places < 0 ? 2 : places)) + "%";
     case 'X':
     case 'x':
-        return fmt::format(fmt::runtime(kind == 'x' ? "{:0{}x}" : "{:0{}X}"), static_cast<int64_t>(number),
+        return fmt::format(fmt::runtime(kind == 'x' ? "{:0{}x}" : "{:0{}X}"), engine::ToLong(number),
                            std::max(places, 1));
     case 'G':
     case 'g':
-        return isWhole ? fmt::format("{}", static_cast<int64_t>(number)) : Shortest(number);
+        return isWhole ? fmt::format("{}", engine::ToLong(number)) : Shortest(number);
     default:
         return ByPattern(number, how);
     }

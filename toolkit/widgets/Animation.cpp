@@ -26,7 +26,7 @@ bool Animation::Set(std::string_view attribute, const std::string& value)
         frames.clear();
         for (std::string_view each : Split(value))
             frames.emplace_back(Package::Resolve(std::string(each), GetPackageName()));
-        return Resize(), true;
+        return SetFrame(frame), Resize(), true;
     }
     if (attribute == "seconds") return seconds = std::max(ReadNumber(value), 0.01f), true;
     if (attribute == "playing") return SetPlaying(ReadBool(value)), true;
