@@ -7,7 +7,6 @@
 class NoShell : public Shell, public ILoadingProgressBar {
 public:
     void ShowConnectionError(const std::string&) override {}
-    void OnReConnectInBattle() override {}
     ILoadingProgressBar& ProgressBar() override { return *this; }
     void ShowWarning(const std::string&) override {}
     void ShowMessageBox(const std::string&, const std::string&, const std::string&, std::function<void()>,

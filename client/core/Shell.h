@@ -12,8 +12,6 @@ public:
 
     // `code` is a text key.
     virtual void ShowConnectionError(const std::string& code) = 0;
-    // After a long pause in a battle.
-    virtual void OnReConnectInBattle() = 0;
     virtual ILoadingProgressBar& ProgressBar() = 0;
 
     // A box with one button that closes it.

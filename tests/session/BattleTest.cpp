@@ -8,6 +8,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
+#include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
 
 class BattleTest : public SessionTest {
@@ -72,6 +73,23 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());
+}
+
+TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
+{
+    EnterBattle();
+    Expect("the server closed the connection");
+    Expect("Connection reset");
+    Expect("the socket is not connected");
+    Device::Paused().Raise(true);
+    Clock::Pass(61);
+    servers.CutBattles();
+    Device::Paused().Raise(false);
+    Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
+    Settle();
+    Agree();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    WaitForWorld();
 }
 
 TEST_F(BattleTest, WhoeverLeavesTheBattleWhileItReconnectsIsInTheLobby)

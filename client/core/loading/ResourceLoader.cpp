@@ -319,6 +319,15 @@ void ResourceLoader::ShowUpdateBundleBox()
                                     });
 }
 
+static void TellOfLongPause()
+{
+    constexpr const char* SessionLost = "100154";
+    // The connection tells of its loss too, and the player is to reconnect once.
+    if (Session::Battle) return Shell::Current().ShowConnectionError(SessionLost);
+    Shell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get(SessionLost),
+                                    Localization::Get("CONNECTING_AGAIN"), [] {});
+}
+
 // The connections have long been dropped by then.
 void ResourceLoader::OnPaused(bool paused)
 {
@@ -328,11 +337,7 @@ void ResourceLoader::OnPaused(bool paused)
     }
     const int64_t allowed = int64_t{1000} * GameUtils::Switch("pauseTime", 60);
     const bool tooLong = _lastPauseTime > 0 && Clock::Elapsed() - _lastPauseTime > allowed;
-    if (tooLong && IsReady() && !IsForceNoPause)
-        Shell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get("100154"),
-                                        Localization::Get("CONNECTING_AGAIN"), [] {
-                                            if (Session::Battle) Shell::Current().OnReConnectInBattle();
-                                        });
+    if (tooLong && IsReady() && !IsForceNoPause) TellOfLongPause();
     IsForceNoPause = false;
 }
 

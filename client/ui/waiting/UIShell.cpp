@@ -81,8 +81,3 @@ void UIShell::UploadLastLog()
 {
     LogHandler::UploadLastLog(LogHandleType::dwn);
 }
-
-void UIShell::OnReConnectInBattle()
-{
-    UIManager::Instance()->OnReConnectInBattle();
-}

@@ -22,7 +22,6 @@ public:
     void InitPackages() override;
     bool IsStrongDevice() override;
     void UploadLastLog() override;
-    void OnReConnectInBattle() override;
 
 protected:
     void OnCreate() override;
