@@ -31,5 +31,13 @@ TEST_F(LoggedIn, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
     EXPECT_FALSE(IsOpen<PanelSeasonGuide>()) << "one after the other";
     Click(Opened<PanelActivityGuide>(), "OnCloseClick");
     Pass(1);
+    Click(Opened<PanelSeasonGuide>(), "OnCloseClick");
+
+    UIManager::Instance()->Init();
+    server.Send(LobbySynPoolRep::Data{._sessionId = "one", .promptIds = {3}}, NetChannelType::LobbySync);
+    Pass(1);
+    EXPECT_FALSE(IsOpen<PanelSeasonGuide>()) << "the player is still on his way";
+    UIManager::Instance()->HideLoadingBkg();
+    Pass(1);
     EXPECT_TRUE(IsOpen<PanelSeasonGuide>());
 }

@@ -72,10 +72,11 @@ void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWin
     _showing = StartRoutine(ShowEach(std::move(rows)));
 }
 
+// Only in the lobby: one that is shown once a day remembers that it was opened.
 Routine AdvertisementPopPanelManager::ShowEach(std::vector<const PromptWindow*> rows)
 {
     for (const PromptWindow* row : rows) {
-        co_await Until([this] { return !_shown; });
+        co_await Until([this] { return !_shown && !UIManager::Instance()->IsShowBg(); });
         if (row->_template == "panelActiviteGuide1")
             _shown = Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
         if (row->_template == "panelActiviteGuide2")
