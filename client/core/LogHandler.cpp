@@ -1,9 +1,9 @@
 #include "client/core/LogHandler.h"
 
 #include "client/core/CommonConfig.h"
+#include "client/core/LocalTime.h"
 #include "client/core/Session.h"
 #include "client/core/SystemInfoConfig.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Device.h"
@@ -41,11 +41,6 @@ static Recorder& GetRecorder()
 static std::filesystem::path LogFile()
 {
     return Files::DataFolder() / LogHandler::DEV_LOG;
-}
-
-static std::tm LocalTime()
-{
-    return fmt::gmtime(static_cast<std::time_t>(Clock::DeviceTime() / 1000 + Clock::DeviceZone() * 60));
 }
 
 static std::string DescribeDevice()

@@ -2,17 +2,17 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/LocalTime.h"
 #include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/entry.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/device/Preferences.h"
 
-#include <fmt/chrono.h>
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 PANEL(PanelVideoAlbumMain, nodes(GItemList), clicks(OnForwardClick, OnBackClick, OnFinishClick, OnCloseClick));
@@ -68,8 +68,7 @@ float Scale()
 
 void PanelVideoAlbumMain::OnCreate()
 {
-    const std::time_t now = Clock::DeviceTime() / 1000 + Clock::DeviceZone() * 60;
-    Preferences::SetInt("OnVideoClick_" + std::to_string(Session::RoleId()), fmt::gmtime(now).tm_mday);
+    Preferences::SetInt("OnVideoClick_" + std::to_string(Session::RoleId()), LocalTime().tm_mday);
     Every(1, 3, [this] { CheckNoScaleDiv(); });
 }
 

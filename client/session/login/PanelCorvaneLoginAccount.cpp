@@ -3,7 +3,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/ICorvaneChannel.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/device/Device.h"
@@ -19,17 +19,12 @@ static constexpr const char* KeptEmail = "CorvaneEmail";
 static constexpr const char* KeptPassword = "Password";
 static constexpr const char* KeepsPassword = "SavePasswordToggle";
 
-static void ShowText(const std::string& key)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
-}
-
 static void ShowCode(const std::string& code)
 {
     Log::Warning("error code : {}", code);
     const std::string key = "MES_KEY_" + code;
     std::string text;
-    ShowText(Localization::GetById(key, text) || config::ReadInt(code) ? key : "MES_KEY_CONNECT_ERROR");
+    Tell(Localization::GetById(key, text) || config::ReadInt(code) ? key : "MES_KEY_CONNECT_ERROR");
 }
 
 void PanelCorvaneLoginAccount::Start()
@@ -101,9 +96,9 @@ void PanelCorvaneLoginAccount::Register()
 {
     constexpr uint32_t Shortest = 6, Longest = 18;
     const uint32_t length = qvio::Utf16Length(Password->GetText());
-    if (!PrivateToggle->IsSelected()) return ShowText("UserAgreement_Tip1");
-    if (length < Shortest || length > Longest) return ShowText("MES_KEY_20007");
-    if (Password->GetText() != RePassword->GetText()) return ShowText("MES_KEY_20012");
+    if (!PrivateToggle->IsSelected()) return Tell("UserAgreement_Tip1");
+    if (length < Shortest || length > Longest) return Tell("MES_KEY_20007");
+    if (Password->GetText() != RePassword->GetText()) return Tell("MES_KEY_20012");
     _isWaitAPI = true;
     _channel.As<ICorvaneChannel>()->RegisterEmail(Email->GetText(), Password->GetText(), RePassword->GetText(),
                                                   Answer(&PanelCorvaneLoginAccount::OnRegistered));
@@ -151,7 +146,7 @@ void PanelCorvaneLoginAccount::OnForgetPasswordClick(ui::Event&)
 void PanelCorvaneLoginAccount::OnResendMailClick(ui::Event&)
 {
     _channel.As<ICorvaneChannel>()->ReSendMail(Email->GetText(), [self = Ref(this)](bool success) {
-        ShowText(success ? "CORVANE_RESEND_EMAIL" : "MES_KEY_20039");
+        Tell(success ? "CORVANE_RESEND_EMAIL" : "MES_KEY_20039");
         if (success && self) self->_popUp_showController->SetSelectedIndex(0);
     });
 }

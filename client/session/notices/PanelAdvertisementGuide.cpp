@@ -1,16 +1,15 @@
 #include "client/session/notices/PanelAdvertisementGuide.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/LocalTime.h"
 #include "client/core/Session.h"
 #include "client/session/notices/PanelActivityGuide.h"
 #include "client/session/notices/PanelSeasonGuide.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/entry.h"
-#include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
-#include <chrono>
 #include <cstdlib>
 
 PANEL(PanelActivityGuide, nodes(Loader, TitleText, TitleText1, Des), clicks(OnLogicClick, OnCloseClick));
@@ -25,10 +24,8 @@ static std::string GuideKey(const char* name)
 // Not twice on one day of the device.
 bool PanelAdvertisementGuide::CanShow()
 {
-    namespace time = std::chrono;
-    const time::milliseconds now(Clock::DeviceTime() + int64_t{Clock::DeviceZone()} * 60000);
-    const time::year_month_day today(time::floor<time::days>(time::sys_time<time::milliseconds>(now)));
-    const int64_t month = unsigned(today.month()), day = unsigned(today.day());
+    const std::tm today = LocalTime();
+    const int64_t month = today.tm_mon + 1, day = today.tm_mday;
     const bool isNewDay =
         Preferences::GetInt(GuideKey("Month"), -1) != month || Preferences::GetInt(GuideKey("Day"), -1) != day;
     Preferences::SetInt(GuideKey("Month"), month);

@@ -1,6 +1,7 @@
 #include "client/session/scenes/PanelEnterGameMain.h"
 
 #include "client/core/CommonConfig.h"
+#include "client/core/LocalTime.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
 #include "client/session/login/AccountManager.h"
@@ -8,7 +9,6 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
-#include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/chrono.h>
@@ -73,8 +73,7 @@ void PanelEnterGameMain::OnAccountClick(ui::Event&)
 
 static std::string Today()
 {
-    const std::time_t now = Clock::DeviceTime() / 1000 + Clock::DeviceZone() * 60;
-    return fmt::format("{:%Y/%m/%d}", fmt::gmtime(now));
+    return fmt::format("{:%Y/%m/%d}", LocalTime());
 }
 
 // The newest may ask to be read at once, always or once a day.
