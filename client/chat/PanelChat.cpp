@@ -341,7 +341,7 @@ void PanelChat::OnOptionClick(ui::Event&)
     SetPage("Manage_IsShow", Panel->GetController("Manage_IsShow")->GetSelectedIndex() == 0);
 }
 
-void PanelChat::AskToQuit(int64_t channelId, std::function<void()> left)
+void PanelChat::AskToQuit(int64_t channelId)
 {
     const auto channel = ChatManager::Channels().GetChannel(channelId);
     if (!channel) return;
@@ -349,9 +349,8 @@ void PanelChat::AskToQuit(int64_t channelId, std::function<void()> left)
                            : channel->manageID == Session::RoleId()    ? "Chat_Quit_Tip1"
                                                                        : "Chat_Quit_Tip2";
     const auto chat = ChatManager::Instance();
-    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question), [chat, channelId, left = std::move(left)] {
-        if (chat->LeaveChannel(channelId) && left) left();
-    });
+    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question),
+            [chat, channelId] { chat->LeaveChannel(channelId); });
 }
 
 void PanelChat::OnDeleteGroupClick(ui::Event&)

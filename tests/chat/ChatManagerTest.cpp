@@ -1,3 +1,4 @@
+#include "client/chat/groups/PanelChatMember.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/PlayerManager.h"
 #include "engine/Clock.h"
@@ -287,9 +288,11 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     Command(Ann, Group, ChatCmdType::UpdateInfo, {.channelId = Group, .members = {Ann, Role, Bo}, .manageID = Ann}, -1);
     Pass(4);
     EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role)) << "who left stays away";
+    UIManager::Instance()->AddPopupPanel<PanelChatMember>()->SetData(Channels().GetChannel(Group));
     Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
     Pass(4);
     EXPECT_FALSE(Channels().GetChannel(Group));
+    EXPECT_FALSE(IsOpen<PanelChatMember>());
 }
 
 TEST_F(ChatGroupTest, WithoutAConnectionNothingChanges)

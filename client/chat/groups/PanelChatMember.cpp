@@ -14,6 +14,19 @@
 
 PANEL(PanelChatMember, nodes(ItemList), clicks(OnCloseClick, OnQuiteGroupClick), controllers(Tips_State));
 
+void PanelChatMember::Start()
+{
+    ChatManager::Channels().onChannelsChanged.Add(this, &PanelChatMember::OnChannelsChanged);
+    SetStart();
+}
+
+// The others come and go meanwhile, and the owner may send the player away.
+void PanelChatMember::OnChannelsChanged()
+{
+    if (!ChatManager::Channels().GetChannel(_info->channelId)) return Close();
+    if (_info->members != _asked) SetData(_info);
+}
+
 void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
 {
     _info = data;
@@ -22,6 +35,7 @@ void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
         std::erase(members, _info->manageID);
         members.insert(members.begin(), _info->manageID);
     }
+    _asked = members;
     SkeinPanel::SetData();
     if (members.empty()) return;
     LobbySendBirdSearchRoleReq::Data request;
@@ -88,7 +102,5 @@ void PanelChatMember::Remove(const ChatMemberBean& member)
 
 void PanelChatMember::OnQuiteGroupClick(ui::Event&)
 {
-    PanelChat::AskToQuit(_info->channelId, [self = Ref(this)] {
-        if (self) self->Close();
-    });
+    PanelChat::AskToQuit(_info->channelId);
 }

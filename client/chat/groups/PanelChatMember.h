@@ -19,9 +19,11 @@ public:
     void SetData(const Shared<ChannelInfoBean>& data);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
+    void OnChannelsChanged();
     void OnMembers(const LobbySendBirdSearchRoleRep::Data& reply);
     void OnRelations(const GetMyRelationsOfRolesRep::Data& reply);
     int32_t FindIndex(int64_t id) const;
@@ -30,5 +32,6 @@ private:
     void Remove(const ChatMemberBean& member);
 
     Shared<ChannelInfoBean> _info; // the chat's own record
+    std::vector<int64_t> _asked;   // about these members
     std::vector<ChatMemberBean> _data;
 };
