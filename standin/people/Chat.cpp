@@ -4,7 +4,9 @@
 #include "protocol/messages/lobby/social.h"
 #include "standin/people/Acquaintances.h"
 #include "standin/people/ChatServer.h"
+#include "standin/people/Presence.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Looks.h"
 
 #include <algorithm>
 
@@ -23,9 +25,9 @@ struct Talker {
     int32_t frame = 0;
 };
 
-static qvio::Shared<SendBirdSearchRoleBean> Describe(World& world, const Role& role)
+static qvio::Shared<SendBirdSearchRoleBean> Describe(World& world, Role& role)
 {
-    SendBirdSearchRoleBean described{.roleId = role.id, ._roleName = role.name};
+    SendBirdSearchRoleBean described{.roleId = role.id, ._roleName = role.name, ._roleHead = Looks::Of(role).head};
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         described.gangId = alliance->id;
         described._gangName = alliance->name;
@@ -46,7 +48,7 @@ static void AnswerRoles(World& world)
         const Alliance* own = world.alliances.Of(asker.id);
         const std::vector<int64_t>& known = request.isFriend ? asker.Kept<Acquaintances>().friends : request.roleIds;
         const bool isAmongKnown = request.isFriend || !known.empty();
-        for (const auto& [id, role] : world.Roles()) {
+        for (auto& [id, role] : world.Roles()) {
             const bool isMeant = isAmongKnown ? std::ranges::find(known, id) != known.end()
                                               : id != asker.id && role.name.find(request._keyName) == 0;
             if (!isMeant) continue;
@@ -60,8 +62,13 @@ static void AnswerRoles(World& world)
         if (const Alliance* own = world.alliances.Of(asker.id)) {
             reply._gangName = own->name;
             for (const auto& [id, duty] : own->members)
-                if (const Role* role = id == asker.id ? nullptr : world.Find(id))
-                    reply.members.push_back(Share(Contact{.roleId = id, ._name = role->name, .duty = duty}));
+                if (Role* role = id == asker.id ? nullptr : world.Find(id))
+                    reply.members.push_back(Share(Contact{.roleId = id,
+                                                          ._name = role->name,
+                                                          ._head = Looks::Of(*role).head,
+                                                          .headFrame = Looks::Of(*role).frame,
+                                                          .online = role->Kept<Presence>().IsThere(),
+                                                          .duty = duty}));
         }
         client.Send<LobbyGangMemberListRes>(reply);
     });

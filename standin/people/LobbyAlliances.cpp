@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/ranklist.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/people/Presence.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
@@ -77,6 +78,90 @@ Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t r
                                .gangLevel = record.past.level,
                                .gangFlagBean = FlagOf(world, alliance),
                                .score = 10 * record.past.score / rank});
+}
+
+LobbySelfGangInfoRep::Data DescribeAll(World& world, const Alliance& alliance)
+{
+    const AllianceRecord& record = AllianceRecord::Of(world, alliance);
+    LobbySelfGangInfoRep::Data reply{.id = alliance.id,
+                                     .seqId = alliance.id - Alliances::First,
+                                     ._name = alliance.name,
+                                     .ranking = PlaceOf(world, alliance),
+                                     .level = record.past.level,
+                                     .gangLevelCurExp = record.past.experience,
+                                     .gangLevelMaxExp = 1000,
+                                     ._leaderName = AllianceRecord::LeaderOf(world, alliance),
+                                     .memberCnt = static_cast<int32_t>(alliance.members.size()),
+                                     .memberLimit = AllianceRecord::MostMembers,
+                                     ._notice = record.notice,
+                                     .buildTime = record.founded,
+                                     .accountGangScore = record.past.score,
+                                     .championNum = record.past.firstPlaces,
+                                     .thirdPlaceNum = record.past.thirdPlaces,
+                                     .enterBattleCount = record.past.battles,
+                                     .disbandCountDown = -1,
+                                     .applyStrategy = record.rule,
+                                     .applyStrategyLevel = record.lowestLevel,
+                                     .gangFlagBean = FlagOf(world, alliance)};
+    std::vector<std::pair<int32_t, int64_t>> byDuty;
+    for (const auto& [id, duty] : alliance.members)
+        byDuty.emplace_back(duty, id);
+    std::ranges::sort(byDuty);
+    for (const auto& [duty, id] : byDuty) {
+        Role& member = world.Make(id);
+        const Looks& looks = Looks::Of(member);
+        reply.memberList.push_back(Share(LobbyGangMember{.id = id,
+                                                         ._name = member.name,
+                                                         ._head = looks.head,
+                                                         .headFrame = looks.frame,
+                                                         .duty = {static_cast<uint8_t>(duty)},
+                                                         .level = member.rank.level,
+                                                         .isOnline = member.Kept<Presence>().IsThere(),
+                                                         .battleScorelevel = 1}));
+    }
+    return reply;
+}
+
+LobbyGangApprovalInfoRep::Data DescribeApplicants(World& world, const Alliance& alliance)
+{
+    LobbyGangApprovalInfoRep::Data reply{.id = alliance.id};
+    for (const int64_t id : AllianceRecord::Of(world, alliance).applicants) {
+        Role& role = world.Make(id);
+        reply.memberApplys.push_back(Share(LobbyMemberApply{.id = id,
+                                                            ._name = role.name,
+                                                            .battleScoreLevel = 1,
+                                                            .level = role.rank.level,
+                                                            .gameLevel = 12,
+                                                            ._roleIcon = Looks::Of(role).head,
+                                                            .headFrame = Looks::Of(role).frame}));
+    }
+    return reply;
+}
+
+// What a member's open windows show, as it was told last.
+struct ToldOfAlliance {
+    qvio::Octets record, applicants;
+};
+
+template <class Message>
+void TellChange(Role& role, qvio::Octets& told, const typename Message::Data& now)
+{
+    qvio::Octets bytes = qvio::ToBytes(now);
+    if (bytes == told) return;
+    told = std::move(bytes);
+    role.Tell<Message>(now);
+}
+
+// Members hear what others change.
+void TellMembers(World& world)
+{
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
+        const Alliance* own = world.alliances.Of(role.id);
+        if (!own) return;
+        ToldOfAlliance& told = role.Kept<ToldOfAlliance>();
+        TellChange<LobbySelfGangInfoRep>(role, told.record, DescribeAll(world, *own));
+        TellChange<LobbyGangApprovalInfoRep>(role, told.applicants, DescribeApplicants(world, *own));
+    });
 }
 
 void AnswerJoining(World& world)
@@ -153,15 +238,7 @@ void AnswerJoining(World& world)
     world.On<LobbyGangApprovalInfoReq>([&world](const auto&, Role& role, Peer& client) {
         const Alliance* own = world.alliances.Of(role.id);
         if (!own) return client.Send<LobbyGangApprovalInfoRep>({.retCode = NoAlliance});
-        LobbyGangApprovalInfoRep::Data reply{.id = own->id};
-        for (const int64_t id : AllianceRecord::Of(world, *own).applicants)
-            reply.memberApplys.push_back(Share(LobbyMemberApply{.id = id,
-                                                                ._name = world.Make(id).name,
-                                                                .time = Now(),
-                                                                .battleScoreLevel = 1,
-                                                                .level = world.Make(id).rank.level,
-                                                                .gameLevel = 12}));
-        client.Send<LobbyGangApprovalInfoRep>(reply);
+        client.Send<LobbyGangApprovalInfoRep>(DescribeApplicants(world, *own));
     });
     world.On<LobbyGangApplyHandleReq>([&world](const auto& request, Role& role, Peer& client) {
         if (!AllianceRecord::May(world, role.id, AllianceRecord::AnswerApplications))
@@ -177,43 +254,7 @@ void AnswerRecord(World& world)
         const Alliance* alliance =
             request.gangId == 0 ? world.alliances.Of(role.id) : world.alliances.Find(request.gangId);
         if (!alliance) return client.Send<LobbySelfGangInfoRep>({.retCode = NoAlliance});
-        const AllianceRecord& record = AllianceRecord::Of(world, *alliance);
-        LobbySelfGangInfoRep::Data reply{.id = alliance->id,
-                                         .seqId = alliance->id - Alliances::First,
-                                         ._name = alliance->name,
-                                         .ranking = PlaceOf(world, *alliance),
-                                         .level = record.past.level,
-                                         .gangLevelCurExp = record.past.experience,
-                                         .gangLevelMaxExp = 1000,
-                                         ._leaderName = AllianceRecord::LeaderOf(world, *alliance),
-                                         .memberCnt = static_cast<int32_t>(alliance->members.size()),
-                                         .memberLimit = AllianceRecord::MostMembers,
-                                         ._notice = record.notice,
-                                         .buildTime = record.founded,
-                                         .accountGangScore = record.past.score,
-                                         .championNum = record.past.firstPlaces,
-                                         .thirdPlaceNum = record.past.thirdPlaces,
-                                         .enterBattleCount = record.past.battles,
-                                         .disbandCountDown = -1,
-                                         .applyStrategy = record.rule,
-                                         .applyStrategyLevel = record.lowestLevel,
-                                         .gangFlagBean = FlagOf(world, *alliance)};
-        std::vector<std::pair<int32_t, int64_t>> byDuty;
-        for (const auto& [id, duty] : alliance->members)
-            byDuty.emplace_back(duty, id);
-        std::ranges::sort(byDuty);
-        for (const auto& [duty, id] : byDuty) {
-            Role& member = world.Make(id);
-            const Looks& looks = Looks::Of(member);
-            reply.memberList.push_back(Share(LobbyGangMember{.id = id,
-                                                             ._name = member.name,
-                                                             ._head = looks.head,
-                                                             .headFrame = looks.frame,
-                                                             .duty = {static_cast<uint8_t>(duty)},
-                                                             .level = member.rank.level,
-                                                             .battleScorelevel = 1}));
-        }
-        client.Send<LobbySelfGangInfoRep>(reply);
+        client.Send<LobbySelfGangInfoRep>(DescribeAll(world, *alliance));
     });
     world.On<LobbyChangeAnnouncementReq>([&world](const auto& request, Role& role, Peer& client) {
         if (!AllianceRecord::May(world, role.id, AllianceRecord::WriteNotice))
@@ -334,6 +375,7 @@ void AnswerDuties(World& world)
 
 const Feature alliances([](World& world) {
     Populate(world);
+    TellMembers(world);
     AnswerJoining(world);
     AnswerRecord(world);
     AnswerDuties(world);

@@ -6,6 +6,7 @@
 #include "protocol/messages/ls/role.h"
 #include "standin/people/Acquaintances.h"
 #include "standin/people/Letters.h"
+#include "standin/people/Presence.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
@@ -51,29 +52,36 @@ bool IsResident(const Role& role)
     return std::ranges::any_of(Residents, [&](const char* name) { return role.name == name; });
 }
 
-qvio::Shared<LobbyFriendResume> Describe(Role& role)
+qvio::Shared<LobbyFriendResume> Describe(World& world, Role& role)
 {
-    return Share(LobbyFriendResume{.roleId = role.id,
-                                   ._name = role.name,
-                                   ._head = Looks::Of(role).head,
-                                   .lastLoginTime = (Now() - 3 * 3600 * 1000) / 1000,
-                                   .online = !IsResident(role) || role.id % 2});
+    const Presence& presence = role.Kept<Presence>();
+    LobbyFriendResume described{.roleId = role.id,
+                                ._name = role.name,
+                                ._head = Looks::Of(role).head,
+                                .headFrame = Looks::Of(role).frame,
+                                .lastLoginTime = presence.lastPoll > 0 ? presence.lastPoll : Now() - 3 * 3600 * 1000,
+                                .online = IsResident(role) ? role.id % 2 == 1 : presence.IsThere()};
+    if (const Alliance* alliance = world.alliances.Of(role.id)) {
+        described.gangId = alliance->id;
+        described._gangName = alliance->name;
+    }
+    return Share(described);
 }
 
-LobbyFriendRes::Data Change(int32_t flag, Role& role)
+LobbyFriendRes::Data Change(World& world, int32_t flag, Role& role)
 {
     LobbyFriendRes::Data change{.flag = flag};
-    change.friendResume.insert(role.id, Describe(role));
+    change.friendResume.insert(role.id, Describe(world, role));
     return change;
 }
 
-void Befriend(Role& a, Role& b)
+void Befriend(World& world, Role& a, Role& b)
 {
     for (const auto& [role, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
         auto& known = role->Kept<Acquaintances>();
         std::erase(known.blocked, other->id);
         if (std::ranges::find(known.friends, other->id) == known.friends.end()) known.friends.push_back(other->id);
-        role->Tell<LobbyFriendRes>(Change(LobbyFriendRes::AddFriend, *other));
+        role->Tell<LobbyFriendRes>(Change(world, LobbyFriendRes::AddFriend, *other));
     }
 }
 
@@ -94,29 +102,45 @@ void Welcome(Role& role)
                           {{GT_MONEY, 500}, {2001, 1}});
 }
 
+// Friends hear of each other who comes and goes.
+void TellWhoIsThere(World& world)
+{
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
+        Presence& presence = role.Kept<Presence>();
+        presence.lastPoll = Now();
+        for (int64_t id : role.Kept<Acquaintances>().friends) {
+            Role& other = world.Make(id);
+            const bool isThere = other.Kept<Presence>().IsThere();
+            const auto known = presence.friends.try_emplace(id, isThere).first;
+            if (std::exchange(known->second, isThere) != isThere)
+                role.Tell<LobbyFriendRes>(Change(world, LobbyFriendRes::AddFriend, other));
+        }
+    });
+}
+
 void AnswerFriends(World& world)
 {
     world.On<LobbyFriendListReq>([&world](const auto&, Role& role, Peer& client) {
         LobbyFriendListRes::Data reply;
         const auto& known = role.Kept<Acquaintances>();
         for (int64_t id : known.friends)
-            reply.friendsList.push_back(Describe(world.Make(id)));
+            reply.friendsList.push_back(Describe(world, world.Make(id)));
         for (int64_t id : known.blocked)
-            reply.blackList.push_back(Describe(world.Make(id)));
+            reply.blackList.push_back(Describe(world, world.Make(id)));
         client.Send<LobbyFriendListRes>(reply);
     });
     world.On<LobbyAddFriendByPushReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, request._targetRoleName);
         if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
         client.Send<LobbyRequestRes>({.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE});
-        if (IsResident(*other)) return Befriend(role, *other);
+        if (IsResident(*other)) return Befriend(world, role, *other);
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
             return each->id == request.id && each->type == Inbox::FriendRequest;
         });
-        if (wasAsked && request.agree) Befriend(role, world.Make(request.id));
+        if (wasAsked && request.agree) Befriend(world, role, world.Make(request.id));
         client.Send<LobbyRequestRes>({.reqType = LobbyHandleAddFriendReq::PROTOCOL_TYPE});
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -125,13 +149,13 @@ void AnswerFriends(World& world)
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, other->id);
         if (std::ranges::find(known.blocked, other->id) == known.blocked.end()) known.blocked.push_back(other->id);
-        client.Send<LobbyFriendRes>(Change(LobbyFriendRes::AddBlack, *other));
+        client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::AddBlack, *other));
     });
     world.On<LobbyRemoveFriendReq>([&world](const auto& request, Role& role, Peer& client) {
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, request.targetId);
         std::erase(known.blocked, request.targetId);
-        client.Send<LobbyFriendRes>(Change(LobbyFriendRes::Remove, world.Make(request.targetId)));
+        client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::Remove, world.Make(request.targetId)));
     });
 }
 
@@ -257,6 +281,7 @@ const Feature social([](World& world) {
     world.OnLogin([](Role& role, LobbyLoginRep::Data&) { Welcome(role); });
     for (const char* name : Residents)
         world.MakeAbsent(name);
+    TellWhoIsThere(world);
     AnswerFriends(world);
     AnswerNews(world);
     AnswerMails(world);

@@ -187,6 +187,15 @@ TEST_F(LobbyGangTest, AnActionGoesToTheMemberWhoWasTapped)
         Settle();
     };
 
+    // Another member has changed something.
+    record.memberList.push_back(Member(13, "Dirk", 5));
+    server.Send(record);
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 4);
+    record.memberList.pop_back();
+    server.Send(record);
+    Settle();
+
     ClickItem(page->ItemList, 0);
     EXPECT_FALSE(IsOpen<PanelCommonMenuDialog>()) << "the player himself";
     ClickItem(page->ItemList, 2);
@@ -271,7 +280,10 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_FALSE(Reminders::Has(Applications));
     Reminders::RemindMap.clear();
 
-    // Somebody applies while the chief reads another page.
+    // Somebody applies while the chief looks, and while he reads another page.
+    server.Send(waiting);
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 2);
     window->TabCom->GetController("tab")->SetSelectedIndex(PanelLobbyManageGang::MyGang);
     Settle();
     server.Answer<LobbyGangApprovalInfoReq>(waiting);

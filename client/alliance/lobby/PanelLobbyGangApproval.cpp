@@ -10,6 +10,12 @@
 
 PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
+// The list comes unasked, too, when somebody applies.
+void PanelLobbyGangApproval::OnCreate()
+{
+    Listen<LobbyGangApprovalInfoRep>(&PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
+}
+
 void PanelLobbyGangApproval::Start()
 {
     SetStart();
@@ -23,12 +29,12 @@ void PanelLobbyGangApproval::OnEnable()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
-    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
-                                                                  &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
+    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {}, [](const auto&) {});
 }
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
 {
+    if (reply.retCode != 0) return;
     _gangApprovalData = Share(reply);
     SetData();
     if (HasRed()) return;

@@ -15,6 +15,7 @@ public:
     Event<> OnChanged;
 
 protected:
+    void OnCreate() override;
     void Start() override;
     // Others may have applied while another page was shown.
     void OnEnable() override;

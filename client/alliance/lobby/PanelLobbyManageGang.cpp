@@ -29,6 +29,7 @@ std::string PanelLobbyManageGang::GetDutyName(int32_t type)
 void PanelLobbyManageGang::OnCreate()
 {
     Listen<LobbySynRoleInfoRep>(&PanelLobbyManageGang::OnLobbySynRoleInfoRep);
+    Listen<LobbySelfGangInfoRep>(&PanelLobbyManageGang::OnNews);
 }
 
 // The player may have been sent away.
@@ -82,7 +83,18 @@ void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Da
     constexpr int32_t WithoutAlliance = 110;
     if (reply.retCode == WithoutAlliance) return Membership::HasEnded();
     if (reply.retCode != 0) return Close();
-    _myGangData = Share(reply);
+    if (!_myGangData) Show(reply);
+}
+
+// Comes unasked, too, when another member has changed something.
+void PanelLobbyManageGang::OnNews(const LobbySelfGangInfoRep::Data& news)
+{
+    if (_myGangData && news.retCode == 0 && news.id == _myGangData->id) Show(news);
+}
+
+void PanelLobbyManageGang::Show(const LobbySelfGangInfoRep::Data& record)
+{
+    _myGangData = Share(record);
     Panel->SetVisible(true);
     OnTabChanged();
 }

@@ -36,6 +36,8 @@ protected:
 private:
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
     void OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply);
+    void OnNews(const LobbySelfGangInfoRep::Data& news);
+    void Show(const LobbySelfGangInfoRep::Data& record);
 
     int32_t _selectType = MyGang;
     int64_t _gangId = 0;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "standin/world/Now.h"
+
+#include <map>
+
+namespace standin {
+
+// Whether somebody plays a role right now: role.Kept<Presence>().
+struct Presence {
+    int64_t lastPoll = 0;            // of its client, milliseconds since 1970 (UTC)
+    std::map<int64_t, bool> friends; // whom it has been told to be there
+
+    bool IsThere() const
+    {
+        constexpr int64_t Patience = 40 * 1000; // in a battle, clients ask every 15 seconds
+        return Now() - lastPoll < Patience;
+    }
+};
+
+}
