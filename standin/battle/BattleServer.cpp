@@ -221,10 +221,10 @@ void BattleServer::TellRelations(const Player& player)
                    isFoe = player.field.diplomacy.AreFoes(id, player.roleId);
         (isFriend ? relations.friends : isFoe ? relations.enemies : relations.neutrals).push_back(id);
         if (other.alliance <= 0 || other.alliance == side.alliance) continue;
-        const int32_t pact = player.field.diplomacy.PactOf(side.alliance, other.alliance);
-        (pact == RelationType::Neutrality                        ? alliances.neutrals
-         : pact == RelationType::Alliance || (!pact && isFriend) ? alliances.friends
-                                                                 : alliances.enemies)
+        const int32_t relation = player.field.diplomacy.RelationOf(side.alliance, other.alliance);
+        (relation == RelationType::Neutrality ? alliances.neutrals
+         : relation == RelationType::Alliance ? alliances.friends
+                                              : alliances.enemies)
             .push_back(other.alliance);
     }
     client->Send<SynRelationship>(relations);

@@ -1,4 +1,5 @@
 #include "protocol/messages/ls/situation.h"
+#include "protocol/messages/common/kinds.h"
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
@@ -10,16 +11,25 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-enum class Holder : uint8_t { Enemy, Friend, Player, Nobody, Raiders };
+enum class Holder : uint8_t { Enemy, Friend, Player, Nobody, Raiders, FriendlyAlliance = 6, Neutral = 8 };
 enum class CityKind : uint8_t { Usual, Capital, Monument = 3 };
 
 static Holder HolderFor(const Battlefield& field, const Side& side, int64_t owner)
 {
     if (owner == 0) return Holder::Nobody;
-    if (owner == side.id) return Holder::Player;
     if (MapObjId::isNpc(owner)) return Holder::Raiders;
-    const int64_t alliance = field.Sides().at(owner).alliance;
-    return alliance > 0 && alliance == side.alliance ? Holder::Friend : Holder::Enemy;
+    switch (field.diplomacy.StandingOf(side.id, owner)) {
+    case RelationType::Self:
+        return Holder::Player;
+    case RelationType::League:
+        return Holder::Friend;
+    case RelationType::Alliance:
+        return Holder::FriendlyAlliance;
+    case RelationType::Neutrality:
+        return Holder::Neutral;
+    default:
+        return Holder::Enemy;
+    }
 }
 
 static CityKind KindOf(const Battlefield& field, const Ground::Territory& territory)

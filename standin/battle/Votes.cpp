@@ -29,11 +29,6 @@ struct Vote {
     std::map<int64_t, int32_t> choices{}; // of the sides
 };
 
-struct Leader {
-    int64_t alliance = 0;
-    std::string name{}, badge{};
-};
-
 std::map<int64_t, int32_t> CountLand(const Battlefield& field)
 {
     std::map<int64_t, int32_t> land;
@@ -42,16 +37,10 @@ std::map<int64_t, int32_t> CountLand(const Battlefield& field)
     return land;
 }
 
-Leader FindLeader(const Battlefield& field)
+LogicGangRankInfo FindLeader(const Battle& battle)
 {
-    std::map<int64_t, int32_t> land;
-    for (const auto& [owner, count] : CountLand(field))
-        if (const int64_t alliance = field.Sides().at(owner).alliance; alliance > 0) land[alliance] += count;
-    if (land.empty()) return {};
-    const int64_t first = std::ranges::max_element(land, {}, [](auto& each) { return each.second; })->first;
-    for (const auto& [id, side] : field.Sides())
-        if (side.alliance == first) return {first, side.allianceName, side.badge};
-    return {};
+    const auto all = RankAlliances(battle);
+    return all.empty() ? LogicGangRankInfo{} : *all.front();
 }
 
 }
@@ -67,7 +56,7 @@ static int32_t VoteBoxOf(const Player& player)
     if (vote.isOn)
         return vote.choices.contains(player.roleId) ? CheckMyVoteBoxStateRep::VOTEBOX_STATE_BOX_HAS_VOTED
                                                     : CheckMyVoteBoxStateRep::VOTEBOX_STATE_BOX;
-    const bool leads = player.side.alliance > 0 && FindLeader(player.field).alliance == player.side.alliance;
+    const bool leads = player.side.alliance > 0 && FindLeader(player.battle).gangId == player.side.alliance;
     return vote.canBeDeclared && leads ? CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN
                                        : CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START;
 }
@@ -78,7 +67,7 @@ static void WatchVote(Battle& battle)
     Vote& vote = battle.Kept<Vote>();
     if (vote.canBeDeclared || TimeUntilVote(battle.row, battle.start) > 0) return;
     vote.canBeDeclared = true;
-    const int64_t leader = FindLeader(battle.field).alliance;
+    const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players)
         player.role.Tell<NotifyCanDeclareWin>({.notifyType = player.side.alliance == leader
                                                                  ? NotifyCanDeclareWin::NOTIFY_FIRSTGANG
@@ -103,11 +92,11 @@ static void CountVotes(BattleServer& server, Battle& battle)
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
     if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))
-        return server.Close(battle, BattleServer::ByVote, {FindLeader(battle.field).name});
+        return server.Close(battle, BattleServer::ByVote, {FindLeader(battle)._name});
     if (open == 0) vote = {.canBeDeclared = true};
 }
 
-static Outcome::Gang Describe(const Battle& battle, int64_t alliance, int32_t rank)
+static Outcome::Gang Describe(const Battle& battle, int64_t alliance)
 {
     const auto all = RankAlliances(battle);
     const auto own = std::ranges::find(all, alliance, [](const auto& each) { return each->gangId; });
@@ -115,7 +104,7 @@ static Outcome::Gang Describe(const Battle& battle, int64_t alliance, int32_t ra
     int32_t experience = 0;
     for (const auto& [id, player] : battle.players)
         if (player.side.alliance == alliance) experience += player.staff.earned;
-    return {(*own)->_name, (*own)->gangFlagBean._gangIcon, rank, (*own)->resultScore, experience};
+    return {(*own)->_name, (*own)->gangFlagBean._gangIcon, (*own)->rank, (*own)->resultScore, experience};
 }
 
 Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool hasWon) const
@@ -143,8 +132,8 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                                   {GT_STEEL, goods[GT_STEEL]},
                                   {GT_RUBBER, goods[GT_RUBBER]},
                                   {GT_OIL, goods[GT_OIL]}},
-                    .own = Describe(player.battle, player.side.alliance, hasWon ? 1 : 2),
-                    .champion = Describe(player.battle, FindLeader(player.field).alliance, 1)};
+                    .own = Describe(player.battle, player.side.alliance),
+                    .champion = Describe(player.battle, FindLeader(player.battle).gangId)};
     for (const auto& [weapon, count] : player.staff.formed)
         outcome.produced += count;
     for (const auto& unit : player.field.Units())
@@ -155,7 +144,7 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
 // The lobby keeps the reward.
 void BattleServer::Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names)
 {
-    const int64_t leader = FindLeader(battle.field).alliance;
+    const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players) {
         Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);
         outcome.names = names;
@@ -178,21 +167,22 @@ static const BattleFeature votes([](BattleServer& server) {
     });
     server.On<DeclareWinInfoReq>([](const auto&, Player& player, Peer& client) {
         const Vote& vote = player.battle.Kept<Vote>();
-        const Leader leader = FindLeader(player.field);
+        const LogicGangRankInfo leader = FindLeader(player.battle);
         const auto own = vote.choices.find(player.roleId);
-        DeclareWinInfoRep::Data reply{.firstGangId = leader.alliance,
-                                      ._firstGangName = leader.name,
-                                      .firstGangFlag = {._gangIcon = leader.badge, .scoreLevel = 1, .flagLevel = 1},
-                                      .canDeclareTimeRemain = TimeUntilVote(player.battle.row, player.battle.start),
-                                      .voteState = vote.isOn,
-                                      .selfVoteState = own == vote.choices.end() ? 0 : own->second,
-                                      .nextRefreshTime = CountedEvery,
-                                      .winNeedPercent = player.battle.row.voteNeedPercent,
-                                      .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
-                                      .selfRank = 1,
-                                      .selfGangRank = leader.alliance == player.side.alliance ? 1 : 2,
-                                      .selfCityCnt = player.field.land.CountCities(player.side),
-                                      .voteType = 1};
+        DeclareWinInfoRep::Data reply{
+            .firstGangId = leader.gangId,
+            ._firstGangName = leader._name,
+            .firstGangFlag = {._gangIcon = leader.gangFlagBean._gangIcon, .scoreLevel = 1, .flagLevel = 1},
+            .canDeclareTimeRemain = TimeUntilVote(player.battle.row, player.battle.start),
+            .voteState = vote.isOn,
+            .selfVoteState = own == vote.choices.end() ? 0 : own->second,
+            .nextRefreshTime = CountedEvery,
+            .winNeedPercent = player.battle.row.voteNeedPercent,
+            .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
+            .selfRank = 1,
+            .selfGangRank = leader.gangId == player.side.alliance ? 1 : 2,
+            .selfCityCnt = player.field.land.CountCities(player.side),
+            .voteType = 1};
         for (const auto& [owner, count] : CountLand(player.field)) {
             const auto choice = vote.choices.find(owner);
             reply.totalVoterCnt += count;

@@ -1,3 +1,5 @@
+#include "standin/people/Invitations.h"
+
 #include "protocol/messages/lobby/gang_join.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Feature.h"
@@ -35,6 +37,20 @@ static void Join(World& world, Role& role, int64_t alliance)
     AllianceRecord::Decide(world, *joined, role.id, true);
 }
 
+int32_t InviteIntoAlliance(World& world, const Role& from, int64_t invited)
+{
+    const Alliance* own = world.alliances.Of(from.id);
+    Role* role = world.Find(invited);
+    if (!own) return NoAlliance;
+    if (!role) return NobodyOfThatName;
+    if (world.alliances.Of(invited)) return HasAlliance;
+    if (role->Kept<Player>().isThere)
+        role->Kept<Inbox>().Put(Invite(*own, 0));
+    else
+        Join(world, *role, own->id);
+    return 0;
+}
+
 static const Feature invitations([](World& world) {
     // Whoever is alone here has an answer to give.
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
@@ -42,15 +58,8 @@ static const Feature invitations([](World& world) {
         role.Kept<Inbox>().messages.push_back(Invite(world.alliances.All().begin()->second, 1));
     });
     world.On<LobbyGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
-        const Alliance* own = world.alliances.Of(role.id);
-        Role* invited = world.Find(request.targetRoleId);
-        if (!own || !invited || world.alliances.Of(invited->id))
-            return Refuse<LobbyGangInviteReq>(client, own ? NotAllowed : NoAlliance);
-        if (invited->Kept<Player>().isThere)
-            invited->Kept<Inbox>().Put(Invite(*own, 0));
-        else
-            Join(world, *invited, own->id);
-        client.Send<LobbyRequestRes>({.reqType = LobbyGangInviteReq::PROTOCOL_TYPE});
+        client.Send<LobbyRequestRes>({.reqType = LobbyGangInviteReq::PROTOCOL_TYPE,
+                                      .ret = InviteIntoAlliance(world, role, request.targetRoleId)});
     });
     world.On<LobbyHandleGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {

@@ -93,6 +93,7 @@ void Put(Role& to, const LobbyMail& head, const std::string& content, const Purs
     mail->sendTime = Now() / 1000;
     mail->hasAppendix = !goods.empty();
     letters.all[mail->id] = {mail, content, goods};
+    to.Tell<LobbyMailListRes>({.mailList = {mail}});
 }
 
 void Welcome(Role& role)

@@ -32,6 +32,7 @@ enum Refusals : int32_t {
     AllianceIsFull,
     ChiefMustStay,
     TooFarToAttack,
+    HasAlliance,
     NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
     NothingToClaim

@@ -22,6 +22,7 @@ static constexpr int32_t Applications = 3; // the last tab
 void PanelGangDiplomacy::OnCreate()
 {
     Listen<NotifyGangRelationshipChange>(&PanelGangDiplomacy::OnRelationChanged);
+    Listen<LogicDipHaveNew>(&PanelGangDiplomacy::OnProposal);
 }
 
 void PanelGangDiplomacy::Start()
@@ -37,6 +38,11 @@ void PanelGangDiplomacy::Request()
         _situation = Share(reply);
         SetData();
     });
+}
+
+void PanelGangDiplomacy::OnProposal(const LogicDipHaveNew::Data&)
+{
+    if (IsStart()) Request();
 }
 
 // Either side may have asked for it, or agreed to it.

@@ -25,6 +25,7 @@ protected:
 
 private:
     void Request();
+    void OnProposal(const LogicDipHaveNew::Data&);
     void OnRelationChanged(const NotifyGangRelationshipChange::Data& change);
     void OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree);
 

@@ -8,6 +8,8 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
+#include <algorithm>
+
 PANEL(PanelManageGang, nodes(TabCom, Tab0, TitleRes), clicks(OnCloseClick, OnShowDescClick));
 
 void PanelManageGang::OnCreate()
@@ -15,10 +17,12 @@ void PanelManageGang::OnCreate()
     Listen<NotifyRoleGangChange>(&PanelManageGang::OnNotifyRoleGangChange);
 }
 
-// The player may have been sent away.
+// The player may have been sent away. Others come and go.
 void PanelManageGang::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
 {
-    if (change.roleId == PlayerManager::MainPlayer()._id && change.gangId != _gangId) Close();
+    if (change.roleId == PlayerManager::MainPlayer()._id && change.gangId != _gangId) return Close();
+    const auto isOfRole = [&](const auto& member) { return member->roleId == change.roleId; };
+    if (_members && std::ranges::any_of(_members->gangMemberList, isOfRole) != (change.gangId == _gangId)) Refresh();
 }
 
 void PanelManageGang::SetData(int64_t id)

@@ -8,6 +8,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/people/Invitations.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 
@@ -121,8 +122,10 @@ static const BattleFeature alliances([](BattleServer& server) {
         }
         client.Send<BattlefieldJoinGangApplyRes>({});
     });
-    server.On<BattlefieldGanginviteReq>(
-        [](const auto&, Player&, Peer& client) { client.Send<BattlefieldGanginviteRes>({}); });
+    server.On<BattlefieldGanginviteReq>([&server](const auto& request, Player& player, Peer& client) {
+        client.Send<BattlefieldGanginviteRes>(
+            {.result = InviteIntoAlliance(server.world, player.role, request.targetRoleId)});
+    });
 });
 
 // --- Members
@@ -192,7 +195,10 @@ static const BattleFeature members([](BattleServer& server) {
     server.On<BattlefieldKickOffGangReq>([&server, leave](const auto& request, Player& player, Peer& client) {
         const bool may = AllianceRecord::May(server.world, player.roleId, AllianceRecord::Expel) &&
                          server.world.alliances.Of(player.roleId) == server.world.alliances.Of(request.targetRoleId);
-        if (may) leave(player, request.targetRoleId);
+        if (may) {
+            leave(player, request.targetRoleId);
+            AllianceRecord::TellMembership(server.world, request.targetRoleId);
+        }
         client.Send<BattlefieldKickOffGangRes>({.result = may ? 0 : int32_t{NotAllowed}});
     });
     server.On<BattlefieldQuitGangReq>([&server, leave](const auto&, Player& player, Peer& client) {
@@ -212,6 +218,11 @@ static const BattleFeature members([](BattleServer& server) {
         own->members[request.targetId] = request.duty.value;
     });
     server.On<UpdateGangInfoReq>([&server](const auto&, Player& player, Peer&) { Enlist(server, player); });
+    // Those in the lobby decide too.
+    server.EachSecond([&server](Player& player) {
+        const Alliance* own = server.world.alliances.Of(player.roleId);
+        if (player.side.alliance != (own ? own->id : -1)) Enlist(server, player);
+    });
     server.On<SetGangAfficheReq>([](const auto&, Player&, Peer& client) {
         Answer(client, SetGangAfficheReq::PROTOCOL_TYPE); // the lobby has kept it
     });
@@ -240,21 +251,20 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
 }
 
 static const BattleFeature diplomacy([](BattleServer& server) {
-    static const auto relationOf = [](const Battle& battle, int64_t one, int64_t other) {
-        const int32_t pact = battle.field.diplomacy.PactOf(one, other);
-        return pact ? pact : int32_t{RelationType::Hostile};
-    };
     static const auto propose = [](Battle& battle, int64_t to, const Side& from, int32_t relation, int32_t type,
                                    bool result) {
         auto& proposals = battle.Kept<Proposals>();
-        proposals.to[to].push_back(Share(ForeignApplyBean{.id = ++proposals.last,
-                                                          .gangId = from.alliance,
-                                                          ._name = from.allianceName,
-                                                          .relationType = relation,
-                                                          .originalType = relationOf(battle, to, from.alliance),
-                                                          .type = type,
-                                                          .time = Now(),
-                                                          .result = result}));
+        proposals.to[to].push_back(
+            Share(ForeignApplyBean{.id = ++proposals.last,
+                                   .gangId = from.alliance,
+                                   ._name = from.allianceName,
+                                   .relationType = relation,
+                                   .originalType = battle.field.diplomacy.RelationOf(to, from.alliance),
+                                   .type = type,
+                                   .time = Now(),
+                                   .result = result}));
+        for (const auto& [id, player] : battle.players)
+            if (player.side.alliance == to) player.role.Tell<LogicDipHaveNew>({});
     };
     server.On<LogicDipSituationReq>([&server](const auto&, Player& player, Peer& client) {
         LogicDipSituationRep::Data reply{
@@ -265,7 +275,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
                 reply.dipSituationList.push_back(Share(LogicDipSituation{
                     .gangId = gang->gangId,
                     .rank = gang->rank,
-                    .relationType = relationOf(player.battle, player.side.alliance, gang->gangId),
+                    .relationType = player.field.diplomacy.RelationOf(player.side.alliance, gang->gangId),
                     ._gangIcon = gang->gangFlagBean._gangIcon,
                     ._name = gang->_name,
                     ._leader = gang->_leader,
@@ -280,7 +290,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         const int64_t own = player.side.alliance;
         const bool isWorse = request.relationType == RelationType::Hostile ||
                              (request.relationType == RelationType::Neutrality &&
-                              relationOf(battle, own, request.gangId) == RelationType::Alliance);
+                              battle.field.diplomacy.RelationOf(own, request.gangId) == RelationType::Alliance);
         // Peace and friendship need both. Where nobody plays, nobody minds.
         if (!isWorse && server.world.alliances.Find(request.gangId))
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
@@ -298,26 +308,21 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
         if (request.result) Change(player.battle, player.side.alliance, request.gangId, request.relationType);
     });
-    static const auto relationTo = [](const Player& player, const Side& other) -> int32_t {
-        if (player.roleId == other.id) return RelationType::Self;
-        if (other.alliance > 0 && player.side.alliance == other.alliance) return RelationType::League;
-        if (player.field.diplomacy.AreFoes(player.roleId, other.id)) return RelationType::Hostile;
-        const int32_t pact = player.field.diplomacy.PactOf(player.side.alliance, other.alliance);
-        return pact ? pact : player.field.diplomacy.RelationOf(player.side, other);
-    };
     server.On<GetMyRelationsOfRolesReq>([](const auto& request, Player& player, Peer& client) {
         GetMyRelationsOfRolesRep::Data reply;
         for (const auto& [id, side] : player.field.Sides())
-            if (std::ranges::count(request.roleIds, id)) reply.relations[id] = relationTo(player, side);
+            if (std::ranges::count(request.roleIds, id))
+                reply.relations[id] = player.field.diplomacy.StandingOf(player.roleId, id);
         client.Send<GetMyRelationsOfRolesRep>(reply);
     });
-    server.On<GetMyAllyRolesReq>([](const auto&, Player& player, Peer& client) {
+    server.On<GetMyAllyRolesReq>([&server](const auto&, Player& player, Peer& client) {
         GetMyAllyRolesRep::Data reply;
         for (const auto& [id, side] : player.field.Sides()) {
-            const int32_t relation = relationTo(player, side);
+            const int32_t relation = player.field.diplomacy.StandingOf(player.roleId, id);
             if (relation != RelationType::League && relation != RelationType::Alliance) continue;
             reply.relations.push_back(Share(SendBirdSearchRoleBean{.roleId = id,
                                                                    ._roleName = side.name,
+                                                                   ._roleHead = Looks::Of(server.world.Make(id)).head,
                                                                    .gangId = std::max<int64_t>(side.alliance, 0),
                                                                    ._gangName = side.allianceName,
                                                                    .gangFlagBean = {._gangIcon = side.badge}}));

@@ -39,13 +39,30 @@ int32_t Diplomacy::RelationOf(const Side& one, const Side& other) const
     return one.area == 0 ? RelationType::Neutrality : RelationType::Alliance;
 }
 
-bool Diplomacy::AreFoes(int64_t one, int64_t other) const
+int32_t Diplomacy::RelationOf(int64_t alliance, int64_t other) const
+{
+    if (const int32_t pact = PactOf(alliance, other)) return pact;
+    const auto first = [this](int64_t id) {
+        return std::ranges::find(forces.sides, id, [](const auto& each) { return each.second.alliance; });
+    };
+    const auto one = first(alliance), another = first(other);
+    if (one == forces.sides.end() || another == forces.sides.end()) return RelationType::Hostile;
+    return RelationOf(one->second, another->second);
+}
+
+int32_t Diplomacy::StandingOf(int64_t one, int64_t other) const
 {
     const auto a = forces.sides.find(one), b = forces.sides.find(other);
-    if (a == forces.sides.end() || b == forces.sides.end()) return false;
-    if (a->second.alliance > 0 && a->second.alliance == b->second.alliance) return false;
-    if (const int32_t pact = PactOf(a->second.alliance, b->second.alliance)) return pact == RelationType::Hostile;
-    return RelationOf(a->second, b->second) == RelationType::Hostile;
+    if (a == forces.sides.end() || b == forces.sides.end()) return RelationType::Neutrality;
+    if (one == other) return RelationType::Self;
+    if (a->second.alliance > 0 && a->second.alliance == b->second.alliance) return RelationType::League;
+    if (const int32_t pact = PactOf(a->second.alliance, b->second.alliance)) return pact;
+    return RelationOf(a->second, b->second);
+}
+
+bool Diplomacy::AreFoes(int64_t one, int64_t other) const
+{
+    return StandingOf(one, other) == RelationType::Hostile;
 }
 
 }

@@ -14,9 +14,13 @@ public:
     // What two alliances have agreed on, by the constants of RelationType; 0 for nothing.
     int32_t PactOf(int64_t one, int64_t other) const;
     void Agree(int64_t one, int64_t other, int32_t relation) { pacts[std::minmax(one, other)] = relation; }
-    // The same between two players.
+    // Without a pact, alliances stand to each other as their players do.
+    int32_t RelationOf(int64_t alliance, int64_t other) const;
+    // What two players have agreed on.
     int32_t RelationOf(const Side& one, const Side& other) const;
     void Relate(int64_t one, int64_t other, int32_t relation) { relations[std::minmax(one, other)] = relation; }
+    // What two players are to each other: one, members of an alliance, or what these or they have agreed on.
+    int32_t StandingOf(int64_t one, int64_t other) const;
     bool AreFoes(int64_t one, int64_t other) const;
 
 private:
