@@ -51,6 +51,16 @@ TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H58M"));
 }
 
+TEST_F(MainScreenTest, ALobbyThatIsLateWithABattleIsAskedOnce)
+{
+    const auto battle = Battle(State::Queued, Ranked);
+    battle->startFightTime = ServerClock::Now() + 5000;
+    OpenLobby({battle});
+    const int before = server.Count<RoleDoingBattlecopyListReq>();
+    Pass(10);
+    EXPECT_EQ(server.Count<RoleDoingBattlecopyListReq>(), before + 1);
+}
+
 TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
 {
     const auto lobby = OpenLobby({Battle(State::Queued)});

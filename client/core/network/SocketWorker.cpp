@@ -207,9 +207,7 @@ Routine SocketWorker::SendWWW(NetChannelType channel, int32_t pid, std::string f
 
 std::shared_ptr<NetSocket> SocketWorker::Connect(NetChannelType channel, const std::string& address)
 {
-    if (!TakenServers()) return NetSocket::Open(_inbox, channel, address, _ServerIP);
-    _inbox->SyncResult({SocketStateType::Connect, channel});
-    return nullptr;
+    return TakenServers() ? nullptr : NetSocket::Open(_inbox, channel, address, _ServerIP);
 }
 
 void SocketWorker::ConnectBattleField(const std::string& address)
