@@ -110,6 +110,7 @@ TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
              answers.On<AllMapVersionReq>([](const auto&, standin::Peer& client) { client.Send<DataURLRep>({}); });
          }},
         {"ResourceLoader_Updating_Error", [&] { files.erase("/Android/map"); }},
+        {"ResourceLoader_Updating_Error", [&] { files["/Android/Skein/Skein"] = content::Zip({{"damaged", ""}}); }},
     };
     const auto goodTexts = texts, goodConfig = config;
     for (const Fault& fault : faults) {

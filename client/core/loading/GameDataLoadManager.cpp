@@ -177,10 +177,13 @@ Routine GameDataLoadManager::LoadLists()
             co_await Fail(address, request->Error());
             continue;
         }
-        if (const auto list = request->Result()->Get<TextAsset>("AssetBundleManifest"))
-            ReadManifest(std::string(FolderNames[i]), list->bytes);
+        const auto list = request->Result()->Get<TextAsset>("AssetBundleManifest");
         request->Result()->Unload();
         Bundles::Remove(NameOfManifest(FolderNames[i]), hash);
+        if (list)
+            ReadManifest(std::string(FolderNames[i]), list->bytes);
+        else
+            co_await Fail(address, "the list of bundles is damaged, ");
     }
 }
 
