@@ -1,3 +1,4 @@
 add
 soft
+order 3005
 tint _Color #FFFFFF

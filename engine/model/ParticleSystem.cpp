@@ -151,12 +151,17 @@ void ParticleSystem::Show(CameraView& view)
     const Quaternion camera = view.GetRotation();
     copies.clear();
     for (const Particle& each : particles) {
-        const float t = each.age / each.life, wide = glm::mix(each.size, each.endSize, t);
+        const float t = each.age / each.life, whole = glm::mix(each.size, each.endSize, t);
+        // It is round: its front lies before what its middle touches, and looks as large from the eye.
+        const Vector3 toEye = view.GetEye() - each.place;
+        const float nearer = std::min(0.5f * whole / std::max(glm::length(toEye), 0.001f), 0.5f);
+        const float wide = whole * (1 - nearer);
+        const Vector3 place = each.place + toEye * nearer;
         const Vector3 right = camera * Vector3(std::cos(each.turn), std::sin(each.turn), 0) * wide;
         const Vector3 up = camera * Vector3(-std::sin(each.turn), std::cos(each.turn), 0) * wide;
         Copy& copy = copies.emplace_back();
         for (int i = 0; i < 3; i++)
-            copy.rows[i] = {right[i], up[i], 0, each.place[i]};
+            copy.rows[i] = {right[i], up[i], 0, place[i]};
         copy.colour = glm::mix(Vector4(colour.r, colour.g, colour.b, colour.a),
                                Vector4(endColour.r, endColour.g, endColour.b, endColour.a), t);
     }

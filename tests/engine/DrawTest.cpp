@@ -6,6 +6,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/draw/Window.h"
 #include "engine/model/DetailLevels.h"
+#include "engine/model/ParticleSystem.h"
 #include "engine/model/Quality.h"
 #include "engine/model/Renderer.h"
 #include "engine/model/Shapes.h"
@@ -142,6 +143,21 @@ TEST_F(WorldTest, ThingsAreDrawnWhereTheCameraSaysTheyAre)
     EXPECT_EQ(At({0, 0.5f, 3}), Green);
     EXPECT_EQ(At({0, 0, 1.5f}), Blue);
     EXPECT_GT(camera->ToScreen({4, 0, 1}).x, camera->ToScreen({0, 0, 1}).x);
+}
+
+TEST_F(WorldTest, TheGroundDoesNotCutTheSmokeThatStandsOnIt)
+{
+    Put("box 20 1 20 #0000FF", {0, -0.5f, 0});
+    const auto smoke = Object::Make("smoke")->Add<ParticleSystem>();
+    smoke->material = plain;
+    smoke->burst = 1;
+    smoke->rate = smoke->speed = smoke->radius = 0;
+    smoke->life = 100;
+    smoke->size = smoke->endSize = 4;
+    smoke->colour = smoke->endColour = Red;
+    DrawWorld();
+    EXPECT_EQ(At({0, 0, -1}), Red);
+    EXPECT_EQ(At({0, 0, -5}), Blue);
 }
 
 TEST_F(WorldTest, MaterialsAreSharedUntilAnOwnCopyIsAskedFor)
