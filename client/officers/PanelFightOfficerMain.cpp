@@ -291,6 +291,7 @@ void PanelFightOfficerMain::OnRealUse()
     if (!_isLoaded) return;
     Officers fighting = _battleList;
     fighting.erase(_officerServerData->gangOfficerId);
+    if (fighting.empty()) return Tell("OFFICER_PLAN_EMPTY");
     const auto places = static_cast<size_t>(CountOpenPlaces());
     const bool isFull = fighting.size() > places;
     while (fighting.size() > places)

@@ -29,7 +29,7 @@ static const BattleFeature areas([](BattleServer& server) {
         const int32_t before = std::exchange(player.side.area, 0);
         if (settle(player, request.index)) return client.Send<AreaJoinRep>({.pos = player.side.home});
         player.side.area = before;
-        client.Send<RequestRes>({.reqType = AreaJoinReq::PROTOCOL_TYPE, .ret = AreaIsFull});
+        Refuse<AreaJoinReq>(client, AreaIsFull);
     });
     server.On<AreaCheckAndJoinReq>([settle](const auto&, Player& player, Peer& client) {
         settle(player, 0);

@@ -52,6 +52,7 @@ struct Battle : Keeper {
 
 // Also with what the cities have in store. Gives the reason when there is too little, and 0 else.
 int32_t Pay(Player& player, const Purse::Goods& cost);
+void GiveBack(Player& player, const Purse::Goods& paid);
 
 // It waits in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);

@@ -41,7 +41,7 @@ struct Depot {
     }
     bool Take(int32_t id, int32_t count)
     {
-        if (goods[id] < count) return false;
+        if (count < 0 || goods[id] < count) return false;
         goods[id] -= count;
         return true;
     }

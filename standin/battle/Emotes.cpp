@@ -28,7 +28,7 @@ static const Feature emotes([](World& world) {
     world.On<SendExpressionReq>([&world](const auto& request, Role& role, Peer& client) {
         Emotes& mine = role.Kept<Emotes>();
         if (Now() < mine.readyAt || mine.left == 0 || !role.purse.Pay({{Smiles, 1}}))
-            return client.Send<RequestRes>({.reqType = SendExpressionReq::PROTOCOL_TYPE, .ret = NoEmote});
+            return Refuse<SendExpressionReq>(client, NotNow);
         mine.readyAt = Now() + EveryMinute;
         mine.left--;
         for (auto& [id, other] : world.Roles())

@@ -24,57 +24,86 @@ constexpr int Supplies = 40;
 constexpr int64_t TaxEvery = 60'000, MoveEvery = 120'000; // milliseconds
 constexpr int32_t MovePrice = 15;                         // crystals, for another capital
 
-// Taxes wait in the player's city, and farmers at his foremost troop.
-static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, const Side& side)
+namespace {
+
+// What has been taken, by role.
+struct Collected {
+    int64_t taxes = 0, move = 0; // until when there are no others, in milliseconds since 1970 (UTC)
+    bool affair = false;
+};
+using AllCollected = std::map<int64_t, Collected>;
+
+}
+
+static BubbleEvent AfterPause(BubbleEvent event, int64_t until, int64_t pause)
 {
+    event.cd = std::max<int64_t>(until - Now(), 0);
+    event.cd_max = pause;
+    event.state = event.cd > 0 ? BubbleEvent::State_CD : BubbleEvent::State_Trigger;
+    return event;
+}
+
+// Taxes wait in the player's city, and farmers at his foremost troop.
+static std::vector<Shared<BubbleEvent>> FirstEvents(const Player& player)
+{
+    const Battlefield& field = player.field;
+    const Side& side = player.side;
+    const Collected& taken = player.battle.Kept<AllCollected>()[player.roleId];
     std::vector<Shared<BubbleEvent>> events;
-    const auto add = [&events](int32_t type, const EnterAttr& object) {
-        events.push_back(Share(
-            BubbleEvent{.type = type, .id = object.id, .pos = object.curpos, .state = BubbleEvent::State_Trigger}));
+    const auto add = [&events](int32_t type, const EnterAttr& object, int64_t until = 0) {
+        events.push_back(Share(AfterPause({.type = type, .id = object.id, .pos = object.curpos}, until, TaxEvery)));
     };
-    if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state);
+    if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state, taken.taxes);
     const Unit* foremost = nullptr;
     const auto distance = [&side](const Unit& unit) { return Distance(unit.state.curpos, side.front); };
     for (const Unit& unit : field.Units())
         if (unit.state.id.owner == side.id && (!foremost || distance(unit) < distance(*foremost))) foremost = &unit;
-    if (foremost) add(BubbleEvent::Type_Affairs, foremost->state);
+    if (foremost && !taken.affair) add(BubbleEvent::Type_Affairs, foremost->state);
     return events;
 }
 
 static const BattleFeature events([](BattleServer& server) {
     server.On<BubbleEventReq>([](const auto& request, Player& player, Peer& client) {
         if (request.type == BubbleEvent::Type_All)
-            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field, player.side)});
+            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player)});
         if (request.type == BubbleEvent::Type_MoveCapital)
-            client.Send<BubbleEventRes>({.bubleEventList = {Share(BubbleEvent{.type = request.type,
-                                                                              .id = player.side.city,
-                                                                              .state = BubbleEvent::State_Trigger,
-                                                                              .price = MovePrice})}});
+            client.Send<BubbleEventRes>({.bubleEventList = {Share(AfterPause(
+                                             {.type = request.type, .id = player.side.city, .price = MovePrice},
+                                             player.battle.Kept<AllCollected>()[player.roleId].move, MoveEvery))}});
     });
     // Taxes come again; also the end of a pause is told by the client.
     server.On<BubbleEventOprateReq>([&server](const auto& request, Player& player, Peer& client) {
+        Collected& taken = player.battle.Kept<AllCollected>()[player.roleId];
         BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
-        const bool isTaken = request.bubble.state == BubbleEvent::State_Trigger;
-        if (!isTaken) {
-            reply.bubble.state = BubbleEvent::State_Trigger;
-        } else if (request.bubble.type == BubbleEvent::Type_Tax) {
-            reply.bubble.state = BubbleEvent::State_CD;
-            reply.bubble.cd = reply.bubble.cd_max = TaxEvery;
-            reply.goods = {{GT_MONEY, Taxes}};
-            player.role.purse.Add({{GT_MONEY, Taxes}});
+        const bool isWanted = request.bubble.state == BubbleEvent::State_Trigger;
+        if (request.bubble.type == BubbleEvent::Type_Tax) {
+            if (isWanted && taken.taxes <= Now()) {
+                taken.taxes = Now() + TaxEvery;
+                reply.goods = {{GT_MONEY, Taxes}};
+                player.role.purse.Add({{GT_MONEY, Taxes}});
+            }
+            reply.bubble = AfterPause(reply.bubble, taken.taxes, TaxEvery);
         } else if (request.bubble.type == BubbleEvent::Type_MoveCapital) {
-            if (!player.role.purse.Pay({{GT_CRYSTAL, MovePrice}}))
-                return client.Send<RequestRes>({.reqType = BubbleEventOprateReq::PROTOCOL_TYPE, .ret = LackMoney});
-            reply.bubble.state = BubbleEvent::State_CD;
-            reply.bubble.cd = reply.bubble.cd_max = MoveEvery;
-            player.side.city = request.bubble.id;
-            server.TellRole(player);
+            const auto* city = player.field.Find(request.bubble.id);
+            const bool isOwn = city && city->state.id.owner == player.roleId && IsCity(city->state);
+            if (isWanted && (!isOwn || request.bubble.id == player.side.city || taken.move > Now()))
+                return Refuse<BubbleEventOprateReq>(client, NotUsable);
+            if (isWanted && !player.role.purse.Pay({{GT_CRYSTAL, MovePrice}}))
+                return Refuse<BubbleEventOprateReq>(client, LackCrystals);
+            if (isWanted) {
+                taken.move = Now() + MoveEvery;
+                player.side.city = request.bubble.id;
+                server.TellRole(player);
+            }
+            reply.bubble = AfterPause(reply.bubble, taken.move, MoveEvery);
         } else {
             reply.bubble.state = BubbleEvent::State_End;
-            reply.goods = {{GT_STEEL, Supplies}};
-            player.staff.collected[GT_STEEL] += Supplies;
-            reply._dialogue = "BUBBLE_AFFAIR";
-            reply._icon = "farmer";
+            if (!std::exchange(taken.affair, true)) {
+                reply.goods = {{GT_STEEL, Supplies}};
+                player.staff.collected[GT_STEEL] += Supplies;
+                reply._dialogue = "BUBBLE_AFFAIR";
+                reply._icon = "farmer";
+            }
         }
         client.Send<BubbleEventOprateRes>(reply);
     });

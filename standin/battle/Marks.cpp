@@ -1,6 +1,7 @@
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
 
 #include <algorithm>
 
@@ -30,8 +31,9 @@ static void TellMarks(const BattleServer& server, const Player& player)
     if (!client) return;
     Marks& marks = player.battle.Kept<Marks>();
     PointMarkRes::Data reply{.marks = marks.all[player.roleId], .maxNum = MostMarks};
-    for (const auto& mark : marks.all[player.side.alliance])
-        reply.marks.push_back(mark);
+    if (player.side.alliance > 0)
+        for (const auto& mark : marks.all[player.side.alliance])
+            reply.marks.push_back(mark);
     if (const Alliance* alliance = server.world.alliances.Of(player.roleId))
         reply.job = alliance->members.at(player.roleId);
     client->Send<PointMarkRes>(reply);
@@ -41,6 +43,10 @@ static const BattleFeature marks([](BattleServer& server) {
     static const auto marksOf = [](const Player& player, bool isGangMark) -> std::vector<Shared<PointMark>>& {
         return player.battle.Kept<Marks>().all[isGangMark ? player.side.alliance : player.roleId];
     };
+    // Nobody marks places for an alliance that he isn't in.
+    static const auto isOwn = [](const Player& player, bool isGangMark) {
+        return !isGangMark || player.side.alliance > 0;
+    };
     // The alliance's marks come to all its members.
     const auto tellAlliance = [&server](const Player& changer) {
         for (const auto& [id, player] : changer.battle.players)
@@ -48,6 +54,8 @@ static const BattleFeature marks([](BattleServer& server) {
     };
     server.On<PointMarkReq>([&server](const auto&, Player& player, Peer&) { TellMarks(server, player); });
     server.On<PointMarkAddReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
+        if (!isOwn(player, request.isGangMark))
+            return client.Send<PointMarkAddRes>({.retCode = WithoutAlliance, .isGangMark = true});
         auto& marks = marksOf(player, request.isGangMark);
         if (request.isGangMark && marks.size() >= MostMarks)
             return client.Send<PointMarkAddRes>({.retCode = TooManyMarks, .isGangMark = true});
@@ -69,12 +77,13 @@ static const BattleFeature marks([](BattleServer& server) {
         if (request.isGangMark) tellAlliance(player);
     });
     server.On<PointMarkReviseReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
-        for (const auto& mark : marksOf(player, request.isGangMark))
-            if (mark->id == request.id) {
-                mark->_name = request._name;
-                mark->label = request.label;
-                mark->_description = request._description;
-            }
+        auto& marks = marksOf(player, request.isGangMark);
+        const auto mark = std::ranges::find(marks, request.id, [](const auto& each) { return each->id; });
+        if (mark == marks.end())
+            return client.Send<PointMarkReviseRes>({.retCode = NotUsable, .isGangMark = request.isGangMark});
+        (*mark)->_name = request._name;
+        (*mark)->label = request.label;
+        (*mark)->_description = request._description;
         client.Send<PointMarkReviseRes>({.id = request.id,
                                          .isGangMark = request.isGangMark,
                                          ._name = request._name,

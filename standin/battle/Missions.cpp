@@ -199,13 +199,12 @@ static const BattleFeature goals([](BattleServer& server) {
     });
     server.On<LogicSubmitMissionReq>([&server, missions](const auto& request, Player& player, Peer& client) {
         LogicSubmitMissionRep::Data reply;
-        for (const int32_t id : request.missionIds) {
-            const Mission* mission = missions->Get(id);
-            if (!mission || Tell(player, *mission).state == Unfinished || !player.staff.submitted.insert(id).second)
-                continue;
-            player.role.purse.Add(
-                {{mission->rewardId1, mission->rewardNum1}, {mission->rewardId2, mission->rewardNum2}});
-            reply.missionIds.push_back(id);
+        for (const auto& each : CurrentMissions(*missions, player)) {
+            if (each->state == Unfinished || std::ranges::count(request.missionIds, each->id) == 0) continue;
+            const Mission& mission = *missions->Get(each->id);
+            player.staff.submitted.insert(mission.id);
+            player.role.purse.Add({{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
+            reply.missionIds.push_back(mission.id);
         }
         reply.curMainMissionList = CurrentMissions(*missions, player);
         client.Send<LogicSubmitMissionRep>(reply);

@@ -2,6 +2,7 @@
 #include "config/tables/battlefield.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
 
 #include <set>
 
@@ -50,7 +51,8 @@ static const BattleFeature plots([](BattleServer& server) {
     });
     server.On<LogicTakeBattlePlotRewardReq>([plots, stageOf](const auto& request, Player& player, Peer& client) {
         const BattlePlot* plot = plots->Get(request.plotId);
-        if (!plot || stageOf(*plot, player).state != Waits) return;
+        if (!plot || stageOf(*plot, player).state != Waits)
+            return Refuse<LogicTakeBattlePlotRewardReq>(client, NothingToClaim);
         player.role.Kept<Story>().taken.insert(plot->id);
         for (const config::GoodsCount& goods : config::ReadGoods(plot->_battleReward, ';', '|'))
             player.role.purse.Add({{goods.goodsId, goods.count}});

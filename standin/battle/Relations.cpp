@@ -71,7 +71,8 @@ static const BattleFeature relations([](BattleServer& server) {
         const auto& sides = player.field.Sides();
         const auto found =
             std::ranges::find(sides, request._addname, [](const auto& side) { return side.second.name; });
-        if (found == sides.end()) return client.Send<AddRelationRes>({.retCode = NobodyOfThatName});
+        if (found == sides.end() || found->first == player.roleId)
+            return client.Send<AddRelationRes>({.retCode = NobodyOfThatName});
         const auto& [id, other] = *found;
         const int32_t before = player.field.diplomacy.RelationOf(player.side, other);
         const bool isWorse = request.typeId == RelationType::Hostile || before == RelationType::Alliance;

@@ -85,8 +85,7 @@ static const BattleFeature selection([](BattleServer& server) {
         const LobbyShop* offer = shop->Get(Truce);
         const Purse::Goods cost =
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};
-        if (!player.role.purse.Pay(cost))
-            return client.Send<RequestRes>({.reqType = ProtectSystemBuyReq::PROTOCOL_TYPE, .ret = LackGem});
+        if (!player.role.purse.Pay(cost)) return Refuse<ProtectSystemBuyReq>(client, LackGem);
         player.field.shields.Raise(player.side, ShieldLasts);
     });
 });

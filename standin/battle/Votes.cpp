@@ -5,6 +5,7 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
+#include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 
 #include <algorithm>
@@ -18,7 +19,6 @@ using qvio::Share;
 
 constexpr int64_t CountedEvery = 5'000; // milliseconds
 constexpr double ClosesAfter = 5;       // seconds: until nobody asks any more
-constexpr int32_t NotNow = 1305;        // result code
 
 enum Choice : int32_t { Yes = 1, No = 2 };
 
@@ -141,9 +141,18 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
     return outcome;
 }
 
+namespace {
+
+struct Closed {
+    bool isDone = false;
+};
+
+}
+
 // The lobby keeps the reward.
 void BattleServer::Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names)
 {
+    if (std::exchange(battle.Kept<Closed>().isDone, true)) return;
     const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players) {
         Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);

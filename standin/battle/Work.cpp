@@ -6,6 +6,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 // What the player has done that takes its time: special behaviours, captures, and work on buildings.
@@ -15,6 +16,20 @@ namespace standin {
 using namespace qv;
 
 constexpr float ForFree = 60; // seconds: what takes no longer costs nothing
+
+// Of what is being done to a building.
+static Purse::Goods PriceOfWork(const EnterAttr& building)
+{
+    if (Has(building, MapObjState::Buiding)) return PriceOfNew(building.objAttr.weaType);
+    return Has(building, MapObjState::Leveluping) ? PriceOfUpgrade(building.level) : Purse::Goods();
+}
+
+static Purse::Goods HalfOf(Purse::Goods goods)
+{
+    for (auto& [id, count] : goods)
+        count /= 2;
+    return goods;
+}
 
 static const BattleFeature work([](BattleServer& server) {
     const auto rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>("tinit_g_config"));
@@ -40,10 +55,12 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
         const auto* rule = rules->Get(player.battle.row.id);
         const auto price = static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0);
-        if (const int32_t refusal = Pay(player, {{GT_MONEY, price}}))
-            return client.Send<RequestRes>({.reqType = StartRepairReq::PROTOCOL_TYPE, .ret = refusal});
-        if (order.armyId == MapObjId())
-            return player.field.works.WorkOn(player.side, order.targetId, MapObjState::Repairing);
+        const bool isByEngineers = order.armyId != MapObjId();
+        const bool isPossible = player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing) &&
+                                (!isByEngineers || player.field.engineers.AreOf(player.side, order.armyId));
+        if (const int32_t refusal = isPossible ? Pay(player, {{GT_MONEY, price}}) : int32_t{NotUsable})
+            return Refuse<StartRepairReq>(client, refusal);
+        if (!isByEngineers) return player.field.works.WorkOn(player.side, order.targetId, MapObjState::Repairing);
         player.field.engineers.Assign(
             player.side, {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
             order.priority == 1);
@@ -57,17 +74,20 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<StartPacifyReq>(
         [buildings = std::make_shared<const TBuildingCost>(server.content.ReadTable<TBuildingCost>("tbuilding_cost"))](
             const auto& order, Player& player, Peer& client) {
-            const auto* ruin = player.field.Find(order.targetId);
-            if (!ruin || order.targetId.owner != player.roleId || !Has(ruin->state, MapObjState::RUIN)) return;
-            const BuildingCost* cost =
-                buildings->Get({player.battle.row.id, ruin->state.objAttr.weaType, ruin->state.level});
+            if (!player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Pacifying))
+                return Refuse<StartPacifyReq>(client, NotUsable);
+            const EnterAttr& ruin = player.field.Find(order.targetId)->state;
+            const BuildingCost* cost = buildings->Get({player.battle.row.id, ruin.objAttr.weaType, ruin.level});
             if (const int32_t refusal = Pay(player, {{GT_MONEY, cost ? cost->rebuildCost : 0}}))
-                return client.Send<RequestRes>({.reqType = StartPacifyReq::PROTOCOL_TYPE, .ret = refusal});
+                return Refuse<StartPacifyReq>(client, refusal);
             player.field.works.WorkOn(player.side, order.targetId, MapObjState::Pacifying);
         });
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
-        player.field.works.GiveUp(player.side, order.id);
-        client.Send<CancelProcessRes>({.id = order.id});
+        const auto* unit = player.field.Find(order.id);
+        const Purse::Goods paid = unit ? PriceOfWork(unit->state) : Purse::Goods();
+        const bool isGivenUp = player.field.works.GiveUp(player.side, order.id);
+        if (isGivenUp) GiveBack(player, HalfOf(paid));
+        client.Send<CancelProcessRes>({.code = isGivenUp ? 0 : int32_t{NotUsable}, .id = order.id});
     });
     // In crystals.
     const auto quickPrice = [rules](const Player& player, const MapObjId& id) {
@@ -81,11 +101,12 @@ static const BattleFeature work([](BattleServer& server) {
             {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = quickPrice(player, request.id)});
     });
     server.On<QuickProgressReq>([quickPrice](const auto& request, Player& player, Peer& client) {
-        const bool isPaid = player.role.purse.Pay({{GT_CRYSTAL, quickPrice(player, request.id)}});
-        if (isPaid) player.field.works.Finish(player.side, request.id);
-        client.Send<QuickProgressRes>({.retCode = isPaid ? 0 : static_cast<int32_t>(LackCrystals),
-                                       .id = request.id,
-                                       .qucickFunction = request.qucickFunction});
+        const auto* unit = player.field.Find(request.id);
+        const int32_t refusal = !unit || !unit->work || request.id.owner != player.roleId                ? NotUsable
+                                : !player.role.purse.Pay({{GT_CRYSTAL, quickPrice(player, request.id)}}) ? LackCrystals
+                                                                                                         : 0;
+        if (refusal == 0) player.field.works.Finish(player.side, request.id);
+        client.Send<QuickProgressRes>({.retCode = refusal, .id = request.id, .qucickFunction = request.qucickFunction});
     });
 });
 

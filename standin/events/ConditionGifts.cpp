@@ -115,12 +115,12 @@ void AnswerOffers(World& world)
     });
     world.On<LobbyConditionGiftBuyReq>([table](const auto& request, Role& role, Peer& client) {
         if (const int32_t why = Buy(*table, role, request.id, true))
-            return client.Send<LobbyRequestRes>({.reqType = LobbyConditionGiftBuyReq::PROTOCOL_TYPE, .ret = why});
+            return Refuse<LobbyConditionGiftBuyReq>(client, why);
         client.Send<LobbyConditionGiftBuyRes>({.id = request.id});
     });
     world.On<LogicConditionGiftBuyReq>([table](const auto& request, Role& role, Peer& client) {
         if (const int32_t why = Buy(*table, role, request.id, false))
-            return client.Send<RequestRes>({.reqType = LogicConditionGiftBuyReq::PROTOCOL_TYPE, .ret = why});
+            return Refuse<LogicConditionGiftBuyReq>(client, why);
         client.Send<LogicConditionGiftBuyRes>({.id = request.id});
     });
 }

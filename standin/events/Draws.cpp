@@ -118,7 +118,9 @@ void AnswerCards(World& world)
         const ActivityFlipCard* row = table->Get(request.flipcardId);
         const std::string key = KeyOf(request.row, request.column);
         const bool isCard = request.row >= 0 && request.column >= 0;
-        if (!row || board.done.contains(key) || (!isCard && !IsFull(board, request.row, request.column)))
+        const bool isOnBoard =
+            std::min(request.row, request.column) >= -1 && std::max(request.row, request.column) < Side;
+        if (!row || !isOnBoard || board.done.contains(key) || (!isCard && !IsFull(board, request.row, request.column)))
             return Refuse<DoFlipcardReq>(client, NotUsable);
         const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
         if (isCard && !role.purse.Pay({{cost.goodsId, cost.count}})) return Refuse<DoFlipcardReq>(client, NotForSale);
@@ -179,6 +181,10 @@ void AnswerDraws(World& world)
         const RandomActivity* row = tables->draws.Get(request.randomActivityId);
         if (!row) return Refuse<DoRandomdrawReq>(client, NotUsable);
         auto& pool = role.Kept<Pools>().all[row->id];
+        const bool isEmpty = std::ranges::none_of(tables->prizes._data, [&](const RandomGoods& prize) {
+            return prize.groupId == row->randomGroupId && pool.drawn[prize.id] < prize.num;
+        });
+        if (isEmpty) return Refuse<DoRandomdrawReq>(client, SoldOut);
         const bool isSingle = request.type == 1;
         const int32_t goods = isSingle ? row->singleId : row->multiId,
                       needed = isSingle ? row->singleNum : row->multiNumoff;

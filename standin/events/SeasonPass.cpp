@@ -68,8 +68,7 @@ const Feature seasonPass([](World& world) {
             if (last < Epic && track >= Epic) Add(goods, row.rewardEpic());
             pass.received[row.battlepassLv] = std::max(last, track);
         }
-        if (goods.empty())
-            return client.Send<LobbyRequestRes>({.reqType = SeasonGetRewardReq::PROTOCOL_TYPE, .ret = NothingToClaim});
+        if (goods.empty()) return Refuse<SeasonGetRewardReq>(client, NothingToClaim);
         role.purse.Add(goods);
         SeasonGetRewardRep::Data reply{.rewardIds = request.rewardId};
         for (const auto& [id, number] : goods)

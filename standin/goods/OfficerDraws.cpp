@@ -83,7 +83,7 @@ static const Feature draws([](World& world) {
         Drawn& drawn = role.Kept<AllDrawn>()[request.activityId];
         const bool isFree = request.drawType == One && drawn.freeDay != Today();
         if (!preview || (!isFree && !role.purse.Pay({{draw->costGoodsId, count}})))
-            return client.Send<LobbyRequestRes>({.reqType = LobbyDoDrawOfficerReq::PROTOCOL_TYPE, .ret = LackMoney});
+            return Refuse<LobbyDoDrawOfficerReq>(client, LackMoney);
         if (isFree) drawn.freeDay = Today();
         drawn.count += count;
         std::vector<Purse::Goods::value_type> goods;
@@ -102,9 +102,7 @@ static const Feature draws([](World& world) {
         Drawn& drawn = role.Kept<AllDrawn>()[request.activityId];
         const auto* next =
             draw ? tables->rewards.Get({.groupId = draw->frequencyReward, .level = drawn.rewardLevel + 1}) : nullptr;
-        if (!next || drawn.count < next->frequency)
-            return client.Send<LobbyRequestRes>(
-                {.reqType = LobbyDrawOfficerReceiveReq::PROTOCOL_TYPE, .ret = NothingToClaim});
+        if (!next || drawn.count < next->frequency) return Refuse<LobbyDrawOfficerReceiveReq>(client, NothingToClaim);
         ++drawn.rewardLevel;
         client.Send<LobbyDrawOfficerReceiveRep>({.activityId = request.activityId,
                                                  .rewardLevel = drawn.rewardLevel,

@@ -86,9 +86,7 @@ ShopItemBean Describe(const Ware& ware, const Goods& goods, Purchases& purchases
 
 void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
 {
-    const auto refuse = [&](int32_t code) {
-        client.Send<LobbyRequestRes>({.reqType = LobbyPurchaseItemReq::PROTOCOL_TYPE, .ret = code});
-    };
+    const auto refuse = [&](int32_t code) { Refuse<LobbyPurchaseItemReq>(client, code); };
     Purchases& purchases = role.Kept<Purchases>();
     const auto ware = std::ranges::find(Wares, request.itemId, &Ware::id);
     const int32_t count = request.purchaseCnt;

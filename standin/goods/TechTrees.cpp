@@ -80,6 +80,19 @@ void Tell(Role& role, const TreeTables& tables, Peer& client)
     client.Send<LobbyTechTreesRep>(reply);
 }
 
+// That in which the role wants to hand out its points anew; 0 when they aren't its own, or don't fit there.
+int32_t TreeOf(const Research& research, const TreeTables& tables, const qvio::Map<int32_t, int32_t>& levels)
+{
+    int32_t tree = 0, points = 0;
+    for (const auto& [id, level] : levels) {
+        const TechTreesInfo* tech = tables.techs.Get(id);
+        if (!tech || level < 0 || level > tech->maxLevel || (tree != 0 && tech->type != tree)) return 0;
+        tree = tech->type;
+        points += level;
+    }
+    return points <= PointsOf(research, tables, tree) ? tree : 0;
+}
+
 Lab* FindLab(Research& research, int32_t tech)
 {
     const auto lab = std::ranges::find(research.labs, tech, &Lab::tech);
@@ -98,7 +111,9 @@ static const Feature techTrees([](World& world) {
         const TechTreesInfo* tech = tables->techs.Get(request.techId);
         const auto free = std::ranges::find(research.labs, research.labs + research.labNum, 0, &Lab::tech);
         const TechTreesCost* cost = tech ? tables->costs.Next(PointsOf(research, *tables, tech->type)) : nullptr;
-        if (!cost || free == research.labs + research.labNum || research.levels[tech->id] >= tech->maxLevel) return;
+        if (!cost || free == research.labs + research.labNum || FindLab(research, tech->id) ||
+            research.levels[tech->id] >= tech->maxLevel)
+            return Refuse<LobbyTechTreesUpLevelReq>(client, NotUsable);
         if (!role.purse.Pay({{GT_MONEY, cost->costGold}})) return Refuse<LobbyTechTreesUpLevelReq>(client, LackMoney);
         *free = {tech->id, Now() + cost->costTime * 1000};
         Tell(role, *tables, client);
@@ -106,7 +121,7 @@ static const Feature techTrees([](World& world) {
     world.On<LobbyTechTreesQuickReq>([tables](const auto& request, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
         Lab* lab = FindLab(research, request.techId);
-        if (!lab || request.techId < 1) return;
+        if (!lab || request.techId < 1) return Refuse<LobbyTechTreesQuickReq>(client, NotUsable);
         const int64_t left = std::max<int64_t>(0, lab->end - Now());
         int64_t& freeTime = role.Kept<StudyTime>().left;
         const int64_t skipped = std::min(left, freeTime);
@@ -118,7 +133,7 @@ static const Feature techTrees([](World& world) {
     world.On<LobbySyncTechTreesReq>([](const auto& request, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
         Lab* lab = FindLab(research, request.techId);
-        if (!lab || request.techId < 1) return;
+        if (!lab || request.techId < 1) return Refuse<LobbySyncTechTreesReq>(client, NotUsable);
         const int64_t left = std::max<int64_t>(0, lab->end - Now());
         if (left == 0) {
             research.levels[request.techId]++;
@@ -136,10 +151,10 @@ static const Feature techTrees([](World& world) {
     });
     world.On<LobbyTechTreesResetReq>([tables](const auto& request, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
-        if (request.techId.empty()) return;
+        const int32_t tree = TreeOf(research, *tables, request.techId);
+        if (tree == 0) return Refuse<LobbyTechTreesResetReq>(client, NotUsable);
         if (!role.purse.Pay({{StudyNotes, NotesNeeded}}) && !role.purse.Pay({{GT_DIAMOND, 30}}))
             return Refuse<LobbyTechTreesResetReq>(client, LackGem);
-        const int32_t tree = tables->techs.Get(request.techId.begin()->first)->type;
         std::erase_if(research.levels, [&](const auto& each) { return tables->techs.Get(each.first)->type == tree; });
         for (const auto& [tech, level] : request.techId)
             research.levels[tech] = level;

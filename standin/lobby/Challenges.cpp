@@ -3,6 +3,7 @@
 #include "standin/lobby/Battles.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
 
 #include <fmt/format.h>
@@ -42,11 +43,11 @@ static const Feature challenges([](World& world) {
             call->_paramObj = fmt::format(R"({{"battleInstanceId":{}}})", Battles::On(AlliancesBattlefield, role.id));
             inbox.Put(call);
         }
-        client.Send<LobbyRequestRes>({.reqType = LobbyMeetbattleAcceptChallengeReq::PROTOCOL_TYPE});
+        Answer<LobbyMeetbattleAcceptChallengeReq>(client);
     });
     world.On<LobbyMeetbattleRefuseChallengeReq>([](const auto& request, Role& role, Peer& client) {
         TakeQuestion(role.Kept<Inbox>(), request.id);
-        client.Send<LobbyRequestRes>({.reqType = LobbyMeetbattleRefuseChallengeReq::PROTOCOL_TYPE});
+        Answer<LobbyMeetbattleRefuseChallengeReq>(client);
     });
 });
 

@@ -140,7 +140,7 @@ void Lobby::AnswerBattles(Answers& answers)
         client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
     });
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
-        if (!request.join) return client.Send<LobbyRequestRes>({.reqType = LobbyHandleMeetBattleReq::PROTOCOL_TYPE});
+        if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
         const auto row = std::ranges::find_if(battlefields._data, [&](const Battlefield& each) {
             return Battles::On(each.id, request.roleId) == request.instanceId;
         });
@@ -153,9 +153,6 @@ void Lobby::AnswerBattles(Answers& answers)
 
 void Lobby::AnswerRooms(Answers& answers)
 {
-    const auto say = [](Peer& client, int32_t request, int32_t result) {
-        client.Send<LobbyRequestRes>({.reqType = request, .ret = result});
-    };
     const auto enter = [this](Room& room, int64_t role) {
         if (std::ranges::count(room.members, role) == 0) room.members.push_back(role);
         SetBattle(role, room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
@@ -191,7 +188,7 @@ void Lobby::AnswerRooms(Answers& answers)
     });
     answers.On<LobbyRoomInfoReq>([this](const auto& request, Peer& client) {
         const Room* room = world.Kept<Rooms>().Find(request.roomId);
-        if (!room) return client.Send<LobbyRequestRes>({.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = NoSuchRoom});
+        if (!room) return Refuse<LobbyRoomInfoReq>(client, NoSuchRoom);
         const Battlefield* row = battlefields.Get(room->battlefield);
         LobbyRoomInfoRep::Data reply{.maxMemberCnt = row ? row->playerLimit : 1,
                                      .leaderId = room->members[0],
@@ -209,17 +206,17 @@ void Lobby::AnswerRooms(Answers& answers)
         }
         client.Send<LobbyRoomInfoRep>(reply);
     });
-    answers.On<LobbyLeaveRoomReq>([this, say](const auto& request, Peer& client) {
+    answers.On<LobbyLeaveRoomReq>([this](const auto& request, Peer& client) {
         if (const Room* room = world.Kept<Rooms>().Find(request.roomId)) DropBattle(request.roleId, room->battlefield);
-        say(client, LobbyLeaveRoomReq::PROTOCOL_TYPE, 0);
+        Answer<LobbyLeaveRoomReq>(client);
     });
-    answers.On<LobbyKickRoomReq>([this, say](const auto& request, Peer& client) {
+    answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {
         const Room* room = world.Kept<Rooms>().Find(request.roomId);
         const bool leads = room && room->members[0] == request.roleId;
         if (leads) DropBattle(request.targetRoleId, room->battlefield);
-        say(client, LobbyKickRoomReq::PROTOCOL_TYPE, leads ? 0 : NoSuchRoom);
+        Answer<LobbyKickRoomReq>(client, leads ? 0 : NoSuchRoom);
     });
-    answers.On<LobbyRoomChangeLeaderReq>([this, say](const auto& request, Peer& client) {
+    answers.On<LobbyRoomChangeLeaderReq>([this](const auto& request, Peer& client) {
         Room* room = world.Kept<Rooms>().Find(request.roomId);
         int32_t result = NoSuchRoom;
         if (room && room->members[0] == request.roleId)
@@ -229,30 +226,32 @@ void Lobby::AnswerRooms(Answers& answers)
                     result = 0;
                     break;
                 }
-        say(client, LobbyRoomChangeLeaderReq::PROTOCOL_TYPE, result);
+        Answer<LobbyRoomChangeLeaderReq>(client, result);
     });
     // Nobody waits long: a battle is open at once for all who queue.
-    answers.On<LobbyRoomIntoQueue>([this, say](const auto& request, Peer& client) {
+    answers.On<LobbyRoomIntoQueue>([this](const auto& request, Peer& client) {
         Room* room = world.Kept<Rooms>().Find(request.roomId);
-        if (!room) return say(client, LobbyRoomIntoQueue::PROTOCOL_TYPE, NoSuchRoom);
+        if (!room) return Answer<LobbyRoomIntoQueue>(client, NoSuchRoom);
         room->hasBegun = true;
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);
-        say(client, LobbyRoomIntoQueue::PROTOCOL_TYPE, 0);
+        Answer<LobbyRoomIntoQueue>(client);
     });
-    answers.On<LobbyRoomCancelQueueReq>([this, say](const auto& request, Peer& client) {
-        if (const Room* room = world.Kept<Rooms>().Find(request.roomId))
+    answers.On<LobbyRoomCancelQueueReq>([this](const auto& request, Peer& client) {
+        if (Room* room = world.Kept<Rooms>().Find(request.roomId)) {
+            room->hasBegun = false;
             for (const int64_t member : room->members)
                 SetBattle(member, room->battlefield, Bean::InRoom, room->id);
-        say(client, LobbyRoomCancelQueueReq::PROTOCOL_TYPE, 0);
+        }
+        Answer<LobbyRoomCancelQueueReq>(client);
     });
-    answers.On<LobbySingleRoleIntoQueue>([this, say](const auto& request, Peer& client) {
+    answers.On<LobbySingleRoleIntoQueue>([this](const auto& request, Peer& client) {
         SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);
-        say(client, LobbySingleRoleIntoQueue::PROTOCOL_TYPE, 0);
+        Answer<LobbySingleRoleIntoQueue>(client);
     });
-    answers.On<LobbyRoleCancelQueueReq>([this, say](const auto& request, Peer& client) {
+    answers.On<LobbyRoleCancelQueueReq>([this](const auto& request, Peer& client) {
         DropBattle(request.roleId, request.battlefieldPrototypeId);
-        say(client, LobbyRoleCancelQueueReq::PROTOCOL_TYPE, 0);
+        Answer<LobbyRoleCancelQueueReq>(client);
     });
 }
 

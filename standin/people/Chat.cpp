@@ -7,6 +7,7 @@
 #include "standin/people/Presence.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
+#include "standin/world/Refusals.h"
 
 #include <algorithm>
 
@@ -85,7 +86,7 @@ static void AnswerFrames(World& world)
     });
     world.On<LobbySaveChatFrameReq>([](const auto& request, Role& role, Peer& client) {
         role.Kept<Talker>().frame = request.chatFrameId;
-        client.Send<LobbyRequestRes>({.reqType = LobbySaveChatFrameReq::PROTOCOL_TYPE});
+        Answer<LobbySaveChatFrameReq>(client);
     });
 }
 

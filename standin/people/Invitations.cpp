@@ -58,15 +58,14 @@ static const Feature invitations([](World& world) {
         role.Kept<Inbox>().messages.push_back(Invite(world.alliances.All().begin()->second, 1));
     });
     world.On<LobbyGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
-        client.Send<LobbyRequestRes>({.reqType = LobbyGangInviteReq::PROTOCOL_TYPE,
-                                      .ret = InviteIntoAlliance(world, role, request.targetRoleId)});
+        Answer<LobbyGangInviteReq>(client, InviteIntoAlliance(world, role, request.targetRoleId));
     });
     world.On<LobbyHandleGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
             return each->id == request.id && each->type == Inbox::GangRequest;
         });
         if (wasAsked && request.agree) Join(world, role, request.id);
-        client.Send<LobbyRequestRes>({.reqType = LobbyHandleGangInviteReq::PROTOCOL_TYPE});
+        Answer<LobbyHandleGangInviteReq>(client);
     });
 });
 

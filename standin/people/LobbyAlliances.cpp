@@ -278,8 +278,7 @@ void AnswerRecord(World& world)
             record.rule = request.strategy;
             record.lowestLevel = request.strategyLevel;
         }
-        client.Send<LobbyRequestRes>(
-            {.reqType = LobbyGangSetApplyStrategy::PROTOCOL_TYPE, .ret = may ? 0 : int32_t{NotAllowed}});
+        Answer<LobbyGangSetApplyStrategy>(client, may ? 0 : int32_t{NotAllowed});
     });
     world.On<LobbyGangLogListReq>([&world](const auto& request, Role& role, Peer& client) {
         LobbyGangLogListRep::Data reply{.gangId = request.gangId, .type = request.type};
@@ -355,7 +354,7 @@ void AnswerDuties(World& world)
         Alliance* own = world.alliances.Of(role.id);
         const bool handsOver = request.duty.value == GangDuty::Chief;
         if (!AllianceRecord::May(world, role.id, AllianceRecord::GiveDuties) || (handsOver && !leads(role)) ||
-            !own->members.contains(request.targetId))
+            !own->members.contains(request.targetId) || own->members.at(request.targetId) == GangDuty::Chief)
             return client.Send<LobbyChangeMemberDutyRep>({.retCode = NotAllowed});
         own->members[request.targetId] = request.duty.value;
         if (handsOver) own->members[role.id] = GangDuty::Member;
@@ -363,7 +362,8 @@ void AnswerDuties(World& world)
     });
     world.On<LobbyKickGangMemberReq>([&world](const auto& request, Role& role, Peer& client) {
         Alliance* own = world.alliances.Of(role.id);
-        if (!AllianceRecord::May(world, role.id, AllianceRecord::Expel) || own != world.alliances.Of(request.targetId))
+        if (!AllianceRecord::May(world, role.id, AllianceRecord::Expel) || !own->members.contains(request.targetId) ||
+            own->members.at(request.targetId) == GangDuty::Chief)
             return client.Send<LobbyKickGangMemberRep>({.retCode = NotAllowed});
         AllianceRecord::Of(world, *own)
             .Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_EXPELLED", world.Make(request.targetId).name);

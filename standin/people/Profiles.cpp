@@ -111,8 +111,7 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
             role = &world.Make(request.targetRoleId);
             role->name = request._targetRoleName;
         }
-        if (!role)
-            return client.Send<LobbyRequestRes>({.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = NobodyOfThatName});
+        if (!role) return Refuse<LobbyRoleInfoReq>(client, NobodyOfThatName);
         const Looks& looks = Looks::Of(*role);
         Achieved& achieved = AchievedBy(*role, *tables);
         const LobbySynRoleInfoRep::Data known = DescribeRole(world, *role);
@@ -170,7 +169,7 @@ void AnswerLooks(World& world)
         Looks& looks = Looks::Of(role);
         looks.head = request._headId;
         looks.frame = request.headFrameId;
-        client.Send<LobbyRequestRes>({.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
+        Answer<LobbySaveHeadReq>(client);
     });
     world.On<LobbySaveNameReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool isTaken =
@@ -200,9 +199,7 @@ void AnswerMedals(World& world, const std::shared_ptr<const Tables>& tables)
             int32_t place = 1;
             while (medals.contains(place))
                 place++;
-            if (place > MostMedals)
-                return client.Send<LobbyRequestRes>(
-                    {.reqType = LobbyAchievementMetalWearReq::PROTOCOL_TYPE, .ret = NoPlaceForMedal});
+            if (place > MostMedals) return Refuse<LobbyAchievementMetalWearReq>(client, NoPlaceForMedal);
             medals[place] = request.wearMetalId;
         }
         client.Send<LobbyAchievementMetalWearRep>({.wearMetalId = request.wearMetalId});
@@ -226,8 +223,7 @@ void AnswerAchievements(World& world, const std::shared_ptr<const Tables>& table
         const LobbyAchievementSteps* step =
             found == achieved.states.end() ? nullptr : tables->steps.Get(found->first, found->second.step);
         if (!step || found->second.isFinished || found->second.progress < step->value1)
-            return client.Send<LobbyRequestRes>(
-                {.reqType = LobbyAchievementReceiveReq::PROTOCOL_TYPE, .ret = NothingToClaim});
+            return Refuse<LobbyAchievementReceiveReq>(client, NothingToClaim);
         AchievementState& state = found->second;
         achieved.points += step->awardAchievementPoints;
         role.purse.Add({{GT_DIAMOND, step->awardDiamonds}});

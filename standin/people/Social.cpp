@@ -133,7 +133,7 @@ void AnswerFriends(World& world)
     world.On<LobbyAddFriendByPushReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, request._targetRoleName);
         if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
-        client.Send<LobbyRequestRes>({.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE});
+        Answer<LobbyAddFriendByPushReq>(client);
         if (IsResident(*other)) return Befriend(world, role, *other);
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
     });
@@ -142,7 +142,7 @@ void AnswerFriends(World& world)
             return each->id == request.id && each->type == Inbox::FriendRequest;
         });
         if (wasAsked && request.agree) Befriend(world, role, world.Make(request.id));
-        client.Send<LobbyRequestRes>({.reqType = LobbyHandleAddFriendReq::PROTOCOL_TYPE});
+        Answer<LobbyHandleAddFriendReq>(client);
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, request._targetName);
@@ -226,7 +226,10 @@ void AnswerMails(World& world)
             request._content);
         if (IsResident(*to))
             Put(role,
-                {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = to->name, .senderId = to->id},
+                {.type = LobbyMail::PersionalMail,
+                 ._title = request._title,
+                 ._senderName = to->name,
+                 .senderId = to->id},
                 "I'll be there.");
         client.Send<LobbySendPersionalMailRes>({});
     });

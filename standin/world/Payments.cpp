@@ -9,6 +9,7 @@
 #include "standin/net/Form.h"
 #include "standin/net/HttpServer.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Refusals.h"
 #include "tools/folders/Folders.h"
 
 #include <fmt/format.h>
@@ -262,11 +263,9 @@ static const Feature payments([](World& world) {
     });
     world.On<SaveCustomGiftReq>([](const auto& request, Role& role, Peer& client) {
         role.Kept<ChosenGoods>()[request.giftbagId] = request.customGoodsList;
-        client.Send<LobbyRequestRes>({.reqType = SaveCustomGiftReq::PROTOCOL_TYPE});
+        Answer<SaveCustomGiftReq>(client);
     });
-    world.On<CheckPayReq>([](const auto&, Role&, Peer& client) {
-        client.Send<LobbyRequestRes>({.reqType = CheckPayReq::PROTOCOL_TYPE});
-    });
+    world.On<CheckPayReq>([](const auto&, Role&, Peer& client) { Answer<CheckPayReq>(client); });
     world.On<BuyFreeGiftBagReq>([&world, items](const auto& request, Role& role, Peer& client) {
         constexpr int32_t NotFree = 1;
         const PayPrototype* item = items->Get(request.id);

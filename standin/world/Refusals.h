@@ -1,9 +1,11 @@
 #pragma once
 
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/ls/common.h"
 #include "standin/net/Answers.h"
 
 #include <cstdint>
+#include <type_traits>
 
 namespace standin {
 
@@ -18,7 +20,7 @@ enum Refusals : int32_t {
     LackMoney,
     NoSuchRoom,
     WithoutAlliance,
-    NoEmote,
+    NotNow,
     AreaIsFull,
     NotUsable,
     TooFewParts,
@@ -38,11 +40,20 @@ enum Refusals : int32_t {
     NothingToClaim
 };
 
-// The lobby's answer to a request that it doesn't grant.
+// The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.
+template <class Request>
+void Answer(Peer& client, int32_t result = 0)
+{
+    constexpr bool isLobbys = Request::PROTOCOL_TYPE >> 16 == qv::LobbyRequestRes::PROTOCOL_TYPE >> 16;
+    using Result = std::conditional_t<isLobbys, qv::LobbyRequestRes, qv::RequestRes>;
+    client.Send<Result>({.reqType = Request::PROTOCOL_TYPE, .ret = result});
+}
+
+// Any request can be answered like that when it isn't granted.
 template <class Request>
 void Refuse(Peer& client, int32_t why)
 {
-    client.Send<qv::LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = why});
+    Answer<Request>(client, why);
 }
 
 }

@@ -146,6 +146,15 @@ TEST_F(PlansTest, ABattleTakesNoMoreOfAPlanThanItHasPlacesFor)
     EXPECT_EQ(TakeNotice(), "This battle has places for 5 officers. The first of the plan now fight.");
 }
 
+TEST_F(PlansTest, APlanWithoutOfficersLeavesTheBattleThoseItHas)
+{
+    OpenPlans({Tomas}, Vera);
+    SelectTab(1);
+    Click(page, "OnUsePlanClick");
+    EXPECT_EQ(server.Count<LogicOfficerModifyReq>(), 0);
+    EXPECT_EQ(TakeNotice(), "No officer of this plan can fight in this battle.");
+}
+
 // The filter and the buttons are there before the answer is.
 TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
 {

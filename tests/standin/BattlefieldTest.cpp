@@ -141,6 +141,18 @@ TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
     EXPECT_LT(Distance(PositionOf(company), there), 0.1);
 }
 
+TEST_F(BattlefieldTest, ADeathCountsOnceAndTakesAllAboardAlong)
+{
+    int losses = 0;
+    field.fights.onLoss = [&](const EnterAttr&) { losses++; };
+    const MapObjId company = field.bases.PutInto(field.Join(Forces::Enemy, ""), 1001, 1, enemy).state.id;
+    for (int bombs = 0; bombs < 2; bombs++)
+        field.fights.Bombard(ann, Vector2D(PositionOf(enemy)), 1, 10000);
+    EXPECT_EQ(losses, 1);
+    field.Pass(0.2f);
+    EXPECT_FALSE(field.Find(company));
+}
+
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});

@@ -17,8 +17,10 @@
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/login.h"
@@ -308,4 +310,37 @@ TEST_F(StandInTest, ACityIsTheAlliancesUntilItComesBack)
     ASSERT_NE(city, shared.end());
     EXPECT_NE((AskBattle<AbandonCityAndMiracleToNpcReq, RequestRes>({.id = own[0]->id})->ret), 0) << "the last one";
     EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, SynCityList>({.id = (*city)->id})->cities.size()), 2u);
+}
+
+TEST_F(StandInTest, ABattleRefusesWhatCantBe)
+{
+    constexpr int32_t Isles = 2, Tank = 1003;
+    const standin::Published content(published);
+    standin::World world(content, thread, {});
+    standin::BattleServer battles(thread, world, [] { return std::string(); });
+    Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
+    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = Isles});
+    const auto cities = AskBattle<EnterWorld, SynCityList>({})->cities;
+    ASSERT_EQ(cities.size(), 1u);
+
+    const BubbleEvent taxes{.type = BubbleEvent::Type_Tax, .id = cities[0]->id, .state = BubbleEvent::State_Trigger};
+    for (const bool isFirst : {true, false})
+        EXPECT_NE((AskBattle<BubbleEventOprateReq, BubbleEventOprateRes>({.bubble = taxes})->goods.empty()), isFirst);
+
+    EXPECT_NE((AskBattle<CreateCommonBuildingReq, RequestRes>({.type = Tank, .pos = cities[0]->pos})->ret), 0);
+
+    // Whoever has lost all centres keeps what stood around them.
+    MapObjId market;
+    thread.Run([&] {
+        standin::Player& ann = battles.battles->begin()->second.players.at(1);
+        std::vector<MapObjId> centres;
+        for (const standin::Unit& unit : ann.field.Units())
+            if (unit.state.id.owner == 1) {
+                if (standin::BranchOf(unit.state) == standin::Branch::Centre) centres.push_back(unit.state.id);
+                if (unit.state.objAttr.weaType == standin::Weapon::Market) market = unit.state.id;
+            }
+        for (const MapObjId& centre : centres)
+            ann.field.conquests.Give(ann.side, centre, standin::Forces::Raiders);
+    });
+    EXPECT_NE((AskBattle<UpgradeBuildingReq, RequestRes>({.targetId = market})->ret), 0);
 }

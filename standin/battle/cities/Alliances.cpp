@@ -21,11 +21,6 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-static void Answer(Peer& client, int32_t request, int32_t code = 0)
-{
-    client.Send<RequestRes>({.reqType = request, .ret = code});
-}
-
 // The player belongs to that one now, or to none. The lobby knows it already.
 static void Enlist(BattleServer& server, Player& player)
 {
@@ -193,8 +188,10 @@ static const BattleFeature members([](BattleServer& server) {
             Enlist(server, gone->second);
     };
     server.On<BattlefieldKickOffGangReq>([&server, leave](const auto& request, Player& player, Peer& client) {
+        const Alliance* own = server.world.alliances.Of(player.roleId);
         const bool may = AllianceRecord::May(server.world, player.roleId, AllianceRecord::Expel) &&
-                         server.world.alliances.Of(player.roleId) == server.world.alliances.Of(request.targetRoleId);
+                         own->members.contains(request.targetRoleId) &&
+                         own->members.at(request.targetRoleId) != GangDuty::Chief;
         if (may) {
             leave(player, request.targetRoleId);
             AllianceRecord::TellMembership(server.world, request.targetRoleId);
@@ -211,9 +208,9 @@ static const BattleFeature members([](BattleServer& server) {
         Alliance* own = server.world.alliances.Of(player.roleId);
         const bool handsOver = request.duty.value == GangDuty::Chief;
         if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::GiveDuties) ||
-            !own->members.contains(request.targetId) ||
+            !own->members.contains(request.targetId) || own->members.at(request.targetId) == GangDuty::Chief ||
             (handsOver && own->members.at(player.roleId) != GangDuty::Chief))
-            return Answer(client, ChangeGangMemberDuty::PROTOCOL_TYPE, NotAllowed);
+            return Refuse<ChangeGangMemberDuty>(client, NotAllowed);
         if (handsOver) own->members[player.roleId] = GangDuty::Official;
         own->members[request.targetId] = request.duty.value;
     });
@@ -224,7 +221,7 @@ static const BattleFeature members([](BattleServer& server) {
         if (player.side.alliance != (own ? own->id : -1)) Enlist(server, player);
     });
     server.On<SetGangAfficheReq>([](const auto&, Player&, Peer& client) {
-        Answer(client, SetGangAfficheReq::PROTOCOL_TYPE); // the lobby has kept it
+        Answer<SetGangAfficheReq>(client); // the lobby has kept it
     });
 });
 

@@ -137,19 +137,13 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
 static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data& order)
 {
     constexpr float FacilityHalf = 16;
+    if (order.type != Weapon::Bunker || !player.field.engineers.AreOf(player.side, order.armyId)) return NotUsable;
     if (const int32_t refusal = Pay(player, PriceOfNew(order.type))) return refusal;
     player.field.engineers.Assign(
         player.side,
         {.army = order.armyId, .weapon = order.type, .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
         order.priority == 1);
     return 0;
-}
-
-static void GiveBack(Player& player, const Purse::Goods& paid)
-{
-    auto& stock = player.battle.Kept<Depots>()[player.roleId].goods;
-    for (const auto& [id, count] : paid)
-        stock.contains(id) ? void(stock[id] += count) : player.role.purse.Add({{id, count}});
 }
 
 // What waits for a centre or a building that the player has lost is given up.
@@ -159,8 +153,10 @@ static void GoOn(Player& player, const BattleServer& server, const Rules& rules)
     for (size_t i = 0; i < all.size();) {
         const auto [centreId, work, paid] = all[i];
         const Unit* centre = player.field.Find(centreId);
-        const bool isLost = !centre || (work.type != MapObjState::Buiding && !player.field.Find(work.mapObjId));
-        if (!isLost && FreeQueues(player, *centre, rules) == 0) {
+        const Unit* building = player.field.Find(work.mapObjId);
+        const bool isLost =
+            !centre || (work.type != MapObjState::Buiding && (!building || Has(building->state, MapObjState::RUIN)));
+        if (!isLost && (FreeQueues(player, *centre, rules) == 0 || (building && building->work))) {
             ++i;
             continue;
         }
@@ -284,7 +280,9 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<BuildCityListReq>(
         [rules](const auto&, Player& player, Peer& client) { client.Send<BuildCityListRep>(AreasOf(player, rules)); });
     server.On<BuildListInfoReq>([](const auto& request, Player& player, Peer& client) {
-        if (const Unit* centre = player.field.Find(request.id)) client.Send<BuildListInfoRes>(ListOf(player, *centre));
+        const Unit* centre = player.field.Find(request.id);
+        if (!centre) return Refuse<BuildListInfoReq>(client, NotUsable);
+        client.Send<BuildListInfoRes>(ListOf(player, *centre));
     });
     server.On<LogicBuildingStateShownReq>([](const auto& request, Player& player, Peer& client) {
         LogicBuildingStateShownRep::Data reply;
@@ -293,20 +291,20 @@ static const BattleFeature queues([](BattleServer& server) {
         client.Send<LogicBuildingStateShownRep>(reply);
     });
     server.On<CreateCommonBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
-        if (!server.weapons.Get(order.type)) return;
-        const Unit* centre = CentreAt(player, order.pos);
+        const Unit* centre = std::ranges::count(Buildings, order.type) ? CentreAt(player, order.pos) : nullptr;
         const int32_t refusal =
             order.armyId != MapObjId() ? SendEngineers(player, order)
             : centre ? Order(player, *centre, {.type = MapObjState::Buiding, .weapType = order.type, .pos = order.pos},
                              PriceOfNew(order.type), server, rules)
                      : NotUsable;
-        if (refusal != 0) client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = refusal});
+        if (refusal != 0) Refuse<CreateCommonBuildingReq>(client, refusal);
     });
     server.On<UpgradeBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
+        const bool waits = std::ranges::any_of(
+            WaitingOf(player), [&](const Waiting& each) { return each.work.mapObjId == order.targetId; });
+        if (waits || !player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Leveluping))
+            return Refuse<UpgradeBuildingReq>(client, NotUsable);
         const Unit* building = player.field.Find(order.targetId);
-        if (!building || order.targetId.owner != player.roleId || building->work) return;
-        if (std::ranges::any_of(WaitingOf(player), [&](auto& each) { return each.work.mapObjId == order.targetId; }))
-            return;
         const WaitQueueBean work{.type = MapObjState::Leveluping,
                                  .weapType = building->state.objAttr.weaType,
                                  .pos = building->state.curpos,
@@ -315,7 +313,7 @@ static const BattleFeature queues([](BattleServer& server) {
         const Unit* centre = CentreOf(player, *building);
         const int32_t refusal =
             centre ? Order(player, *centre, work, PriceOfUpgrade(building->state.level), server, rules) : NotUsable;
-        if (refusal != 0) client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = refusal});
+        if (refusal != 0) Refuse<UpgradeBuildingReq>(client, refusal);
     });
     server.On<BuildDelQueueReq>([](const auto& request, Player& player, Peer& client) {
         std::vector<Waiting>& all = WaitingOf(player);
@@ -333,12 +331,12 @@ static const BattleFeature queues([](BattleServer& server) {
     });
     const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
     server.On<InternalAffairsBuyReq>([shop](const auto& request, Player& player, Peer& client) {
-        const LobbyShop* offer = shop->Get(request.goodsId);
-        const Purse::Goods cost = request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}}
-                                                             : Purse::Goods{{request.goodsId, 1}};
+        const LobbyShop* offer = shop->Get(Permit);
+        const Purse::Goods cost =
+            request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Permit, 1}};
         const bool isPaid = player.role.purse.Pay(cost);
         if (isPaid) player.role.Kept<Permits>().places++;
-        client.Send<RequestRes>({.reqType = InternalAffairsBuyReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : LackGem});
+        Answer<InternalAffairsBuyReq>(client, isPaid ? 0 : LackGem);
         if (isPaid) client.Send<BuySuccessRes>({});
     });
 });

@@ -45,11 +45,18 @@ int32_t Pay(Player& player, const Purse::Goods& cost)
     for (const auto& [id, count] : cost)
         (depot.goods.contains(id) ? fromCities : fromPurse)[id] = count;
     for (const auto& [id, count] : fromCities)
-        if (depot.goods[id] < count) return LackGoods;
+        if (count < 0 || depot.goods[id] < count) return LackGoods;
     if (!player.role.purse.Pay(fromPurse)) return LackMoney;
     for (const auto& [id, count] : fromCities)
         depot.Take(id, count);
     return 0;
+}
+
+void GiveBack(Player& player, const Purse::Goods& paid)
+{
+    auto& stock = player.battle.Kept<Depots>()[player.roleId].goods;
+    for (const auto& [id, count] : paid)
+        stock.contains(id) ? void(stock[id] += count) : player.role.purse.Add({{id, count}});
 }
 
 static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t owner, int32_t money)

@@ -72,15 +72,19 @@ static void Deliver(Factory& factory, Depot& depot, size_t finished = 0)
     }
 }
 
-void FinishProduction(Role& role, Depot& depot, const MapObjId& id, std::optional<int32_t> only)
+void FinishProduction(Role& role, Depot& depot, const MapObjId& id, int32_t index)
 {
     Factory& factory = role.Kept<Factories>().all[id];
-    const auto index = static_cast<size_t>(only.value_or(0));
-    if (!only || index == 0) return Deliver(factory, depot, only ? 1 : factory.queue.size());
-    if (index >= factory.queue.size()) return;
-    const int32_t goods = factory.queue[index];
-    factory.queue.erase(factory.queue.begin() + *only);
+    if (index == 0) return Deliver(factory, depot, 1);
+    if (index >= std::ssize(factory.queue)) return; // it was ready meanwhile
+    const int32_t goods = factory.queue[static_cast<size_t>(index)];
+    factory.queue.erase(factory.queue.begin() + index);
     depot.Make(goods, Find(goods)->atOnce);
+}
+
+size_t CountProduction(Role& role, const MapObjId& id)
+{
+    return role.Kept<Factories>().all[id].queue.size();
 }
 
 struct Times {
@@ -209,11 +213,12 @@ static const BattleFeature factories([](BattleServer& server) {
     server.On<ManufactureReq>([](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
         const Ware* ware = Find(order.type);
-        if (!ware) return;
+        const auto* place = player.field.Find(order.factoryId);
+        if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, AsOwner(player)))
+            return Refuse<ManufactureReq>(client, NotUsable);
         const bool isFull = factory.queue.size() >= Longest;
         if (isFull || !player.role.purse.Pay({{GT_MONEY, ware->price}}))
-            return client.Send<RequestRes>(
-                {.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = isFull ? QueueIsFull : LackMoney});
+            return Refuse<ManufactureReq>(client, isFull ? QueueIsFull : LackMoney);
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
         TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);

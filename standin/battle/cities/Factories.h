@@ -3,11 +3,10 @@
 #include "standin/battle/Depot.h"
 #include "standin/world/Role.h"
 
-#include <optional>
-
 namespace standin {
 
-// A factory has all that it makes ready at once, or that one entry of its queue.
-void FinishProduction(Role& role, Depot& depot, const qv::MapObjId& id, std::optional<int32_t> only = {});
+// What a factory has in its queue, and one entry of that which is ready at once.
+size_t CountProduction(Role& role, const qv::MapObjId& id);
+void FinishProduction(Role& role, Depot& depot, const qv::MapObjId& id, int32_t index);
 
 }

@@ -26,7 +26,7 @@ static const BattleFeature giving([](BattleServer& server) {
                                 : !mayGive(player, request.id)                            ? LastCity
                                 : !player.role.purse.Pay({{GT_MONEY, AllianceCityPrice}}) ? LackMoney
                                                                                           : 0;
-        if (refusal != 0) return client.Send<RequestRes>({.reqType = CreateGangCityReq::PROTOCOL_TYPE, .ret = refusal});
+        if (refusal != 0) return Refuse<CreateGangCityReq>(client, refusal);
         Side& alliance = player.field.Join(own.alliance, own.allianceName);
         alliance.area = own.area;
         alliance.alliance = own.alliance;
@@ -45,13 +45,14 @@ static const BattleFeature giving([](BattleServer& server) {
         const int32_t refusal = !isShared(player, request.id)                       ? NotAllowed
                                 : !player.role.purse.Pay({{GT_MONEY, WonderPrice}}) ? LackMoney
                                                                                     : 0;
-        if (refusal != 0)
-            return client.Send<RequestRes>({.reqType = CreateGangMiracleReq::PROTOCOL_TYPE, .ret = refusal});
+        if (refusal != 0) return Refuse<CreateGangMiracleReq>(client, refusal);
         player.field.works.Rebuild(request.id, Weapon::Wonder);
         server.TellRole(player);
     });
-    server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer&) {
-        if (isShared(player, request.targetId)) player.field.works.Rebuild(request.targetId, request.type);
+    server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer& client) {
+        const bool isKnown = request.type == Weapon::AllianceCity || request.type == Weapon::Stronghold;
+        if (!isKnown || !isShared(player, request.targetId)) return Refuse<CreateCenterBuildingReq>(client, NotAllowed);
+        player.field.works.Rebuild(request.targetId, request.type);
     });
     server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer&) {
         if (player.side.alliance <= 0 || request.id.owner != player.side.alliance) return;
@@ -59,8 +60,7 @@ static const BattleFeature giving([](BattleServer& server) {
         server.TellRole(player);
     });
     server.On<AbandonCityAndMiracleToNpcReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
-        if (!mayGive(player, request.id))
-            return client.Send<RequestRes>({.reqType = AbandonCityAndMiracleToNpcReq::PROTOCOL_TYPE, .ret = LastCity});
+        if (!mayGive(player, request.id)) return Refuse<AbandonCityAndMiracleToNpcReq>(client, LastCity);
         player.field.Join(Forces::Raiders, "Raiders");
         player.field.conquests.Give(player.side, request.id, Forces::Raiders);
         server.TellRole(player);

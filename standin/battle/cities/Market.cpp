@@ -69,8 +69,12 @@ static const Feature market([](World& world) {
         client.Send<TradingMarketRefreshDiamondRes>({.id = request.id, .diamond = TokensInDiamonds});
     });
     world.On<TradingMarketRefreshReq>([](const auto& request, Role& role, Peer& client) {
-        if (role.purse.Pay({{Token, request.costNum}, {GT_DIAMOND, request.costDiamond}}))
-            role.Kept<MarketOffer>().end = 0;
+        // Gems take the place of tokens that are missing.
+        const int32_t tokens = std::min(TokenPrice, role.purse.Count(Token));
+        const int32_t gems = (TokenPrice - tokens) * TokensInDiamonds / TokenPrice;
+        if (!role.purse.Pay({{Token, tokens}, {GT_DIAMOND, gems}}))
+            return Refuse<TradingMarketRefreshReq>(client, LackGem);
+        role.Kept<MarketOffer>().end = 0;
         tell(request.id, role, client);
     });
 });

@@ -129,6 +129,21 @@ void AddToLog(AllianceLogs& logs, const Battlefield& field, const std::string& m
 
 }
 
+// From the own cities and the alliance's to whoever is no foe.
+static bool IsPossible(const Player& player, const TransportLineAddReq::Data& order)
+{
+    const int64_t from = order.srcCityId.owner;
+    return order.srcCityId != order.destCityId && player.field.Find(order.srcCityId) &&
+           player.field.Find(order.destCityId) && (from == player.roleId || from == player.side.alliance) &&
+           !player.field.diplomacy.AreFoes(player.roleId, order.destCityId.owner);
+}
+
+static bool HasAll(Depot& depot, const TransportLineAddReq::Data& order)
+{
+    return std::ranges::all_of(
+        order.goodsList, [&](const auto& item) { return item->num > 0 && depot.goods[item->goodsId] >= item->num; });
+}
+
 // All cities of an owner share one store, so only gifts change anything.
 static void Move(Depots& depots, const TransportLineAddReq::Data& order)
 {
@@ -201,16 +216,18 @@ static const BattleFeature transport([](BattleServer& server) {
     });
     server.On<TransportLineAddReq>([goods](const auto& order, Player& player, Peer& client) {
         Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
-        const int32_t refusal = order.srcCityId == order.destCityId                                ? NotUsable
+        Depots& depots = player.battle.Kept<Depots>();
+        const int32_t refusal = !IsPossible(player, order)                                         ? NotUsable
+                                : !HasAll(depots[order.srcCityId.owner], order)                    ? LackGoods
                                 : std::ssize(lines.all) >= Teams                                   ? NoTeam
                                 : !player.role.purse.Pay({{GT_MONEY, PriceFrom(order.srcCityId)}}) ? LackMoney
                                                                                                    : 0;
         if (refusal == 0) {
             lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
-            Move(player.battle.Kept<Depots>(), order);
+            Move(depots, order);
             AddToLog(player.battle.Kept<AllianceLogs>(), player.field, player.side.name, order, *goods);
         }
-        client.Send<RequestRes>({.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = refusal});
+        Answer<TransportLineAddReq>(client, refusal);
     });
     server.On<TransListItemDelReq>([](const auto& request, Player& player, Peer&) {
         std::erase_if(player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all,

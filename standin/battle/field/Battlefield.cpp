@@ -56,9 +56,21 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
         engineers.Come(unit.state.id.owner, order.moveType);
 }
 
+// A ship takes down all aboard; out of a base they come.
+void Battlefield::EmptyWrecks()
+{
+    for (const Unit& wreck : forces.units) {
+        if (!Has(wreck.state, MapObjState::DEAD)) continue;
+        for (Unit& unit : forces.units)
+            if (unit.house == wreck.state.id)
+                IsTroop(wreck.state) ? forces.SetState(unit, MapObjState::DEAD) : bases.SendOut(unit);
+    }
+}
+
 // What is destroyed takes no part any more. Its wreck is still there for a while.
 void Battlefield::Bury(float seconds)
 {
+    EmptyWrecks();
     constexpr float WreckLasts = 5; // seconds
     DelMapObject::Data gone;
     for (Wreck& wreck : wrecks)

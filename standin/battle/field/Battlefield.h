@@ -49,6 +49,7 @@ private:
     void Act(Unit& unit, float seconds);
     // The unit stands where the order has led it.
     void Arrive(Unit& unit, const qv::ExecuteListBean& order);
+    void EmptyWrecks();
     void Bury(float seconds);
 
     struct Wreck {

@@ -16,10 +16,15 @@ void Engineers::Dispatch(Side& side, const MapObjId& army)
     onNewPlans(side);
 }
 
-bool Engineers::Assign(Side& side, Job job, bool isFirst)
+bool Engineers::AreOf(const Side& side, const MapObjId& army) const
 {
-    const Unit* army = forces.FindTroop(side, job.army);
-    if (!army || army->state.objAttr.weaType != Weapon::Engineers) return false;
+    const Unit* unit = forces.FindOwn(side, army);
+    return unit && unit->state.objAttr.weaType == Weapon::Engineers;
+}
+
+void Engineers::Assign(Side& side, Job job, bool isFirst)
+{
+    if (!AreOf(side, job.army)) return;
     if (const Unit* facility = forces.Find(job.facility)) {
         job.place = facility->state.curpos;
         job.weapon = facility->state.objAttr.weaType;
@@ -28,7 +33,6 @@ bool Engineers::Assign(Side& side, Job job, bool isFirst)
     std::vector<Job>& own = jobs[side.id];
     own.insert(isFirst ? own.begin() : own.end(), job);
     Dispatch(side, job.army);
-    return true;
 }
 
 void Engineers::Plan(const Side& side, Job job)

@@ -22,8 +22,9 @@ public:
 
     Engineers(Forces& forces, Marches& marches, Works& works) : forces(forces), marches(marches), works(works) {}
 
-    // False when they aren't the side's engineers.
-    bool Assign(Side& side, Job job, bool isFirst);
+    // Only the side's engineers take a job.
+    bool AreOf(const Side& side, const qv::MapObjId& army) const;
+    void Assign(Side& side, Job job, bool isFirst);
     // They think of it, and stay where they are.
     void Plan(const Side& side, Job job);
     // Without an index they forget everything.

@@ -98,8 +98,12 @@ bool Works::GiveUp(const Side& side, const MapObjId& id)
 {
     Unit* unit = forces.FindOwn(side, id);
     if (!unit || !unit->work) return false;
+    const bool isSite = Has(unit->state, MapObjState::Buiding);
     End(*unit);
-    if (unit->state.objAttr.curHp <= 1 && LeavesRuins(unit->state)) {
+    if (isSite) {
+        forces.SetState(*unit, MapObjState::DEAD);
+        forces.TellChange(*unit);
+    } else if (unit->state.objAttr.curHp <= 1 && LeavesRuins(unit->state)) {
         forces.SetState(*unit, MapObjState::RUIN);
         forces.TellChange(*unit);
     }

@@ -50,7 +50,7 @@ static const BattleFeature engineers([](BattleServer& server) {
         const auto* facility = player.field.Find(request.buildId);
         if (!facility || request.buildId.owner != player.roleId) return;
         if (const int32_t refusal = Pay(player, PriceOfUpgrade(facility->state.level)))
-            return client.Send<RequestRes>({.reqType = UpgradeFacilityReq::PROTOCOL_TYPE, .ret = refusal});
+            return Refuse<UpgradeFacilityReq>(client, refusal);
         player.field.engineers.Assign(
             player.side, {.army = request.armyId, .type = FacilityWorkType::Upgrade, .facility = request.buildId},
             request.priority == 1);

@@ -15,6 +15,7 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <limits>
 
 // Troops in bases and aboard ships: they are formed, refilled, expanded, sent out and disbanded.
 
@@ -37,6 +38,7 @@ struct Job {
     int32_t level = 1;
     MapObjId army{}; // none yet when it is formed
     int64_t takes = 0;
+    Purse::Goods paid{};
 };
 struct Queue {
     std::vector<Job> jobs;
@@ -48,12 +50,16 @@ struct Queue {
         if (jobs.empty()) since = Now();
         jobs.push_back(job);
     }
-    void Drop(size_t index)
+    // Gives what it has cost.
+    Purse::Goods Drop(size_t index)
     {
-        if (index >= jobs.size()) return;
+        if (index >= jobs.size()) return {};
         if (index == 0) since = Now();
+        const Purse::Goods paid = jobs[index].paid;
         jobs.erase(jobs.begin() + static_cast<ptrdiff_t>(index));
+        return paid;
     }
+    bool Has(const MapObjId& army) const { return std::ranges::count(jobs, army, &Job::army) > 0; }
     // Those that are ready.
     std::vector<Job> Take()
     {
@@ -103,7 +109,7 @@ struct HouseTables {
 
 // What players see of a house, and what they do with it.
 struct HouseWork {
-    const Player& player;
+    Player& player;
     Battlefield& field;
     Side& side;
     Purse& purse;
@@ -134,14 +140,37 @@ struct HouseWork {
         const auto* building = field.Find(id);
         return building ? building->state.level : 1;
     }
-    bool Pay(const ArmyProductCost& cost, const Effort& effort)
+    // Pays for it and lines it up. Gives the reason when there is too little for it, and 0 else.
+    int32_t Begin(int32_t queue, Job job, const ArmyProductCost& cost, const Effort& effort)
     {
-        const auto money = static_cast<int32_t>(cost.costMoney * effort.money),
-                   people = static_cast<int32_t>(cost.costPeople * effort.people);
-        if (depot.goods[GT_PEOPLE] < people || depot.goods[cost.goodsId] < effort.pieces ||
-            !purse.Pay({{GT_MONEY, money}}))
-            return false;
-        return depot.Take(GT_PEOPLE, people) && depot.Take(cost.goodsId, effort.pieces);
+        job.takes = effort.takes;
+        job.paid = {{GT_MONEY, static_cast<int32_t>(cost.costMoney * effort.money)},
+                    {GT_PEOPLE, static_cast<int32_t>(cost.costPeople * effort.people)},
+                    {cost.goodsId, effort.pieces}};
+        const int32_t refusal = Pay(player, job.paid);
+        if (refusal == 0) house.queues[queue].Add(job);
+        return refusal;
+    }
+    // None when it isn't an own one in this house, or is in work already.
+    const Unit* FindFree(const MapObjId& army, int32_t queue) const
+    {
+        const Unit* unit = army.owner == side.id ? field.Find(army) : nullptr;
+        return unit && unit->house == id && !house.queues[queue].Has(army) ? unit : nullptr;
+    }
+    size_t CountWorks(const QuickFunction& what) const
+    {
+        return what.type >= QuickFunction::Armament ? CountProduction(player.role, id)
+                                                    : house.queues[what.type].jobs.size();
+    }
+    // One entry is next, and ready.
+    void Finish(const QuickFunction& what, int32_t index)
+    {
+        if (what.type >= QuickFunction::Armament) return FinishProduction(player.role, depot, id, index);
+        std::vector<Job>& jobs = house.queues[what.type].jobs;
+        if (index >= std::ssize(jobs)) return; // it was ready meanwhile
+        std::rotate(jobs.begin(), jobs.begin() + index, jobs.begin() + index + 1);
+        jobs.front().takes = 0;
+        Settle();
     }
 
     StockInfoRep::Data Stock() const;
@@ -248,8 +277,7 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
             list.supplyQueue.back()->costTime = job.takes;
         }
     for (const Unit* unit : field.bases.In(id)) {
-        const bool waits =
-            std::ranges::any_of(queue.jobs, [unit](const Job& job) { return job.army == unit->state.id; });
+        const bool waits = queue.Has(unit->state.id);
         const bool isHurt = unit->state.objAttr.curHp < unit->state.objAttr.maxHp;
         if (!waits && unit->state.id.owner == side.id && (type != 1 || isHurt))
             list.supplyList.push_back(Describe(*unit, type, unit->state.level));
@@ -318,15 +346,17 @@ static const BattleFeature houses([](BattleServer& server) {
         effort.money++;
         effort.people++;
         effort.pieces += cost ? cost->num : 0;
-        if (!cost || !work.Pay(*cost, effort))
-            return client.Send<CreateArmyRes>({.retCode = LackMoney, .factoryId = order.factoryId});
-        work.house.queues[QuickFunction::ArmyForm].Add(
-            {.weapon = order.type, .level = level, .takes = FormingTakes + effort.takes});
+        effort.takes += FormingTakes;
+        const bool isOwn = order.factoryId.owner == player.roleId && player.field.Find(order.factoryId);
+        const int32_t refusal =
+            cost && isOwn ? work.Begin(QuickFunction::ArmyForm, {.weapon = order.type, .level = level}, *cost, effort)
+                          : int32_t{NotUsable};
+        if (refusal != 0) return client.Send<CreateArmyRes>({.retCode = refusal, .factoryId = order.factoryId});
         client.Send<BuildListRes>(work.Forming());
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
-        work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index));
+        GiveBack(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)));
         client.Send<BuildListRes>(work.Forming());
     });
 
@@ -337,29 +367,25 @@ static const BattleFeature houses([](BattleServer& server) {
     server.On<SupplyArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         for (const MapObjId& army : order.armys) {
-            const auto* unit = player.field.Find(army);
+            const Unit* unit = work.FindFree(army, QuickFunction::ArmySupply);
             const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
-            if (!cost) continue;
+            if (!cost || unit->state.objAttr.curHp >= unit->state.objAttr.maxHp) continue;
             const MapObjAttr& state = unit->state.objAttr;
             const float lost = 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp);
-            if (work.Pay(*cost, {.money = lost, .people = lost, .pieces = 1}))
-                work.house.queues[QuickFunction::ArmySupply].Add(
-                    {.weapon = state.weaType, .level = unit->state.level, .army = army, .takes = RefillTakes});
+            work.Begin(QuickFunction::ArmySupply, {.weapon = state.weaType, .level = unit->state.level, .army = army},
+                       *cost, {.money = lost, .people = lost, .pieces = 1, .takes = RefillTakes});
         }
         client.Send<SupplyArmyListRep>(work.List(1));
     });
     server.On<UpLevelArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         for (const auto& wish : order.armys) {
-            const auto* unit = player.field.Find(wish->armyId);
+            const Unit* unit = work.FindFree(wish->armyId, QuickFunction::ArmyAugment);
             const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
             if (!cost || wish->armyLevel <= unit->state.level || wish->armyLevel > HighestLevel) continue;
-            const Effort effort = tables->ToRaise(unit->state.level, wish->armyLevel);
-            if (work.Pay(*cost, effort))
-                work.house.queues[QuickFunction::ArmyAugment].Add({.weapon = unit->state.objAttr.weaType,
-                                                                   .level = wish->armyLevel,
-                                                                   .army = wish->armyId,
-                                                                   .takes = effort.takes});
+            work.Begin(QuickFunction::ArmyAugment,
+                       {.weapon = unit->state.objAttr.weaType, .level = wish->armyLevel, .army = wish->armyId}, *cost,
+                       tables->ToRaise(unit->state.level, wish->armyLevel));
         }
         client.Send<SupplyArmyListRep>(work.List(2));
     });
@@ -367,7 +393,7 @@ static const BattleFeature houses([](BattleServer& server) {
         HouseWork work = enter(player, order.mapObjId);
         std::vector<Job>& jobs = work.house.queues[queue].jobs;
         const auto job = std::ranges::find(jobs, order.armys, &Job::army);
-        work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin()));
+        GiveBack(player, work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin())));
         client.Send<SupplyArmyListRep>(work.List(type));
     };
     server.On<CancelSupplyArmyReq>([cancel](const auto& order, Player& player, Peer& client) {
@@ -386,37 +412,30 @@ static const BattleFeature houses([](BattleServer& server) {
                                                  .diamond = EntryPrice});
     });
     server.On<QuickQueueAllDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
-        HouseWork work = enter(player, request.buildId);
-        const auto count = static_cast<int32_t>(work.house.queues[request.qucickFunction.type].jobs.size());
-        client.Send<QuickQueueAllDiamondRes>({.buildId = request.buildId,
-                                              .qucickFunction = request.qucickFunction,
-                                              .diamond = EntryPrice * std::max(count, 1)});
+        const auto count = static_cast<int32_t>(enter(player, request.buildId).CountWorks(request.qucickFunction));
+        client.Send<QuickQueueAllDiamondRes>(
+            {.buildId = request.buildId, .qucickFunction = request.qucickFunction, .diamond = EntryPrice * count});
     });
-    server.On<QuickQueueSingleReq>([enter](const auto& request, Player& player, Peer& client) {
-        HouseWork work = enter(player, request.buildId);
-        std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
-        const bool isPaid = work.purse.Pay({{GT_CRYSTAL, EntryPrice}});
-        if (isPaid && request.index >= 0 && request.index < static_cast<int32_t>(jobs.size())) {
-            // It is next, and ready.
-            std::rotate(jobs.begin(), jobs.begin() + request.index, jobs.begin() + request.index + 1);
-            jobs.front().takes = 0;
-            work.Settle();
-        }
-        if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
-            FinishProduction(player.role, work.depot, request.buildId, request.index);
-        client.Send<QuickQueueSingleRes>(
-            {.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
+    const auto finish = [enter](Player& player, const MapObjId& id, const QuickFunction& what, size_t from,
+                                size_t count) {
+        HouseWork work = enter(player, id);
+        const size_t all = work.CountWorks(what);
+        count = std::min(count, all - std::min(from, all));
+        if (count == 0 || id.owner != player.roleId) return int32_t{NotUsable};
+        if (!work.purse.Pay({{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(count)}})) return int32_t{LackCrystals};
+        for (; count > 0; count--)
+            work.Finish(what, static_cast<int32_t>(from));
+        return 0;
+    };
+    server.On<QuickQueueSingleReq>([finish](const auto& request, Player& player, Peer& client) {
+        const auto index = static_cast<size_t>(request.index);
+        client.Send<QuickQueueSingleRes>({.retCode = finish(player, request.buildId, request.qucickFunction, index, 1),
+                                          .qucickFunction = request.qucickFunction});
     });
-    server.On<QuickQueueAllReq>([enter](const auto& request, Player& player, Peer& client) {
-        HouseWork work = enter(player, request.buildId);
-        std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
-        const bool isPaid = work.purse.Pay({{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(jobs.size())}});
-        for (Job& job : jobs)
-            if (isPaid) job.takes = 0;
-        work.Settle();
-        if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
-            FinishProduction(player.role, work.depot, request.buildId);
-        client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
+    server.On<QuickQueueAllReq>([finish](const auto& request, Player& player, Peer& client) {
+        client.Send<QuickQueueAllRes>(
+            {.retCode = finish(player, request.buildId, request.qucickFunction, 0, std::numeric_limits<size_t>::max()),
+             .qucickFunction = request.qucickFunction});
     });
 
     server.On<TroopsMaxLimitReq>([&server](const auto&, Player& player, Peer& client) {

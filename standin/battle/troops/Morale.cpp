@@ -58,7 +58,7 @@ static const BattleFeature morale([](BattleServer& server) {
     server.On<AddMoraleReq>([tell](const auto& request, Player& player, Peer& client) {
         Staff& staff = player.staff;
         if (Now() < staff.restsAgainAt || !player.role.purse.Pay({{GT_MONEY, Rest}}))
-            return client.Send<RequestRes>({.reqType = AddMoraleReq::PROTOCOL_TYPE, .ret = LackMoney});
+            return Refuse<AddMoraleReq>(client, LackMoney);
         for (const auto& troop : request.armyList)
             staff.morale[troop->id] = std::min(morale(staff, troop->id) + Gain, Most);
         staff.restsAgainAt = Now() + RestsEvery;
@@ -123,8 +123,7 @@ static const BattleFeature study([](BattleServer& server) {
                                         {GT_RUBBER, request.rubber},
                                         {GT_OIL, request.oil}})
             sum += given[id] = static_cast<int32_t>(count);
-        if (const int32_t refusal = Pay(player, given))
-            return client.Send<RequestRes>({.reqType = StudyLeaderReq::PROTOCOL_TYPE, .ret = refusal});
+        if (const int32_t refusal = Pay(player, given)) return Refuse<StudyLeaderReq>(client, refusal);
         Staff::Study& study = player.staff.study;
         study.exp += static_cast<int32_t>(static_cast<float>(sum) * Worth);
         for (; levels->Get(study.level + 1) && study.exp > levels->Get(study.level)->exp; study.level++)

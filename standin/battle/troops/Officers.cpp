@@ -41,7 +41,8 @@ static const BattleFeature officers([](BattleServer& server) {
         std::set<int32_t>& fighting = player.staff.officers;
         fighting.clear();
         for (const int32_t officer : request.officerList)
-            if (Officers::Owns(player.role, officer) && fighting.size() < FreePlaces + player.staff.morePlaces)
+            if (Officers::Owns(player.role, officer) && officer != player.staff.officerOfAlliance &&
+                fighting.size() < FreePlaces + player.staff.morePlaces)
                 fighting.insert(officer);
     });
     server.On<LogicOfficerClearReq>([](const auto&, Player& player, Peer& client) {

@@ -7,6 +7,7 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/world/Now.h"
+#include "standin/world/Refusals.h"
 
 #include <algorithm>
 
@@ -16,7 +17,7 @@ using namespace qv;
 using qvio::Share;
 
 // Result codes.
-enum Refusal { Ready = 0, NotReady = 1101, TooFewPoints = 1102 };
+enum Readiness { Ready = 0, NotReady = 1101, TooFewPoints = 1102 };
 constexpr int ShellDamage = 150;
 constexpr int Bonds = 1000;
 constexpr int MostPoints = 10;
@@ -58,7 +59,11 @@ static const BattleFeature policies([](BattleServer& server) {
     server.On<ApplyPolicyReq>([&server, policies](const auto& request, Player& player, Peer& client) {
         const Policy* policy = policies->Get(request.id);
         Staff& staff = player.staff;
-        if (!policy || SecondsLeft(staff, policy->id) > 0 || policy->battleCostPoint > staff.policyPoints) return;
+        const auto& known = player.role.Kept<KnownPolicies>();
+        if (!policy || !(known.ids.contains(policy->id) || known.untils.contains(policy->id)))
+            return Refuse<ApplyPolicyReq>(client, NotUsable);
+        if (SecondsLeft(staff, policy->id) > 0) return Refuse<ApplyPolicyReq>(client, NotReady);
+        if (policy->battleCostPoint > staff.policyPoints) return Refuse<ApplyPolicyReq>(client, TooFewPoints);
         staff.policyPoints -= policy->battleCostPoint;
         staff.policiesUsed++;
         staff.readyAt[policy->id] = Now() / 1000 + policy->coolingTime;
@@ -79,7 +84,7 @@ static const BattleFeature policies([](BattleServer& server) {
             prices{{8086, 20}, {8087, 50}, {8088, 120}};
         Purse& purse = player.role.purse;
         int32_t& now = player.staff.policyPoints;
-        if (const auto card = points.find(request.goodsId); card != points.end())
+        if (const auto card = points.find(request.goodsId); card != points.end() && now < MostPoints)
             if (purse.Pay({request.diamond ? std::pair<const int32_t, int32_t>(GT_DIAMOND, prices.at(card->first))
                                            : std::pair<const int32_t, int32_t>(card->first, 1)}))
                 now = std::min(MostPoints, now + card->second);

@@ -100,7 +100,8 @@ static const Feature battleTechs([](World& world) {
     });
     world.On<QuickBattleTechTreesReq>([tables](const auto& request, Role& role, Peer& client) {
         const auto lab = std::ranges::find(role.Kept<BattleResearch>().labs, request.id, &Lab::tech);
-        if (lab != std::end(role.Kept<BattleResearch>().labs) && role.purse.Pay({{GT_CRYSTAL, QuickResearch}}))
+        if (request.id > 0 && lab != std::end(role.Kept<BattleResearch>().labs) &&
+            role.purse.Pay({{GT_CRYSTAL, QuickResearch}}))
             lab->end = Now();
         Tell(role, *tables, client);
     });
