@@ -12,6 +12,7 @@
 #include "engine/model/Ribbon.h"
 
 #include <algorithm>
+#include <cmath>
 
 static constexpr int32_t FrontierPadding = 10; // blocks around the view
 static constexpr int32_t BUILD_PER_FRAME = 5;
@@ -212,14 +213,24 @@ Ref<Object> FrontierLoader::CreateOneBoundary(const FrontierID& id)
     const Ref<Object> made = prefab ? prefab->Make(&Owner()) : Ref<Object>();
     const Ref<Ribbon> ribbon = made ? made->Get<Ribbon>() : Ref<Ribbon>();
     if (!ribbon) return made;
-    // Beside the border, so that the neighbour's has room, and with round corners.
+    // Beside the border, so that the neighbour's has room, and with corners that are cut. Both cut them alike: whoever
+    // goes round the outside comes nearer to the corner.
+    const float nearer = ribbon->width * std::tan(glm::radians(22.5f)) / TerrainDatabase::BlockSide;
+    const size_t sides = corners.size() - 1;
+    const auto wayOf = [&](size_t side) {
+        const Corner &from = corners[side % sides], &to = corners[side % sides + 1];
+        return Vector2(to.first - from.first, to.second - from.second);
+    };
+    const auto turnsLeft = [](Vector2 way, Vector2 next) { return way.x * next.y > way.y * next.x; };
     std::vector<Vector2> points;
-    for (size_t i = 0; i + 1 < corners.size(); i++) {
-        const Vector2 from(corners[i].first, corners[i].second), to(corners[i + 1].first, corners[i + 1].second);
-        const Vector2 way = to - from, inwards(way.y, -way.x);
-        for (int step = 1; step < PointsPerBlock; step++)
-            points.push_back((from + way * (static_cast<float>(step) / PointsPerBlock)) * TerrainDatabase::BlockSide +
-                             inwards * (ribbon->width / 2));
+    for (size_t i = 0; i < sides; i++) {
+        const Vector2 from(corners[i].first, corners[i].second), way = wayOf(i), inwards(way.y, -way.x);
+        for (int step = 1; step < PointsPerBlock; step++) {
+            float part = static_cast<float>(step) / PointsPerBlock;
+            if (step == 1 && turnsLeft(wayOf(i + sides - 1), way)) part -= nearer;
+            if (step == PointsPerBlock - 1 && turnsLeft(way, wayOf(i + 1))) part += nearer;
+            points.push_back((from + way * part) * TerrainDatabase::BlockSide + inwards * (ribbon->width / 2));
+        }
     }
     ribbon->SetPoints(Ground::Instance()->Lay(points, FrontierHeight), corners.front() == corners.back());
     return made;
