@@ -64,6 +64,7 @@ private:
         const std::filesystem::path path = Files::DataFolder() / file;
         if (path == loaded) return;
         Save();
+        changed = false;
         loaded = path;
         values = Values::object();
         const auto bytes = Files::Read(path);

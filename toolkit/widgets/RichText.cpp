@@ -1,6 +1,5 @@
 #include "toolkit/widgets/RichText.h"
 
-#include "engine/draw/Canvas.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/design/Values.h"
@@ -21,12 +20,13 @@ constexpr char Literal = '\x1b';
 // Reads a text with marks into spans.
 class Marks {
 public:
-    Marks(const RichText& text, const engine::TextStyle& style) : owner(text)
+    Marks(const RichText::Glyphs& glyphs, const engine::TextStyle& style) : glyphs(glyphs)
     {
-        owner.links.clear();
-        owner.pictures.clear();
         open.push_back({"", style, -1});
     }
+    // By the numbers that the spans have.
+    std::vector<Picture> pictures;
+    std::vector<std::string> links;
 
     std::vector<engine::TextSpan> Read(std::string_view text)
     {
@@ -58,9 +58,8 @@ private:
 
     size_t ReadPlain(std::string_view text)
     {
-        static const RichText::Glyphs none;
         size_t length = 0;
-        if (const auto* glyph = FindGlyph(owner.glyphs ? *owner.glyphs : none, text, length)) {
+        if (const auto* glyph = FindGlyph(glyphs, text, length)) {
             AddPicture(glyph->address, glyph->size);
             return length;
         }
@@ -74,9 +73,9 @@ private:
         Picture picture(address);
         if (size.x <= 0) size = picture.GetSize();
         engine::TextSpan span{"", open.back().style, open.back().link};
-        span.picture = static_cast<int>(owner.pictures.size());
+        span.picture = static_cast<int>(pictures.size());
         span.pictureSize = size;
-        owner.pictures.push_back(std::move(picture));
+        pictures.push_back(std::move(picture));
         spans.push_back(std::move(span));
     }
 
@@ -124,9 +123,9 @@ private:
             begun.style.size = ReadNumber(value);
             if (begun.style.size < 1 || begun.style.size > 400) return false;
         } else if (name == "url") {
-            begun.link = static_cast<int>(owner.links.size());
+            begun.link = static_cast<int>(links.size());
             begun.style.underline = true;
-            owner.links.emplace_back(value);
+            links.emplace_back(value);
         } else {
             return false;
         }
@@ -157,7 +156,7 @@ private:
         return end + End.size();
     }
 
-    const RichText& owner;
+    const RichText::Glyphs& glyphs;
     std::vector<Open> open;
     std::vector<engine::TextSpan> spans;
     std::string written;
@@ -200,18 +199,12 @@ void RichText::SetGlyphs(std::shared_ptr<const Glyphs> value)
     Changed();
 }
 
-engine::TextLayout RichText::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
+Text::Laid RichText::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
 {
-    const auto spans = Marks(*this, style).Read(hasMarks ? shown : Escape(shown));
-    return engine::TextLayout(spans, format);
-}
-
-void RichText::Draw(engine::Canvas& canvas)
-{
-    Text::Draw(canvas);
-    const Vector2 place = GetTextPlace();
-    for (const auto& [number, rect] : GetLayout().GetPictures())
-        pictures[number].Draw(canvas, rect.Moved(place), {});
+    static const Glyphs none;
+    Marks marks(glyphs ? *glyphs : none, style);
+    const auto spans = marks.Read(hasMarks ? shown : Escape(shown));
+    return {engine::TextLayout(spans, format), std::move(marks.pictures), std::move(marks.links)};
 }
 
 bool RichText::TakesTouches() const
@@ -224,7 +217,7 @@ void RichText::Clicked(Event& event)
     const int link = GetLayout().LinkAt(FromStage(event.place) - GetTextPlace());
     if (link < 0) return;
     Event told = event;
-    told.data = links[link];
+    told.data = GetLaid().links[link];
     onLink.Raise(told);
 }
 

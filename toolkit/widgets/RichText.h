@@ -1,6 +1,5 @@
 #pragma once
 
-#include "toolkit/design/Picture.h"
 #include "toolkit/widgets/Text.h"
 
 #include <map>
@@ -35,23 +34,17 @@ public:
     Signal onLink;
 
     bool Set(std::string_view attribute, const std::string& value) override;
-    void Draw(engine::Canvas& canvas) override;
 
 protected:
-    engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
+    Laid Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
     void Clicked(Event& event) override;
     bool TakesTouches() const override;
 
 private:
-    friend class Marks;
-
     void Write(const std::string& value, bool marked);
 
     bool hasMarks = false;
     std::shared_ptr<const Glyphs> glyphs;
-    // By the numbers that the layout knows.
-    mutable std::vector<std::string> links;
-    mutable std::vector<Picture> pictures;
 };
 
 }

@@ -80,7 +80,7 @@ void Text::Show()
 
 void Text::Changed()
 {
-    layoutWidth = -1;
+    laidWidth = -1;
     Resize();
 }
 
@@ -88,7 +88,7 @@ void Text::SetColour(Colour value)
 {
     if (style.colour == value) return;
     style.colour = value;
-    layoutWidth = -1;
+    laidWidth = -1;
 }
 
 void Text::SetStyle(const engine::TextStyle& value)
@@ -127,18 +127,18 @@ bool Text::Set(std::string_view attribute, const std::string& value)
     return Node::Set(attribute, value);
 }
 
-engine::TextLayout Text::Lay(const engine::TextStyle& look, const engine::TextFormat& wanted) const
+Text::Laid Text::Lay(const engine::TextStyle& look, const engine::TextFormat& wanted) const
 {
-    return engine::TextLayout(shown, look, wanted);
+    return {engine::TextLayout(shown, look, wanted)};
 }
 
 void Text::LayFor(float width) const
 {
     width = std::max(width, 0.f);
-    if (layoutWidth == width) return;
+    if (laidWidth == width) return;
     // One line that fits stays as it is in any room that is wide enough.
-    const bool oneLine = layout.GetLines().size() <= 1 && !layout.WasCut();
-    if (layoutWidth >= 0 && oneLine && layout.GetSize().x <= width && (width > layoutWidth ? !shrinks : true)) return;
+    const bool oneLine = laid.layout.GetLines().size() <= 1 && !laid.layout.WasCut();
+    if (laidWidth >= 0 && oneLine && laid.layout.GetSize().x <= width && (width > laidWidth ? !shrinks : true)) return;
 
     engine::TextFormat wanted = format;
     wanted.width = width < Flow::Unlimited ? std::max(width, 1.f) : 0;
@@ -149,29 +149,29 @@ void Text::LayFor(float width) const
         float part = widest > width ? width / widest * 0.99f : 1;
         do {
             look.size = style.size * std::max(part, Smallest);
-            layout = Lay(look, wanted);
+            laid = Lay(look, wanted);
             part -= 0.05f;
-        } while (layout.WasCut() && part + 0.05f > Smallest);
-        layoutWidth = width;
+        } while (laid.layout.WasCut() && part + 0.05f > Smallest);
+        laidWidth = width;
         return;
     }
     if (shrinks && wanted.width > 0) {
         engine::TextFormat free = wanted;
         free.width = 0;
         free.maxLines = 0;
-        layout = Lay(style, free);
-        layoutWidth = width;
-        if (layout.GetSize().x <= width) return;
-        look.size *= std::max(width / layout.GetSize().x * 0.99f, Smallest);
+        laid = Lay(style, free);
+        laidWidth = width;
+        if (laid.layout.GetSize().x <= width) return;
+        look.size *= std::max(width / laid.layout.GetSize().x * 0.99f, Smallest);
     }
-    layout = Lay(look, wanted);
-    layoutWidth = width;
+    laid = Lay(look, wanted);
+    laidWidth = width;
 }
 
-const engine::TextLayout& Text::GetLayout() const
+const Text::Laid& Text::GetLaid() const
 {
     LayFor(GetSize().x);
-    return layout;
+    return laid;
 }
 
 Vector2 Text::GetTextSize() const
@@ -184,24 +184,32 @@ Vector2 Text::Measure(float width)
     if (shown.empty()) return {0, engine::TextLayout(" ", style).GetSize().y};
     LayFor(width);
     // Rounded up, so that the same text fits into what it asked for.
-    return glm::ceil(layout.GetSize());
+    return glm::ceil(laid.layout.GetSize());
 }
 
 Vector2 Text::GetTextPlace() const
 {
-    const engine::TextLayout& laid = GetLayout();
-    const Vector2 room = GetSize() - laid.GetSize();
+    const engine::TextLayout& layout = GetLayout();
+    const Vector2 room = GetSize() - layout.GetSize();
     float across = 0;
-    if (laid.GetLines().size() == 1) {
+    if (layout.GetLines().size() == 1) {
         const float factor = static_cast<float>(format.align) / 2;
-        across = (GetSize().x - laid.GetLines()[0].width) * factor - laid.GetLines()[0].left;
+        across = (GetSize().x - layout.GetLines()[0].width) * factor - layout.GetLines()[0].left;
     }
     return {across, std::max(room.y, 0.f) * down};
 }
 
+void Text::DrawLaid(engine::Canvas& canvas, Vector2 place) const
+{
+    const Laid& drawn = GetLaid();
+    canvas.Text(drawn.layout, place);
+    for (const auto& [number, rect] : drawn.layout.GetPictures())
+        drawn.pictures[number].Draw(canvas, rect.Moved(place), {});
+}
+
 void Text::Draw(engine::Canvas& canvas)
 {
-    if (!shown.empty()) canvas.Text(GetLayout(), GetTextPlace());
+    if (!shown.empty()) DrawLaid(canvas, GetTextPlace());
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/text/TextLayout.h"
 #include "toolkit/design/Format.h"
+#include "toolkit/design/Picture.h"
 #include "toolkit/stage/Node.h"
 
 #include <map>
@@ -34,10 +35,18 @@ public:
     void Draw(engine::Canvas& canvas) override;
 
 protected:
-    virtual engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const;
+    // What is written in its place, with the pictures and links that its numbers stand for.
+    struct Laid {
+        engine::TextLayout layout;
+        std::vector<Picture> pictures;
+        std::vector<std::string> links;
+    };
+    virtual Laid Lay(const engine::TextStyle& style, const engine::TextFormat& format) const;
     Vector2 Measure(float width) override;
     // Up to date for the node's width.
-    const engine::TextLayout& GetLayout() const;
+    const Laid& GetLaid() const;
+    const engine::TextLayout& GetLayout() const { return GetLaid().layout; }
+    void DrawLaid(engine::Canvas& canvas, Vector2 place) const;
     Vector2 GetTextPlace() const;
     void Changed();
 
@@ -57,8 +66,8 @@ private:
     // Where the text stands in a node that is higher, from 0 to 1.
     float down = 0.5f;
     bool shrinks = false;
-    mutable engine::TextLayout layout;
-    mutable float layoutWidth = -1;
+    mutable Laid laid;
+    mutable float laidWidth = -1;
 };
 
 }

@@ -233,10 +233,11 @@ size_t TextInput::FromVisible(uint32_t offset) const
     return at;
 }
 
-std::vector<engine::TextSpan> TextInput::WithPictures(std::string_view text, const engine::TextStyle& style) const
+Text::Laid TextInput::LayWithPictures(std::string_view text, const engine::TextStyle& style,
+                                      const engine::TextFormat& format) const
 {
     std::vector<engine::TextSpan> spans{{"", style}};
-    pictures.clear();
+    std::vector<Picture> pictures;
     for (size_t length = 0; !text.empty(); text.remove_prefix(length)) {
         const RichText::Glyph* glyph = FindGlyph(*glyphs, text, length);
         if (!glyph) {
@@ -251,10 +252,10 @@ std::vector<engine::TextSpan> TextInput::WithPictures(std::string_view text, con
         spans.push_back({"", style});
     }
     std::erase_if(spans, [](const engine::TextSpan& span) { return span.text.empty() && span.picture < 0; });
-    return spans;
+    return {engine::TextLayout(spans, format), std::move(pictures), {}};
 }
 
-engine::TextLayout TextInput::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
+Text::Laid TextInput::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
 {
     engine::TextFormat wanted = format;
     if (!manyLines) {
@@ -264,11 +265,11 @@ engine::TextLayout TextInput::Lay(const engine::TextStyle& style, const engine::
         wanted.width = std::max(wanted.width - 2 * Padding.x, 1.f);
     }
     const std::string text = Visible();
-    if (!text.empty() && glyphs && kind != Kind::Password) return engine::TextLayout(WithPictures(text, style), wanted);
-    if (!text.empty()) return engine::TextLayout(text, style, wanted);
+    if (!text.empty() && glyphs && kind != Kind::Password) return LayWithPictures(text, style, wanted);
+    if (!text.empty()) return {engine::TextLayout(text, style, wanted)};
     engine::TextStyle faint = style;
     faint.colour = *Theme::FindColour("faint");
-    return engine::TextLayout(prompt.empty() ? " " : prompt, faint, wanted);
+    return {engine::TextLayout(prompt.empty() ? " " : prompt, faint, wanted)};
 }
 
 Vector2 TextInput::Measure(float width)
@@ -277,14 +278,14 @@ Vector2 TextInput::Measure(float width)
     return {std::min(width, 420.f), std::max(text.y, 88.f)};
 }
 
-// The caret is always to be seen.
-Vector2 TextInput::GetWrittenPlace() const
+Vector2 TextInput::GetWrittenPlace()
 {
     const Vector2 room = GetSize() - 2.f * Padding;
     const engine::TextLayout& laid = GetLayout();
     const Rect mark = laid.CaretAt(ToVisible(std::min(caret, GetText().size())));
-    scrolled.x = std::clamp(scrolled.x, mark.x - room.x + 4, std::max(mark.x, 0.f));
-    scrolled.y = std::clamp(scrolled.y, mark.Bottom() - room.y, std::max(mark.y, 0.f));
+    // Where there is no room for a whole line, its beginning is seen.
+    scrolled = glm::min(glm::max(scrolled, Vector2(mark.x + 4, mark.Bottom()) - room),
+                        glm::max(Vector2(mark.x, mark.y), Vector2(0)));
     scrolled = glm::clamp(scrolled, Vector2(0), glm::max(laid.GetSize() - room + Vector2(4, 0), Vector2(0)));
     const float middle = manyLines ? 0 : std::max((room.y - laid.GetSize().y) / 2, 0.f);
     const float spare = manyLines ? 0 : std::max(room.x - laid.GetSize().x, 0.f);
@@ -320,9 +321,7 @@ void TextInput::Draw(engine::Canvas& canvas)
     if (begin != end && !GetText().empty())
         for (const Rect& box : laid.BoxesOf(begin, end))
             canvas.Fill(box.Moved(place), Colour{0.89f, 0.68f, 0.28f, 0.35f});
-    canvas.Text(laid, place);
-    for (const auto& [number, rect] : laid.GetPictures())
-        pictures[number].Draw(canvas, rect.Moved(place), {});
+    DrawLaid(canvas, place);
     if (focused && std::fmod(engine::Clock::RealNow(), 1.) < 0.6) {
         const Rect mark = GetText().empty() && composing.empty()
                               ? laid.CaretAt(0)

@@ -40,7 +40,7 @@ public:
     void Draw(engine::Canvas& canvas) override;
 
 protected:
-    engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
+    Laid Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
     Vector2 Measure(float width) override;
     void TouchBegan(Event& event) override;
     void TouchMoved(Event& event) override;
@@ -50,7 +50,7 @@ protected:
     bool TakesTouches() const override { return true; }
 
 private:
-    std::vector<engine::TextSpan> WithPictures(std::string_view text, const engine::TextStyle& style) const;
+    Laid LayWithPictures(std::string_view text, const engine::TextStyle& style, const engine::TextFormat& format) const;
     void Replace(std::string_view typed);
     void MoveTo(size_t offset, bool select);
     // The selection, or what lies between the caret and the next border, goes.
@@ -60,11 +60,11 @@ private:
     // counts as one byte.
     uint32_t ToVisible(size_t offset) const;
     size_t FromVisible(uint32_t offset) const;
-    Vector2 GetWrittenPlace() const;
+    // Scrolls so far that the caret is to be seen.
+    Vector2 GetWrittenPlace();
 
     std::string prompt, composing;
     std::shared_ptr<const RichText::Glyphs> glyphs;
-    mutable std::vector<Picture> pictures; // by the numbers that the layout knows
     Kind kind = Kind::Text;
     int maxLength = 0;
     bool manyLines = false;
@@ -72,7 +72,7 @@ private:
     bool hasSelectedAll = false; // by the touch that goes on
     // The caret and the other end of the selection, in bytes.
     size_t caret = 0, anchor = 0;
-    mutable Vector2 scrolled{};
+    Vector2 scrolled{};
 };
 
 }
