@@ -92,9 +92,9 @@ TEST_F(DataTest, AMapIsWhatItsPictureShows)
 
 TEST_F(DataTest, TheFirstScreensHaveTextsInEachLanguage)
 {
-    Write("texts/core.csv", "OK,OK\nNO,No\n");
-    Write("texts/ge/core.csv", "NO,Nein\n");
+    Write("texts/core.csv", "OK,OK\nNO,No, thanks\n");
+    Write("texts/ge/core.csv", "NO,\"Nein, danke\"\n");
     const auto files = content::MakeCoreTexts(folder);
-    EXPECT_EQ(files.at("txt_core_fr.csv"), "OK,OK\nNO,No\n");
-    EXPECT_EQ(files.at("txt_core_ge.csv"), "OK,OK\nNO,No\nNO,Nein\n") << "the client takes the last";
+    EXPECT_EQ(files.at("txt_core_fr.csv"), "NO,No, thanks\nOK,OK\n");
+    EXPECT_EQ(files.at("txt_core_ge.csv"), "NO,Nein, danke\nOK,OK\n");
 }

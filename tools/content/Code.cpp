@@ -1,6 +1,7 @@
 #include "tools/content/Code.h"
 
 #include "engine/files/Files.h"
+#include "tools/content/Texts.h"
 
 #include <fmt/format.h>
 
@@ -66,9 +67,8 @@ std::set<std::string, std::less<>> KeysIn(const fs::path& folder)
     std::set<std::string, std::less<>> keys;
     for (const auto& entry : fs::recursive_directory_iterator(folder / "texts")) {
         if (entry.path().extension() != ".csv") continue;
-        const std::string text = engine::Files::Read(entry.path()).value_or("");
-        for (size_t line = 0; line < text.size(); line = std::min(text.find('\n', line), text.size() - 1) + 1)
-            keys.insert(text.substr(line, text.find_first_of(",\n", line) - line));
+        for (const Text& text : TextsIn(engine::Files::Read(entry.path()).value_or("")))
+            keys.insert(text.key);
     }
     return keys;
 }

@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "protocol/codec/FieldText.h"
 #include "protocol/codec/Type.h"
+#include "tools/content/Texts.h"
 
 #include <fmt/format.h>
 
@@ -150,26 +151,20 @@ std::string MakeTable(const Type& type, const std::string& file, const std::stri
 
 using Texts = std::map<std::string, std::string>;
 
+// Those that are there already give way.
+void AddTexts(const fs::path& file, Texts& texts)
+{
+    if (!fs::exists(file)) return;
+    for (Text& text : TextsIn(ReadFile(file)))
+        texts[text.key] = std::move(text.shown);
+}
+
 void AddTexts(const fs::path& folder, Texts& client, Texts& data)
 {
     if (!fs::exists(folder)) return;
-    for (const auto& entry : fs::directory_iterator(folder)) {
-        if (entry.path().extension() != ".csv") continue;
-        std::string_view lines;
-        const std::string text = ReadFile(entry.path());
-        for (lines = text; !lines.empty();) {
-            const std::string_view line = lines.substr(0, lines.find('\n'));
-            lines.remove_prefix(std::min(lines.size(), line.size() + 1));
-            const size_t comma = line.find(',');
-            if (comma == line.npos || comma == 0) continue;
-            Texts& into = entry.path().filename() == "data.csv" ? data : client;
-            std::string_view shown = line.substr(comma + 1);
-            // Whoever edits them as a table gets quotes around texts with commas.
-            if (shown.size() > 1 && shown.front() == '"' && shown.back() == '"')
-                shown = shown.substr(1, shown.size() - 2);
-            into[std::string(line.substr(0, comma))] = shown;
-        }
-    }
+    for (const auto& entry : fs::directory_iterator(folder))
+        if (entry.path().extension() == ".csv")
+            AddTexts(entry.path(), entry.path().filename() == "data.csv" ? data : client);
 }
 
 std::string Lines(const Texts& texts)
@@ -199,6 +194,17 @@ Files MakeConfig(const fs::path& folder, Faults& faults)
     return files;
 }
 
+std::vector<std::string> CellsOf(const fs::path& table, std::string_view column)
+{
+    std::vector<std::string> cells;
+    const std::vector<Row> rows = ReadCsv(ReadFile(table));
+    if (rows.empty()) return cells;
+    const auto place = static_cast<size_t>(std::ranges::find(rows[0].cells, column) - rows[0].cells.begin());
+    for (size_t i = 1; i < rows.size(); i++)
+        if (place < rows[i].cells.size()) cells.push_back(rows[i].cells[place]);
+    return cells;
+}
+
 Files MakeTexts(const fs::path& folder)
 {
     Texts client, data;
@@ -213,18 +219,20 @@ Files MakeTexts(const fs::path& folder)
     return files;
 }
 
-// Of two texts with the same key the client takes the later one.
-static std::string WithOwnTexts(const fs::path& file, std::string_view language)
+// A file's texts, with those that the language has of its own.
+static std::string TextsOf(const fs::path& file, std::string_view language)
 {
-    return engine::Files::Read(file).value_or("") +
-           engine::Files::Read(file.parent_path() / language / file.filename()).value_or("");
+    Texts texts;
+    AddTexts(file, texts);
+    AddTexts(file.parent_path() / language / file.filename(), texts);
+    return Lines(texts);
 }
 
 Files MakeCoreTexts(const fs::path& folder)
 {
     Files files;
     for (const std::string_view language : Languages)
-        files[fmt::format("txt_core_{}.csv", language)] = WithOwnTexts(folder / "texts/core.csv", language);
+        files[fmt::format("txt_core_{}.csv", language)] = TextsOf(folder / "texts/core.csv", language);
     return files;
 }
 
@@ -236,7 +244,7 @@ Files MakeMapTexts(const fs::path& folder)
         if (entry.path().extension() != ".csv") continue;
         for (const std::string_view language : Languages)
             files[fmt::format("txt_{}_{}.csv", entry.path().stem().string(), language)] =
-                WithOwnTexts(entry.path(), language);
+                TextsOf(entry.path(), language);
     }
     return files;
 }

@@ -4,7 +4,9 @@
 #include "tools/content/Faults.h"
 
 #include <filesystem>
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace content {
 
@@ -15,6 +17,8 @@ constexpr std::string_view Languages[] = {"ar", "cn", "en", "fr", "ge", "it", "p
 // keep their defaults. A table of the kind "map" has its keys in the column "key". Cells follow the usual rules of CSV,
 // with lists as "1;2;3" and maps as "1=5;2=7". One with nothing in it keeps its default, and "" is an empty text.
 Files MakeConfig(const std::filesystem::path& folder, Faults& faults);
+// What a column of such a table says, row by row.
+std::vector<std::string> CellsOf(const std::filesystem::path& table, std::string_view column);
 
 // The files of the language archive, from the lines "KEY,text" in texts/: data.csv has the texts that servers and
 // tables name, all others are the client's own. texts/ge/ takes the place of single texts in that language.

@@ -1,6 +1,5 @@
 #include "tools/content/Panels.h"
 
-#include "config/tables/Lists.h"
 #include "engine/text/Culture.h"
 #include "toolkit/design/Furnish.h"
 #include "toolkit/design/Package.h"
@@ -10,6 +9,7 @@
 #include "toolkit/widgets/Builder.h"
 #include "tools/content/Blocks.h"
 #include "tools/content/Data.h"
+#include "tools/content/Texts.h"
 #include "tools/content/Trial.h"
 
 #include <fmt/format.h>
@@ -17,7 +17,6 @@
 
 #include <algorithm>
 #include <set>
-#include <sstream>
 #include <stdexcept>
 
 namespace content {
@@ -122,15 +121,9 @@ private:
         for (const fs::path& file : FilesIn(folder / "texts", ".csv")) {
             const fs::path inside = fs::relative(file, folder / "texts").parent_path();
             const std::string language = inside.empty() ? "en" : inside.string();
-            std::istringstream lines(ReadFile(file));
-            std::string line;
-            for (int number = 1; std::getline(lines, line); number++) {
-                const size_t comma = line.find(',');
-                if (comma == line.npos) continue;
-                const std::string key = line.substr(0, comma);
-                if (!languages[language].emplace(key, line.substr(comma + 1)).second)
-                    faults.Add(fs::relative(file, folder).string(), number, "there is another text " + key);
-            }
+            for (const Text& text : TextsIn(ReadFile(file)))
+                if (!languages[language].emplace(text.key, text.shown).second)
+                    faults.Add(fs::relative(file, folder).string(), text.line, "there is another text " + text.key);
         }
         for (auto& [language, texts] : languages) {
             texts.insert(languages["en"].begin(), languages["en"].end()); // what it lacks
@@ -339,18 +332,10 @@ private:
     std::vector<std::string> TextsOfColumn(const std::string& source) const
     {
         const size_t point = source.find('.');
-        std::istringstream lines(ReadFile(folder / "tables" / (source.substr(0, point) + ".csv")));
-        std::string line;
-        std::getline(lines, line);
-        const std::vector<std::string> titles = config::Split(line, ',');
-        const auto column = std::ranges::find(titles, source.substr(point + 1)) - titles.begin();
         std::vector<std::string> texts;
-        while (std::getline(lines, line)) {
-            const std::vector<std::string> cells = config::Split(line, ',');
-            if (column >= std::ssize(cells) || cells[column].empty()) continue;
-            const std::string& cell = cells[column];
-            texts.push_back(ui::Package::Translate(cell.starts_with("##") ? cell.substr(2) : cell));
-        }
+        for (const std::string& cell :
+             CellsOf(folder / "tables" / (source.substr(0, point) + ".csv"), source.substr(point + 1)))
+            if (!cell.empty()) texts.push_back(ui::Package::Translate(cell.starts_with("##") ? cell.substr(2) : cell));
         return texts;
     }
 

@@ -2,6 +2,7 @@
 
 #include "tools/content/Bundles.h"
 #include "tools/content/Data.h"
+#include "tools/content/Texts.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -17,24 +18,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-struct Text {
-    int line;
-    std::string_view shown;
-};
-using TextsByKey = std::map<std::string_view, Text>;
-
-TextsByKey ReadTexts(std::string_view lines)
-{
-    TextsByKey texts;
-    for (int number = 1; !lines.empty(); number++) {
-        const std::string_view line = lines.substr(0, lines.find('\n'));
-        lines.remove_prefix(std::min(lines.size(), line.size() + 1));
-        const size_t comma = line.find(',');
-        if (comma != line.npos && comma > 0) texts[line.substr(0, comma)] = {number, line.substr(comma + 1)};
-    }
-    return texts;
-}
-
 // "0" of {0:N0}, "name" of {name=none}. The form of a word beside a number, {0|one=...}, is a language's own affair.
 std::set<std::string_view> PlaceholdersOf(std::string_view text)
 {
@@ -49,21 +32,22 @@ std::set<std::string_view> PlaceholdersOf(std::string_view text)
 
 void CheckFile(const fs::path& folder, const std::string& file, Faults& faults)
 {
-    const std::string english = ReadFile(folder / file);
-    const TextsByKey texts = ReadTexts(english);
+    const std::vector<Text> texts = TextsIn(ReadFile(folder / file));
     std::map<int, std::vector<std::string_view>> lacking;
     for (const std::string_view language : Languages) {
         if (language == "en") continue;
         const fs::path own = folder / fs::path(file).parent_path() / language / fs::path(file).filename();
-        const std::string translated = fs::exists(own) ? ReadFile(own) : "";
-        const TextsByKey theirs = ReadTexts(translated);
-        for (const auto& [key, text] : texts) {
-            const auto found = theirs.find(key);
+        std::map<std::string, Text> theirs;
+        if (fs::exists(own))
+            for (const Text& text : TextsIn(ReadFile(own)))
+                theirs[text.key] = text;
+        for (const Text& text : texts) {
+            const auto found = theirs.find(text.key);
             if (found == theirs.end())
                 lacking[text.line].push_back(language);
             else if (PlaceholdersOf(found->second.shown) != PlaceholdersOf(text.shown))
                 faults.Add(fs::relative(own, folder).generic_string(), found->second.line,
-                           fmt::format("{} has other placeholders than in English", key));
+                           fmt::format("{} has other placeholders than in English", text.key));
         }
     }
     for (const auto& [line, languages] : lacking)
