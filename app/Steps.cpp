@@ -14,6 +14,7 @@
 #include "toolkit/stage/Stage.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <iterator>
 #include <set>
@@ -181,83 +182,70 @@ bool Steps::Scroll(const Ref<ISkeinPanel>& panel, const std::string& name)
     return true;
 }
 
-// Until it is so, and no longer than that.
-static Until Within(double seconds, std::function<bool()> isSo)
+std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
 {
-    return Until(
-        [isSo = std::move(isSo), latest = Clock::RealNow() + seconds] { return isSo() || Clock::RealNow() > latest; });
+    constexpr double Endless = INFINITY;
+    std::istringstream words(line);
+    std::string step, name, handler, text;
+    double seconds = 0;
+    float amount = 0;
+    Vector2 place;
+    words >> step;
+    const auto click = [&]() -> Attempt { return {[=] { return Click(FindPanel(name), handler); }}; };
+    const auto once = [](auto act) -> Attempt {
+        return {[act] {
+            act();
+            return true;
+        }};
+    };
+    if (step == "pause" && words >> seconds)
+        return {{[end = Clock::Now() + seconds] { return Clock::HasCome(end); }, Endless}};
+    if (step == "picture" && words >> picture) return {{[this] { return picture.empty(); }, Endless}};
+    if (step == "wait" && words >> name)
+        return {{[name] { return bool(FindPanel(name)); }, words >> seconds ? seconds : 30}};
+    if (step == "tap" && words >> place.x >> place.y)
+        return {once([place] { Tap(place * Window::Current()->GetSize()); })};
+    if (step == "pinch" && words >> amount)
+        return {once([amount] {
+            const Vector2 middle = Window::Current()->GetSize() * 0.5f;
+            Window::Current()->Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
+        })};
+    if (step == "click" && words >> name >> handler) return {click()};
+    if (step == "scroll" && words >> name >> handler) return {{[=] { return Scroll(FindPanel(name), handler); }}};
+    if (step == "press" && std::getline(words, text))
+        return {{[texts = InOwnLanguage(Trim(text))] { return Press(FindText(texts)); }}};
+    if (step == "see" && std::getline(words, text))
+        return {{[texts = InOwnLanguage(Trim(text))] { return bool(FindText(texts)); }}};
+    if (step == "close" && words >> name)
+        return {{[name] {
+                    const auto panel = FindPanel(name);
+                    return panel && Click(panel, CloseButtonOf(panel));
+                }},
+                {[name] { return !FindPanel(name); }}};
+    if (step == "script" && std::getline(words, text))
+        return {once([text] { GameDataLoadManager::Instance()->LoadLuaEvent(text); })};
+    if (step == "type" && words >> name >> handler && std::getline(words, text))
+        return {click(),
+                once([text = Trim(text)] { Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = text}); })};
+    return {};
 }
 
 Routine Steps::Run(std::vector<std::string> lines)
 {
-    for (const std::string& line : lines) {
-        std::istringstream words(line);
-        std::string step, name, handler;
-        double seconds = 30;
-        if (!(words >> step) || step.starts_with('#')) continue;
-        std::printf("%s\n", Trim(line).c_str());
+    for (const std::string& each : lines) {
+        const std::string line = Trim(each);
+        if (line.empty() || line.starts_with('#')) continue;
+        std::printf("%s\n", line.c_str());
         std::fflush(stdout);
-        if (step == "pause") {
-            words >> seconds;
-            co_await Seconds(seconds);
-        } else if (step == "picture" && words >> name) {
-            picture = name;
-            co_await Until([this] { return picture.empty(); });
-        } else if (step == "wait" && words >> name) {
-            words >> seconds;
-            const Until isThere = Within(seconds, [name] { return bool(FindPanel(name)); });
-            co_await isThere;
-            if (!FindPanel(name)) co_return Fail(line);
-            co_await Frames(3);
-        } else if (Vector2 place; step == "tap" && words >> place.x >> place.y) {
-            Tap(place * Window::Current()->GetSize());
-            co_await Frames(3);
-        } else if (float amount; step == "pinch" && words >> amount) {
-            const Vector2 middle = Vector2(Window::Current()->GetSize()) * 0.5f;
-            Window::Current()->Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
-            co_await Frames(3);
-        } else if (step == "click" && words >> name >> handler) {
-            bool isDone = false;
-            const Until isOver = Within(5, [&] { return isDone = Click(FindPanel(name), handler); });
+        const std::vector<Attempt> attempts = Plan(line);
+        if (attempts.empty()) co_return Fail(line);
+        for (const Attempt& attempt : attempts) {
+            const double latest = Clock::RealNow() + attempt.seconds;
+            bool hasWorked = false;
+            const Until isOver([&] { return (hasWorked = attempt.works()) || Clock::RealNow() > latest; });
             co_await isOver;
-            if (!isDone) co_return Fail(line);
+            if (!hasWorked) co_return Fail(line);
             co_await Frames(3);
-        } else if (step == "scroll" && words >> name >> handler) {
-            if (!Scroll(FindPanel(name), handler)) co_return Fail(line);
-            co_await Frames(3);
-        } else if (std::string text; step == "press" && std::getline(words, text)) {
-            bool isDone = false;
-            const Until isOver =
-                Within(5, [&, texts = InOwnLanguage(Trim(text))] { return isDone = Press(FindText(texts)); });
-            co_await isOver;
-            if (!isDone) co_return Fail(line);
-            co_await Frames(3);
-        } else if (step == "see" && std::getline(words, text)) {
-            const std::set<std::string> texts = InOwnLanguage(Trim(text));
-            const Until isThere = Within(5, [texts] { return bool(FindText(texts)); });
-            co_await isThere;
-            if (!FindText(texts)) co_return Fail(line);
-        } else if (step == "close" && words >> name) {
-            bool isDone = false;
-            const Until isOver = Within(5, [&] {
-                const auto panel = FindPanel(name);
-                return isDone = panel && Click(panel, CloseButtonOf(panel));
-            });
-            co_await isOver;
-            if (!isDone) co_return Fail(line);
-            const Until isGone = Within(5, [name] { return !FindPanel(name); });
-            co_await isGone;
-            if (FindPanel(name)) co_return Fail(line);
-        } else if (step == "script" && std::getline(words, text)) {
-            GameDataLoadManager::Instance()->LoadLuaEvent(text);
-            co_await Frames(3);
-        } else if (step == "type" && words >> name >> handler && std::getline(words, text)) {
-            if (!Click(FindPanel(name), handler)) co_return Fail(line);
-            co_await Frames(3);
-            Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = Trim(text)});
-            co_await Frames(3);
-        } else {
-            co_return Fail(line);
         }
     }
     Device::Quit();

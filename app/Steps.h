@@ -5,6 +5,7 @@
 #include "engine/object/Component.h"
 
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,13 @@ public:
 
 private:
     std::vector<std::string> Read(const std::filesystem::path& file);
+    // What is tried in each frame until it works, for so many seconds.
+    struct Attempt {
+        std::function<bool()> works;
+        double seconds = 5;
+    };
+    // One after the other; none for a line that is no step.
+    std::vector<Attempt> Plan(const std::string& line);
     Routine Run(std::vector<std::string> lines);
     static Ref<ISkeinPanel> FindPanel(const std::string& name);
     static void Tap(Vector2 pixels);

@@ -11,6 +11,7 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
 #include "engine/model/Quality.h"
+#include "engine/object/Step.h"
 #include "engine/space/Camera.h"
 #include "toolkit/stage/Stage.h"
 
@@ -109,12 +110,22 @@ void JudgeQuality(std::chrono::steady_clock::time_point begin, double work)
     Quality::Judge(took > FrameTime * 1.3 && work < took.count() / 2);
 }
 
+// What goes wrong with one event ends that event alone.
+void Take(const InputEvent& event)
+{
+    try {
+        if (!ui::Stage::Take(event)) Device::Handle(event);
+    } catch (...) {
+        engine::Step::LogFailure();
+    }
+}
+
 void Frame(Window& window, Steps& steps, const Options& options)
 {
     const auto begin = std::chrono::steady_clock::now();
     const double workBefore = GetWorkTime();
     for (const InputEvent& event : window.TakeEvents())
-        if (!ui::Stage::Take(event)) Device::Handle(event);
+        Take(event);
     const std::string picture = steps.TakePicture();
     window.SetSeen(!options.headless || !picture.empty());
     window.BeginFrame();
