@@ -1,3 +1,4 @@
+#include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/nuclear/PanelNuclearCityAttack.h"
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
@@ -5,6 +6,7 @@
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/army_production.h"
 #include "protocol/messages/ls/battlefield.h"
@@ -55,4 +57,17 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         UIManager::Instance()->RemoveAllPopPanel();
         Settle();
     }
+}
+
+TEST_F(SilenceTest, WhoAsksForAPriceHasDoneNothing)
+{
+    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
+    camp.objAttr.curState.value |= 1 << MapObjState::Leveluping;
+    Enter({camp});
+    Select({9});
+    constexpr const char* finishQuickly = "59";
+    Click(PanelCommands::Instance()->ItemList->GetChild(finishQuickly));
+    Pass(31);
+    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->Panel),
+              "Warning  The server is busy. Please try again in a moment.  OK");
 }

@@ -2,6 +2,7 @@
 
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/queues/AskPrice.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -150,8 +151,8 @@ void PanelTradeExchangeMain::OnBought(const Ware& ware)
 
 void PanelTradeExchangeMain::OnRefreshBtnClick(ui::Event&)
 {
-    Ask<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
-                                                                        &PanelTradeExchangeMain::OnRefreshPrice);
+    AskPrice<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
+                                                                             &PanelTradeExchangeMain::OnRefreshPrice);
 }
 
 // The price is that of all items.
