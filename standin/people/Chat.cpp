@@ -26,7 +26,7 @@ struct Talker {
     int32_t frame = 0;
 };
 
-static qvio::Shared<SendBirdSearchRoleBean> Describe(World& world, Role& role)
+static qvio::Shared<SendBirdSearchRoleBean> DescribeTalker(World& world, Role& role)
 {
     SendBirdSearchRoleBean described{.roleId = role.id, ._roleName = role.name, ._roleHead = Looks::Of(role).head};
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
@@ -54,7 +54,7 @@ static void AnswerRoles(World& world)
                                               : id != asker.id && role.name.find(request._keyName) == 0;
             if (!isMeant) continue;
             auto& found = own && own->members.contains(id) ? reply.gangRoles : reply.singleRole;
-            found[id] = Describe(world, role);
+            found[id] = DescribeTalker(world, role);
         }
         client.Send<LobbySendBirdSearchRoleRep>(reply);
     });

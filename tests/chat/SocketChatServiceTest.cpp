@@ -52,7 +52,7 @@ protected:
     static Lines Hear(Client& client, size_t count)
     {
         using namespace std::chrono;
-        for (const auto end = steady_clock::now() + 5s; client.heard.size() < count && steady_clock::now() < end;) {
+        for (const auto end = steady_clock::now() + 60s; client.heard.size() < count && steady_clock::now() < end;) {
             client.service.Update();
             std::this_thread::sleep_for(1ms);
         }

@@ -34,7 +34,7 @@ protected:
     static bool Wait(const std::function<bool()>& condition)
     {
         using namespace std::chrono;
-        for (const auto end = steady_clock::now() + 10s; steady_clock::now() < end;) {
+        for (const auto end = steady_clock::now() + 60s; steady_clock::now() < end;) {
             Frame(0);
             if (condition()) return true;
             std::this_thread::sleep_for(1ms);

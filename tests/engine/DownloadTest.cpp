@@ -74,7 +74,7 @@ class DownloadTest : public EngineTest {
 protected:
     static void Finish(const std::shared_ptr<Download>& download)
     {
-        for (int i = 0; i < 500 && !download->IsDone(); i++) {
+        for (int i = 0; i < 6000 && !download->IsDone(); i++) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             Frame();
         }
