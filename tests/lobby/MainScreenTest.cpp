@@ -61,6 +61,17 @@ TEST_F(MainScreenTest, ALobbyThatIsLateWithABattleIsAskedOnce)
     EXPECT_EQ(server.Count<RoleDoingBattlecopyListReq>(), before + 1);
 }
 
+TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenAnAnswerWasLost)
+{
+    server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.level = 6});
+    const auto lobby = OpenLobby();
+    server.Ignore<RoleDoingBattlecopyListReq>();
+    lobby->RequestDoingBattleCopy();
+    Answer({Battle(State::Playing)});
+    Pass(40);
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Return to battle"));
+}
+
 TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
 {
     const auto lobby = OpenLobby({Battle(State::Queued)});

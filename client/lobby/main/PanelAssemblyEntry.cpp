@@ -38,13 +38,14 @@ void PanelAssemblyEntry::OnCreate()
 void PanelAssemblyEntry::Start()
 {
     Panel->onClick.Add(this, &PanelAssemblyEntry::OnEntryClick);
-    LobbyRequest<LobbyFreeFightSelectReq>();
+    AskForData([] { LobbyRequest<LobbyFreeFightSelectReq>(); });
     SkeinPanel::SetData();
     SetStart();
 }
 
 void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply)
 {
+    DataCame();
     _hasFailed = reply.battleList.empty() && !reply.defeatList.empty();
     const std::vector<int32_t>& matches = _hasFailed ? reply.defeatList : reply.battleList;
     _registerId = matches.empty() ? 0 : matches.front();

@@ -72,15 +72,10 @@ void PanelGameLobbyBattleState::SetData(Buttons given)
     SkeinPanel::SetData();
 }
 
-// Nobody waits for it, so there is no indicator.
-void PanelGameLobbyBattleState::SendProtocol()
-{
-    RequestDoingBattleCopy();
-}
-
+// Nobody waits for it, so there is no indicator. But without an answer no button leads back into a battle.
 void PanelGameLobbyBattleState::RequestDoingBattleCopy()
 {
-    LobbyRequest<RoleDoingBattlecopyListReq>();
+    AskForData([] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
 }
 
 PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
@@ -95,6 +90,7 @@ Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType bu
 
 void PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply)
 {
+    DataCame();
     _data = reply;
     if (!_isKickSelf) StartRoutine(KickSelf());
     _isKickSelf = true;

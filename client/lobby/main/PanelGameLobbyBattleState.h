@@ -47,7 +47,6 @@ public:
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void SendProtocol() override;
     void UpdateView() override;
 
 private:
