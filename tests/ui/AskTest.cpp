@@ -157,6 +157,19 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
     }
 }
 
+TEST_F(AskTest, WhatFailsEachTimeIsAskedForAgainWithPauses)
+{
+    Purse purse;
+    purse.isAnswered = true;
+    page = Object::Make("Page")->Add<Page>();
+    page->AskBy(Page::ToShow);
+    for (int i = 0; i < 90; i++) {
+        SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby);
+        Pass(0.1);
+    }
+    EXPECT_EQ(server.Count<LobbyMailListReq>(), 3);
+}
+
 TEST_F(AskTest, ABattleThatIsLeftHoldsNothing)
 {
     Ask<QuitBattlefieldReq, QuitBattlefieldRes>(&*asker, {}, [](const auto&) {});

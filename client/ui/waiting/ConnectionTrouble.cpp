@@ -150,6 +150,8 @@ void ConnectionTrouble::WhenAnswered(Ref<Component> owner, std::function<void()>
 Routine ConnectionTrouble::AskHowThingsStand()
 {
     constexpr double Patience = 5;
+    // What fails at once each time is not asked for without end.
+    co_await Until([this] { return Clock::Now() >= _nextAsking; });
     _isAnswered = false;
     while (!_isAnswered) {
         co_await Until([this] { return !_toldConnectionError && !Waiting::IsForEntry(); });
@@ -159,6 +161,7 @@ Routine ConnectionTrouble::AskHowThingsStand()
         const auto isOver = [this, latest] { return _isAnswered || Clock::Now() > latest; };
         co_await Until(isOver);
     }
+    _nextAsking = Clock::Now() + Patience;
     SkeinPanel::AskAnew();
     for (const auto& [owner, call] : std::exchange(_later, {}))
         if (owner) RunStep(call);

@@ -42,6 +42,7 @@ private:
     double _ConnectionStartTime = 0;
     Ref<PanelConsumeDialog> _toldSilence;
     Routine _askingHowThingsStand;
+    double _nextAsking = 0; // not before
     bool _isAnswered = false;
     std::vector<std::pair<Ref<Component>, std::function<void()>>> _later;
 };
