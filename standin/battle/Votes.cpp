@@ -75,10 +75,48 @@ static void WatchVote(Battle& battle)
                                                .gangId = leader});
 }
 
-static void TellVoteBoxes(Battle& battle)
+// How the vote stands, as the player's open window shows it.
+static DeclareWinInfoRep::Data DescribeVote(const Player& player)
 {
-    for (auto& [id, player] : battle.players)
+    const Vote& vote = player.battle.Kept<Vote>();
+    const LogicGangRankInfo leader = FindLeader(player.battle);
+    const auto own = vote.choices.find(player.roleId);
+    const auto ranks = RankPlayers(player.battle);
+    const auto rank = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
+    DeclareWinInfoRep::Data reply{
+        .firstGangId = leader.gangId,
+        ._firstGangName = leader._name,
+        .firstGangFlag = {._gangIcon = leader.gangFlagBean._gangIcon, .scoreLevel = 1, .flagLevel = 1},
+        .canDeclareTimeRemain = TimeUntilVote(player.battle.row, player.battle.start),
+        .voteState = vote.isOn,
+        .selfVoteState = own == vote.choices.end() ? 0 : own->second,
+        .nextRefreshTime = CountedEvery,
+        .winNeedPercent = player.battle.row.voteNeedPercent,
+        .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
+        .selfRank = rank == ranks.end() ? 0 : (*rank)->rank,
+        .selfGangRank = leader.gangId == player.side.alliance ? 1 : 2,
+        .selfCityCnt = player.field.land.CountCities(player.side),
+        .voteType = 1};
+    for (const auto& [owner, count] : CountLand(player.field)) {
+        const auto choice = vote.choices.find(owner);
+        reply.totalVoterCnt += count;
+        if (owner == player.roleId) reply.myVoterCnt = count;
+        if (choice == vote.choices.end()) continue;
+        (choice->second == Yes ? reply.yesVoterCnt : reply.noVoterCnt) += count;
+    }
+    constexpr int32_t Block = 0xFFFFFFF; // without the kind of the territory
+    for (const auto& [territory, owner] : player.field.land.Owners())
+        if (const auto choice = vote.choices.find(owner); choice != vote.choices.end())
+            reply.layoutMap[territory & Block] = choice->second;
+    return reply;
+}
+
+static void TellVote(Battle& battle)
+{
+    for (auto& [id, player] : battle.players) {
         player.role.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
+        player.role.Tell<DeclareWinInfoRep>(DescribeVote(player));
+    }
 }
 
 static void CountVotes(BattleServer& server, Battle& battle)
@@ -94,6 +132,7 @@ static void CountVotes(BattleServer& server, Battle& battle)
     if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))
         return server.Close(battle, BattleServer::ByVote, {FindLeader(battle)._name});
     if (open == 0) vote = {.canBeDeclared = true};
+    TellVote(battle);
 }
 
 static Outcome::Gang Describe(const Battle& battle, int64_t alliance)
@@ -174,37 +213,8 @@ static const BattleFeature votes([](BattleServer& server) {
     server.On<CheckMyVoteBoxStateReq>([](const auto&, Player& player, Peer& client) {
         client.Send<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
     });
-    server.On<DeclareWinInfoReq>([](const auto&, Player& player, Peer& client) {
-        const Vote& vote = player.battle.Kept<Vote>();
-        const LogicGangRankInfo leader = FindLeader(player.battle);
-        const auto own = vote.choices.find(player.roleId);
-        DeclareWinInfoRep::Data reply{
-            .firstGangId = leader.gangId,
-            ._firstGangName = leader._name,
-            .firstGangFlag = {._gangIcon = leader.gangFlagBean._gangIcon, .scoreLevel = 1, .flagLevel = 1},
-            .canDeclareTimeRemain = TimeUntilVote(player.battle.row, player.battle.start),
-            .voteState = vote.isOn,
-            .selfVoteState = own == vote.choices.end() ? 0 : own->second,
-            .nextRefreshTime = CountedEvery,
-            .winNeedPercent = player.battle.row.voteNeedPercent,
-            .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
-            .selfRank = 1,
-            .selfGangRank = leader.gangId == player.side.alliance ? 1 : 2,
-            .selfCityCnt = player.field.land.CountCities(player.side),
-            .voteType = 1};
-        for (const auto& [owner, count] : CountLand(player.field)) {
-            const auto choice = vote.choices.find(owner);
-            reply.totalVoterCnt += count;
-            if (owner == player.roleId) reply.myVoterCnt = count;
-            if (choice == vote.choices.end()) continue;
-            (choice->second == Yes ? reply.yesVoterCnt : reply.noVoterCnt) += count;
-        }
-        constexpr int32_t Block = 0xFFFFFFF; // without the kind of the territory
-        for (const auto& [territory, owner] : player.field.land.Owners())
-            if (const auto choice = vote.choices.find(owner); choice != vote.choices.end())
-                reply.layoutMap[territory & Block] = choice->second;
-        client.Send<DeclareWinInfoRep>(reply);
-    });
+    server.On<DeclareWinInfoReq>(
+        [](const auto&, Player& player, Peer& client) { client.Send<DeclareWinInfoRep>(DescribeVote(player)); });
     server.On<DeclareWinReq>([](const auto&, Player& player, Peer& client) {
         WatchVote(player.battle);
         if (VoteBoxOf(player) != CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN)
@@ -214,7 +224,7 @@ static const BattleFeature votes([](BattleServer& server) {
         // Who isn't there is against it.
         vote.choices = {{Forces::Enemy, No}};
         client.Send<DeclareWinRep>({});
-        TellVoteBoxes(player.battle);
+        TellVote(player.battle);
     });
     server.On<DeclareWinVoteReq>([&server](const auto& request, Player& player, Peer& client) {
         Vote& vote = player.battle.Kept<Vote>();

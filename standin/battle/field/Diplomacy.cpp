@@ -56,8 +56,8 @@ int32_t Diplomacy::StandingOf(int64_t one, int64_t other) const
     if (a == forces.sides.end() || b == forces.sides.end()) return RelationType::Neutrality;
     if (one == other) return RelationType::Self;
     if (a->second.alliance > 0 && a->second.alliance == b->second.alliance) return RelationType::League;
-    if (const int32_t pact = PactOf(a->second.alliance, b->second.alliance)) return pact;
-    return RelationOf(a->second, b->second);
+    const bool haveAlliances = a->second.alliance > 0 && b->second.alliance > 0;
+    return haveAlliances ? RelationOf(a->second.alliance, b->second.alliance) : RelationOf(a->second, b->second);
 }
 
 bool Diplomacy::AreFoes(int64_t one, int64_t other) const
