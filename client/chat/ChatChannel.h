@@ -21,8 +21,8 @@ enum ChatChannel : int32_t {
 
 // A channel of the player. Windows hold the manager's own records and change them in place.
 struct ChannelInfoBean {
-    int64_t channelId = 0; // a private chat has the other role's id
-    std::string channelName;
+    int64_t channelId = 0;   // a private chat has the other role's id
+    std::string channelName; // of a private chat or a group; the others are named after their kind
     ChatChannel chanelType = CHAT_CHANNEL_LOBBY;
     int64_t orderId = 0;          // larger ones come first
     std::vector<int64_t> members; // of a small group, its owner first

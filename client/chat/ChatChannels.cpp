@@ -38,7 +38,6 @@ ChatChannels::Channel ChatChannels::AddChannel(int64_t id, ChatChannel kind, int
 {
     if (const Channel old = IsSingle(kind) ? FindKind(kind) : Channel()) _channelInfos.erase(old->channelId);
     return _channelInfos[id] = Share(ChannelInfoBean{.channelId = id,
-                                                     .channelName = Localization::Get(NameOf(kind)),
                                                      .chanelType = kind,
                                                      .orderId = FirstOrder - kind,
                                                      .manageID = userID});
@@ -114,7 +113,8 @@ ChatChannel ChatChannels::GetChannelType(int64_t channelId) const
 std::string ChatChannels::GetTabName(int64_t channelId) const
 {
     const Channel channel = GetChannel(channelId);
-    return channel ? channel->channelName : "";
+    if (!channel) return "";
+    return channel->channelName.empty() ? Localization::Get(NameOf(channel->chanelType)) : channel->channelName;
 }
 
 // --- The one that the player looks at

@@ -37,6 +37,7 @@ public:
     ChatChannel GetChannelType(int64_t channelId) const;
     bool CheckChannelType(ChatChannel kind, int64_t channelId) const { return GetChannelType(channelId) == kind; }
     bool CheckIsPrivateChannel(int64_t channelId) const { return CheckChannelType(CHAT_CHANNEL_PRIVATE, channelId); }
+    // In the language that the player has now.
     std::string GetTabName(int64_t channelId) const;
     // As tabs show them.
     std::vector<Channel> GetSortChannelInfoList() const;

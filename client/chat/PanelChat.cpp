@@ -102,8 +102,8 @@ void PanelChat::CloseChat()
 
 static std::string GetTitle(const ChannelInfoBean& channel)
 {
-    if (channel.chanelType != CHAT_CHANNEL_SMALL_GROUP) return channel.channelName;
-    return fmt::format("{} ({})", channel.channelName, channel.members.size());
+    const std::string name = ChatManager::Channels().GetTabName(channel.channelId);
+    return channel.chanelType == CHAT_CHANNEL_SMALL_GROUP ? fmt::format("{} ({})", name, channel.members.size()) : name;
 }
 
 // The same channels keep their buttons.
@@ -182,7 +182,7 @@ void PanelChat::UpdateOptionsView()
     SetPage("Delete_IsShow", kind == CHAT_CHANNEL_PRIVATE);
     SetPage("GroupNum_IsShow", isGroup);
     SetPage("Setting_IsShow", isGroup);
-    GroupName->SetText(channel ? channel->channelName : "");
+    GroupName->SetText(ChatManager::Channels().GetTabName(_curChatChannelId));
     if (!isGroup) return;
     GroupNum->SetText(std::to_string(channel->members.size()));
 }

@@ -1,4 +1,5 @@
 #include "client/chat/groups/PanelChatMember.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/PlayerManager.h"
 #include "engine/Clock.h"
@@ -352,4 +353,13 @@ TEST_F(ChatGroupTest, LargeGroupsAreToldInPieces)
     EXPECT_THAT(pieces(25), ElementsAre(25));
     EXPECT_THAT(pieces(26), ElementsAre(25, 1));
     EXPECT_THAT(pieces(50), ElementsAre(25, 25, 0));
+}
+
+TEST_F(ChatManagerTest, ChannelsFollowThePlayersLanguage)
+{
+    Connect();
+    EXPECT_EQ(Channels().GetTabName(World), "World");
+    Localization::SetCurLanguage(Language::cn);
+    Localization::Instance()->DoBeforeRelogin();
+    EXPECT_EQ(Channels().GetTabName(World), "世界");
 }
