@@ -64,8 +64,7 @@ static std::vector<Shared<BubbleEvent>> FirstEvents(const Player& player)
 
 static const BattleFeature events([](BattleServer& server) {
     server.On<BubbleEventReq>([](const auto& request, Player& player, Peer& client) {
-        if (request.type == BubbleEvent::Type_All)
-            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player)});
+        if (request.type == BubbleEvent::Type_All) client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player)});
         if (request.type == BubbleEvent::Type_MoveCapital)
             client.Send<BubbleEventRes>({.bubleEventList = {Share(AfterPause(
                                              {.type = request.type, .id = player.side.city, .price = MovePrice},

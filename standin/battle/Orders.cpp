@@ -74,6 +74,7 @@ static const BattleFeature orders([](BattleServer& server) {
 
 static const BattleFeature queues([](BattleServer& server) {
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer&) {
+        if (order.eventType == Marches::Build) return; // engineers have a queue of their own
         player.field.marches.Order(
             player.side, order.id,
             {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
@@ -92,7 +93,8 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<QueryAllEventListReq>([](const auto&, Player& player, Peer& client) {
         QueryAllEventListRep::Data reply{.eventNum = CountOrdersInMind(player.role)};
         for (const auto& unit : player.field.Units())
-            if (!unit.orders.empty()) reply.eventLists.push_back(Share(ExecuteListBeans{unit.state.id, unit.orders}));
+            if (unit.state.id.owner == player.roleId && !unit.orders.empty())
+                reply.eventLists.push_back(Share(ExecuteListBeans{unit.state.id, unit.orders}));
         client.Send<QueryAllEventListRep>(reply);
     });
 });

@@ -1,6 +1,7 @@
 #include "config/tables/Lists.h"
 #include "protocol/messages/lobby/pay.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Now.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Reminders.h"
 
@@ -15,7 +16,21 @@ using qvio::Share;
 
 enum State { NotBought, Waits, Taken };
 
-struct MonthCards : std::map<int32_t, MothcardBean> {};
+struct MonthCards : std::map<int32_t, MothcardBean> {
+    int64_t day = Now() / Day; // the last on which the role looked at them
+
+    static MonthCards& Of(Role& role)
+    {
+        auto& cards = role.Kept<MonthCards>();
+        const int64_t passed = Now() / Day - std::exchange(cards.day, Now() / Day);
+        for (auto& [id, card] : cards) {
+            if (passed == 0 || card.monthCardState == NotBought) continue;
+            card.monthCardDays = std::max(0, card.monthCardDays - static_cast<int32_t>(passed));
+            card.monthCardState = card.monthCardDays > 0 ? Waits : NotBought;
+        }
+        return cards;
+    }
+};
 
 // "goods|count;goods|count"
 static Purse::Goods ReadGoods(const std::string& text)
@@ -33,21 +48,21 @@ static const Feature monthCards([](World& world) {
         const Monthcard* row = rows->Get(item.productId);
         if (!row) return;
         role.purse.Add(ReadGoods(row->currentReward()));
-        MothcardBean& card = role.Kept<MonthCards>()[item.productId];
+        MothcardBean& card = MonthCards::Of(role)[item.productId];
         if (card.monthCardState == NotBought) card.monthCardState = Waits;
         card.monthCardDays += Month;
     };
     world.On<GetMonthcardListReq>([rows](const auto&, Role& role, Peer& client) {
         GetMonthcardListRep::Data reply;
         for (const Monthcard& row : rows->_data) {
-            MothcardBean card = role.Kept<MonthCards>()[row.id];
+            MothcardBean card = MonthCards::Of(role)[row.id];
             card.id = row.id;
             reply.monthcardList.push_back(Share(card));
         }
         client.Send<GetMonthcardListRep>(reply);
     });
     world.On<GainMonthcardReq>([rows](const auto& request, Role& role, Peer& client) {
-        MothcardBean& card = role.Kept<MonthCards>()[request.id];
+        MothcardBean& card = MonthCards::Of(role)[request.id];
         const Monthcard* row = rows->Get(request.id);
         if (!row || card.monthCardState != Waits) return client.Send<GainMonthcardRep>({.retCode = Refused});
         card.monthCardState = Taken;
@@ -56,7 +71,7 @@ static const Feature monthCards([](World& world) {
             {.curGem = role.purse.Count(GT_DIAMOND), .curCrystal = role.purse.Count(GT_CRYSTAL)});
     });
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
-        const MonthCards& cards = role.Kept<MonthCards>();
+        const MonthCards& cards = MonthCards::Of(role);
         Remind(reply, Reminder::MonthCard,
                std::ranges::any_of(cards, [](const auto& each) { return each.second.monthCardState == Waits; }));
     });

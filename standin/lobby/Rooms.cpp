@@ -134,7 +134,7 @@ void Lobby::AnswerBattles(Answers& answers)
     });
     answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
         for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all)
-            if (Battles::On(battlefield, request.roleId) == request.id)
+            if (Battles::On(battlefield, request.roleId) == request.id && battle.state != Bean::Ended)
                 return client.Send<EnterBattlecopyRep>(
                     {.id = request.id, ._addr = addresses().battle, .battleId = battlefield});
         client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
@@ -246,6 +246,9 @@ void Lobby::AnswerRooms(Answers& answers)
         Answer<LobbyRoomCancelQueueReq>(client);
     });
     answers.On<LobbySingleRoleIntoQueue>([this](const auto& request, Peer& client) {
+        // The last reward from there has to be taken first.
+        if (BattlesOf(request.roleId).Has(request.battlefieldPrototypeId, Bean::Ended))
+            return Refuse<LobbySingleRoleIntoQueue>(client, NotNow);
         SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);
         Answer<LobbySingleRoleIntoQueue>(client);
     });

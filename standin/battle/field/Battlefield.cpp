@@ -41,13 +41,20 @@ void Battlefield::Act(Unit& unit, float seconds)
     if (unit.leader) marches.KeepUp(unit);
 }
 
+// Buildings, ships and planes of friends do.
+bool Battlefield::TakesIn(const Unit& house, const Unit& unit) const
+{
+    return house.state.id != unit.state.id && (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
+           !diplomacy.AreFoes(house.state.id.owner, unit.state.id.owner);
+}
+
 void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
 {
     constexpr float Capture = 6; // seconds
     const Unit* goal = Find(order.targetId);
     if (order.moveType == MapObjState::SpecialBehavior1)
         bases.In(unit.state.id).empty() ? behaviours.DigIn(unit) : bases.PutDown(unit, order.despos);
-    else if (order.eventType == Marches::Enter && goal)
+    else if (order.eventType == Marches::Enter && goal && TakesIn(*goal, unit))
         unit.house = order.targetId;
     else if (order.eventType == Marches::Capture && goal && Has(goal->state, MapObjState::RUIN))
         works.Start(unit, MapObjState::Occupying, Capture,

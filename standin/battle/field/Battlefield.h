@@ -47,6 +47,7 @@ public:
 
 private:
     void Act(Unit& unit, float seconds);
+    bool TakesIn(const Unit& house, const Unit& unit) const;
     // The unit stands where the order has led it.
     void Arrive(Unit& unit, const qv::ExecuteListBean& order);
     void EmptyWrecks();
