@@ -125,6 +125,22 @@ TEST_F(HttpChannelsTest, ALostRequestEndsItsOwnQuestionOnly)
     TakeFailures();
 }
 
+TEST_F(HttpChannelsTest, ABrokenReplyIsNoAnswer)
+{
+    const auto server = Lobby([](const HttpRequest&) {
+        const qvio::Octets broken(qvio::ByteView{{40, 1, 1, 1, 40, 1}});
+        return HttpReply{.body = qvio::ToFrame(AllMapVersionRep::PROTOCOL_TYPE, broken.View())};
+    });
+    SocketWorker::Instance()->ConnectLobby();
+    Lines ended;
+    SocketWorker::Instance()->Ask<AllMapVersionReq>(
+        {}, NetChannelType::Lobby, AllMapVersionRep::PROTOCOL_TYPE,
+        [&](const qvio::Body& answer) { ended.push_back(answer ? "answered" : "lost"); });
+    EXPECT_TRUE(Wait([&] { return !ended.empty(); }));
+    EXPECT_THAT(ended, ElementsAre("lost"));
+    TakeFailures();
+}
+
 TEST_F(HttpChannelsTest, GivesAReplyToWhoeverAskedForIt)
 {
     Answers answers;

@@ -339,12 +339,14 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
 {
     const auto* item = ProtocolConfig::Find(pid);
     if (!item) return Log::Once(LogLevel::Error, fmt::format("Can't found protocol of id {}", pid));
-    RunStep([&] {
+    const bool isRead = RunStep([&] {
         const qvio::Body body = item->Unmarshal(payload);
         if (Unwrap(body, depth)) return;
         ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
         if (_arriving) _questions.Take(_arriving->_channel, _arriving->_question, pid, body);
     });
+    // Nobody knows what a broken reply says: its asker has none.
+    if (!isRead && _arriving) _questions.End(_arriving->_question, {});
 }
 
 // The servers pack large replies, and send several small ones in one.
