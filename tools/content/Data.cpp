@@ -220,7 +220,7 @@ Files MakeTexts(const fs::path& folder)
 }
 
 // A file's texts, with those that the language has of its own.
-static std::string TextsOf(const fs::path& file, std::string_view language)
+static std::string ReadTexts(const fs::path& file, std::string_view language)
 {
     Texts texts;
     AddTexts(file, texts);
@@ -232,7 +232,7 @@ Files MakeCoreTexts(const fs::path& folder)
 {
     Files files;
     for (const std::string_view language : Languages)
-        files[fmt::format("txt_core_{}.csv", language)] = TextsOf(folder / "texts/core.csv", language);
+        files[fmt::format("txt_core_{}.csv", language)] = ReadTexts(folder / "texts/core.csv", language);
     return files;
 }
 
@@ -244,7 +244,7 @@ Files MakeMapTexts(const fs::path& folder)
         if (entry.path().extension() != ".csv") continue;
         for (const std::string_view language : Languages)
             files[fmt::format("txt_{}_{}.csv", entry.path().stem().string(), language)] =
-                TextsOf(entry.path(), language);
+                ReadTexts(entry.path(), language);
     }
     return files;
 }
