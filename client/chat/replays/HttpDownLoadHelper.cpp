@@ -32,13 +32,18 @@ static int64_t SizeOf(const path& file)
     return missing ? 0 : static_cast<int64_t>(size);
 }
 
-static void Finish(const path& savePath, const engine::Download& download)
+// Gives what went wrong, or an empty text.
+static std::string Finish(const path& savePath, const engine::Download& download)
 {
     std::error_code failure;
-    if (download.Error().empty()) std::filesystem::rename(PartOf(savePath), savePath, failure);
+    if (download.Error().empty()) {
+        std::filesystem::rename(PartOf(savePath), savePath, failure);
+        return failure ? failure.message() : "";
+    }
     // What is there can't be the beginning of the server's file.
     constexpr int NothingLeft = 416;
     if (download.Status() == NothingLeft) std::filesystem::remove(PartOf(savePath), failure);
+    return download.Error();
 }
 
 void HttpDownLoadHelper::StartDownLoad(const std::string& url, const path& savePath,
@@ -49,10 +54,9 @@ void HttpDownLoadHelper::StartDownLoad(const std::string& url, const path& saveP
         engine::Download::Get(url, {.file = PartOf(savePath)}, [savePath, ended](engine::Download& download) {
             const auto kept = Running()[savePath];
             Running().erase(savePath);
-            Finish(savePath, download);
-            if (!download.Error().empty())
-                engine::Log::Info("{} is not there: {}", savePath.string(), download.Error());
-            if (ended) ended(download.Error());
+            const std::string error = Finish(savePath, download);
+            if (!error.empty()) engine::Log::Info("{} is not there: {}", savePath.string(), error);
+            if (ended) ended(error);
         });
 }
 
