@@ -21,19 +21,21 @@ using qvio::Shared;
 
 struct Ware {
     int32_t goods;
-    int32_t price; // money
+    int32_t money, steel;
     int32_t seconds;
     int32_t atOnce = 1;
     int32_t needs = 0; // of UnLockType's
+
+    Purse::Goods Cost() const { return {{GT_MONEY, money}, {GT_STEEL, steel}}; }
 };
-constexpr Ware Weapons[] = {{1001, 60, 10},
-                            {1003, 150, 20},
-                            {1004, 200, 25, 1, UnLockType::armamentLock},
-                            {1002, 90, 12, 1, UnLockType::science},
-                            {1101, 400, 30},
-                            {1102, 600, 40, 1, UnLockType::build},
-                            {1201, 800, 50}};
-constexpr Ware Supplies[] = {{GT_FOOD, 50, 8, 100}, {GT_FUEL, 80, 10, 100}, {GT_BULLET, 70, 10, 100}};
+constexpr Ware Weapons[] = {{1001, 60, 12, 10},
+                            {1003, 150, 30, 20},
+                            {1004, 200, 40, 25, 1, UnLockType::armamentLock},
+                            {1002, 90, 18, 12, 1, UnLockType::science},
+                            {1101, 400, 80, 30},
+                            {1102, 600, 120, 40, 1, UnLockType::build},
+                            {1201, 800, 160, 50}};
+constexpr Ware Supplies[] = {{GT_FOOD, 50, 0, 8, 100}, {GT_FUEL, 80, 0, 10, 100}, {GT_BULLET, 70, 0, 10, 100}};
 constexpr size_t Longest = 10;
 
 struct Factory {
@@ -113,6 +115,7 @@ constexpr int32_t NeededLevel = 2;
 // Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
 static bool IsUnlocked(const Ware& ware, const Owner& owner)
 {
+    if (ware.needs == 0) return true;
     if (ware.needs == UnLockType::science) {
         const auto& units = owner.role.Kept<Wardrobe>().units;
         const auto unit = units.find(ware.goods);
@@ -131,9 +134,9 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
     CreateUnitInfo offer{.type = ware.goods,
                          .goodsId = ware.goods,
                          .state = {ToBuildState::can},
-                         .money = ware.price,
+                         .money = ware.money,
                          .time = static_cast<float>(ware.seconds),
-                         .ress = {{GT_STEEL, ware.price / 5}}};
+                         .ress = {{GT_STEEL, ware.steel}}};
     if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
             .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
@@ -184,7 +187,7 @@ static void TellSupplies(const MapObjId& id, const Owner& owner, Peer& client)
                                                    .curTotalTime = seconds(times.total),
                                                    .buildList = {factory.queue.begin(), factory.queue.end()}}};
     for (const Ware& ware : Supplies)
-        reply.itemList.push_back(Share(SupplyProductItem{ware.goods, ware.seconds, ware.price, ware.atOnce}));
+        reply.itemList.push_back(Share(SupplyProductItem{ware.goods, ware.seconds, ware.money, ware.atOnce}));
     client.Send<SupplyProductListRes>(reply);
 }
 
@@ -216,9 +219,8 @@ static const BattleFeature factories([](BattleServer& server) {
         const auto* place = player.field.Find(order.factoryId);
         if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, AsOwner(player)))
             return Refuse<ManufactureReq>(client, NotUsable);
-        const bool isFull = factory.queue.size() >= Longest;
-        if (isFull || !player.role.purse.Pay({{GT_MONEY, ware->price}}))
-            return Refuse<ManufactureReq>(client, isFull ? QueueIsFull : LackMoney);
+        const int32_t refusal = factory.queue.size() >= Longest ? QueueIsFull : Pay(player, ware->Cost());
+        if (refusal != 0) return Refuse<ManufactureReq>(client, refusal);
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
         TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
@@ -228,7 +230,7 @@ static const BattleFeature factories([](BattleServer& server) {
         const auto index = static_cast<size_t>(order.index);
         if (index < factory.queue.size() && factory.queue[index] == order.type) {
             factory.queue.erase(factory.queue.begin() + order.index);
-            player.role.purse.Add({{GT_MONEY, Find(order.type)->price}});
+            GiveBack(player, Find(order.type)->Cost());
             if (index == 0) factory.began = Now();
         }
         TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
