@@ -62,6 +62,19 @@ TEST_F(ToolkitTest, TextsTakeAllTheirLinesBeforeTheyShrink)
     EXPECT_LE(text->GetTextSize().x, 240);
 }
 
+TEST_F(ToolkitTest, ARowThatIsReadBeginsWhereItsLanguageDoes)
+{
+    const auto row = Show(R"(<panel><component name="row" flow="row" reads="true" gap="10" width="300">
+        <text name="word" text="from" width="60"/><text name="value" text="7" width="20"/></component></panel>)")
+                         ->GetChild<ui::Component>("row");
+    const auto places = [&] { return std::pair(row->GetChild("word")->GetX(), row->GetChild("value")->GetX()); };
+    EXPECT_EQ(places(), std::pair(0.f, 70.f));
+    engine::SetCulture("ar");
+    row->SetWidth(299);
+    EXPECT_EQ(places(), std::pair(30.f, 0.f));
+    engine::SetCulture("en");
+}
+
 TEST_F(ToolkitTest, DesignedTextsHaveVariables)
 {
     const auto text =

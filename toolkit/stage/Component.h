@@ -27,6 +27,8 @@ struct Flow {
     // Left, top, right, bottom.
     float padding[4]{};
     int columns = 1;
+    // A row that is read as one line, as a word that leads to a number: it begins at the right in languages that do.
+    bool reads = false;
 
     bool Set(std::string_view attribute, const std::string& value);
 };

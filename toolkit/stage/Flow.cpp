@@ -34,6 +34,8 @@ bool Flow::Set(std::string_view attribute, const std::string& value)
         across = static_cast<Placing::Anchor>(FindWord(value, {"start", "centre", "end", "stretch"}) + 1);
     else if (attribute == "columns")
         columns = std::clamp(ReadWhole(value), 0, 100);
+    else if (attribute == "reads")
+        reads = ReadBool(value);
     else
         return false;
     return true;

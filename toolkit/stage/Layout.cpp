@@ -1,5 +1,6 @@
 #include "toolkit/stage/Layout.h"
 
+#include "engine/text/Culture.h"
 #include "toolkit/design/Values.h"
 #include "toolkit/stage/Group.h"
 
@@ -127,7 +128,10 @@ private:
             item.size.y = Layout::SizeOf(*item.node, item.size.x).y;
             height = std::max(height, item.size.y);
         }
-        Line(0, left);
+        const float end = Line(0, left);
+        if (flow.reads && engine::IsRightToLeft())
+            for (Item& item : items)
+                item.place.x = Begin(left) + end - item.place.x - item.size.x;
         const float whole = room.y < 0 ? height : room.y;
         for (Item& item : items)
             Anchored(AcrossOf(item, 1, Anchor::Centre), whole, item.placing.offset.y, item.place.y, item.size.y);

@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/TimeText.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -41,5 +42,5 @@ void PanelBuffItem::Update()
     if (_buffInfo.LeftTime < 1)
         LeftTimeText->SetText("∞");
     else
-        LeftTimeText->SetText(left < 60 ? "<1M" : UtilityTools::TimeParseToDHMOrHMOrM(left));
+        LeftTimeText->SetText(left < 60 ? "<" + TimeText({{1, 'M'}}) : UtilityTools::TimeParseToDHMOrHMOrM(left));
 }

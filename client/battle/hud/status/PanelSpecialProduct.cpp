@@ -7,6 +7,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/TimeText.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -81,7 +82,7 @@ void PanelSpecialProduct::ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text
 std::string PanelSpecialProduct::TimeLeft()
 {
     const int64_t left = _instance && _instance->_hasData ? _instance->SecondsLeft() : 0;
-    return left < Minute ? "<1M" : Utility::SecondsToTimeLeftString(static_cast<double>(left));
+    return left < Minute ? "<" + TimeText({{1, 'M'}}) : Utility::SecondsToTimeLeftString(static_cast<double>(left));
 }
 
 int64_t PanelSpecialProduct::SecondsLeft() const
