@@ -27,7 +27,7 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     Click(first->GetChildOf<ui::Button>());
     const auto detail = Opened<PanelMarkPointDetail>();
     ASSERT_TRUE(detail);
-    EXPECT_EQ(detail->NameInput->GetText(), "X 11, Y 17");
+    EXPECT_EQ(detail->NameInput->GetText(), "X11 Y17");
     Picture("place.png");
     detail->NameInput->SetText("");
     Type(detail->NameInput, " ");
@@ -86,6 +86,6 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     Screen().ShowGangMarking(*mark);
     Settle();
     const auto view = In<PanelViewGangMarking>(Screen().ViewGangMarking);
-    EXPECT_EQ(Text(view->Panel), "Ada  X 11, Y 17  Hold the ford  Share  Remove");
+    EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Hold the ford  Share  Remove");
     Picture("marking_view.png");
 }

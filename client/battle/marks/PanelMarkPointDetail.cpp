@@ -20,7 +20,7 @@ enum FunctionPage { Change, Create };
 std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
 {
     const auto [x, y] = UIManager::LogicPosToUIPos(place);
-    return ui::Format(Localization::Get("MARK_POINT_PLACE"), {x, y});
+    return ui::Format(Localization::Get("SITUATION_MAP_PLACE"), {x, y});
 }
 
 void PanelMarkPointDetail::SetData(bool isGang, const Shared<PointMark>& mark)
