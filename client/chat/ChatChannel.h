@@ -29,4 +29,7 @@ struct ChannelInfoBean {
     int32_t unReadNum = 0;
     int64_t manageID = 0; // the owner of a small group; 0 when nobody knows
     bool isLoadHistory = false;
+
+    // Of a small group: who may invite, rename and end it.
+    int64_t Owner() const { return manageID > 0 ? manageID : members.empty() ? 0 : members.front(); }
 };

@@ -70,10 +70,18 @@ ByteView Bytes(const std::string& text)
 }
 
 std::unique_ptr<const ConfigSets> ConfigSets::current;
+std::vector<std::unique_ptr<const ConfigSets>> ConfigSets::replaced;
 
 void ConfigSets::Use(std::unique_ptr<const ConfigSets> set)
 {
+    if (current) replaced.push_back(std::move(current));
     current = std::move(set);
+}
+
+void ConfigSets::Clear()
+{
+    current.reset();
+    replaced.clear();
 }
 
 const ConfigSets& ConfigSets::CurrentOrEmpty()

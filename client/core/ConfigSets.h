@@ -33,7 +33,9 @@ public:
 
     // What the game plays with. None before it was first loaded.
     static const ConfigSets* Current() { return current.get(); }
+    // Windows that are open may go on with rows of the set before: it stays until the client starts anew.
     static void Use(std::unique_ptr<const ConfigSets> set);
+    static void Clear();
     // The texts and bundles that belong to it are there too.
     static inline bool IsReady = false;
 
@@ -54,6 +56,7 @@ private:
     template <class Table>
     friend const Table& Config();
     static std::unique_ptr<const ConfigSets> current;
+    static std::vector<std::unique_ptr<const ConfigSets>> replaced;
 
     std::vector<qvio::Shared<char>> _tables;
 };

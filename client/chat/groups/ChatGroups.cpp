@@ -328,6 +328,7 @@ void ChatGroups::OnGroupJoined(const Channel& group)
         UpdateInfo(group->channelId);
     _channels.UpdateMessageTimestamp(group->channelId, ServerClock::Now());
     UpdateUserInfo();
+    SaveLocalChannelMembers();
 }
 
 void ChatGroups::OnGroupLeft()

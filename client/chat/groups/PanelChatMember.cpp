@@ -51,7 +51,7 @@ int32_t PanelChatMember::FindIndex(int64_t id) const
 
 bool PanelChatMember::IsManager() const
 {
-    return !_info->members.empty() && _info->members[0] == Session::RoleId();
+    return _info->Owner() == Session::RoleId();
 }
 
 void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)

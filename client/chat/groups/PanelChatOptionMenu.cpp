@@ -31,7 +31,7 @@ void PanelChatOptionMenu::Start()
 
 void PanelChatOptionMenu::UpdateView()
 {
-    const bool isOwner = _data->manageID == Session::RoleId();
+    const bool isOwner = _data->Owner() == Session::RoleId();
     for (const char* ownersOnly : {"Invite", "Rename Group", "Dismiss"})
         ItemList->GetChild(ownersOnly)->SetVisible(isOwner);
 }
@@ -39,7 +39,7 @@ void PanelChatOptionMenu::UpdateView()
 void PanelChatOptionMenu::OnInviteJoinGroupClick(ui::Event&)
 {
     _Manage_IsShowController->SetSelectedIndex(0);
-    if (_data->manageID != Session::RoleId()) return Tell("Chat_Invite_Chat_Tip");
+    if (_data->Owner() != Session::RoleId()) return Tell("Chat_Invite_Chat_Tip");
     UIManager::Instance()->AddPopupPanel<PanelChatInvite>()->SetData(_data);
 }
 

@@ -60,6 +60,7 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
     Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
         if (!panel) return;
         panel->_msgList = list;
+        panel->_answers.clear(); // what was answered is in no new list, unless it is asked again
         panel->_seen = {panel->ShownGroup()};
         panel->SetData();
     });

@@ -89,7 +89,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override { ::ConfigSets::Use(nullptr); } // the client starts anew
+    void OnDestroy() override { ::ConfigSets::Clear(); } // the client starts anew
 
 private:
     static std::shared_ptr<Bundle> FindKernelBundle(const std::string& bundleName);

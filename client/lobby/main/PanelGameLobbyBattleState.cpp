@@ -41,9 +41,16 @@ BattleTab TabOf(BtnType button)
 // None for battles that have a place of their own on the screen.
 BtnType ButtonOf(int32_t battlefield)
 {
-    const auto button = std::ranges::find_if(
-        AllButtons, [tab = BattleKinds::TabOf(battlefield)](BtnType each) { return TabOf(each) == tab; });
-    return button == std::end(AllButtons) ? BtnType::None : *button;
+    const BattleTab tab = BattleKinds::TabOf(battlefield);
+    if (tab == BattleTab::Assembly) return BtnType::None;
+    const auto button = std::ranges::find(AllButtons, tab, TabOf);
+    return button == std::end(AllButtons) ? BtnType::RoleBattle : *button;
+}
+
+// Tables name buttons, too, by numbers of their own.
+bool Exists(BtnType button)
+{
+    return std::ranges::count(AllButtons, button) > 0;
 }
 
 const Battlefield* FindBattlefield(int32_t id)
@@ -85,7 +92,7 @@ PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType
 
 Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType button) const
 {
-    return button == BtnType::None ? nullptr : GetData(button)->battle;
+    return Exists(button) ? GetData(button)->battle : nullptr;
 }
 
 void PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply)
@@ -187,7 +194,7 @@ bool PanelGameLobbyBattleState::CheckLockState() const
 
 bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 {
-    return button != BtnType::GangBattle && GetData(button)->State() <= 0 && CheckLockState();
+    return Exists(button) && button != BtnType::GangBattle && GetData(button)->State() <= 0 && CheckLockState();
 }
 
 void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)

@@ -55,6 +55,7 @@ void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::D
 {
     _heads = reply;
     ReadAchievementHeads();
+    if (!OwnsFrame(_headFrame)) _headFrame = 0; // it has expired
     if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _achievementHeads.begin()->first;
     ShowChosen();
     SkeinPanel::SetData();
@@ -78,6 +79,11 @@ bool PanelCharacterHeadIconMain::IsUnlocked(const std::string& head) const
 {
     if (const int32_t* points = _achievementHeads.Get(head)) return _achievementPoints >= *points;
     return std::ranges::count(_heads.headList, head) > 0 || _heads.specialHeadMap.contains(head);
+}
+
+bool PanelCharacterHeadIconMain::OwnsFrame(int32_t id) const
+{
+    return std::ranges::any_of(_heads.headFrameList, [id](const auto& frame) { return frame->id == id; });
 }
 
 std::vector<PanelCharacterHeadIconMain::Head> PanelCharacterHeadIconMain::GetHeads(TabType tab) const
@@ -225,11 +231,9 @@ void PanelHeadFrameItem::SetData(const PanelCharacterHeadIconMain::Frame& frame)
 
 void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
 {
-    const auto isChosen = [this](const auto& frame) { return frame->id == _headFrame; };
     if (_headIcon.empty()) return Tell("SELECT_USER_ICON_ERROR");
     if (!IsUnlocked(_headIcon)) return Tell("CharacterHeadPanel_MSG");
-    if (_headFrame > 0 && std::ranges::none_of(_heads.headFrameList, isChosen))
-        return Tell("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
+    if (_headFrame > 0 && !OwnsFrame(_headFrame)) return Tell("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
     std::string head = _headIcon; // large pictures have a name of their own
     ReplaceAll(head, "_b", "");
     Ask<LobbySaveHeadReq, LobbyRequestRes>(this, {._headId = head, .headFrameId = _headFrame},

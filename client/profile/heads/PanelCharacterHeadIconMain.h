@@ -44,6 +44,7 @@ private:
     void OnHeadList(const LobbyRoleOfficerHeadListRep::Data& reply);
     void ReadAchievementHeads();
     bool IsUnlocked(const std::string& head) const;
+    bool OwnsFrame(int32_t id) const;
     std::vector<Head> GetHeads(TabType tab) const;
     std::vector<Frame> GetFrames() const;
     void ShowHeads(TabType tab);
