@@ -75,12 +75,30 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
     std::ranges::stable_sort(_catalogue, {}, [](const auto& item) { return item->itemId; });
     catalogueTime = ServerClock::Now();
     MapGemItemBean.clear();
-    for (const auto& item : _catalogue)
+    for (const auto& item : _catalogue) {
+        CountPaid(*item);
         MapGemItemBean[item->itemId] = item;
+    }
     const bool allKnown = std::ranges::all_of(
         _catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
     if (!allKnown) return FetchProducts();
     Changed().Raise();
+}
+
+void Catalogue::CountPaid(GemItemBean& item)
+{
+    const auto paid = _paid.find(item.itemId);
+    if (paid == _paid.end()) return;
+    if (item.buyCount >= paid->second->buyCount) return OnCredited(item.itemId);
+    item.buyCount = paid->second->buyCount;
+    item.todayCount = std::max(item.todayCount, paid->second->todayCount);
+    item.firstGiftGem = 0;
+}
+
+bool Catalogue::IsPaid(ProductType type, int32_t product) const
+{
+    return std::ranges::any_of(
+        _paid, [&](const auto& each) { return each.second->type == type && each.second->productId == product; });
 }
 
 void Catalogue::OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply)

@@ -82,6 +82,11 @@ public:
 
     // False once the role has bought as many as it may.
     static bool CanBuyMore(const GemItemBean& item);
+    // What the player has paid for counts as bought, whatever an older answer of the lobby says, until it has credited
+    // it.
+    void OnPaid(const Shared<GemItemBean>& item) { _paid[item->itemId] = item; }
+    void OnCredited(int32_t itemId) { _paid.erase(itemId); }
+    bool IsPaid(ProductType type, int32_t product) const;
     // Of an offer for a limited time, in the servers' milliseconds; 0 for others.
     static int64_t GetEndTime(const GemItemBean& item);
     // The two that are sold as a deal, and shown among the events.
@@ -100,11 +105,13 @@ protected:
 
 private:
     void OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply);
+    void CountPaid(GemItemBean& item);
     void FetchProducts();
     void TellProducts();
 
     std::vector<Shared<GemItemBean>> _catalogue; // all of it, also what the store does not know
     static int64_t catalogueTime;                // of the servers, when the lobby said what is sold
+    std::map<int32_t, Shared<GemItemBean>> _paid; // by item id, as the player knows them
     std::function<void(const std::vector<std::string>&)> _askStore;
     bool _isFetching = false;
 

@@ -283,6 +283,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
         purchase->item->buyCount++;
         purchase->item->todayCount++;
         purchase->item->firstGiftGem = 0;
+        Catalogue::Instance()->OnPaid(purchase->item);
         Monitor::ChargeSuccess(purchase->orderId);
     } else
         Log::Warning("{}: {}", ToText(event.code), event.msg);
@@ -308,6 +309,7 @@ void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
         return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });
     if (paid != _purchases.end()) End(Order(*paid), {.code = PayCode::Success});
+    Catalogue::Instance()->OnCredited(reply.payItemId);
     Catalogue::Instance()->RequestProducts();
     OnArrived(reply.payItemId);
 }

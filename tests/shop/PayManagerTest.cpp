@@ -87,6 +87,22 @@ TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
     EXPECT_EQ(payments.Delivered().size(), 2u);
 }
 
+TEST_F(PayManagerTest, WhatIsPaidCountsAsBoughtUntilTheLobbyHasCreditedIt)
+{
+    const GetGemShopRep::Data older{.gemItems = {Share(GemItemBean(*Catalogue::MapGemItemBean.at(901)))}};
+    const auto count = [&] {
+        Catalogue::Instance()->OnGetGemShopRep({.gemItems = {Share(GemItemBean(*older.gemItems[0]))}});
+        return Catalogue::MapGemItemBean.at(901)->buyCount;
+    };
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_EQ(count(), 1);
+    EXPECT_EQ(count(), 1);
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
+    Settle();
+    EXPECT_EQ(count(), 0);
+}
+
 TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
 {
     Buy(901);

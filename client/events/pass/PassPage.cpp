@@ -36,7 +36,7 @@ void PassPage::Buy(std::function<void(const DeadlineActiveInfo&)> bought)
     const Shared<GemItemBean> item = FindItem();
     if (!item) return;
     GemShop::CheckAndBuy(item, Ref(this), [this, pass = _info, bought = std::move(bought)] {
-        Newest(pass)->used = DeadlineActiveInfo::Bought;
+        Newest(pass)->used = DeadlineActiveInfo::Bought; // see Catalogue::IsPaid
         if (bought) bought(*pass);
         TryUpdateView();
         DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // for whoever else shows it
