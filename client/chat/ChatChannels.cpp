@@ -37,10 +37,8 @@ ChatChannels::Channel ChatChannels::FindKind(ChatChannel kind) const
 ChatChannels::Channel ChatChannels::AddChannel(int64_t id, ChatChannel kind, int64_t userID)
 {
     if (const Channel old = IsSingle(kind) ? FindKind(kind) : Channel()) _channelInfos.erase(old->channelId);
-    return _channelInfos[id] = Share(ChannelInfoBean{.channelId = id,
-                                                     .chanelType = kind,
-                                                     .orderId = FirstOrder - kind,
-                                                     .manageID = userID});
+    return _channelInfos[id] = Share(
+               ChannelInfoBean{.channelId = id, .chanelType = kind, .orderId = FirstOrder - kind, .manageID = userID});
 }
 
 void ChatChannels::AddChannel(const Channel& bean, bool isInit)
@@ -210,13 +208,8 @@ bool ChatChannels::ChannelHasNew() const
 
 // --- Where the role is
 
-void ChatChannels::Reset()
+void ChatChannels::Begin()
 {
-    _channelInfos.clear();
-    _hasNewMsg.clear();
-    _maxTImeMap.clear();
-    _joined.clear();
-    _curChannelId = -1;
     AddChannel(LOBBY_CHANNEL_ID, CHAT_CHANNEL_LOBBY, 0);
     AddChannel(GANG_CHANNEL_ID, CHAT_CHANNEL_GANG, Session::EnterBattleData->gangId);
     AddChannel(GANG2_CHANNEL_ID, CHAT_CHANNEL_GANG2, -1);

@@ -73,7 +73,7 @@ public:
     // --- Where the role is
 
     // Those that a role has from its login on.
-    void Reset();
+    void Begin();
     // Once a frame. Without a connection there is no service, and its rooms wait.
     void Follow(ChatService* service);
     // Every room has to be joined again.

@@ -4,12 +4,11 @@
 #include "client/chat/PanelChat.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/core/CommonConfig.h"
-#include "client/core/Manager.h"
+#include "client/core/RoleManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
@@ -32,7 +31,7 @@ static const AfterLogin loggedIn([] { ChatManager::Instance()->OnLoginOk(Session
 Ref<ChatManager> ChatManager::Instance()
 {
     static Ref<ChatManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void ChatManager::OnCreate()
@@ -44,7 +43,6 @@ void ChatManager::OnCreate()
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<LobbyReduceMyHornRep>(this, &Self::OnLobbyReduceMyHornRep);
     Device::Paused().Add(this, &Self::OnPaused);
-    LobbySession::Ended().Add(this, &Self::ReLogin);
 }
 
 const std::string& ChatManager::RoleName()
@@ -66,11 +64,11 @@ int64_t ChatManager::GetGangID()
 
 void ChatManager::OnLoginOk(const std::string& appID)
 {
-    _isLogin = true;
-    Init(appID);
-    if (_roleId != Session::RoleId()) Reset();
-    if (!LobbySession::BackFromeBattle) {
-        SetConnected(false);
+    // Back from a battle it is still there.
+    if (_roleId == 0) {
+        _roleId = Session::RoleId();
+        _channels.Begin();
+        Init(appID);
         ConnectChatServer();
     }
     _bans->RequestSelectDisableChat();
@@ -110,13 +108,6 @@ void ChatManager::LogOut()
     if (_service) _service->LogOut();
 }
 
-void ChatManager::ReLogin()
-{
-    if (LobbySession::BackFromeBattle) return;
-    _isLogin = false;
-    LogOut();
-}
-
 void ChatManager::OnLogin(int32_t result, const std::string& user)
 {
     constexpr double BansSeconds = 300;
@@ -137,13 +128,12 @@ void ChatManager::OnLogout()
 {
     SetConnected(false);
     _messageStatus.clear();
-    if (!_isLogin || Session::RoleId() != _roleId) return;
     // Two devices with one account would throw each other out without end.
     const double pause = _loginTime + ReconnectSeconds - Clock::Now();
     if (pause <= 0) return ConnectChatServer();
     _nextLogin.Stop();
     _nextLogin = After(pause, [this] {
-        if (_isLogin && !_isConnect) ConnectChatServer();
+        if (!_isConnect) ConnectChatServer();
     });
 }
 
@@ -155,20 +145,6 @@ void ChatManager::SetConnected(bool isConnected)
 void ChatManager::OnPaused(bool paused)
 {
     if (_service) _service->SetPaused(paused);
-}
-
-// Another role plays.
-void ChatManager::Reset()
-{
-    _roleId = Session::RoleId();
-    _messageStatus.clear();
-    SetConnected(false);
-    _lastChatTime = 0;
-    _lastChatMsg.clear();
-    _store.Clear();
-    _groups.Reset();
-    PanelChat::Reset();
-    _channels.Reset();
 }
 
 bool ChatManager::CheckIsConnected() const
@@ -187,7 +163,7 @@ void ChatManager::Update()
     RequestRoleInfo();
     if (_isConnect) {
         _lastConnectTime = Clock::Now();
-    } else if (_openUICount > 0 && _isLogin && Clock::Now() - _lastConnectTime > ReconnectSeconds) {
+    } else if (_openUICount > 0 && Clock::Now() - _lastConnectTime > ReconnectSeconds) {
         ConnectChatServer();
     }
     _groups.HandleCmdMessage();

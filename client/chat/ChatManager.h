@@ -16,7 +16,7 @@
 
 class PanelChat;
 
-// What the player writes and reads. It runs over an instant-message service and lives as long as the client.
+// What the player writes and reads. It runs over an instant-message service.
 class ChatManager : public Component {
 public:
     static constexpr int32_t MAX_HISTORY_NUM = 20;      // messages of a room that was joined
@@ -34,7 +34,6 @@ public:
     // After each login to the lobby, with key and secret of the message service, joined by "@".
     void OnLoginOk(const std::string& appID);
     void LogOut();
-    void ReLogin();
     bool IsConnected() const { return _isConnect; }
     // False too where there is no service to connect to.
     bool IsConnecting() const { return _service && !_isConnect; }
@@ -86,11 +85,14 @@ public:
     bool IsOpen() const { return _openUICount > 0; }
     void OpenChat(std::function<void()> closeAction = {}, const std::string& message = {},
                   const std::string& sendMessage = {});
+    // What the player was writing when he closed the chat, and what he has sent last.
+    std::string Draft, LastSent;
 
     void Update() override;
 
 protected:
     void OnCreate() override;
+    void OnDestroy() override { LogOut(); }
 
 private:
     // Connection
@@ -100,7 +102,6 @@ private:
     void OnLogout();
     void SetConnected(bool isConnected);
     void OnPaused(bool paused);
-    void Reset();
     void RequestRoleInfo();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& reply);
 
@@ -136,8 +137,7 @@ private:
     ChatStore _store;
 
     std::unique_ptr<ChatService> _service;
-    int64_t _roleId = 0; // whose chat this is
-    bool _isLogin = false;
+    int64_t _roleId = 0; // 0 before the lobby's login
     bool _isConnect = false;
     double _lastConnectTime = 0, _loginTime = 0;
     Timer _nextLogin;

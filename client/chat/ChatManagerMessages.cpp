@@ -8,7 +8,6 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/login/LobbySession.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -79,7 +78,7 @@ static Vector2D GetCapitalPos()
 {
     if (const auto players = PlayerManager::Instance()) {
         if (const auto capital = players->GetCapitalCityAttr()) return capital->pos;
-        if (const auto& cities = PlayerManager::MainPlayer()._citiesMine; !cities.empty()) return cities[0]->pos;
+        if (const auto cities = PlayerManager::MainPlayer().CitiesMine(); !cities.empty()) return cities[0]->pos;
     }
     return {-1, -1};
 }

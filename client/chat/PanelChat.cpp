@@ -24,10 +24,12 @@ PANEL(PanelChat, nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Inpu
       controllers(GroupNum_IsShow, Setting_IsShow, Emotion_IsShow, Manage_IsShow, Delete_IsShow, isShowSharePos, Empty,
                   Connecting));
 
-std::string PanelChat::_savedInputText;
-std::string PanelChat::_lastChatMsg;
-
 static Ref<PanelChat> instance;
+
+static std::string& Draft()
+{
+    return ChatManager::Instance()->Draft;
+}
 
 Ref<PanelChat> PanelChat::Instance()
 {
@@ -47,12 +49,6 @@ void PanelChat::OnCreate()
     if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
 }
 
-void PanelChat::Reset()
-{
-    _savedInputText.clear();
-    _lastChatMsg.clear();
-}
-
 void PanelChat::OnDestroy()
 {
     ChatManager::Instance()->OnUIClose();
@@ -60,7 +56,7 @@ void PanelChat::OnDestroy()
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
 {
-    Write(message.empty() ? _savedInputText : message, sendMessage);
+    Write(message.empty() ? Draft() : message, sendMessage);
     if (onCloseClick) _onCloseClick = std::move(onCloseClick);
     SkeinPanel::SetData();
 }
@@ -266,12 +262,12 @@ void PanelChat::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
 void PanelChat::OnInputChange(ui::Event&)
 {
     const std::string text = Input->GetText();
-    const size_t kept = _savedInputText.empty() ? text.npos : text.find(_savedInputText);
+    const size_t kept = Draft().empty() ? text.npos : text.find(Draft());
     if (_sendMessage.empty() || kept == text.npos)
         _sendMessage.clear();
     else
-        _sendMessage = std::string(text).replace(kept, _savedInputText.size(), _sendMessage);
-    _savedInputText = text;
+        _sendMessage = std::string(text).replace(kept, Draft().size(), _sendMessage);
+    Draft() = text;
 }
 
 void PanelChat::OnSendBtnClick(ui::Event&)
@@ -283,20 +279,21 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         if (!chat->CanSendMsgNow(text)) return Tell("CHAT_SEND_INTERVAL_ERR");
         const std::string& content = _sendMessage.empty() ? text : _sendMessage;
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
-        _lastChatMsg = text;
+        chat->LastSent = text;
     }
     Write("");
 }
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)
 {
-    Input->SetText(_savedInputText = text);
+    Input->SetText(Draft() = text);
     _sendMessage = hidden;
 }
 
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
-    if (!_lastChatMsg.empty()) Write(_lastChatMsg);
+    const std::string& last = ChatManager::Instance()->LastSent;
+    if (!last.empty()) Write(last);
 }
 
 void PanelChat::FillEmojis()

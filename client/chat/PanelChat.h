@@ -33,8 +33,6 @@ public:
     // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
     // one.
     void SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage);
-    // Forgets what the player has written: another role plays.
-    static void Reset();
 
     int64_t CurChatChannelId() const { return _curChatChannelId; }
     void CloseChat();
@@ -67,9 +65,6 @@ private:
     void OnHasNewChanged(int64_t, bool) { UpdateRed(); }
     void OnReceiveMsg(int64_t channelId, const ChatManager::Messages& messages);
     void OnChatManagerChangedChannel(int64_t channelId);
-
-    static std::string _savedInputText;
-    static std::string _lastChatMsg;
 
     std::vector<ChatChannels::Channel> _channels; // as the tabs show them
     int64_t _curChatChannelId = -1;

@@ -1,6 +1,7 @@
 #include "client/events/DeadlineMissionManager.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/RoleManager.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/ServerClock.h"
 #include "client/events/PanelEvents.h"
@@ -22,7 +23,7 @@ using enum DeadlineMissionMsgType;
 Ref<DeadlineMissionManager> DeadlineMissionManager::Instance()
 {
     static Ref<DeadlineMissionManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void DeadlineMissionManager::OnCreate()

@@ -75,7 +75,7 @@ PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
     if (tab.type == Tab2Type::DailySignIn) return RoleProgress::SignInPoint ? Dot::Red : Dot::None;
     if (tab.type == Tab2Type::MonthCard) return Reminders::Has(RemindType::MonthCard) ? Dot::Red : Dot::None;
     if (!tab.gifts.empty()) return std::ranges::any_of(tab.gifts, IsNewBag) ? Dot::Red : Dot::None;
-    return isOn(ActiviteButtonManager::GiftRedState, tab.type);
+    return isOn(ActiviteButtonManager::Instance()->GiftRedState, tab.type);
 }
 
 void PanelEvents::TryRefreshAllReds()

@@ -1,6 +1,6 @@
 #include "client/officers/OfficerStore.h"
 
-#include "client/core/Manager.h"
+#include "client/core/RoleManager.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/UIManager.h"
@@ -9,7 +9,7 @@
 Ref<OfficerStore> OfficerStore::Instance()
 {
     static Ref<OfficerStore> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void OfficerStore::Buy(Shared<GemItemBean> item, const OfficerInfoNew& officer, std::function<void()> bought)

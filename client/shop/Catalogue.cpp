@@ -2,7 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/Manager.h"
+#include "client/core/RoleManager.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
@@ -31,7 +31,7 @@ enum SpecialItem { GEM_MONTH_CARD_ID = 0, GOLD_MONTH_CARD_ID = 11 };
 Ref<Catalogue> Catalogue::Instance()
 {
     static Ref<Catalogue> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 Event<>& Catalogue::Changed()

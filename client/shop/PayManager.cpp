@@ -59,9 +59,6 @@ Event<>& PayManager::PurchaseArrived()
 void PayManager::OnCreate()
 {
     RegistPayChannels();
-    Catalogue::Instance()->AskForPricesAt([self = Ref(this)](const std::vector<std::string>& ids) {
-        if (self) self->FetchProducts(ids);
-    });
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &PayManager::OnLobbySynPoolRep);
 }
 
@@ -106,6 +103,9 @@ void PayManager::Init()
     for (const auto& [id, channel] : _channels)
         channel->Init(CALLBACK_OBJECT, CALLBACK_METHOD,
                       [this](PayFinishedEventArgs event) { OnPayFinished(std::move(event)); });
+    Catalogue::Instance()->AskForPricesAt([self = Ref(this)](const std::vector<std::string>& ids) {
+        if (self) self->FetchProducts(ids);
+    });
     Catalogue::Instance()->RequestProducts();
 }
 

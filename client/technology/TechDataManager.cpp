@@ -1,22 +1,14 @@
 #include "client/technology/TechDataManager.h"
 
-#include "client/session/player/AfterLogin.h"
+#include "client/core/RoleManager.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 
-static const AfterLogin collection([] { TechDataManager::Instance()->Clear(); });
-
 Ref<TechDataManager> TechDataManager::Instance()
 {
     static Ref<TechDataManager> instance;
-    return GameUtils::AddManager(instance);
-}
-
-void TechDataManager::Clear()
-{
-    _skinAtlasBeanList.clear();
-    _ownSkinCombinationList.clear();
+    return GameUtils::AddRoleManager(instance);
 }
 
 void TechDataManager::OnLobbySkinAtlasReq()

@@ -30,9 +30,6 @@ public:
     Event<> OnSkinCombinationChange;
     Event<int32_t> OnGetSkinCombination; // the set that the player has opened
 
-    // The client starts anew, perhaps with another account.
-    void Clear();
-
 private:
     const int64_t* EndOf(int32_t skin) const;
 

@@ -1,6 +1,7 @@
 #include "client/technology/TroopSkinManager.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/RoleManager.h"
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/AfterLogin.h"
@@ -19,7 +20,7 @@ static const AfterLogin skins([] { TroopSkinManager::Instance()->Init(); });
 Ref<TroopSkinManager> TroopSkinManager::Instance()
 {
     static Ref<TroopSkinManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void TroopSkinManager::OnCreate()
@@ -31,18 +32,11 @@ void TroopSkinManager::OnCreate()
 
 void TroopSkinManager::Init()
 {
-    _ServerTroopItemInfo.clear();
-    _TroopSkinInfos.clear();
-    InitData();
-    RequestTreeInfo();
-}
-
-void TroopSkinManager::InitData()
-{
     for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data) {
         FindOrAdd(skin.techId, skin.techSkinId);
         _TroopSkinInfos.try_emplace(skin.techId, TechAndSkinInfo{.id = skin.techId});
     }
+    RequestTreeInfo();
 }
 
 // --- What the lobby is asked

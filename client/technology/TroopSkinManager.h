@@ -75,7 +75,6 @@ protected:
     void OnCreate() override;
 
 private:
-    void InitData();
     void OnLobbyTechSkinInfoRep(const LobbyTechSkinInfoRep::Data& reply);
     void OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::Data& reply);
     void Wear(int32_t troopID, int32_t skinID, int32_t showSkinId);

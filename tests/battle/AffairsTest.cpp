@@ -21,6 +21,7 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
+#include "client/core/RoleManager.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
@@ -51,8 +52,6 @@ class AffairsTest : public InBattle {
 protected:
     enum Weapon { City = 2005, Camp = 2001, Factory = 2007, Works = 2002 };
     using Window = PanelInternalAffaris;
-
-    AffairsTest() { CommonInfoManager::Instance()->Init(); }
 
     template <class Page>
     Ref<Page> Show(Window::UIType page)
@@ -137,12 +136,12 @@ TEST_F(AffairsTest, MarkedCitiesAreKeptUntilThePlayerHasSeenThem)
 
 TEST_F(AffairsTest, SettingsSayWhatCitiesHold)
 {
-    const auto affairs = CommonInfoManager::Instance();
-    EXPECT_EQ(affairs->GetCenterCityCanBuildNum().at(City), 12);
-    affairs->Init();
+    EXPECT_EQ(CommonInfoManager::Instance()->GetCenterCityCanBuildNum().at(City), 12);
+    GameUtils::EndRole();
     Content::SetRows<TClientConfig>({{._enumName = "eNumberOfBuildingPositions", ._value = "2001|6,abc,2005|x,2001|8"},
                                      {._enumName = "equeueYuanjiaPrice", ._value = "free"},
                                      {._enumName = "eBuildingWaitingQueueID", ._value = "a,,b"}});
+    const auto affairs = CommonInfoManager::Instance();
     EXPECT_EQ(affairs->GetCenterCityCanBuildNum(), (std::map<int32_t, int32_t>{{Camp, 8}, {City, 0}}));
     EXPECT_EQ(affairs->GetQueueYuanjia(), 0);
     EXPECT_EQ(affairs->GetQueueShopIds(), (Lines{"a", "", "b"}));

@@ -1,6 +1,6 @@
 #include "client/chat/groups/PanelChatMember.h"
+#include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/login/LobbySession.h"
 #include "client/session/player/PlayerManager.h"
 #include "engine/Clock.h"
 #include "engine/files/Files.h"
@@ -96,12 +96,10 @@ TEST_F(ChatManagerTest, ALostConnectionIsTriedWhileSomebodyLooks)
 TEST_F(ChatManagerTest, TheChatFollowsTheLobbysLogin)
 {
     Connect();
-    Open<PanelChat>();
-    LobbySession::Ended().Raise();
+    GameUtils::EndRole();
     Pass(40);
-    EXPECT_FALSE(chat->IsConnected()) << "nobody is logged in";
-    EXPECT_EQ(service->logins, 1);
-    chat->OnLoginOk(role._addressChatServer);
+    EXPECT_FALSE(ServiceInHand::current) << "nobody is logged in";
+    LogInAgain();
     Pass(0.2);
     EXPECT_TRUE(chat->IsConnected());
     EXPECT_TRUE(service->rooms.contains(std::to_string(World)));
@@ -319,12 +317,9 @@ TEST_F(ChatGroupTest, GroupsComeBackAfterALogin)
     JoinGroup();
     EXPECT_THAT(service->profile.extra, HasSubstr(std::to_string(Group)));
     const auto profile = service->profile;
-    // As if the client had been started anew.
-    Session::EnterBattleData->roleId = 8;
-    chat->OnLoginOk("key@secret");
-    Session::EnterBattleData->roleId = Role;
+    GameUtils::EndRole();
+    LogInAgain();
     service->profile = profile;
-    chat->OnLoginOk("key@secret");
     EXPECT_FALSE(Channels().GetChannel(Group));
     Pass(0.5);
     ASSERT_TRUE(Channels().GetChannel(Group));

@@ -14,7 +14,10 @@ class ServiceInHand : public ChatService {
 public:
     static inline ServiceInHand* current = nullptr;
     ServiceInHand() { current = this; }
-    ~ServiceInHand() override { current = nullptr; }
+    ~ServiceInHand() override
+    {
+        if (current == this) current = nullptr;
+    }
 
     void Init(const std::string&, const std::string&) override {}
     int32_t LogIn(const std::string& userId, const std::string& given) override
@@ -84,6 +87,14 @@ protected:
         chat = ChatManager::Instance();
         service = ServiceInHand::current;
         ASSERT_TRUE(service && chat->IsConnected());
+    }
+
+    // The client has started anew.
+    void LogInAgain()
+    {
+        chat = ChatManager::Instance();
+        chat->OnLoginOk(role._addressChatServer);
+        service = ServiceInHand::current;
     }
 
     static ChatChannels& Channels() { return ChatManager::Channels(); }

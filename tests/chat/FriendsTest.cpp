@@ -1,6 +1,7 @@
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/friends/PanelAddFriend.h"
 #include "client/chat/friends/PanelFriendsMain.h"
+#include "client/core/RoleManager.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/fixtures/InLobby.h"
@@ -61,11 +62,8 @@ TEST_F(FriendsTest, AnotherRoleHasNoneOfThem)
 {
     server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.blackList = {Player(3, "Cid")}});
     OpenLobby();
-    server.Ignore<LobbyFriendListReq>();
-    FriendsManager::Instance()->RequestFriendList();
     EXPECT_TRUE(FriendsManager::Instance()->IsInBlack(3));
-    Session::EnterBattleData->roleId = Role + 1;
-    FriendsManager::Instance()->RequestFriendList();
+    GameUtils::EndRole();
     EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(3));
 }
 

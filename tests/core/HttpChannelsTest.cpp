@@ -82,6 +82,30 @@ TEST_F(HttpChannelsTest, HasFourRequestsUnderWay)
     EXPECT_EQ(asked, 4);
 }
 
+TEST_F(HttpChannelsTest, DropsTheRepliesForARoleThatHasEnded)
+{
+    Answers answers;
+    answers.On<DataURLReq>(
+        [](const auto& request, Peer& client) { client.Send<DataURLRep>({._urlPrefix = request._clientVersion}); });
+    const auto server = Lobby(HttpServer::Frames(answers));
+    const auto replies = Ear<DataURLRep>::Make();
+    Lines answered;
+    const auto ask = [&](const std::string& role) {
+        SocketWorker::Instance()->Ask<DataURLReq>(
+            {._clientVersion = role}, NetChannelType::Lobby, DataURLRep::PROTOCOL_TYPE,
+            [&answered, role](const qvio::Body& answer) { answered.push_back(answer ? role : ""); });
+    };
+    ask("old");
+    SocketWorker::Instance()->DisConnectAll();
+    ask("new");
+    ASSERT_TRUE(Wait([&] { return !replies->heard.empty(); }));
+    Clock::Pass(60);
+    Frame(0);
+    ASSERT_EQ(replies->heard.size(), 1u);
+    EXPECT_EQ(replies->heard[0]->_urlPrefix, "new");
+    EXPECT_THAT(answered, ElementsAre("", "new"));
+}
+
 TEST_F(HttpChannelsTest, TellsWhatIsWrongWithAReply)
 {
     const std::string good = qvio::ToFrame(DataURLRep::PROTOCOL_TYPE, qvio::ToBytes(DataURLRep::Data{}).View());

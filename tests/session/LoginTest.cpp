@@ -1,7 +1,9 @@
+#include "client/chat/ChatManager.h"
 #include "client/core/Session.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/scenes/DeepLinkManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
 #include "engine/device/Device.h"
@@ -84,6 +86,21 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     EXPECT_EQ(GameLobbyManager::Instance()->PanelGameLobby(), screen);
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     EnterLobby();
+}
+
+TEST_F(LoginTest, WhatIsKnownOfARoleLastsThroughItsBattlesAndGoesWithIt)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    ChatManager::Instance()->Draft = "Meet me at the bridge";
+    Game::ReturnLobby();
+    Wait([] { return !IsInLobby(); });
+    Wait(IsInLobby);
+    EXPECT_EQ(ChatManager::Instance()->Draft, "Meet me at the bridge");
+    Logo::Reload();
+    EnterLobby();
+    EXPECT_EQ(ChatManager::Instance()->Draft, "");
 }
 
 TEST_F(LoginTest, ASilentGatewayIsPassedOver)

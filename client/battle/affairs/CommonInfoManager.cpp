@@ -1,11 +1,10 @@
 #include "client/battle/affairs/CommonInfoManager.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Manager.h"
+#include "client/core/RoleManager.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
@@ -19,9 +18,7 @@
 #include <charconv>
 
 static const AfterLogin start([] {
-    const auto affairs = CommonInfoManager::Instance();
-    if (!LobbySession::BackFromeBattle) affairs->Init();
-    affairs->UpdateInternalAffarisStatu(Session::RoleData->openFunction);
+    CommonInfoManager::Instance()->UpdateInternalAffarisStatu(Session::RoleData->openFunction);
 });
 
 static std::string KeyOfRole(const char* prefix)
@@ -32,7 +29,7 @@ static std::string KeyOfRole(const char* prefix)
 Ref<CommonInfoManager> CommonInfoManager::Instance()
 {
     static Ref<CommonInfoManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void CommonInfoManager::OnCreate()
@@ -40,13 +37,6 @@ void CommonInfoManager::OnCreate()
     SocketWorker::Listeners(InternalAffairsRedRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& news) {
         AddInternalAffarisBuildPads(news.As<InternalAffairsRedRes>()->centerBuildingIdList);
     });
-}
-
-void CommonInfoManager::Init()
-{
-    _gCanBuildNum.clear();
-    _gWeaponProductIds.clear();
-    _gAutoSaveInfo.clear();
 }
 
 AffarisAutoSaveInfo& CommonInfoManager::GetAutoSaveInfo()

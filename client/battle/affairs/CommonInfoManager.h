@@ -23,8 +23,6 @@ class CommonInfoManager : public Component, public QueueOffer {
 public:
     static Ref<CommonInfoManager> Instance();
 
-    // After a login that is no return from a battle.
-    void Init();
     void UpdateInternalAffarisStatu(int32_t statu) { _internalAffarisIsOpen = statu == 1; }
     bool GetInternalAffarisIsOpen() const { return _internalAffarisIsOpen; }
     // On the current battlefield.

@@ -1,5 +1,6 @@
 #include "client/chat/friends/FriendsManager.h"
 
+#include "client/core/RoleManager.h"
 #include "client/core/network/Refusal.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
@@ -15,7 +16,7 @@ static const AfterLogin friends([] { FriendsManager::Instance()->RequestFriendLi
 Ref<FriendsManager> FriendsManager::Instance()
 {
     static Ref<FriendsManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void FriendsManager::OnCreate()
@@ -70,10 +71,6 @@ int32_t FriendsManager::GetOnlineCount() const
 
 void FriendsManager::RequestFriendList()
 {
-    if (std::exchange(_playerId, Session::RoleId()) != Session::RoleId()) {
-        _data = Share(LobbyFriendListRes::Data{});
-        TellChange();
-    }
     LobbyRequest<LobbyFriendListReq>();
 }
 

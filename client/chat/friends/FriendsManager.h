@@ -53,5 +53,4 @@ private:
 
     Shared<LobbyFriendListRes::Data> _data = Share(LobbyFriendListRes::Data{});
     int32_t _onlineCount = 0;
-    int64_t _playerId = 0; // whose friends these are
 };

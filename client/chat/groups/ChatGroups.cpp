@@ -259,12 +259,6 @@ void ChatGroups::ApplyInvite(const CommandReceived& received)
 
 // --- What stays: the service keeps which groups the player is in, the device who else is there.
 
-void ChatGroups::Reset()
-{
-    _userInfo = {};
-    _cmdMsgs.clear();
-}
-
 void ChatGroups::OnProfile(const ChatService::Profile& profile)
 {
     _userInfo = profile;

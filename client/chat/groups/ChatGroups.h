@@ -47,7 +47,6 @@ public:
 
     // --- What stays
 
-    void Reset();
     void OnProfile(const ChatService::Profile& profile);
     void OnGroupJoined(const ChatChannels::Channel& group);
     void OnGroupLeft();

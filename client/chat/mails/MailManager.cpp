@@ -1,7 +1,7 @@
 #include "client/chat/mails/MailManager.h"
 
 #include "client/chat/mails/PanelSendMailDialog.h"
-#include "client/core/Session.h"
+#include "client/core/RoleManager.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Reminders.h"
@@ -17,7 +17,7 @@ static const AfterLogin mails([] { MailManager::Instance()->MailRequest(); });
 Ref<MailManager> MailManager::Instance()
 {
     static Ref<MailManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void MailManager::OnCreate()
@@ -40,12 +40,6 @@ int32_t MailManager::GetUnReadNum() const
 
 void MailManager::MailRequest()
 {
-    const int64_t player = Session::RoleId();
-    if (player != _playerId) {
-        _playerId = player;
-        _listMail.clear();
-        ValidateUnReadMails();
-    }
     LobbyRequest<LobbyMailListReq>();
 }
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 // The role's mails as the lobby lists them: who wrote, when and about what. Their texts and gifts are asked for when
-// one is opened. The list outlives scenes; another role begins anew.
+// one is opened. The list outlives scenes.
 class MailManager : public Component {
 public:
     using List = std::vector<Shared<LobbyMail>>;
@@ -53,5 +53,4 @@ private:
 
     List _listMail;
     int32_t _lastUnReadNum = 0;
-    int64_t _playerId = 0; // whose mails these are
 };

@@ -2,6 +2,7 @@
 
 #include "client/chat/messages/PanelPushNotifyMain.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
@@ -14,7 +15,7 @@ static const AfterLogin notices([] { PushNotifyManager::Instance(); });
 Ref<PushNotifyManager> PushNotifyManager::Instance()
 {
     static Ref<PushNotifyManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void PushNotifyManager::OnCreate()

@@ -33,7 +33,7 @@ std::shared_ptr<Download> HttpChannels::Post(const std::string& address, std::st
 
 void HttpChannels::Send(NetChannelType channel, int32_t pid, std::string frame, int32_t question)
 {
-    _waiting.push_back({channel, pid, std::move(frame), question});
+    _waiting.push_back({channel, pid, std::move(frame), question, _inbox});
     PostWaiting();
 }
 
@@ -51,7 +51,7 @@ void HttpChannels::Start(Request request)
 {
     const auto address = _addresses.find(request.channel);
     if (address == _addresses.end())
-        return _inbox->SyncError(
+        return request.inbox->SyncError(
             {"Http error sending: the channel has no address", request.channel, -1, request.pid, request.question});
     std::string frame = std::exchange(request.frame, {});
     _running.push_back(Post(address->second, std::move(frame), [this, request](const Download& reply) {
@@ -63,7 +63,7 @@ void HttpChannels::Start(Request request)
 void HttpChannels::OnReply(const Request& request, const Download& reply)
 {
     const auto fail = [&](const std::string& why) {
-        _inbox->SyncError({"Http error response: " + why, request.channel, -1, request.pid, request.question});
+        request.inbox->SyncError({"Http error response: " + why, request.channel, -1, request.pid, request.question});
     };
     const std::string& body = reply.Body();
     int32_t replied = 0;
@@ -73,10 +73,10 @@ void HttpChannels::OnReply(const Request& request, const Download& reply)
     else if (!qvio::ReadFrame({reinterpret_cast<const uint8_t*>(body.data()), body.size()}, replied, payload))
         fail("Bad size");
     else
-        _inbox->SyncResult({SocketStateType::Recive,
-                            request.channel,
-                            {},
-                            replied,
-                            {payload.begin(), payload.end()},
-                            request.question});
+        request.inbox->SyncResult({SocketStateType::Recive,
+                                   request.channel,
+                                   {},
+                                   replied,
+                                   {payload.begin(), payload.end()},
+                                   request.question});
 }

@@ -23,6 +23,8 @@ public:
     void SetAddress(NetChannelType channel, std::string address) { _addresses[channel] = std::move(address); }
     bool HasAddress(NetChannelType channel) const { return _addresses.contains(channel); }
 
+    // Of what is asked from now on.
+    void SetInbox(std::shared_ptr<NetInbox> inbox) { _inbox = std::move(inbox); }
     // The reply says which question it answers, 0 for none.
     void Send(NetChannelType channel, int32_t pid, std::string frame, int32_t question);
 
@@ -32,11 +34,12 @@ private:
         int32_t pid;
         std::string frame;
         int32_t question;
+        std::shared_ptr<NetInbox> inbox;
     };
 
     void PostWaiting();
     void Start(Request request);
-    void OnReply(const Request& request, const engine::Download& reply);
+    static void OnReply(const Request& request, const engine::Download& reply);
 
     std::shared_ptr<NetInbox> _inbox;
     std::map<NetChannelType, std::string> _addresses;

@@ -118,7 +118,8 @@ void SocketWorker::OnCreate()
 
 void SocketWorker::OnDestroy()
 {
-    DisConnectAll();
+    DisconnectBattleField();
+    DisconnectKick();
 }
 
 void SocketWorker::Init()
@@ -238,10 +239,16 @@ void SocketWorker::DisconnectKick()
     if (_kickSocket) std::exchange(_kickSocket, nullptr)->Close();
 }
 
+// The lobby does what it has been asked, but whoever asked is gone. What still comes for him stays in the old inbox.
 void SocketWorker::DisConnectAll()
 {
     DisconnectBattleField();
     DisconnectKick();
+    using enum NetChannelType;
+    for (const NetChannelType channel : {Chat, Lobby, LobbySync, Battle2Lobby, VideoBroadcast})
+        _questions.EndAll(channel);
+    _inbox = std::make_shared<NetInbox>();
+    _http->SetInbox(_inbox);
 }
 
 void SocketWorker::ConnectLobby(const std::string& roleId)
@@ -280,13 +287,15 @@ void SocketWorker::SetPing(int32_t milliseconds)
 void SocketWorker::HandOut()
 {
     if (std::exchange(isRefreshPing, false)) onShowPingTitle.Raise(_ping);
-    for (const SocketState& state : _inbox->TakeResults()) {
+    const auto inbox = _inbox;
+    for (const SocketState& state : inbox->TakeResults()) {
+        if (inbox != _inbox) return;
         if (state._type == SocketStateType::Connect)
             OnConnect(state);
         else
             OnMessage(state);
     }
-    OnErrors(_inbox->TakeErrors());
+    OnErrors(inbox->TakeErrors());
 }
 
 // A connection that was given up meanwhile doesn't count.

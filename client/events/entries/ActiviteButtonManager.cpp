@@ -1,6 +1,7 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/RoleManager.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/events/PanelEvents.h"
@@ -8,8 +9,6 @@
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/profile/seasons/SeasonPass.h"
-#include "client/session/login/LobbySession.h"
-#include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
@@ -22,16 +21,10 @@
 
 #include <algorithm>
 
-static const AfterLogin session([] {
-    if (!LobbySession::BackFromeBattle) EntryRedPoint::BeginSession();
-});
-
-Map<int32_t, uint8_t> ActiviteButtonManager::GiftRedState;
-
 Ref<ActiviteButtonManager> ActiviteButtonManager::Instance()
 {
     static Ref<ActiviteButtonManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void ActiviteButtonManager::OnCreate()

@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/tournament.h"
 #include "protocol/messages/ls/bubble_gift.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -48,8 +49,10 @@ public:
     void AddEntryIndexId(int32_t entryIndexId);
 
     // Points of the events' tabs, by their kind. Without a kind it only looks at everything again.
-    static Map<int32_t, uint8_t> GiftRedState;
+    Map<int32_t, uint8_t> GiftRedState;
     void RefreshView(int32_t type = -1, bool state = false);
+    // What leads to events and shows a point at each login; see EntryRedPoint.
+    std::set<std::string> SeenSinceLogin;
     // The gift store's entry.
     static void FreshMainUILobbyGiftRed(bool state);
     // A reward of the season's pass can be claimed.

@@ -2,11 +2,10 @@
 
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/format.h>
-
-#include <set>
 
 static std::string KeyOf(const EntryRedPoint& point)
 {
@@ -18,13 +17,6 @@ static int64_t HourNow()
     return ServerClock::Now() / 3'600'000;
 }
 
-// Seen since the last login.
-static std::set<std::string>& SeenInSession()
-{
-    static std::set<std::string> keys;
-    return keys;
-}
-
 // Kept is the hour in which the player saw it, 0 while he has not.
 bool EntryRedPoint::IsOn(bool isThereSomething) const
 {
@@ -32,7 +24,7 @@ bool EntryRedPoint::IsOn(bool isThereSomething) const
     case UntilSeen:
         return Preferences::GetInt(KeyOf(*this)) == 0;
     case EachLogin:
-        return !SeenInSession().contains(KeyOf(*this));
+        return !ActiviteButtonManager::Instance()->SeenSinceLogin.contains(KeyOf(*this));
     case AfterHours: {
         const int64_t seen = Preferences::GetInt(KeyOf(*this));
         return seen == 0 || HourNow() - seen >= hours;
@@ -46,11 +38,6 @@ bool EntryRedPoint::IsOn(bool isThereSomething) const
 
 void EntryRedPoint::SetSeen() const
 {
-    if (rule == EachLogin) SeenInSession().insert(KeyOf(*this));
+    if (rule == EachLogin) ActiviteButtonManager::Instance()->SeenSinceLogin.insert(KeyOf(*this));
     if (rule == UntilSeen || rule == AfterHours) Preferences::SetInt(KeyOf(*this), HourNow());
-}
-
-void EntryRedPoint::BeginSession()
-{
-    SeenInSession().clear();
 }

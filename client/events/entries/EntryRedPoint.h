@@ -15,7 +15,4 @@ struct EntryRedPoint {
 
     bool IsOn(bool isThereSomething) const;
     void SetSeen() const;
-
-    // The player has logged in: what shows at each login shows again.
-    static void BeginSession();
 };

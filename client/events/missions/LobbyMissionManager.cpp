@@ -1,5 +1,6 @@
 #include "client/events/missions/LobbyMissionManager.h"
 
+#include "client/core/RoleManager.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
@@ -14,7 +15,7 @@ static const AfterLogin missions([] { LobbyMissionManager::Instance()->OnLoginOk
 Ref<LobbyMissionManager> LobbyMissionManager::Instance()
 {
     static Ref<LobbyMissionManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void LobbyMissionManager::OnCreate()
@@ -25,7 +26,7 @@ void LobbyMissionManager::OnCreate()
 void LobbyMissionManager::Restart()
 {
     _offer.Stop();
-    _progressMission.reset(); // another role may play
+    _progressMission.reset();
     LobbyRequest<SynMissionDataReq>();
 }
 

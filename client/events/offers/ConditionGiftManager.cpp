@@ -1,6 +1,7 @@
 #include "client/events/offers/ConditionGiftManager.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/RoleManager.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
@@ -17,10 +18,7 @@
 
 #include <algorithm>
 
-static const AfterLogin offers([] {
-    ConditionGiftManager::Instance()->ReLoginClear();
-    ConditionGiftManager::Instance()->OnConditionGiftReq(true);
-});
+static const AfterLogin offers([] { ConditionGiftManager::Instance()->OnConditionGiftReq(true); });
 
 static constexpr int32_t CostOfStore = 3; // ConditionGiftpackage.costType
 
@@ -32,7 +30,7 @@ static const ConditionGiftpackage* RowOf(int32_t giftId)
 Ref<ConditionGiftManager> ConditionGiftManager::Instance()
 {
     static Ref<ConditionGiftManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void ConditionGiftManager::OnCreate()
@@ -67,12 +65,6 @@ void ConditionGiftManager::Take(Offers& offers, const Offers& received)
     offers.clear();
     std::ranges::copy_if(received, std::back_inserter(offers), [](const auto& offer) { return RowOf(offer->id); });
     _conditionGiftListChange.Raise();
-}
-
-void ConditionGiftManager::ReLoginClear()
-{
-    _lobbyGiftInfoList.clear();
-    _battleGiftInfoList.clear();
 }
 
 int64_t ConditionGiftManager::GetEndTime(const ConditionGiftInfo& offer)

@@ -45,8 +45,6 @@ public:
     // What the store sells as this offer; none for others, and while the store's prices aren't known.
     static Shared<GemItemBean> GetStoreItem(int32_t giftId);
     void RemoveConditionGiftById(int32_t giftId);
-    // Another role may play from now on.
-    void ReLoginClear();
 
 protected:
     void OnCreate() override;

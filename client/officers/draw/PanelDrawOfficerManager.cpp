@@ -1,7 +1,7 @@
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Manager.h"
+#include "client/core/RoleManager.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/waiting/Ask.h"
@@ -10,7 +10,7 @@
 Ref<PanelDrawOfficerManager> PanelDrawOfficerManager::Instance()
 {
     static Ref<PanelDrawOfficerManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 int32_t PanelDrawOfficerManager::CountOf(int32_t goodsId) const

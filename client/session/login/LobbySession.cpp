@@ -16,6 +16,7 @@
 #include "client/session/login/NotifySystem.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/SessionActions.h"
@@ -172,9 +173,7 @@ void LobbySession::InitLobbyData(const LobbyLoginRep::Data& data)
     ServerClock::Set(data.serverTimeWithTimeZone);
     ServerTimeOffsetHours = data.serverTimeOffsetHours;
 
-    EnterBattleData->gangId = data.gangId;
-    EnterBattleData->_gangName = data._gangName;
-    EnterBattleData->_badgeId = data._badgeId;
+    Membership::Set(data.gangId, data._gangName, data._badgeId);
     EnterBattleData->contribution = data.contribution;
     EnterBattleData->lobbyRoleLevel = data.level;
     EnterBattleData->_userName = data._roleName;
@@ -205,12 +204,6 @@ bool LobbySession::IsSessionLost(const LobbySynPoolRep::Data& reply)
 {
     constexpr double LongestAnswer = 10;
     return !IsOfSession(reply) && Clock::RealNow() - lastLogin > LongestAnswer;
-}
-
-Event<>& LobbySession::Ended()
-{
-    static Event<> ended;
-    return ended;
 }
 
 void LobbySession::ReLoginForError(const std::string& code)

@@ -25,12 +25,11 @@ public:
     static bool IsOfSession(const LobbySynPoolRep::Data& reply);
     // Somebody else has logged in with the role, or the server has forgotten it.
     static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
-    // The client starts anew with a new login. What a feature knows by the old one is for nothing.
-    static Event<>& Ended();
     // Starts anew and shows the text of the key.
     static void ReLoginForError(const std::string& code);
 
-    // How the lobby's scene begins: straight back into the lobby, with another account, or with a choice of servers.
+    // How the lobby's next scene begins: straight back into the lobby, with another account, or with a choice of
+    // servers.
     static inline bool BackFromeBattle = false;
     static inline bool IsChangeAccountLogin = false;
     static inline bool ShowDebugServers = false;

@@ -1,7 +1,7 @@
 #include "client/session/notices/MarqueeManager.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Manager.h"
+#include "client/core/RoleManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -16,7 +16,7 @@
 Ref<MarqueeManager> MarqueeManager::Instance()
 {
     static Ref<MarqueeManager> instance;
-    return GameUtils::AddManager(instance);
+    return GameUtils::AddRoleManager(instance);
 }
 
 void MarqueeManager::OnCreate()
@@ -133,14 +133,6 @@ void MarqueeManager::Add(CommonMarqueeInfoStruct marquee)
 {
     if (marquee.type != MarqueeType::e_GM) marquee.order = ++_lastOrder;
     _waiting.push_back(std::move(marquee));
-}
-
-void MarqueeManager::ReLoginClear()
-{
-    StopRoutines();
-    _waiting.clear();
-    _playing.reset();
-    _strip = nullptr;
 }
 
 // --- What is played

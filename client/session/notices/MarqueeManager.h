@@ -18,8 +18,6 @@ public:
     // A screen has come and plays what waits.
     void StartShowPanelMarquee(Ref<PanelCommonMarquee> strip);
     void AddNuClearMarquee(const NuclearCityMessageBroadcastRes::Data& news);
-    // Another role may log in, whom nothing of this concerns.
-    void ReLoginClear();
 
 protected:
     void OnCreate() override;

@@ -31,18 +31,12 @@ void GameLobbyManager::OnCreate()
     _instance = this;
     Lobby = this;
     RemindMap.clear();
-    OnRemindMapChange.Add(this, &GameLobbyManager::ShowRedTips);
     _entry = Owner().Add<BattleEntry>();
     _entry->OnLeave.Add(this, [this] {
         _lobbySyncPool.Stop();
         ShowMainUI(false);
     });
     _entry->OnStay.Add(this, &GameLobbyManager::StayInLobby);
-}
-
-void GameLobbyManager::OnDestroy()
-{
-    BackFromeBattle = false;
 }
 
 void GameLobbyManager::Start()
@@ -53,7 +47,8 @@ void GameLobbyManager::Start()
     SocketWorker::AddProtListener<LobbyJoinRoomRep>(this, &Self::OnLobbyJoinRoomRep);
     SocketWorker::AddProtListener<LobbyCollectBattlefiledRewardRes>(this, &Self::OnLobbyCollectBattlefiledRewardRes);
     UIManager::Instance()->ShowLoadingBkg();
-    if (BackFromeBattle) {
+    _isBack = std::exchange(BackFromeBattle, false);
+    if (_isBack) {
         if (RoleId() < 1) return RequestCreateRole();
         return RequestLogin(RoleId(), {});
     }
@@ -86,7 +81,7 @@ void GameLobbyManager::OnLogin()
     _lobbySyncPool.Stop();
     _lobbySyncPool = StartRoutine(SyncPool());
     Monitor::CalibrateTime();
-    if (BackFromeBattle) return OnEnterGameClick();
+    if (_isBack) return OnEnterGameClick();
 
     const bool learnsToPlay = _isNewRole && IsNewRookie() && RoleData->teachBattle.battleId > 0;
     const auto start = UIManager::Instance()->AddPopupPanel<PanelEnterGameMain>();
@@ -132,20 +127,6 @@ void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     TakeReminders(reply);
     if (Has(RemindType::NotStartNewBattle)) Tell("NotStartNewBattle");
     if (Has(RemindType::BattleMaxNum)) Tell("BattleMaxNum");
-}
-
-// A button shows its point as long as any of its reasons is there. One that the lobby doesn't name stays as it is.
-void GameLobbyManager::ShowRedTips(const Map<int32_t, uint8_t>&)
-{
-    using enum RemindType;
-    const auto screen = LobbyScreen::Current();
-    if (!screen) return;
-
-    static const std::vector<RemindType> Groups[] = {
-        {RemindType::Mail, HasBattleAccount, PushMessage}, {SkinCombinationTab, TechmoneyPoint}, {OfficerUnlockPoint}};
-    for (const auto& group : Groups)
-        for (const RemindType type : group)
-            if (IsTold(type)) screen->ShowNewRedTip(type, std::ranges::any_of(group, Has));
 }
 
 void GameLobbyManager::OnLobbyRequestRes(const LobbyRequestRes::Data& result)

@@ -61,7 +61,6 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
-    void OnDestroy() override;
     void OnLogin() override;
 
 private:
@@ -69,13 +68,13 @@ private:
     void StayInLobby();
     Routine SyncPool();
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
-    static void ShowRedTips(const Map<int32_t, uint8_t>& reminders);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
     void OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply);
     void OnLobbyCollectBattlefiledRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply);
 
     static Ref<GameLobbyManager> _instance;
     Ref<BattleEntry> _entry;
+    bool _isBack = false; // from a battle
     Routine _lobbySyncPool;
     std::function<void()> _recieveBattleRewardCB;
 };

@@ -3,6 +3,7 @@
 #include "client/core/ChannelManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/RoleManager.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
@@ -10,9 +11,7 @@
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/login/LogoGateway.h"
-#include "client/session/notices/MarqueeManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Scenes.h"
 #include "client/session/scenes/SessionShell.h"
@@ -28,6 +27,8 @@ Logo::Message Logo::_message;
 
 void Logo::OnCreate()
 {
+    // The last scene has said its last. Back from a battle the same role plays on.
+    if (!LobbySession::BackFromeBattle) GameUtils::EndRole();
     SessionShell::Instance();
     Monitor::Init();
     Cheater::Init();
@@ -110,14 +111,9 @@ void Logo::Reload()
     if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();
     screen->ShowLoadingBkg();
     GameUtils::ShowMainUI(false);
-    SocketWorker::Instance()->DisConnectAll();
     LobbySession::IsLoginLobbySuccess = false;
     screen->RemoveAllPopPanel();
-    if (!LobbySession::BackFromeBattle) {
-        RoleProgress::SetTechTreeFreeTime(0);
-        MarqueeManager::Instance()->ReLoginClear();
-        LobbySession::Ended().Raise();
-    }
+    SocketWorker::Instance()->DisConnectAll();
     // The next start needs the same data again.
     if (!LobbySession::BackFromeBattle && !LobbySession::IsChangeAccountLogin) {
         ResourceLoader::SetIsReady(false);
