@@ -132,6 +132,24 @@ TEST_F(BattleTest, ABattleThatIsOverIsLeftForGood)
     EnterLobby();
 }
 
+TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
+{
+    Start();
+    LogInAsGuest();
+    WaitFor<PanelEnterGameMain>();
+    LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
+    const auto role = Session::EnterBattleData->roleId;
+    GameLobbyManager::Instance()->RequestEnterBattle(role);
+    Wait([] { return SocketWorker::Instance()->BattleConnected(); });
+    EXPECT_FALSE(IsOpen<PanelEnterGameMain>());
+    GameLobbyManager::Instance()->EnterBattleScene({.id = 5, .battleId = 2, ._ip = "127.0.0.1", ._port = "1"});
+    EXPECT_EQ(Session::EnterBattleData->battleId, 1);
+    // The server has told where the map is, and closes a line on which nothing happens.
+    Wait([] { return !SocketWorker::Instance()->BattleConnected(); });
+    servers.CutBattles();
+    WaitForWorld();
+}
+
 TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
 {
     Start();

@@ -81,8 +81,9 @@ void BattleEntry::OfferToLeaveBattle()
 
 void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
 {
-    if (_battleEntry.IsRunning()) return;
-    _battleEntry.Begin();
+    if (std::exchange(_isUnderWay, true)) return;
+    // Nothing leads anywhere else meanwhile, the start screen neither.
+    UIManager::Instance()->RemoveAllPopPanel();
     UIManager::Instance()->ShowLoadingBkg();
     OnLeave.Raise();
     Session::EnterBattleData->_ip = fmt::format("{}:{}", bean._ip, bean._port);
@@ -109,8 +110,9 @@ Routine BattleEntry::RequestMapData()
 
 void BattleEntry::OnMapDataURLRep(const MapDataURLRep::Data& reply)
 {
-    if (!_battleEntry.End()) return;
-    _step = {};
+    if (!std::exchange(_step, {})) return;
+    // The battle's scene opens a line of its own. How long the map takes is nothing to this one.
+    SocketWorker::Instance()->DisconnectBattleField();
     ResourceLoader::LoadBattleAssets(reply._urlPrefix, CurrentBattle::Id(), [self = Ref(this)](bool loaded) {
         if (self) loaded ? Scene::Load(Scenes::Battle) : self->StayInLobby();
     });
@@ -118,7 +120,7 @@ void BattleEntry::OnMapDataURLRep(const MapDataURLRep::Data& reply)
 
 void BattleEntry::StayInLobby()
 {
-    SocketWorker::Instance()->DisconnectBattleField();
+    _isUnderWay = false;
     OnStay.Raise();
 }
 

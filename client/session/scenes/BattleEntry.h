@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/session/player/Attempt.h"
 #include "client/ui/panels/Waiting.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
@@ -43,7 +42,7 @@ private:
     void StayInLobby();
 
     static Ref<BattleEntry> _instance;
-    Attempt _battleEntry; // until the battle server has told where its map is
-    Waiting _step;
-    int32_t _wanted = 0; // the instance that the lobby was asked for
+    bool _isUnderWay = false; // from the tap until the battle's scene stands
+    Waiting _step;            // until the battle server has told where its map is
+    int32_t _wanted = 0;      // the instance that the lobby was asked for
 };
