@@ -1,7 +1,6 @@
 #include "client/alliance/league/PanelGangBattleItem.h"
 
 #include "client/alliance/league/PanelParticipantsDialog.h"
-#include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
@@ -92,7 +91,7 @@ void PanelGangBattleItem::EnterBattle()
 
 static void CloseWindow()
 {
-    UIManager::Instance()->RemovePopupPanel<PanelLobbyManageGang>();
+    UIManager::Instance()->RemovePopupPanel(UIManager::Instance()->FindPopup("PanelLobbyManageGang"));
 }
 
 // The role may be in the room already.

@@ -1,6 +1,6 @@
 #include "client/alliance/league/PanelParticipantsDialogItem.h"
 
-#include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/alliance/DutyNames.h"
 #include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelParticipantsDialogItem,
@@ -21,7 +21,7 @@ void PanelParticipantsDialogItem::UpdateView()
     RankText->SetText(std::to_string(_index));
     SkeinTools::LoadCharacterIcon(HeadIconLoader, _memberData->avatar(), _memberData->headFrame);
     MemberNameText->SetText(_memberData->roleName());
-    PositionText->SetText(PanelLobbyManageGang::GetDutyName(_memberData->position));
+    PositionText->SetText(DutyNames::GetDutyName(_memberData->position));
     SkeinTools::SetRoleLevelData(LevelIconLabel, _memberData->level);
     ScoreText->SetText(std::to_string(_memberData->battlePoint));
 }

@@ -1,8 +1,8 @@
 #include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
 
+#include "client/alliance/DutyNames.h"
 #include "client/alliance/GangMemberMenu.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
-#include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
@@ -39,7 +39,7 @@ void PanelLobbyGangMemberItem::UpdateView()
     SetPage("isMyself", member._name == Session::RoleData->_roleName);
     Index->SetText(std::to_string(_index + 1));
     Name->SetText(member.name());
-    Duty->SetText(PanelLobbyManageGang::GetDutyName(member.duty.value));
+    Duty->SetText(DutyNames::GetDutyName(member.duty.value));
     SkeinTools::SetRoleLevelData(Level, member.level);
     SkeinTools::SetRoleBattleLevelData(BattleScoreLevel, member.battleScorelevel);
     SkeinTools::LoadCharacterIcon(Head, member.head(), member.headFrame);
@@ -62,8 +62,7 @@ void ChangeDuty(const Target& target, int32_t duty)
         return Confirm(target.page.Get(), "GANG_CHANGE_CHIEF",
                        Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {target.member->name()}), change);
     change();
-    Monitor::SetGangPosition(PanelLobbyManageGang::GetDutyName(target.member->duty.value),
-                             PanelLobbyManageGang::GetDutyName(duty));
+    Monitor::SetGangPosition(DutyNames::GetDutyName(target.member->duty.value), DutyNames::GetDutyName(duty));
 }
 
 void Kick(const Target& target)
@@ -90,7 +89,7 @@ void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
         for (int32_t duty = GangDuty::Chief; duty <= GangDuty::Member && duties.size() < 4; duty++)
             if (duty != target.member->duty.value) duties.push_back(duty);
         for (const int32_t duty : duties)
-            menu.duties.emplace_back(PanelLobbyManageGang::GetDutyKey(duty));
+            menu.duties.emplace_back(DutyNames::GetDutyKey(duty));
         menu.changeDuty = [target, duties](int32_t index) { ChangeDuty(target, duties[index]); };
         menu.kick = [target] { Kick(target); };
     }

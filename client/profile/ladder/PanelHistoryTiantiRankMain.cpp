@@ -1,7 +1,7 @@
 #include "client/profile/ladder/PanelHistoryTiantiRankMain.h"
 
-#include "client/profile/ladder/LadderSeasons.h"
 #include "client/profile/ladder/PanelHistoryTiantiRankItem.h"
+#include "client/profile/results/LadderSeasons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 

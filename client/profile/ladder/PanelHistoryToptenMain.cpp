@@ -1,9 +1,9 @@
 #include "client/profile/ladder/PanelHistoryToptenMain.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/profile/ladder/LadderSeasons.h"
 #include "client/profile/ladder/PanelHistoryToptenItem.h"
 #include "client/profile/rankings/TabRow.h"
+#include "client/profile/results/LadderSeasons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"

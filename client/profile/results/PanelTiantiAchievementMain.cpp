@@ -1,6 +1,6 @@
 #include "client/profile/results/PanelTiantiAchievementMain.h"
 
-#include "client/profile/ladder/LadderSeasons.h"
+#include "client/profile/results/LadderSeasons.h"
 #include "client/profile/results/PanelMMRAchievementsMain.h"
 #include "client/profile/results/PanelTiantiAchievementItem.h"
 #include "client/session/player/LobbyRequest.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/technology/units/UnitTechs.h"
+#include "client/technology/UnitTechs.h"
 #include "client/ui/panels/SkeinPanel.h"
 
 #include <vector>

@@ -2,9 +2,9 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/technology/UnitTechs.h"
 #include "client/technology/units/NumEffect.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
-#include "client/technology/units/UnitTechs.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
 

@@ -1,4 +1,4 @@
-#include "client/profile/rankings/RankingNews.h"
+#include "client/profile/seasons/RankingNews.h"
 
 #include "client/profile/rankings/PanelCadetChangeDialog.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"

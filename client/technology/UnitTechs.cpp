@@ -1,4 +1,4 @@
-#include "client/technology/units/UnitTechs.h"
+#include "client/technology/UnitTechs.h"
 
 #include "client/core/ConfigSets.h"
 #include "config/tables/army.h"

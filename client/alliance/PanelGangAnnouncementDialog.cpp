@@ -1,4 +1,4 @@
-#include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
+#include "client/alliance/PanelGangAnnouncementDialog.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/ui/waiting/Ask.h"

@@ -1,4 +1,4 @@
-#include "client/profile/ladder/LadderSeasons.h"
+#include "client/profile/results/LadderSeasons.h"
 
 #include "client/core/ConfigSets.h"
 #include "config/tables/ranking.h"
