@@ -3,7 +3,6 @@
 #include "client/battle/construction/BuildingWork.h"
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/emotes/ActorExpressionManager.h"
-#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelBattleLevelUpMain.h"
 #include "client/battle/hud/status/BubbleEventManager.h"
 #include "client/battle/marks/PointMarks.h"
@@ -22,7 +21,6 @@ void AddBattleManagers(Object& battle)
 {
     PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelBattleLevelUpMain::AutoShowPanel);
     PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelSevendaysLoginMain::AutoShowPanel);
-    battle.Add<BattleWndManager>();
     battle.Add<MapObjInfo>();
     battle.Add<BuildingWork>();
     battle.Add<EngineersQueue>();

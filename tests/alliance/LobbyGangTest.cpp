@@ -1,6 +1,6 @@
+#include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
 #include "client/alliance/lobby/PanelAppointmentSettingDialog.h"
-#include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"

@@ -1,5 +1,4 @@
 #include "client/battle/cities/PanelCaptureMain.h"
-#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
@@ -8,6 +7,7 @@
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/battle/view/BattleBuffManager.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
@@ -16,6 +16,7 @@
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/PanelBattleSettingManager.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
@@ -28,6 +29,7 @@
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
+#include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "protocol/messages/ls/mission.h"
 #include "protocol/messages/ls/nuclearcity.h"
@@ -225,7 +227,7 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     player._curArmyNum = 12;
     player._maxArmyNum = 40;
     Session::EnterBattleData->gangId = 5; // of the last battle
-    PlayerManager::Instance()->SynMainPlayer();
+    Tell(SynGangRelationship::Data{});
     EXPECT_EQ(Text(Screen().BattleTime), "--"); // not told yet
     Tell(LogicRankRep::Data{.leftTime = 86'400'000 + 30'000});
     SocketWorker::Instance()->SetPing(501);
@@ -359,7 +361,7 @@ TEST_F(HudTest, TheRewardOfTheDayWaitsUntilItIsTaken)
 TEST_F(HudTest, WhatWasToldEarlierShowsFromTheBeginning)
 {
     Tell(PointMarkRes::Data{.job = GangDuty::Chief});
-    BattleWndManager::Instance()->OnMailRedPointChanged(true);
+    Reminders::Set(RemindType::Mail, true);
     Screen().Owner().DestroyNow();
     UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
     Settle();
@@ -440,8 +442,9 @@ TEST_F(HudTest, BuffsInForceFoldToOneRow)
     };
     const auto box = In<PanelBuff>(Screen().Buff);
     Tell(BattlefieldBuffListRep::Data{.buffIds = {buff(2, 1), buff(1, 1000), buff(77, 5), buff(3, 3000)}});
-    ASSERT_EQ(PanelBuff::BuffInfoList.size(), 2u);
-    EXPECT_EQ(PanelBuff::BuffInfoList[0].buffId, 3);
+    const auto& buffs = BattleBuffManager::Instance()->BuffInfoList();
+    ASSERT_EQ(buffs.size(), 2u);
+    EXPECT_EQ(buffs[0].buffId, 3);
     EXPECT_EQ(box->Panel->GetController("showButton")->GetSelectedPage(), "off");
     Tell(BattlefieldBuffListRep::Data{.buffIds = std::vector(9, buff(1, 1))});
     const float folded = box->ItemList->GetHeight();

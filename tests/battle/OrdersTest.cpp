@@ -5,7 +5,6 @@
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
-#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
@@ -17,6 +16,7 @@
 #include "client/battle/view/DynamicLeader.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/core/Session.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
@@ -650,23 +650,27 @@ TEST_F(OrdersTest, NewsOfAPlaceLeadThere)
     EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(1400, 1200)), 1);
 }
 
-// Mail, battle history and pushed messages share a button.
+// Mail, battle history and pushed messages share a button, and so do the two reasons to look at the units.
 TEST_F(OrdersTest, ARedPointStaysAsLongAsAnythingIsNew)
 {
-    Session::SessionId = "here";
-    std::vector<std::pair<RemindType, bool>> points;
-    const auto model = Scene::Get<BattleWndManager>();
-    model->onRedPointRefreshEvent.Add(&*model, [&](RemindType type, bool isNew) { points.push_back({type, isNew}); });
-    const auto poll = [this](Map<int32_t, uint8_t> reminds, int32_t pushed, const char* session = "here") {
-        server.Send(LobbySynPoolRep::Data{.totalPushNum = pushed, .remindMap = reminds, ._sessionId = session});
-        Settle();
+    const auto points = [] {
+        const auto isOn = [](const Ref<ui::Button>& button) {
+            return button->GetController("red")->GetSelectedIndex();
+        };
+        const auto screen = PanelCharacterHead::Instance();
+        return std::pair(isOn(screen->MessageBtn), isOn(screen->TechBtn));
     };
-    const int32_t mail = static_cast<int32_t>(RemindType::Mail);
-    poll({{mail, true}}, 0);
-    poll({{mail, true}}, 3);
-    poll({{mail, false}}, 3);
-    poll({{mail, false}}, 0);
+    const auto poll = [&](std::initializer_list<RemindType> reminds, int32_t pushed) {
+        LobbySynPoolRep::Data reply{.totalPushNum = pushed};
+        for (const RemindType each : {RemindType::Mail, RemindType::SkinCombinationTab, RemindType::TechmoneyPoint})
+            reply.remindMap[static_cast<int32_t>(each)] = std::ranges::count(reminds, each) > 0;
+        Reminders::TakeReminders(reply);
+        return points();
+    };
     using enum RemindType;
-    EXPECT_EQ(points, (std::vector<std::pair<RemindType, bool>>{
-                          {Mail, true}, {PushMessage, true}, {Mail, true}, {PushMessage, false}}));
+    EXPECT_EQ(poll({Mail}, 3), std::pair(1, 0));
+    EXPECT_EQ(poll({SkinCombinationTab}, 3), std::pair(1, 1));
+    Reminders::Set(PushMessage, false);
+    EXPECT_EQ(points(), std::pair(0, 1)) << "the player has read them";
+    EXPECT_EQ(poll({}, 0), std::pair(0, 0));
 }

@@ -1,6 +1,6 @@
 #include "client/alliance/battle/PanelGangApproval.h"
 
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 #include "client/alliance/battle/PanelGangApprovalItem.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
@@ -52,7 +52,7 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
 void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId,
                                                     bool isAgree)
 {
-    Membership::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
+    Joining::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     std::erase_if(_applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
     TryUpdateView();
     if (isAgree) OnChanged.Raise();

@@ -1,13 +1,13 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
+#include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/battle/PanelGangDetailItem.h"
-#include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -26,7 +26,7 @@ PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, Notice
 
 void PanelGangDetail::Start()
 {
-    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
+    Membership::Changed().Add(this, &PanelGangDetail::TryUpdateView);
     _head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
     SetStart();
 }
@@ -44,7 +44,7 @@ void PanelGangDetail::UpdateView()
     SetPage("IsOwner", _shownGang == own);
     SetPage("IsNoLeague", own < 1);
     SetPage("IsLeader", _members->_gangLeaderName == Session::RoleData->_roleName);
-    ShowFirstJoin();
+    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     _head->SetData(_members->gangLeaderIcon(), _members->headFrame);
     LeaderName->SetText(_members->gangLeaderName());
     MemberNum->SetText(ui::Format("{0}/{1}", {_members->gangMembers, _members->gangMembersTop}));
@@ -57,14 +57,9 @@ void PanelGangDetail::UpdateView()
         [this](PanelGangDetailItem& item, const auto& member, int32_t index) { item.SetData(index, member, this); });
 }
 
-void PanelGangDetail::ShowFirstJoin()
-{
-    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
-}
-
 void PanelGangDetail::OnJoinGangClick(ui::Event&)
 {
-    Membership::ApplyInBattle(_shownGang, _members->gangName(), "PanelGangDetail");
+    Joining::ApplyInBattle(_shownGang, _members->gangName(), "PanelGangDetail");
 }
 
 // --- Members
@@ -95,7 +90,7 @@ void PanelGangDetail::Quit()
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     Monitor::QuitGang(own.gangId, own.gangName(), "PanelGangDetail");
-    Membership::LeaveInBattle();
+    Joining::LeaveInBattle();
 }
 
 // --- The announcement

@@ -31,7 +31,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void ShowFirstJoin();
     void Quit();
     void SetAffiche(const std::string& text);
 

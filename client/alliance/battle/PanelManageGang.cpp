@@ -4,7 +4,9 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -14,13 +16,17 @@ PANEL(PanelManageGang, nodes(TabCom, Tab0, TitleRes), clicks(OnCloseClick, OnSho
 
 void PanelManageGang::OnCreate()
 {
+    // The player may be sent away.
+    Membership::Changed().Add(this, [this] {
+        if (GameUtils::GangId() != _gangId) Close();
+    });
     Listen<NotifyRoleGangChange>(&PanelManageGang::OnNotifyRoleGangChange);
 }
 
-// The player may have been sent away. Others come and go.
+// Others come and go.
 void PanelManageGang::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
 {
-    if (change.roleId == PlayerManager::MainPlayer()._id && change.gangId != _gangId) return Close();
+    if (change.roleId == PlayerManager::MainPlayer()._id) return;
     const auto isOfRole = [&](const auto& member) { return member->roleId == change.roleId; };
     if (_members && std::ranges::any_of(_members->gangMemberList, isOfRole) != (change.gangId == _gangId)) Refresh();
 }

@@ -1,13 +1,12 @@
 #include "client/alliance/join/PanelCreateGangPage.h"
 
-#include "client/alliance/Membership.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
@@ -57,17 +56,21 @@ void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
     const Founding asked{name, _selectedBadgeData, JoinRule::ReadFrom(*JoinGangTypeBox, *ConditionBox)};
     const std::string& badge = asked.badge.gangFlagBean._gangIcon;
     GangName->SetText("");
-    const auto failed = [this, name] { GiveBack(name); };
+    const auto failed = [self = Ref(this), name] {
+        if (self) self->GiveBack(name);
+    };
+    // The page closes as soon as the alliance is there.
+    const auto owner = UIManager::Instance().Get();
     if (GameUtils::IsInBattle())
         Ask<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>(
-            this,
+            owner,
             {._name = name, ._badgeId = badge, .strategy = asked.rule.strategy, .strategyLevel = asked.rule.level},
-            [this, asked](const auto& reply) { OnLogicPlayerCreateGangRes(reply, asked); }, failed);
+            [asked](const auto& reply) { OnLogicPlayerCreateGangRes(reply, asked); }, failed);
     else
         Ask<LobbyCreateGangReq, LobbyCreateGangRep>(
-            this,
+            owner,
             {._name = name, ._badgeId = badge, .strategy = asked.rule.strategy, .strategyLevel = asked.rule.level},
-            [this, asked](const auto& reply) { OnLobbyCreateGangRep(reply, asked); }, failed);
+            [asked](const auto& reply) { OnLobbyCreateGangRep(reply, asked); }, failed);
 }
 
 void PanelCreateGangPage::GiveBack(const std::string& name)
@@ -75,17 +78,9 @@ void PanelCreateGangPage::GiveBack(const std::string& name)
     if (GangName->GetText().empty()) GangName->SetText(name);
 }
 
-// The box stays when the window is closed below it.
 static void ShowSuccess(std::function<void()> closed)
 {
     Tell("GANG_TIPS", Localization::Get("GANG_SUCESS_CREAT"), "MESSAGEBOX_YES", std::move(closed));
-    RoleProgress::RefreshFirstJoinGangState();
-}
-
-static void ShowNewGang()
-{
-    UIManager::Instance()->RemovePopupPanel<PanelJoinGangMain>();
-    GameUtils::OpenGangManagePanel();
 }
 
 void PanelCreateGangPage::OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& reply, const Founding& asked)
@@ -95,7 +90,7 @@ void PanelCreateGangPage::OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& r
     Membership::Set(reply.gangId, asked.name, asked.badge.gangFlagBean._gangIcon);
     ShowSuccess([] {
         LobbyRequest<LobbySynRoleInfoReq>();
-        ShowNewGang();
+        GameUtils::OpenGangManagePanel();
     });
 }
 
@@ -104,8 +99,6 @@ void PanelCreateGangPage::OnLogicPlayerCreateGangRes(const LogicPlayerCreateGang
     GameUtils::SynPlayerGem();
     Monitor::CreateGang(reply.gangId, asked.name, asked.badge.index,
                         static_cast<EGangOptionJoinType>(asked.rule.strategy), asked.rule.level);
-    Session::EnterBattleData->_gangName = asked.name;
-    Session::EnterBattleData->_badgeId = asked.badge.gangFlagBean._gangIcon;
-    Membership::SetInBattle(reply.gangId);
-    ShowSuccess(ShowNewGang);
+    Membership::SetInBattle(reply.gangId, asked.name, asked.badge.gangFlagBean._gangIcon);
+    ShowSuccess(GameUtils::OpenGangManagePanel);
 }

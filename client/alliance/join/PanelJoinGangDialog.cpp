@@ -1,6 +1,7 @@
 #include "client/alliance/join/PanelJoinGangDialog.h"
 
 #include "client/alliance/join/PanelJoinGangMain.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
@@ -13,6 +14,10 @@ void PanelJoinGangDialog::Start()
     SetData();
     if (Session::EnterBattleData->gangId >= 1) return;
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
+    // While the dialog waits for the lobby, the answer decides.
+    Membership::Changed().Add(this, [this] {
+        if (Panel->IsVisible() && GameUtils::HaveGang()) Close();
+    });
     Panel->SetVisible(false);
     Ask<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
                                                   [this] { Panel->SetVisible(true); });
@@ -21,7 +26,6 @@ void PanelJoinGangDialog::Start()
 // In a battle the lobby's alliance may have no part.
 void PanelJoinGangDialog::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
-    Session::EnterBattleData->gangId = role.gangId;
     const bool isMember = GameUtils::IsInBattle() ? GameUtils::HaveGang() : role.gangId >= 1;
     if (!isMember) return Panel->SetVisible(true);
     Close();

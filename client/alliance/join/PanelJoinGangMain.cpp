@@ -2,10 +2,19 @@
 
 #include "client/alliance/join/PanelCreateGangPage.h"
 #include "client/alliance/join/PanelJoinGangPage.h"
+#include "client/session/player/Membership.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelJoinGangMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
+
+void PanelJoinGangMain::OnCreate()
+{
+    Membership::Changed().Add(this, [this] {
+        if (GameUtils::HaveGang()) Close();
+    });
+}
 
 void PanelJoinGangMain::SetData(EEnterType eEnterType)
 {
@@ -21,28 +30,28 @@ void PanelJoinGangMain::Start()
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
-    OnLobbyGangRankReq(0);
+    RequestGangs(0);
 }
 
 void PanelJoinGangMain::OnRecommendClick()
 {
-    OnLobbyGangRankReq(_data ? _data->pageNum + 1 : 0);
+    RequestGangs(_data ? _data->pageNum + 1 : 0);
 }
 
-void PanelJoinGangMain::OnRefresh(const std::string& name)
+void PanelJoinGangMain::Search(const std::string& name)
 {
     Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {._name = name},
                                             [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
 }
 
-void PanelJoinGangMain::OnLobbyGangRankReq(int32_t page)
+void PanelJoinGangMain::RequestGangs(int32_t page)
 {
     Ask<LobbyGangRankReq, LobbyGangRankRep>(
         this, {.pageNum = page},
         [this, page](const LobbyGangRankRep::Data& reply) {
             // After the last page the first one comes again.
             const bool isBehindLast = page > 0 && reply.gangRanks.empty();
-            isBehindLast ? OnLobbyGangRankReq(0) : OnLobbyGangRankRep(reply);
+            isBehindLast ? RequestGangs(0) : OnLobbyGangRankRep(reply);
         },
         [this] {
             if (!_data) Close();

@@ -17,14 +17,15 @@ public:
 
     // Of the lobby's alliances: the next page, or those with that name.
     void OnRecommendClick();
-    void OnRefresh(const std::string& name);
+    void Search(const std::string& name);
 
 protected:
+    void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
 private:
-    void OnLobbyGangRankReq(int32_t page);
+    void RequestGangs(int32_t page);
     void OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply);
 
     EEnterType _enterType = EEnterType::e_join;

@@ -168,5 +168,5 @@ void PanelJoinGangPage::OnSearchClick(ui::Event&)
     if (GameUtils::IsInBattle())
         AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_foundInBattle, {._gangName = name});
     else if (_panelJoinGangMain)
-        _panelJoinGangMain->OnRefresh(name);
+        _panelJoinGangMain->Search(name);
 }

@@ -1,13 +1,13 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 #include "client/alliance/battle/PanelGangApproval.h"
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/core/Session.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -19,6 +19,9 @@ PANEL(PanelGangInfo, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick)
 void PanelGangInfo::OnCreate()
 {
     Listen<BattlefiedlApproveGangRes>(&PanelGangInfo::OnApply);
+    Membership::Changed().Add(this, [this] {
+        if (_record) OnTabChanged();
+    });
 }
 
 void PanelGangInfo::SetData(int64_t gangId, bool isShowBattleTab)
@@ -76,7 +79,7 @@ void PanelGangInfo::OnTabChanged()
     if (!IsStart() || _tabController->GetSelectedIndex() == Battlefield) return;
     if (!_record) return Refresh();
     if (_tabController->GetSelectedIndex() == Lobby) return _panelLobbyGangDetail->SetData(_record);
-    const bool mayJoin = _gangId < 0 || (_gangId > 0 && _gangId != Session::RoleData->gangId);
+    const bool mayJoin = _gangId != 0 && Session::RoleData->gangId < 1;
     _panelLobbyGangMember->SetData(_record, mayJoin, [this] { OnJoinCallback(); });
 }
 
@@ -104,7 +107,7 @@ void PanelGangInfo::OnRefused()
 
 void PanelGangInfo::OnJoinCallback()
 {
-    Membership::Apply(_gangId, _record->name(), "PanelGangInfo");
+    Joining::Apply(_gangId, _record->name(), "PanelGangInfo");
 }
 
 // The player has been let into an alliance of this battlefield. The same message answers his own decisions about
@@ -113,9 +116,8 @@ void PanelGangInfo::OnApply(const BattlefiedlApproveGangRes::Data& answer)
 {
     if (PanelGangApproval::IsDeciding()) return;
     if (answer.result != 0) return ErrCodeManager::ShowServerError(answer.result);
-    Membership::Report(answer.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
+    Joining::Report(answer.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     Membership::SetInBattle(answer.gangId);
-    RoleProgress::RefreshFirstJoinGangState();
     Close();
     GameUtils::OpenGangManagePanel();
 }

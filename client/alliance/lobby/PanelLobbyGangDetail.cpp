@@ -1,16 +1,16 @@
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
+#include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
 #include "client/alliance/lobby/PanelAppointmentSettingDialog.h"
-#include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/mails/MailManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/RoleProgress.h"
+#include "client/session/player/Membership.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -30,7 +30,7 @@ PANEL(PanelLobbyGangDetail,
 
 void PanelLobbyGangDetail::Start()
 {
-    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelLobbyGangDetail::OnLobbyLogionReqRefresh);
+    Membership::Changed().Add(this, &PanelLobbyGangDetail::TryUpdateView);
     SetStart();
 }
 
@@ -61,14 +61,10 @@ void PanelLobbyGangDetail::UpdateView()
 
 void PanelLobbyGangDetail::ShowState()
 {
-    SetPage("isOwner", _data->id == Session::RoleData->gangId);
-    SetPage("IsNoLeague", Session::EnterBattleData->gangId < 1);
+    const int64_t own = Session::RoleData->gangId;
+    SetPage("isOwner", _data->id == own);
+    SetPage("IsNoLeague", own < 1);
     SetPage("Disband", _isGangLead && _data->disbandCountDown >= 0 ? "pending" : "none");
-    OnLobbyLogionReqRefresh();
-}
-
-void PanelLobbyGangDetail::OnLobbyLogionReqRefresh()
-{
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
 }
 
@@ -107,7 +103,7 @@ void PanelLobbyGangDetail::ShowNotice()
 
 void PanelLobbyGangDetail::OnJoinGangClick(ui::Event&)
 {
-    Membership::Apply(_data->id, _data->name(), "PanelLobbyGangDetail");
+    Joining::Apply(_data->id, _data->name(), "PanelLobbyGangDetail");
 }
 
 void PanelLobbyGangDetail::OnSendMailClick(ui::Event&)
@@ -155,7 +151,7 @@ void PanelLobbyGangDetail::OnSetGangApplyClick(ui::Event&)
 
 static void Leave(int64_t gangId, bool ends)
 {
-    Membership::Leave(gangId);
+    Joining::Leave(gangId);
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     if (ends)

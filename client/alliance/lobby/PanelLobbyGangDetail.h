@@ -34,7 +34,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnLobbyLogionReqRefresh();
     void ShowLevels();
     void ShowBadge();
     void ShowNotice();

@@ -1,6 +1,6 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 #include "client/alliance/league/PanelGangBattle.h"
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
@@ -8,34 +8,19 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/core/Session.h"
-#include "client/core/texts/Localization.h"
+#include "client/session/player/Membership.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
 
-const char* PanelLobbyManageGang::GetDutyKey(int32_t type)
-{
-    constexpr const char* Names[] = {"GANG_CHIEF", "GANG_DEPUTYCHIEF", "GANG_OFFICIAL", "GANG_ELITE",
-                                     "GANG_NORMAL_MENBER"};
-    return type < GangDuty::Chief || type > GangDuty::Member ? nullptr : Names[type - GangDuty::Chief];
-}
-
-std::string PanelLobbyManageGang::GetDutyName(int32_t type)
-{
-    const char* key = GetDutyKey(type);
-    return key ? Localization::Get(key) : "ERROR";
-}
-
 void PanelLobbyManageGang::OnCreate()
 {
-    Listen<LobbySynRoleInfoRep>(&PanelLobbyManageGang::OnLobbySynRoleInfoRep);
+    // The player may be sent away.
+    Membership::Changed().Add(this, [this] {
+        if (GameUtils::GangId() != _gangId) Close();
+    });
     Listen<LobbySelfGangInfoRep>(&PanelLobbyManageGang::OnNews);
-}
-
-// The player may have been sent away.
-void PanelLobbyManageGang::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
-{
-    if (role.retCode == 0 && role.gangId != _gangId) Close();
 }
 
 void PanelLobbyManageGang::SetData(int64_t gangId)
@@ -54,7 +39,7 @@ void PanelLobbyManageGang::JumpTab(int32_t index)
 
 void PanelLobbyManageGang::Start()
 {
-    TabCom->GetController("isOwner")->SetSelectedIndex(_gangId == Session::RoleData->gangId);
+    TabCom->GetController("isOwner")->SetSelectedIndex(_gangId == GameUtils::GangId());
     _panelLobbyGangDetail = AddTab<PanelLobbyGangDetail>(MyGang);
     _gangMember = AddTab<PanelLobbyGangMember>(GangMember);
     _gangLogPanel = AddTab<PanelLobbyGangLog>(MyGangLog);
@@ -81,7 +66,7 @@ void PanelLobbyManageGang::Refresh()
 void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
     constexpr int32_t WithoutAlliance = 110;
-    if (reply.retCode == WithoutAlliance) return Membership::HasEnded();
+    if (reply.retCode == WithoutAlliance) Joining::HasEnded();
     if (reply.retCode != 0) return Close();
     if (!_myGangData) Show(reply);
 }

@@ -24,17 +24,12 @@ public:
     // Something of it has changed: asks for it again.
     void Refresh();
 
-    // Of a GangDuty. There is no key for any other.
-    static std::string GetDutyName(int32_t type);
-    static const char* GetDutyKey(int32_t type);
-
 protected:
     void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
 private:
-    void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
     void OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply);
     void OnNews(const LobbySelfGangInfoRep::Data& news);
     void Show(const LobbySelfGangInfoRep::Data& record);

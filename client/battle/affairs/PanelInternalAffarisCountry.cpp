@@ -45,7 +45,7 @@ void PanelInternalAffarisCountry::DrawCounts()
 {
     constexpr int32_t MAXGANGNUM = 5, Longest = 7;
     const PlayerInfo& player = PlayerManager::MainPlayer();
-    GCityNumText->SetText(std::to_string(player._citiesMine.size()));
+    GCityNumText->SetText(std::to_string(player.CitiesMine().size()));
     GDistrictNumText->SetText(std::to_string(_nationData.areaNum));
     GTroopsNumText->SetText(fmt::format("{}/{}", player._curArmyNum, player._maxArmyNum));
     GLeaderNumText->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));

@@ -1,4 +1,4 @@
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 #include "client/battle/commands/Order.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
@@ -48,7 +48,7 @@ private:
     }
     static void Report(int64_t gang, EJoinGangApplyResult result)
     {
-        Membership::Report(gang, static_cast<int32_t>(result));
+        Joining::Report(gang, static_cast<int32_t>(result));
     }
 };
 COMPONENT(CmdGangApply);

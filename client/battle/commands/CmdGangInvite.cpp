@@ -1,4 +1,4 @@
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 #include "client/battle/commands/Order.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/select/Selector.h"
@@ -21,7 +21,7 @@ public:
     void Run() override
     {
         if (const PickInfo* pick = Selector::Instance()->ActiveSelection())
-            Membership::InviteInBattle(pick->_id.owner, "CmdGangInvite");
+            Joining::InviteInBattle(pick->_id.owner, "CmdGangInvite");
         Finish();
     }
 };

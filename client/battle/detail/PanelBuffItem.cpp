@@ -1,11 +1,15 @@
 #include "client/battle/detail/PanelBuffItem.h"
 
+#include "client/battle/view/BattleBuffManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/TimeText.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "config/tables/skill.h"
 #include "engine/Clock.h"
 #include "toolkit/design/Format.h"
 
@@ -17,6 +21,16 @@ void PanelBuffItem::SetData(BuffInfoItem buff, bool isEndTime)
     _isEndTime = isEndTime;
     _beginShowTime = Clock::Now();
     SkeinPanel::SetData();
+}
+
+void PanelBuffItem::ShowInForce(const Ref<ui::List>& list)
+{
+    SkeinTools::SetGListData<PanelBuffItem>(
+        list, BattleBuffManager::Instance()->BuffInfoList(),
+        [](PanelBuffItem& item, const BattlefieldBuffInfo& buff, int32_t) {
+            const Buff& row = *Config<TBuff>().buffMap.Get(buff.buffId);
+            item.SetData({row.name(), row.explain(), row.icon(), buff.endTime}, true);
+        });
 }
 
 void PanelBuffItem::UpdateView()

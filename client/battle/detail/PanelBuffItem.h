@@ -2,6 +2,7 @@
 
 #include "client/battle/detail/BuffInfoItem.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
@@ -15,6 +16,8 @@ public:
 
     // LeftTime is the server's time at which it ends, in milliseconds, or else a number of seconds from now on.
     void SetData(BuffInfoItem buff, bool isEndTime);
+    // All that help or hinder the player now.
+    static void ShowInForce(const Ref<ui::List>& list);
 
     void Update() override;
 

@@ -105,7 +105,6 @@ private:
     void FreshAffarisBuildPad();
     void OnSynLogicRankData();
     RedPoints GetRedPoints() const;
-    void RedPointRefresh(RemindType type, bool isShow) { GetRedPoints().Show(type, isShow); }
     void OnLayerChange(int32_t from, int32_t to);
     void ShowPing(int32_t milliseconds);
 

@@ -1,7 +1,6 @@
 #include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
-#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/core/Session.h"
 #include "client/core/time/Utility.h"
@@ -9,7 +8,7 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/scenes/GameManager.h"
 #include "protocol/messages/ls/login_log.h"
@@ -24,7 +23,7 @@ void PanelCharacterHead::ListenForStatus()
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::OnSynLogicRankData);
     RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
     RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
-    BattleWndManager::Instance()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
+    Reminders::OnRemindMapChange.Add(this, [this](const auto&) { GetRedPoints().Update(); });
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, &PanelCharacterHead::FreshAffarisBuildPad);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
@@ -33,7 +32,6 @@ void PanelCharacterHead::ListenForStatus()
         Panel->GetTransition("NewLog")->Play();
     });
     ShowPing(SocketWorker::Instance()->Ping());
-    RedPointRefresh(RemindType::Mail, BattleWndManager::Instance()->HasNews());
 }
 
 void PanelCharacterHead::UpdateView()
@@ -55,10 +53,7 @@ void PanelCharacterHead::OnSynLogicRankData()
 
 void PanelCharacterHead::UpdateGangInfo()
 {
-    auto& entry = *Session::EnterBattleData;
-    const bool isMember = GameUtils::GangId() > 0;
-    if (!isMember) entry.gangId = -1;
-    JoinGang->SetIcon(GameUtils::BadgeIcon(isMember ? entry._badgeId : ""));
+    JoinGang->SetIcon(GameUtils::BadgeIcon(GameUtils::HaveGang() ? Session::EnterBattleData->_badgeId : ""));
 }
 
 // The server has marked cities for the player.

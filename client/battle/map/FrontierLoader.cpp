@@ -94,7 +94,7 @@ std::optional<std::string> FrontierLoader::LookOf(int64_t owner) const
 {
     const GangCamp* known = _gangs.Get(owner);
     if (!known) return std::nullopt;
-    switch (DiplomacyManager::Instance()->GetDiplomacy(owner, known->_gang, known->_camp)) {
+    switch (DiplomacyManager::Instance()->GetDiplomacy(owner, known->_gang)) {
     case DiplomacyType::Owner:
         return "my";
     case DiplomacyType::Friend:

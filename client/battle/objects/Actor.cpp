@@ -15,7 +15,7 @@
 
 DiplomacyType Actor::GetDiplomacy() const
 {
-    return DiplomacyManager::Instance()->GetDiplomacy(PlayerId(), GangId(), CampId());
+    return DiplomacyManager::Instance()->GetDiplomacy(PlayerId(), GangId());
 }
 
 bool Actor::IsShareView() const

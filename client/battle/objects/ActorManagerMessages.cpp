@@ -1,5 +1,6 @@
 #include "client/battle/objects/ActorManager.h"
 
+#include "client/alliance/Joining.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/behaviours/BhCitySigns.h"
@@ -157,10 +158,9 @@ void ActorManager::OnBatchNotifyChange(const BatchNotifyChange::Data& changes)
 
 void ActorManager::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
 {
-    if (Actor::IsMyId(change.roleId)) PlayerManager::MainPlayer()._ganId = change.gangId;
     for (const auto& [id, actor] : _actors)
         if (id.owner == change.roleId) actor->OnNotifyRoleGangChange(change);
-    if (Actor::IsMyId(change.roleId)) PlayerManager::Instance()->SynMainPlayer();
+    if (Actor::IsMyId(change.roleId)) Joining::OnGangChange(change);
     SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
 }
 

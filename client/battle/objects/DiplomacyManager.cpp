@@ -5,6 +5,7 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/waiting/Ask.h"
@@ -68,7 +69,7 @@ std::optional<DiplomacyType> DiplomacyManager::Relations::Find(int64_t id) const
     return std::nullopt;
 }
 
-DiplomacyType DiplomacyManager::GetDiplomacy(int64_t owner, int64_t gangId, int32_t) const
+DiplomacyType DiplomacyManager::GetDiplomacy(int64_t owner, int64_t gangId) const
 {
     const PlayerInfo& player = PlayerManager::MainPlayer();
     if (owner == player._id) return DiplomacyType::Owner;
@@ -125,7 +126,7 @@ void DiplomacyManager::OnSynRelationship(const SynRelationship::Data& all)
 void DiplomacyManager::OnSynGanRelationship(const SynGangRelationship::Data& all)
 {
     _gangs = {SetOf(all.enemies), SetOf(all.friends), SetOf(all.neutrals)};
-    PlayerManager::MainPlayer()._ganId = all.gangId;
+    Membership::SetInBattle(all.gangId);
     _bSynGangOk = true;
     TryNotifyInitEvent();
     if (_initialized) OnDiplomacyChange.Raise();

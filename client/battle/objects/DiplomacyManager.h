@@ -24,7 +24,7 @@ public:
     static Ref<DiplomacyManager> Instance() { return _instance; }
 
     // An alliance of -1 is none. Who has an alliance is judged by it alone, if the player has one too.
-    DiplomacyType GetDiplomacy(int64_t owner, int64_t gangId, int32_t campId = 0) const;
+    DiplomacyType GetDiplomacy(int64_t owner, int64_t gangId) const;
     // Whether a facility that needs one of these kinds of ground may stand on ground of that owner. 0 owns free ground.
     bool GetRelationTypeFacilityShow(const std::vector<int32_t>& needs, int64_t owner, int64_t gangId) const;
 

@@ -61,5 +61,5 @@ bool PickInfo::IsPlan() const
 
 DiplomacyType PickInfo::GetDiplomacy() const
 {
-    return DiplomacyManager::Instance()->GetDiplomacy(_id.owner, _gangId, _campId);
+    return DiplomacyManager::Instance()->GetDiplomacy(_id.owner, _gangId);
 }

@@ -1,6 +1,6 @@
 #include "client/battle/situation/PanelBattleRankItem.h"
 
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -126,8 +126,7 @@ void PanelBattleRankItem::OnItemClick(ui::Event& event)
     if (player._ganId > 0 && _bean->gangId <= 0) entries.push_back(RoleMenu::InviteToGang);
     UIManager::Instance()->ShowCommonPopUpMenu(
         event.place, std::move(entries), [member = _bean](int32_t, const std::string& entry) {
-            if (entry == RoleMenu::InviteToGang)
-                return Membership::InviteInBattle(member->roleId, "PanelBattleRankItem");
+            if (entry == RoleMenu::InviteToGang) return Joining::InviteInBattle(member->roleId, "PanelBattleRankItem");
             RoleMenu::Choose(entry, {.id = member->roleId, .name = member->name()});
         });
 }

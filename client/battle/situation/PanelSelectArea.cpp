@@ -58,7 +58,7 @@ int32_t PanelSelectArea::Propose() const
 {
     constexpr int32_t First = 1;
     if (_reply.limitArea >= First) return _reply.limitArea;
-    if (PlayerManager::MainPlayer()._citiesMine.empty())
+    if (PlayerManager::MainPlayer().CitiesMine().empty())
         for (const auto& [area, places] : _reply.areaMap)
             if (places->currNum < places->maxNum) return area;
     return First;

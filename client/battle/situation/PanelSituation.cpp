@@ -2,12 +2,12 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/detail/PanelBuffItem.h"
-#include "client/battle/hud/status/PanelBuff.h"
 #include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/situation/PanelSituationLeaveBattle.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/battle/view/BattleBuffManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
@@ -21,12 +21,10 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
-#include "config/tables/skill.h"
 
 #include <algorithm>
 
@@ -122,12 +120,8 @@ void PanelSituation::UpdateView()
 
 void PanelSituation::ShowBuffs()
 {
-    SetPage("Buff_State", !PanelBuff::BuffInfoList.empty());
-    SkeinTools::SetGListData<PanelBuffItem>(
-        BuffList, PanelBuff::BuffInfoList, [](PanelBuffItem& item, const BattlefieldBuffInfo& buff, int32_t) {
-            if (const Buff* row = Config<TBuff>().buffMap.Get(buff.buffId))
-                item.SetData({row->name(), row->explain(), row->icon(), buff.endTime}, true);
-        });
+    SetPage("Buff_State", !BattleBuffManager::Instance()->BuffInfoList().empty());
+    PanelBuffItem::ShowInForce(BuffList);
 }
 
 void PanelSituation::ShowFlag()

@@ -5,13 +5,37 @@
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
 #include "config/tables/skill.h"
+
+#include <algorithm>
 
 COMPONENT(BattleBuffManager);
 
+Ref<BattleBuffManager> BattleBuffManager::_instance;
+
 void BattleBuffManager::OnCreate()
 {
+    _instance = this;
+    Game::OnEnterWorld.Add(this, &BattleBuffManager::RequestBuffs); // also after a reconnect
+    SocketWorker::AddProtListener<BattlefieldBuffListRep>(this, &BattleBuffManager::OnBattlefieldBuffListRep);
     SocketWorker::AddProtListener<NotifyBuffActive>(this, &BattleBuffManager::OnNotifyBuffActive);
+}
+
+void BattleBuffManager::RequestBuffs()
+{
+    SocketWorker::Instance()->SendProtocol<BattlefieldBuffListReq>({.roleId = PlayerManager::MainPlayer()._id});
+}
+
+void BattleBuffManager::OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply)
+{
+    constexpr int32_t Hidden = 2; // one that is no news to anybody
+    _buffs.clear();
+    for (const auto& buff : reply.buffIds)
+        if (buff->buffId != Hidden && Config<TBuff>().buffMap.Get(buff->buffId)) _buffs.push_back(*buff);
+    std::ranges::stable_sort(_buffs, std::greater(), &BattlefieldBuffInfo::startTime);
+    Changed.Raise();
 }
 
 // From afar single objects are too small for it.

@@ -13,11 +13,12 @@
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
-#include "client/profile/rankings/RankingNews.h"
+#include "client/profile/seasons/RankingNews.h"
 #include "client/session/notices/MarqueeManager.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/session/player/SessionPlayer.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
@@ -49,9 +50,10 @@ void PanelGameLobby::OnCreate()
     const Ref<GameLobbyManager> session = GameLobbyManager::Instance();
     session->OnEnterSelectBattle.Add(this, &PanelGameLobby::OnEnterSelectBattle);
     session->OnLeaveSelectBattle.Add(this, &PanelGameLobby::OnLeaveSelectBattle);
+    Reminders::OnRemindMapChange.Add(this, [this](const auto&) { UpdateRedPoints(); });
     RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
     RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
-    SessionPlayer::OnMembershipDecided.Add(this, &PanelGameLobby::TellOfAlliance);
+    Membership::Changed().Add(this, &PanelGameLobby::UpdateRoleInfo);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     _strip = Owner().Add<PanelGameLobbyBattleState>();
 }
@@ -125,14 +127,6 @@ void PanelGameLobby::OnReturnLobbyClick()
 void PanelGameLobby::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
     if (role.retCode == 0) UpdateRoleInfo();
-}
-
-void PanelGameLobby::TellOfAlliance(bool hasJoined)
-{
-    Tell("MsgBox_OnNotifyBattlefieldClose_Title", Localization::Get(hasJoined ? "100116" : "100171"), "MESSAGEBOX_YES",
-         [hasJoined] {
-             if (hasJoined) GameUtils::OpenGangManagePanel();
-         });
 }
 
 // --- Red points, ping

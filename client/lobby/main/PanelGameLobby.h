@@ -3,7 +3,6 @@
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/RedPoints.h"
-#include "client/session/player/RemindType.h"
 #include "protocol/messages/lobby/login.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -42,7 +41,6 @@ public:
     void OnEventsClick(ui::Event& event);
     void OnBagClick(ui::Event& event);
 
-    void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }
     void UpdateRoleInfo() override;
     void SetBlurFilterSize(float size) override;
     void OnReturnLobbyClick() override;
@@ -66,7 +64,6 @@ private:
     void OnHasNewChanged(int64_t channel, bool hasNew);
     void UpdateMedalView();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
-    void TellOfAlliance(bool hasJoined);
     RedPoints GetRedPoints() const;
     void UpdateRedPoints();
     void ShowPingText(int32_t ping);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/session/player/RemindType.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/battle_room.h"
@@ -11,7 +10,6 @@ public:
     // A button of the strip of the role's battles.
     enum class BattleButton { RoleBattle = 1, GangBattle = 2, ActiviteBattle = 3, TiantiBattle = 4, None = 5 };
 
-    virtual void ShowNewRedTip(RemindType type, bool isShow) = 0;
     virtual void UpdateRoleInfo() = 0;
     virtual void SetBlurFilterSize(float size) = 0;
     void Show(bool isShow);

@@ -64,7 +64,11 @@ void PlayerInfo::Take(const SynCityList::Data& list)
     _hasBorn = list.born;
     _cities = list.cities;
     std::ranges::sort(_cities, {}, [](const Shared<CityAttr>& city) { return city->id.instance; });
-    _citiesMine.clear();
-    std::ranges::copy_if(_cities, std::back_inserter(_citiesMine),
-                         [](const Shared<CityAttr>& city) { return !city->id.isGang(); });
+}
+
+std::vector<Shared<CityAttr>> PlayerInfo::CitiesMine() const
+{
+    std::vector<Shared<CityAttr>> mine = _cities;
+    std::erase_if(mine, [](const Shared<CityAttr>& city) { return city->id.isGang(); });
+    return mine;
 }

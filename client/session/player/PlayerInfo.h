@@ -38,9 +38,10 @@ public:
     int32_t _maxPolicyPoint = 0;
     Map<int32_t, int32_t> _techTrees;
     Map<int32_t, Shared<PolicyInfo>> _policyInfos;
-    // As the map server tells them, by instance; the second list without those held for the alliance.
+    // As the map server tells them, by instance.
     std::vector<Shared<CityAttr>> _cities;
-    std::vector<Shared<CityAttr>> _citiesMine;
+    // Without those that are held for the alliance.
+    std::vector<Shared<CityAttr>> CitiesMine() const;
     // As the battle server tells them.
     std::vector<Shared<CityInfo>> _cityinfos;
 

@@ -81,7 +81,7 @@ bool PlayerManager::IsCapital(const MapObjId& id) const
 
 bool PlayerManager::HasCapital() const
 {
-    return !MainPlayer()._citiesMine.empty() && MainPlayer()._capitalId > 0;
+    return !MainPlayer().CitiesMine().empty() && MainPlayer()._capitalId > 0;
 }
 
 Shared<CityAttr> PlayerManager::GetCapitalCityAttr() const
@@ -91,7 +91,7 @@ Shared<CityAttr> PlayerManager::GetCapitalCityAttr() const
 
 Shared<CityAttr> PlayerManager::GetCityAttr(const MapObjId& id) const
 {
-    const auto& cities = MainPlayer()._citiesMine;
+    const auto cities = MainPlayer().CitiesMine();
     const auto found = std::ranges::find_if(cities, [&](const Shared<CityAttr>& city) { return city->id == id; });
     return found == cities.end() ? nullptr : *found;
 }

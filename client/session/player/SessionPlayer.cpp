@@ -4,6 +4,8 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
@@ -13,8 +15,6 @@ void SessionPlayer::OnCreate()
     Set(this);
     SocketWorker::AddProtListener<LobbySynRoleInfoRep>(this, &SessionPlayer::OnLobbySynRoleInfoRep);
 }
-
-Event<bool> SessionPlayer::OnMembershipDecided;
 
 void SessionPlayer::OnDestroy()
 {
@@ -54,16 +54,14 @@ void SessionPlayer::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
     const bool was = Session::EnterBattleData && Session::EnterBattleData->gangId > 0, is = role.gangId > 0;
     if (role.retCode == 0) Take(role);
     PurseChanged().Raise();
-    if (role.retCode == 0 && role.state == ByOthers && was != is) OnMembershipDecided.Raise(is);
+    if (role.retCode == 0 && role.state == ByOthers && was != is && LobbyScreen::Current())
+        Membership::TellDecision(is);
 }
 
 void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
 {
     const auto& known = Session::RoleData;
     if (!known) return;
-    known->gangId = role.gangId;
-    known->_gangName = role._gangName;
-    known->_badgeId = role._gangBadge;
     known->gem = role.gem;
     known->money = role.money;
     known->crystal = role.crystal;
@@ -75,10 +73,8 @@ void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
     known->canReceiveAchievement = role.canReceiveAchievement;
     known->honorInfo = role.honorInfoBean;
     if (const auto& entry = Session::EnterBattleData) {
-        entry->gangId = role.gangId;
-        entry->_gangName = role._gangName;
-        entry->_badgeId = role._gangBadge;
         entry->contribution = role.contribution;
         entry->lobbyRoleLevel = role.level;
+        Membership::Set(role.gangId, role._gangName, role._gangBadge);
     }
 }

@@ -10,9 +10,6 @@ public:
     void RequestPurse() override;
     void LookAt(Vector2 position) override;
 
-    // Others have let the role into an alliance: true; or sent it away.
-    static Event<bool> OnMembershipDecided;
-
 protected:
     void OnCreate() override;
     void OnDestroy() override;

@@ -137,7 +137,7 @@ void PanelSelectInfoMain::UpdateFacilityView()
     const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem();
     if (!plan) return;
     SetPage("Contro_BuildingOwner",
-            static_cast<int>(DiplomacyManager::Instance()->GetDiplomacy(plan->_roleId, plan->_gangId, place._campId)));
+            static_cast<int>(DiplomacyManager::Instance()->GetDiplomacy(plan->_roleId, plan->_gangId)));
     const std::string owner =
         plan->_gangName.empty() ? plan->_roleName : fmt::format("{} ({})", plan->_roleName, plan->_gangName);
     FacilityOwner->SetText(Localization::Get("ACTOR_DETAIL_ATTRIBUTION") + owner);

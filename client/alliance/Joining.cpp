@@ -1,11 +1,11 @@
-#include "client/alliance/Membership.h"
+#include "client/alliance/Joining.h"
 
 #include "client/core/Session.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
@@ -13,6 +13,8 @@
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/gang_member.h"
+
+#include <memory>
 
 static void CloseWindows(std::initializer_list<const char*> names)
 {
@@ -22,7 +24,7 @@ static void CloseWindows(std::initializer_list<const char*> names)
 
 static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
 {
-    Membership::Report(reply.gangId, reply.joinResult);
+    Joining::Report(reply.gangId, reply.joinResult);
     const auto result = static_cast<EJoinGangApplyResult>(reply.joinResult);
     if (result == EJoinGangApplyResult::Fail) return Tell("GANG_APPLY_FAILED");
     const bool waits = result == EJoinGangApplyResult::Wait;
@@ -31,20 +33,19 @@ static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
         Membership::Set(reply.gangId);
         LobbyRequest<LobbySynRoleInfoReq>();
     }
-    if (result == EJoinGangApplyResult::Success) RoleProgress::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
     if (waits) Tell("CmdGangApplyWait");
 }
 
-void Membership::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
+void Joining::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
 {
     Monitor::context.gangContext = {gangId, gangName};
     Ask<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, OnApplied);
     Monitor::ApplyJoinGang(gangId, gangName, position);
 }
 
-void Membership::Leave(int64_t gangId)
+void Joining::Leave(int64_t gangId)
 {
     Ask<LobbyQuitGangReq, LobbyQuitGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, [](const auto&) {
         CloseWindows({"PanelGangInfo"}); // it can be left there too
@@ -52,43 +53,28 @@ void Membership::Leave(int64_t gangId)
     });
 }
 
-void Membership::HasEnded()
+void Joining::HasEnded()
 {
-    Set(-1, "", "");
+    Membership::Set(-1);
     if (const auto lobby = LobbyScreen::Current()) lobby->OnReturnLobbyClick();
-    CloseWindows({"PanelLobbyManageGang"});
-}
-
-void Membership::Set(int64_t gangId)
-{
-    Session::EnterBattleData->gangId = Session::RoleData->gangId = gangId;
-    if (const auto player = PlayerManager::Instance()) player->SynMainPlayer();
-}
-
-void Membership::Set(int64_t gangId, const std::string& name, const std::string& badge)
-{
-    Session::EnterBattleData->_gangName = Session::RoleData->_gangName = name;
-    Session::EnterBattleData->_badgeId = Session::RoleData->_badgeId = badge;
-    Set(gangId);
 }
 
 // The battle has told of a new alliance before it answers; otherwise the application waits.
 static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data&)
 {
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain"});
-    PlayerManager::Instance()->SynMainPlayer();
     GameUtils::OpenGangManagePanel();
     if (!GameUtils::HaveGang()) Tell("CmdGangApplyWait");
 }
 
-void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position)
+void Joining::ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position)
 {
     Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(UIManager::Instance().Get(), {.gangId = gangId},
                                                                   OnAppliedInBattle);
     Monitor::ApplyJoinGang(gangId, gangName, position);
 }
 
-void Membership::InviteInBattle(int64_t role, const std::string& position)
+void Joining::InviteInBattle(int64_t role, const std::string& position)
 {
     const PlayerInfo& player = PlayerManager::MainPlayer();
     Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
@@ -99,22 +85,26 @@ void Membership::InviteInBattle(int64_t role, const std::string& position)
     Monitor::InviteJoinGang(entry.gangId, entry._gangName, role, position);
 }
 
-void Membership::LeaveInBattle()
+static std::weak_ptr<void> leaving; // for as long as the battle owes the answer
+
+void Joining::LeaveInBattle()
 {
-    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [](const auto&) {
-        Session::EnterBattleData->gangId = -1;
-        SetInBattle(-1);
+    const auto question = std::make_shared<bool>();
+    leaving = question;
+    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [question](const auto&) {
+        Membership::SetInBattle(-1);
         CloseWindows({"PanelManageGang", "PanelGangInfo"});
     });
 }
 
-void Membership::SetInBattle(int64_t gangId)
+void Joining::OnGangChange(const NotifyRoleGangChange::Data& change)
 {
-    PlayerManager::MainPlayer()._ganId = gangId;
-    PlayerManager::Instance()->SynMainPlayer();
+    const bool isSentAway = GameUtils::HaveGang() && change.gangId < 1 && leaving.expired();
+    Membership::SetInBattle(change.gangId, change._gangName, change._gangIcon);
+    if (isSentAway) Membership::TellDecision(false);
 }
 
-void Membership::Report(int64_t gangId, int32_t result)
+void Joining::Report(int64_t gangId, int32_t result)
 {
     const auto& known = Monitor::context.gangContext;
     const bool isNamed = result >= 0 && result <= static_cast<int32_t>(EJoinGangApplyResult::Fail);
