@@ -262,7 +262,7 @@ TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
     Enter({unit});
     const auto relation = [&] { return PickInfo::Of(*Find(Id(Foe, 9))).GetDiplomacy(); };
     EXPECT_EQ(relation(), DiplomacyType::Friend);
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe, 9))));
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe, 9))));
     Settle();
     CommandManager::Instance()->InvokeCmd(89);
     Settle();

@@ -22,7 +22,7 @@ protected:
         EnterAttr unit = Unit(Id(Foe, 9), {Meadow.x, Meadow.z + 20});
         unit.gangId = gang;
         Enter({unit});
-        Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe, 9))));
+        Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe, 9))));
         Settle();
     }
     static bool IsOffered(int32_t command) { return CommandManager::Instance()->Commands().at(command)->CanRun(); }

@@ -323,7 +323,7 @@ TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
     EXPECT_FALSE(IsOpen<Window>());
     EXPECT_FALSE(IsOpen<PanelTroopSupplyMain>());
     EXPECT_EQ(Screen().City->GetController("red")->GetSelectedIndex(), 0);
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 60))));
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 60))));
     Settle();
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     ASSERT_TRUE(server.Last<StartSpecialSupplyReq>());

@@ -56,7 +56,7 @@ TEST_F(CommandsTest, APlannedFacilityHasCommandsOfItsOwn)
     const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
     for (const int64_t owner : {Me, Foe}) {
         plan->_roleId = owner;
-        Selector::Instance()->SetSingleSelection({._weaponType = 2501, ._armyType = 501, ._plan = plan});
+        Selector::Instance()->TurnTo({._weaponType = 2501, ._armyType = 501, ._plan = plan});
         Settle();
         EXPECT_EQ(Offered(), owner == Me ? (Lines{"5", "102"}) : (Lines{"78", "79", "80", "86"}));
         EXPECT_FALSE(IsShown(PanelCommands::Instance()->Editor)) << "it takes no orders";
@@ -69,7 +69,7 @@ TEST_F(CommandsTest, APlannedFacilityHasCommandsOfItsOwn)
 TEST_F(CommandsTest, DevelopersSkipTheQuestions)
 {
     Enter({Unit(Id(Me, 3), {1100, 1700}, 2501), Unit(Id(Me, 4), {1200, 1700})});
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 3))));
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 3))));
     for (const int32_t instance : {3, 4})
         Selector::Instance()->OnActorDoubleTap.Raise(*Find(Id(Me, instance)));
     EXPECT_FALSE(CmdTestAtOnce::done.empty());

@@ -50,7 +50,7 @@ protected:
         server.Answer<CLMapObjInfoReq>(info);
         server.Answer<ShortcutInfoReq>(
             ShortcutInfoRes::Data{.targetId = id, ._name = actor->InstName(), ._roleName = owner});
-        Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
+        Selector::Instance()->TurnTo(PickInfo::Of(*actor));
         Settle();
     }
 };
@@ -265,13 +265,13 @@ TEST_F(DetailTest, EngineersShowWhereTheyWillBuild)
     }
     reply.buildQueue[Id(Me, 1)] = Share(queue);
     server.Answer<LogicFacilityBuildQueueReq>(reply);
-    Selector::Instance()->SetSingleSelection(engineers);
+    Selector::Instance()->TurnTo(engineers);
     Settle();
     ASSERT_TRUE(Scene::Find("target_buildFacility"));
     EXPECT_EQ(Scene::Find("target_upgradeFacility")->Position(), Vector3(Meadow.x + 100, 0, Meadow.z + 20));
     ASSERT_TRUE(Scene::Find("PathArrows")->Find("Path"));
     Picture("engineers.png");
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 2))));
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 2))));
     Settle();
     EXPECT_FALSE(Scene::Find("PathArrows")->Find("Path"));
     EXPECT_FALSE(Scene::Find("target_buildFacility"));

@@ -119,7 +119,7 @@ TEST_F(HudTest, NewsForEverybodyGiveWayToASelection)
 {
     Select(1);
     EXPECT_EQ(Page("ShowProgress"), "off");
-    Selector::Instance()->SetSingleSelection(PickInfo::Ground(Meadow));
+    Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));
     Settle();
     EXPECT_EQ(Page("ShowProgress"), "on");
 }

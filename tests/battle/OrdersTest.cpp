@@ -111,7 +111,7 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Press(CommandId::Move);
     EXPECT_EQ(Bar(), "Move  Tap the place where your units should go.  Cancel");
 
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe)))); // from a list: no place
+    EXPECT_FALSE(Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe))))); // from a list: no place
     EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
     Tap(Meadow + Vector3(0, 0, 40));
     const auto move = server.Last<MoveFindPathReqBatch>();
@@ -257,7 +257,7 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     Picture("hud.png");
 
     const int questions = server.Count<ShortcutInfoReq>();
-    Selector::Instance()->SetSingleSelection(PickInfo::Ground(Meadow));
+    Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));
     EXPECT_EQ(Text(card->Panel), "");
     Select({2});
     EXPECT_EQ(Text(card->TroopNameText), "Iron Fist");
@@ -266,7 +266,7 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
 
 TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)
 {
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe))));
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe))));
     Tell(ShortcutInfoRes::Data{.targetId = Id(Foe),
                                ._name = "Raiders",
                                ._roleName = "Oduya",
@@ -299,9 +299,9 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101)});
     Select({1, 2});
     Press(CommandId::Follow);
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 4))), SelectedBy::Tap);
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 4)))}, SelectedBy::Tap);
     EXPECT_FALSE(server.Last<FollowToReq>());
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 3))), SelectedBy::Tap);
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 3)))}, SelectedBy::Tap);
     const auto follow = server.Last<FollowToReq>();
     ASSERT_TRUE(follow);
     EXPECT_EQ(follow->followIds, (std::vector{Id(Me, 1), Id(Me, 2)}));

@@ -15,7 +15,7 @@ class PanelOrdersTest : public InBattle {
 protected:
     void Select(const MapObjId& id)
     {
-        Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(id)));
+        Selector::Instance()->TurnTo(PickInfo::Of(*Find(id)));
         Settle();
     }
     static Ref<ui::Node> Command(int32_t id)

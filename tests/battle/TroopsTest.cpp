@@ -55,7 +55,7 @@ protected:
         Content::SetRows<TWeaponProductCost>({{.goodsId = 7, .num1 = 10}});
         PlayerManager::MainPlayer()._level = 2;
         Enter({Unit(base, {Meadow.x + 90, Meadow.z}, Camp)});
-        Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(base)));
+        Selector::Instance()->TurnTo(PickInfo::Of(*Find(base)));
         server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.type = 1});
         server.Answer<BuildListReq>(Formable());
         server.Answer<StockInfoReq>(Stock());

@@ -14,7 +14,7 @@ static void Select(const PickInfo& building)
 {
     const PickInfo* selected = Selector::Instance()->ActiveSelection();
     if (!selected || selected->_id != building._id || selected->_state != building._state)
-        Selector::Instance()->SetSingleSelection(building);
+        Selector::Instance()->TurnTo(building);
 }
 
 void AffairsCommands::Show(const Ref<ui::List>& buttons, const PickInfo& building)

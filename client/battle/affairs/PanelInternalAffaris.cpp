@@ -59,7 +59,7 @@ void PanelInternalAffaris::Start()
 static void SelectCapital()
 {
     if (const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr())
-        Selector::Instance()->SetSingleSelection(
+        Selector::Instance()->TurnTo(
             PickInfo::OfRecord(capital->id, capital->name(), capital->type, 0, capital->pos));
 }
 
@@ -93,7 +93,7 @@ void PanelInternalAffaris::ShowOnMap(const PickInfo& object)
 {
     ClosePanel();
     TerrainCamera::Instance()->LookAtLogicPos(object.LogicPos());
-    Selector::Instance()->SetSingleSelection(object);
+    Selector::Instance()->TurnTo(object);
 }
 
 void PanelInternalAffaris::OnCloseClick(ui::Event&)

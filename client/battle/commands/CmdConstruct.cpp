@@ -155,12 +155,12 @@ void CmdConstruct::OnPick(MapTap& tap)
     Submit();
 }
 
-// The new building is selected as soon as it stands there.
+// The new building is selected as soon as it stands there, unless the player is giving another order.
 void CmdConstruct::OnActorMoveToEnter(Actor& actor)
 {
     if (actor.ServerPosLogic() != _slotPos || actor.WeaponType() != _selectedWeaponId) return;
     ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdConstruct::OnActorMoveToEnter);
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(actor));
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(actor)});
 }
 
 void CmdConstruct::Stop()

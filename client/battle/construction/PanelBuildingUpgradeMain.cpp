@@ -177,7 +177,7 @@ void PanelBuildingUpgradeMain::OnUpgradeClick(ui::Event&)
         SocketWorker::Instance()->SendProtocol<UpgradeFacilityReq>(
             {.armyId = _armyGroup->id, .buildId = _pickInfo._id, .priority = _isTop});
         if (const auto pick = PanelSelectTroopList::PickOf(*_armyGroup))
-            Selector::Instance()->SetSingleSelection(*pick);
+            Selector::Instance()->TurnTo(*pick);
     } else {
         SocketWorker::Instance()->SendProtocol<UpgradeBuildingReq>({.targetId = _pickInfo._id});
         ActorManager::Instance()->RequestBuildingStateUpdate();

@@ -141,7 +141,7 @@ void PanelFacilityBuildChooseMain::RefreshTips()
 
 void PanelFacilityBuildChooseMain::SelectArmy() const
 {
-    if (const auto pick = PanelSelectTroopList::PickOf(*Chosen())) Selector::Instance()->SetSingleSelection(*pick);
+    if (const auto pick = PanelSelectTroopList::PickOf(*Chosen())) Selector::Instance()->TurnTo(*pick);
 }
 
 void PanelFacilityBuildChooseMain::OnOperateClick(ui::Event&)

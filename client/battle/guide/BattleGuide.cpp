@@ -118,9 +118,9 @@ void BattleGuide::Select(const MapObjId& id)
     const Ref<Actor> actor = Find(id);
     const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr();
     if (actor)
-        Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
+        Selector::Instance()->TurnTo(PickInfo::Of(*actor));
     else if (capital && capital->id == id) // known from afar
-        Selector::Instance()->SetSingleSelection(PickCapital(*capital));
+        Selector::Instance()->TurnTo(PickCapital(*capital));
     LookAt(id);
 }
 

@@ -64,12 +64,19 @@ bool Selector::PickBlocked() const
 
 // --- The selection
 
-void Selector::SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by)
+bool Selector::SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by)
 {
-    if (picks.empty()) return;
-    if (const auto taker = TapTaker::Current(); taker && (by != SelectedBy::Tap || taker->take(picks))) return;
+    if (picks.empty()) return false;
+    if (const auto taker = TapTaker::Current(); taker && (by != SelectedBy::Tap || taker->take(picks))) return false;
     OnSelecting.Raise(picks);
     Replace(picks, by);
+    return true;
+}
+
+void Selector::TurnTo(const PickInfo& pick)
+{
+    TapTaker::EndCurrent();
+    SetMultiSelections({pick});
 }
 
 void Selector::Replace(const std::vector<PickInfo>& picks, SelectedBy by)
@@ -100,7 +107,7 @@ void Selector::Mark(bool selected) const
 
 void Selector::ClearSelection()
 {
-    SetSingleSelection(PickGround(Screen::Size() * 0.5f));
+    SetMultiSelections({PickGround(Screen::Size() * 0.5f)});
 }
 
 int32_t Selector::GetRealSelectionNum(int32_t& firstIndex) const

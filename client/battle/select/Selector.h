@@ -65,9 +65,12 @@ public:
     // Of the last tap, in pixels.
     Vector2 PickScreenPos() const { return _pickScreenPos; }
 
-    void SetSingleSelection(const PickInfo& pick, SelectedBy by = SelectedBy::Panel) { SetMultiSelections({pick}, by); }
-    void SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by = SelectedBy::Panel);
-    // Selects the ground in the middle of the screen.
+    // For cards, lists and boxes, which give way to an order that waits for a tap: false then.
+    [[nodiscard]] bool SetSingleSelection(const PickInfo& pick) { return SetMultiSelections({pick}); }
+    bool SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by = SelectedBy::Panel);
+    // For windows, guides and signs on the map, which go on with what they select: an order that waits for a tap ends.
+    void TurnTo(const PickInfo& pick);
+    // Selects the ground in the middle of the screen, unless an order waits.
     void ClearSelection();
     // The player's troops on the screen that are not busy.
     void SelectAllVisibleTroops();

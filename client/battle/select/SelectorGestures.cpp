@@ -27,7 +27,7 @@ void Selector::HandleSimpleTap(Vector2 position)
     if (PickBlocked()) return;
     _pickScreenPos = position;
     _tapHasSelected = false;
-    if (!PickModel(position)) SetSingleSelection(PickGround(position), SelectedBy::Tap);
+    if (!PickModel(position)) SetMultiSelections({PickGround(position)}, SelectedBy::Tap);
 }
 
 PickInfo Selector::PickGround(Vector2 position) const
@@ -49,7 +49,7 @@ bool Selector::PickModel(Vector2 position)
     if (hits.empty()) return PickFacility(ray, position);
     Sort(hits);
     if (hits.front()._id == _lastSelectedId) hits.front().RallyPoint = _lastRallyPoint;
-    SetSingleSelection(hits.front(), SelectedBy::Tap);
+    SetMultiSelections({hits.front()}, SelectedBy::Tap);
     return true;
 }
 
@@ -64,7 +64,7 @@ bool Selector::PickFacility(const Ray& ray, Vector2 position)
     pick._armyType = item->_armyType;
     pick._gangId = item->_gangId;
     pick._plan = item;
-    SetSingleSelection(pick, SelectedBy::Tap);
+    SetMultiSelections({pick}, SelectedBy::Tap);
     return true;
 }
 

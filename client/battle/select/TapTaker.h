@@ -17,7 +17,7 @@ public:
         std::function<bool(const std::vector<PickInfo>&)> take;
         // Of several objects under the finger the tap means one of these.
         std::function<bool(const PickInfo&)> prefers{};
-        // Somebody else gets the taps from now on.
+        // It gets no more taps: they are somebody else's, or select again.
         std::function<void()> replaced{};
     };
 
@@ -26,8 +26,11 @@ public:
 
     // Of whoever gets the next tap; none when it selects.
     static std::shared_ptr<const Terms> Current() { return current.lock(); }
+    static void EndCurrent();
 
 private:
+    static void Replace(const std::shared_ptr<const Terms>& next);
+
     static std::weak_ptr<const Terms> current;
     std::shared_ptr<const Terms> _terms;
 };

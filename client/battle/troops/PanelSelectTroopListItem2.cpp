@@ -41,10 +41,12 @@ void PanelSelectTroopListItem2::OnTroopItemClick(ui::Event&)
     } else {
         const auto pick = PanelSelectTroopList::PickOf(*_groupArmy);
         if (!pick) return;
-        selector->SetSingleSelection(*pick);
+        const auto isSelected = [&] {
+            const PickInfo* active = selector->ActiveSelection();
+            return active && active->_id == _groupArmy->id;
+        };
         // A command that waits for its target keeps its units.
-        const PickInfo* active = selector->ActiveSelection();
-        if (!active || active->_id != _groupArmy->id) return;
+        if (!selector->SetSingleSelection(*pick) && !isSelected()) return;
     }
     TerrainCamera::Instance()->LookAtLogicPos({_groupArmy->pos.x, 0, _groupArmy->pos.y});
 }

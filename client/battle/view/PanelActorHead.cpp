@@ -234,7 +234,7 @@ Routine PanelActorHead::UpdateProcess()
 void PanelActorHead::OnFreeButtonClick(ui::Event&)
 {
     if (!_actor) return;
-    if (const auto selector = Selector::Instance()) selector->SetSingleSelection(PickInfo::Of(*_actor));
+    if (const auto selector = Selector::Instance()) selector->TurnTo(PickInfo::Of(*_actor));
     if (Session::IsTeachBattle) {
         const Ref<PanelActorHead> self = this;
         UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PROGRESS_FINISH_BUILD_QUICK"), 0, [self] {

@@ -26,8 +26,6 @@ void PanelCityHeadState::OnClickPanel(ui::Event&)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
     if (!actor) return;
-    // An order that waits for a tap would keep its units selected, and they would run the command.
-    CommandManager::Instance()->StopCurrentCommand();
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
+    Selector::Instance()->TurnTo(PickInfo::Of(*actor));
     CommandManager::Instance()->InvokeCmd(_CommandType);
 }
