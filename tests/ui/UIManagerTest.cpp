@@ -185,10 +185,23 @@ TEST_F(UIManagerTest, RepeatedErrorsInABattleOfferTheLogin)
         EXPECT_EQ(manager->PopupNum(), 1);
         Settle();
         EXPECT_EQ(Box().find("Log in again") != std::string::npos, offersLogin) << Box();
-        Agree();
+        offersLogin ? manager->RemovePopupPanel() : Agree(); // by the back key
         Pass(5);
     }
     EXPECT_EQ(actions.reLogins, 5);
+}
+
+// Whatever else is asked for meanwhile.
+TEST_F(UIManagerTest, NothingCoversTheWayBackIntoABattle)
+{
+    EnterBattle();
+    manager->ShowConnectionError("ConnectError_NoConnection");
+    manager->BeginWaiting();
+    manager->AddPopupPanel("PanelTextDialog");
+    Pass(1);
+    Picture("connection_lost.png");
+    Agree();
+    EXPECT_EQ(actions.reLogins, 1);
 }
 
 TEST_F(UIManagerTest, ABattleThatCantBeReachedCanBeReported)
@@ -236,6 +249,7 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
     server.Send(CreateArmyRes::Data{.retCode = 292}, NetChannelType::Battle);
     EXPECT_EQ(TakeNotice(), "This battle is over.");
     server.Send(RequestPosResBatch::Data{.retList = {0, 5, 7}}, NetChannelType::Battle);
+    server.Send(CreateArmyRes::Data{.retCode = 7}, NetChannelType::Battle);
     EXPECT_EQ(TakeNotice(), "100005\n100007");
 
     server.Send(LobbyRequestRes::Data{.ret = 168});

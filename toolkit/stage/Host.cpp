@@ -15,6 +15,12 @@ void Host::Show(Ref<ui::Component> component, Space where)
     Stage::Mount(*this);
 }
 
+void Host::SetDepth(Depth value)
+{
+    depth = value;
+    Stage::Sort();
+}
+
 void Host::SetOrder(int value)
 {
     order = value;

@@ -4,6 +4,16 @@
 
 namespace ui {
 
+// What may lie over what on the screen, from the back to the front.
+enum class Depth : uint8_t {
+    Screen, // what is always there
+    Window,
+    Notice,   // floats by
+    Tutorial, // has to be read or tapped before anything else
+    Loading,  // covers what waits, and tells when it can't go on
+    Menu,     // drop-down lists and tooltips
+};
+
 // Puts a component on an object, over the screen or in the world. A window's script sits on the object of its host, so
 // it runs on while the root component is hidden.
 class Host : public engine::Component {
@@ -16,7 +26,9 @@ public:
     Space GetSpace() const { return space; }
     // Without a size of its own it takes the whole stage.
     bool Fills() const { return fills; }
-    // Higher ones are in front.
+    // Within one depth, and in the world, higher ones are in front.
+    Depth GetDepth() const { return depth; }
+    void SetDepth(Depth value);
     int GetOrder() const { return order; }
     void SetOrder(int value);
     // Units of the world for one of the design.
@@ -31,6 +43,7 @@ private:
 
     Ref<ui::Component> root;
     Space space = Space::Screen;
+    Depth depth = Depth::Screen;
     int order = 0;
     bool fills = false;
 };

@@ -12,6 +12,7 @@
 #include "toolkit/stage/Touch.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace ui {
 
@@ -33,9 +34,6 @@ namespace {
 
 // What the tooltip is about.
 Ref<Node> explained;
-
-// Before everything that opens on purpose, behind nothing.
-constexpr int FrontOrder = 1 << 30;
 
 Host& HostOf(const Node& root)
 {
@@ -110,7 +108,7 @@ Ref<ui::Component> Stage::GetRoot()
     const Ref<engine::Object> object = engine::Object::Make("Stage");
     engine::Scene::Keep(*object);
     const Ref<Host> host = object->Add<Host>();
-    host->SetOrder(FrontOrder);
+    host->SetDepth(Depth::Menu);
     root = Node::Make<ui::Component>("Root");
     host->Show(root);
     return root;
@@ -144,8 +142,9 @@ void Stage::Remove(Host& host)
 
 void Stage::Sort()
 {
-    std::ranges::stable_sort(
-        hosts, {}, [](const Host* host) { return std::pair(host->space == Host::Space::Screen, host->order); });
+    std::ranges::stable_sort(hosts, {}, [](const Host* host) {
+        return std::tuple(host->space == Host::Space::Screen, host->depth, host->order);
+    });
 }
 
 void Stage::Mount(Host& host)

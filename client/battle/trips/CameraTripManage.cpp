@@ -63,7 +63,8 @@ Routine CameraTripManage::PlayCameraTrip(const CameraTripBean& trip)
         TerrainCamera::Instance()->RequestCameraViewSet();
     };
     ShowHud(false);
-    _screen = SkeinManager::OpenPanelByScriptName<PanelCameraTrip>(UIManager::Instance()->GetMaxOrder());
+    _screen =
+        SkeinManager::OpenPanelByScriptName<PanelCameraTrip>(ui::Depth::Window, UIManager::Instance()->GetMaxOrder());
     _flight = Object::Make("CameraTrip", &Owner())->Add<PathFly>();
     _flight->Owner().SetPosition(poses.front().position);
     _flight->Owner().SetRotation(poses.front().rotation);

@@ -72,7 +72,7 @@ Routine PushNotifyManager::UpdateQueue()
 void PushNotifyManager::Refresh(const Shared<LobbyPushInfo>& message)
 {
     ClosePopup();
-    _cspushMain = SkeinManager::OpenPanelByScriptName<PanelPushNotifyMain>(UIManager::Instance()->GetMaxOrder() + 1);
+    _cspushMain = SkeinManager::OpenPanelByScriptName<PanelPushNotifyMain>(ui::Depth::Notice);
     if (_cspushMain) _cspushMain->SetData(message);
 }
 

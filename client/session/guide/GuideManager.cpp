@@ -98,7 +98,7 @@ template <class Panel, class... Data>
 void GuideManager::Show(const Rows& rest, const Data&... data)
 {
     UIManager::Instance()->SetIsShowGuidePanel(true);
-    if (const Ref<Panel> panel = UIManager::Instance()->AddSceneUI<Panel>())
+    if (const Ref<Panel> panel = SkeinManager::OpenPanelByScriptName<Panel>(ui::Depth::Tutorial))
         panel->SetData(data..., [this, rest] { PlayGuide(rest); });
     else
         PlayGuide(rest);

@@ -71,8 +71,11 @@ void PanelConsumeDialog::OnCancelClick(ui::Event&)
 bool PanelConsumeDialog::TakeBackKey()
 {
     const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
-    if (_isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm))
+    const bool onlyTells = _isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm);
+    if (onlyTells || _backKey == Button::First)
         Answer(_ConfirmCallback);
+    else if (_backKey == Button::Second)
+        Answer(_CancelCallback);
     else
         UIManager::Instance()->RemovePopupPanel(&Owner());
     return true;
@@ -138,9 +141,10 @@ Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const ui::A
                                            std::function<void()> confirm, std::function<void()> cancel)
 {
     // What goes wrong before everything is loaded stands over the loading screen, by itself.
-    const Ref<PanelConsumeDialog> dialog = ResourceLoader::IsReady()
-                                               ? AddPopupPanel<PanelConsumeDialog>()
-                                               : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(GetMaxOrder());
+    const Ref<PanelConsumeDialog> dialog =
+        ResourceLoader::IsReady()
+            ? AddPopupPanel<PanelConsumeDialog>()
+            : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(ui::Depth::Loading, GetMaxOrder());
     if (dialog) dialog->Init(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
     return dialog;
 }

@@ -26,8 +26,10 @@ public:
               std::function<void()> cancel);
     // Whoever is asked with a cost gets a no when something else closes the box. This one then says nothing.
     void AnswerByButtonOnly() { _isAnswerByButtonOnly = true; }
-    // What only tells something has been read then.
+    // What only tells something has been read then. Some questions can't be left without an answer.
     bool TakeBackKey() override;
+    enum class Button { None, First, Second };
+    void BackKeyMeans(Button button) { _backKey = button; }
 
 protected:
     void OnDestroy() override;
@@ -39,4 +41,5 @@ private:
     std::function<void()> _ConfirmCallback;
     std::function<void()> _CancelCallback;
     bool _isAnswerByButtonOnly = false;
+    Button _backKey = Button::None;
 };

@@ -8,9 +8,8 @@ PANEL(PanelErrMsgZone, nodes(Message), transitions(t1));
 
 Ref<PanelErrMsgZone> PanelErrMsgZone::Instance()
 {
-    constexpr int32_t OverMostWindows = 63;
     static Ref<PanelErrMsgZone> instance;
-    if (!instance) instance = SkeinManager::OpenPanelByScriptName<PanelErrMsgZone>(OverMostWindows);
+    if (!instance) instance = SkeinManager::OpenPanelByScriptName<PanelErrMsgZone>(ui::Depth::Notice);
     return instance;
 }
 
@@ -23,8 +22,9 @@ void PanelErrMsgZone::Update()
 {
     if (_items.empty()) return;
     std::string shown = Message->GetText();
+    // Who presses a refused button again and again reads the reason once, for as long as he does.
     for (const std::string& text : std::exchange(_items, {}))
-        shown += (shown.empty() ? "" : "\n") + text;
+        if (std::exchange(_last, text) != text) shown += (shown.empty() ? "" : "\n") + text;
     Message->SetText(shown);
     Panel->GetTransition("t1")->Play([this] { Owner().Destroy(); });
 }

@@ -11,11 +11,12 @@ public:
 
     // The one on the screen, else a new one.
     static Ref<PanelErrMsgZone> Instance();
-    // Shown with the next frame. The same text counts once in a frame.
+    // Shown with the next frame. The last text that comes again only stays longer.
     void AddMessage(const std::string& text);
 
     void Update() override;
 
 private:
     std::vector<std::string> _items;
+    std::string _last;
 };

@@ -127,7 +127,7 @@ static Ref<ui::Component> CreateUIPanel(const BindData& data)
     return ui::Builder::CreateFrom(data.Url());
 }
 
-Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, int32_t order, Ref<Object> parent,
+Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, ui::Depth depth, int32_t order, Ref<Object> parent,
                                        ui::Host::Space space)
 {
     const ProfileScope scope("SkeinManager.OpenPanel");
@@ -144,6 +144,7 @@ Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, int32_t order
     }
     Ref<Object> object = Object::Make(std::string(panelName), parent);
     Ref<ui::Host> host = object->Add<ui::Host>();
+    host->SetDepth(depth);
     host->SetOrder(order);
     host->Show(root, space);
     Ref<Component> script = AddComponentScript(root, *object, *data);

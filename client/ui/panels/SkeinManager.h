@@ -36,13 +36,13 @@ public:
 
     // Gives the panel's class, on an object of its own. None, and nothing is left of it, when its bind data, its
     // package or what it binds is missing.
-    static Ref<Component> OpenPanel(std::string_view panelName, int32_t order, Ref<Object> parent = {},
-                                    ui::Host::Space space = ui::Host::Space::Screen);
+    static Ref<Component> OpenPanel(std::string_view panelName, ui::Depth depth, int32_t order = 0,
+                                    Ref<Object> parent = {}, ui::Host::Space space = ui::Host::Space::Screen);
     // Over the screen, neither window nor screen of its own.
     template <class T>
-    static Ref<T> OpenPanelByScriptName(int32_t order)
+    static Ref<T> OpenPanelByScriptName(ui::Depth depth, int32_t order = 0)
     {
-        return OpenPanel(GameUtils::ClassName<T>(), order).template As<T>();
+        return OpenPanel(GameUtils::ClassName<T>(), depth, order).template As<T>();
     }
 
     // The design of a panel that comes on the screen, by name. The tutorial waits for some.

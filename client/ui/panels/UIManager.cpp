@@ -56,10 +56,15 @@ bool UIManager::IsCommonPopBg(const ISkeinPanel& panel)
     return host && !host->Fills();
 }
 
-static int32_t OrderOf(const Ref<Object>& panel)
+static std::pair<ui::Depth, int32_t> PlaceOf(const Ref<Object>& panel)
 {
     const Ref<ui::Host> host = panel ? panel->Get<ui::Host>() : Ref<ui::Host>();
-    return host ? host->GetOrder() : 0;
+    return host ? std::pair(host->GetDepth(), host->GetOrder()) : std::pair(ui::Depth::Screen, 0);
+}
+
+static int32_t OrderOf(const Ref<Object>& panel)
+{
+    return PlaceOf(panel).second;
 }
 
 int32_t UIManager::GetMaxOrder() const
@@ -74,7 +79,7 @@ Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
 {
     static StaticProfKeyGen<std::string> popupProfKey("UIManager::Popup_");
     const ProfileScope scope(popupProfKey.getKey(std::string(panelName)));
-    const Ref<Component> panel = SkeinManager::OpenPanel(panelName, GetMaxOrder() + 1);
+    const Ref<Component> panel = SkeinManager::OpenPanel(panelName, ui::Depth::Window, GetMaxOrder() + 1);
     if (!panel) return {};
     _popupPanels.push_back(&panel->Owner());
     if (panel->Owner().Get<ui::Host>()->Fills()) KeepClearOfCutOut(RootOf(&panel->Owner()));
@@ -118,7 +123,7 @@ static Ref<Object> Highest(const std::vector<Ref<Object>>& panels, bool (*counts
 {
     Ref<Object> top;
     for (const Ref<Object>& panel : panels)
-        if (counts(panel) && OrderOf(panel) >= OrderOf(top)) top = panel;
+        if (counts(panel) && PlaceOf(panel) >= PlaceOf(top)) top = panel;
     return top;
 }
 
@@ -126,13 +131,13 @@ static Ref<Object> Highest(const std::vector<Ref<Object>>& panels, bool (*counts
 void UIManager::PlaceBackdrop()
 {
     const Ref<Object> top = Highest(_popupPanels, Darkens);
-    const int32_t order = top ? OrderOf(top) - 1 : NoBackdrop;
-    if (order == _backdropOrder) return;
-    _backdropOrder = order;
+    if (PlaceOf(top) == _darkened) return;
+    _darkened = PlaceOf(top);
     // Shown last among its equals, so it covers the window below.
     _backdrop->SetActive(false);
-    _backdrop->Get<ui::Host>()->SetOrder(order);
-    _backdrop->SetActive(order != NoBackdrop);
+    _backdrop->Get<ui::Host>()->SetDepth(_darkened.first);
+    _backdrop->Get<ui::Host>()->SetOrder(_darkened.second - 1);
+    _backdrop->SetActive(bool(top));
 }
 
 // Windows also hide themselves, and some end without a word.
@@ -231,17 +236,6 @@ void UIManager::SetIsShowGuidePanel(bool shown)
 
 // --- Screens and overlays
 
-static int32_t SceneOrder(std::string_view panelName)
-{
-    static const std::map<std::string_view, int32_t> orders{{"PanelSceneSingleIcon", 2},
-                                                            {"PanelStoryDialogueMain", 100},
-                                                            {"PanelGuideExplainMain", 101},
-                                                            {"PanelGuideTap", 102},
-                                                            {"PanelStoryDialogueAndPointMain", 103}};
-    auto order = orders.find(panelName);
-    return order == orders.end() ? 1 : order->second;
-}
-
 // What stands further north is covered by what stands in front of it.
 static int32_t OrderBelow(const Object& parent)
 {
@@ -253,8 +247,9 @@ Ref<Component> UIManager::AddSceneUI(std::string_view panelName, Ref<Object> par
 {
     static StaticProfKeyGen<std::string> sceneuiProfKey("UIManager::Scene_");
     const ProfileScope scope(sceneuiProfKey.getKey(std::string(panelName)));
-    const int32_t order = parent ? OrderBelow(*parent) : SceneOrder(panelName);
-    return SkeinManager::OpenPanel(panelName, order, parent, space);
+    constexpr int32_t OverTheBackground = 1;
+    return SkeinManager::OpenPanel(panelName, ui::Depth::Screen, parent ? OrderBelow(*parent) : OverTheBackground,
+                                   parent, space);
 }
 
 static void PutBelow(Object& object, const Ref<Object>& parent)

@@ -197,9 +197,8 @@ private:
     std::vector<Ref<Object>> _popupPanels;
     std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
     Ref<Object> _cacheRoot;
-    static constexpr int32_t NoBackdrop = 0;
     Ref<Object> _backdrop;
-    int32_t _backdropOrder = NoBackdrop;
+    std::pair<ui::Depth, int32_t> _darkened{}; // the window above it
     Ref<Object> _guide;                      // of the scene in which the tutorial plays
     std::map<std::string, Routine> _waiting; // for a free screen
 

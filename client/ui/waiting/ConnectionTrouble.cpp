@@ -31,6 +31,15 @@ void ConnectionTrouble::LateUpdate()
     TellTooLong(Waiting::EndOverdue(UIManager::Instance()->IsShowBg()));
 }
 
+// Over everything that waits: it tells why.
+static Ref<PanelConsumeDialog> Tell(const char* title, const std::string& text, const std::string& first,
+                                    const std::string& second, UIManager::MessageBoxDelegate close)
+{
+    const auto box = UIManager::Instance()->OpenMessageBox(Text(title), text, first, second, std::move(close));
+    if (box) box->Owner().Get<ui::Host>()->SetDepth(ui::Depth::Loading);
+    return box;
+}
+
 // --- The connection
 
 void UIManager::ShowConnectionError(const std::string& key)
@@ -52,11 +61,13 @@ void ConnectionTrouble::Show(const std::string& key)
         return EndBattleEntry(key);
     if (Session::Battle) {
         const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
-        const Ref<PanelConsumeDialog> box = UIManager::Instance()->OpenMessageBox(
-            Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second, [](int32_t index) {
-                index == 0 ? UIManager::Instance()->OnReConnectInBattle() : SessionActions::Current().Reload();
-            });
-        if (box) _toldConnectionError = &box->Owner();
+        const auto answer = [](int32_t index) {
+            index == 0 ? UIManager::Instance()->OnReConnectInBattle() : SessionActions::Current().Reload();
+        };
+        const auto box = Tell("ERROR", Localization::Get(key), Text("CONNECTING_AGAIN"), second, answer);
+        if (!box) return;
+        box->BackKeyMeans(PanelConsumeDialog::Button::First);
+        _toldConnectionError = &box->Owner();
     } else {
         _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene
         SessionActions::Current().Reload(Text("WARNING"), Localization::Get(key), Text("CONNECTING_AGAIN"));
@@ -111,16 +122,17 @@ void ConnectionTrouble::EndBattleEntry(const std::string& key)
 
 void ConnectionTrouble::OfferReport()
 {
-    UIManager::Instance()->ShowMessageBox(
-        Text("WARNING"), Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), [](int32_t index) {
-            const auto& battle = Session::EnterBattleData;
-            if (index == 0 && battle)
-                SocketWorker::Instance()->SendHttpProtocol<EnterBattleTimeoutReq>({.roleId = battle->roleId,
-                                                                                   ._sessionId = Session::SessionId,
-                                                                                   .sceneId = battle->id,
-                                                                                   ._battleServer = battle->_ip});
-            SessionActions::Current().Reload();
-        });
+    const auto answer = [](int32_t index) {
+        const auto& battle = Session::EnterBattleData;
+        if (index == 0 && battle)
+            SocketWorker::Instance()->SendHttpProtocol<EnterBattleTimeoutReq>({.roleId = battle->roleId,
+                                                                               ._sessionId = Session::SessionId,
+                                                                               .sceneId = battle->id,
+                                                                               ._battleServer = battle->_ip});
+        SessionActions::Current().Reload();
+    };
+    const auto box = Tell("WARNING", Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), answer);
+    if (box) box->BackKeyMeans(PanelConsumeDialog::Button::Second);
 }
 
 // --- A request without an answer
@@ -137,7 +149,7 @@ void ConnectionTrouble::OnSilence(const std::string& key)
     if (screen->IsShowBg()) return;
     const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || _toldSilence;
     if (!key.empty() && !isKnown)
-        _toldSilence = screen->OpenMessageBox(Text("WARNING"), Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
+        _toldSilence = Tell("WARNING", Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
     if (!_askingHowThingsStand.IsRunning()) _askingHowThingsStand = StartRoutine(AskHowThingsStand());
 }
 

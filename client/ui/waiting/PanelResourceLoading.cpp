@@ -90,13 +90,12 @@ bool PanelResourceLoading::IsShowingBg() const
 
 void PanelResourceLoading::ShowLoading(bool showBg)
 {
-    constexpr int OverAllWindows = 100;
     Panel->SetVisible(true);
     ShowLayer("isShowLoading", !showBg);
     ShowLayer("IsBusy", true);
     Panel->GetTransition("Appear")->Play();
     Panel->GetTransition("Spin")->Play({}, -1);
-    Owner().Get<ui::Host>()->SetOrder(OverAllWindows);
+    Owner().Get<ui::Host>()->SetDepth(ui::Depth::Loading);
 }
 
 void PanelResourceLoading::HideLoading(bool isHidePanel)
@@ -105,7 +104,7 @@ void PanelResourceLoading::HideLoading(bool isHidePanel)
     ShowLayer("isShowLoading", false);
     ShowLayer("IsBusy", false);
     Panel->GetTransition("Spin")->Stop();
-    Owner().Get<ui::Host>()->SetOrder(0);
+    Owner().Get<ui::Host>()->SetDepth(ui::Depth::Screen);
 }
 
 bool PanelResourceLoading::IsShowingLoading() const
@@ -169,7 +168,7 @@ Routine PanelResourceLoading::ShowTips()
 void UIManager::Init()
 {
     if (_panelResourceLoading) return;
-    _panelResourceLoading = SkeinManager::OpenPanelByScriptName<PanelResourceLoading>(0);
+    _panelResourceLoading = SkeinManager::OpenPanelByScriptName<PanelResourceLoading>(ui::Depth::Screen);
     if (!_panelResourceLoading) return;
     Scene::Keep(_panelResourceLoading->Owner());
     ShowLoadingBkg();
