@@ -233,11 +233,32 @@ TEST_F(GuideTest, AMissionLeadsByTheHand)
     const auto hand = Shown<PanelGuide>();
     ASSERT_TRUE(hand);
     Picture("guide_hand.png");
-    Click(hand, "OnHandClick");
-    EXPECT_TRUE(IsOpen<PanelTextDialog>());
     TapThrough(Opened<PanelTextDialog>()->Panel->GetChildById("close"));
     EXPECT_FALSE(IsOpen<PanelTextDialog>());
     EXPECT_FALSE(hand);
+}
+
+// One step later, the window that has opened covers what the step was about. A tap beside the hand is enough of it.
+TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
+{
+    Content::Add(InSource("tests/session/content"));
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 9}});
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
+    ui::Stage::GetRoot()->AddChild(screen);
+    const Ref<ui::Node> button = SkeinManager::FindNodeById(screen, "/open");
+    button->onClick.Add(&*guide, [](ui::Event&) { UIManager::Instance()->ShowTextDialog("Be brave."); });
+    guide->InitMissionGuide(1);
+    Settle();
+    TapThrough(button);
+    Pass(0.5);
+    ASSERT_TRUE(IsOpen<PanelTextDialog>());
+    ASSERT_TRUE(Shown<PanelGuide>());
+    screen->Owner().DestroyNow();
+    Click(Shown<PanelGuide>(), "OnHandClick");
+    Pass(0.5);
+    EXPECT_FALSE(Shown<PanelGuide>());
+    EXPECT_TRUE(IsOpen<PanelTextDialog>());
 }
 
 // The third technique of the second kind: its window opens on the first one.

@@ -56,6 +56,8 @@ private:
 
     void OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply);
     bool KeepBuilding();
+    bool SkipStep();
+    void LeaveMission();
     void ShowMissionStep(const Ref<ui::Component>& panel);
     void ShowMessages(const GuideData& step);
     void PointAt(Ref<ui::Node> target);

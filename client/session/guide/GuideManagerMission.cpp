@@ -133,7 +133,7 @@ void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& 
 void GuideManager::Update()
 {
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
-    if (!KeepBuilding() || _messageIsOpen) return;
+    if (!KeepBuilding() || _messageIsOpen || SkipStep()) return;
     const Ref<ui::Component> panel = FindPanel(_missionData[_guideStep].PanelName);
     const Ref<ui::Component> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.
@@ -142,6 +142,21 @@ void GuideManager::Update()
     // So does what the tutorial tells of a building that was selected for the first time.
     const bool isFree = !isCovered && !_panelGuide && !UIManager::Instance()->IsShowGuidePanel();
     if (panel && isFree) ShowMissionStep(panel);
+}
+
+// A step without a target only tells something, if anything.
+bool GuideManager::SkipStep()
+{
+    const GuideData& step = _missionData[_guideStep];
+    const bool isOver = step.Url == "skip" && step.Messages.empty();
+    if (isOver) _guideStep++;
+    return isOver;
+}
+
+void GuideManager::LeaveMission()
+{
+    _guideStep = -1;
+    if (_panelGuide) _panelGuide->Owner().Destroy();
 }
 
 // Selects the mission's building as soon as it is in view. When the player selects something else, the guide ends.
@@ -153,8 +168,9 @@ bool GuideManager::KeepBuilding()
         if (!_selected) return false;
         scene.Select(*_selected);
         _findBuildingId = 0;
-    } else if (_selected && !scene.IsSelected(*_selected))
-        _guideStep = -1;
+    } else if (_selected && !scene.IsSelected(*_selected)) {
+        LeaveMission();
+    }
     return _guideStep >= 0;
 }
 
@@ -183,7 +199,6 @@ void GuideManager::ShowMissionStep(const Ref<ui::Component>& panel)
 {
     GuideData& step = _missionData[_guideStep];
     if (!step.Messages.empty()) return ShowMessages(step);
-    if (step.Url == "skip") return void(_guideStep++);
     const Ref<ui::Node> target = FindTarget(panel, step);
     if (target && target->IsShown() && target->IsTouchable() && !target->IsGrey()) PointAt(target);
 }
@@ -203,13 +218,13 @@ void GuideManager::ShowMessages(const GuideData& step)
 
 void GuideManager::PointAt(Ref<ui::Node> target)
 {
-    constexpr int32_t OverAllWindows = 104;
-    _panelGuide = SkeinManager::OpenPanelByScriptName<PanelGuide>(OverAllWindows);
+    _panelGuide = SkeinManager::OpenPanelByScriptName<PanelGuide>(ui::Depth::Tutorial);
     if (!_panelGuide) return;
-    _panelGuide->SetData(target, [this, target](bool tapped) {
+    _panelGuide->SetData(target, [this, target](PanelGuide::End end) {
+        if (end == PanelGuide::End::Left) return LeaveMission();
         _panelGuide->Owner().Destroy();
         _panelGuide = {};
         _guideStep++;
-        if (tapped && target) target->Click();
+        if (end == PanelGuide::End::Tapped && target) target->Click();
     });
 }

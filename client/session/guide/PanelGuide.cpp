@@ -4,7 +4,7 @@
 
 PANEL(PanelGuide, nodes(Point), clicks(OnHandClick));
 
-void PanelGuide::SetData(Ref<ui::Node> target, std::function<void(bool)> callback)
+void PanelGuide::SetData(Ref<ui::Node> target, std::function<void(End)> callback)
 {
     _target = target;
     _callback = std::move(callback);
@@ -23,10 +23,11 @@ void PanelGuide::Update()
     if (_target && _target->IsShown())
         PointAt(MiddleOf(*_target));
     else
-        std::exchange(_callback, nullptr)(false);
+        std::exchange(_callback, nullptr)(End::Gone);
 }
 
 void PanelGuide::OnHandClick(ui::Event& event)
 {
-    if (_target && _callback && _target->OnStage().Contains(event.place)) std::exchange(_callback, nullptr)(true);
+    if (!_target || !_callback) return;
+    std::exchange(_callback, nullptr)(_target->OnStage().Contains(event.place) ? End::Tapped : End::Left);
 }

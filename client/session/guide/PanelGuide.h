@@ -2,13 +2,18 @@
 
 #include "client/session/guide/GuidePointer.h"
 
-// A hand on the next button of a mission's guide. Only that button can be tapped.
+// A hand on the next button of a mission's guide.
 class PanelGuide : public GuidePointer {
 public:
+    enum class End {
+        Tapped,
+        Gone, // the button
+        Left, // by a tap beside it
+    };
+
     void OnHandClick(ui::Event& event);
 
-    // Told whether the player has tapped it; false when it has gone.
-    void SetData(Ref<ui::Node> target, std::function<void(bool)> callback);
+    void SetData(Ref<ui::Node> target, std::function<void(End)> callback);
 
     void Update() override;
 
@@ -17,5 +22,5 @@ protected:
 
 private:
     Ref<ui::Node> _target;
-    std::function<void(bool)> _callback;
+    std::function<void(End)> _callback;
 };
