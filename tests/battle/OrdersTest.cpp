@@ -92,10 +92,11 @@ protected:
             Touch(kind, place);
         Settle();
     }
-    static void Touch(InputEvent::Kind kind, Vector3 place)
+    static void Touch(InputEvent::Kind kind, Vector3 place, int finger = 0)
     {
         const Vector3 screen = TerrainCamera::Instance()->LogicPosToScreen(place);
-        ui::Stage::Take({.kind = kind, .place = {screen.x, ui::Stage::GetSize().y * ui::Stage::GetScale() - screen.y}});
+        const float height = ui::Stage::GetSize().y * ui::Stage::GetScale();
+        ui::Stage::Take({.kind = kind, .finger = finger, .place = {screen.x, height - screen.y}});
     }
     static std::string Bar() { return Text(PanelCommands::Instance()->Panel); }
 };
@@ -146,6 +147,18 @@ TEST_F(OrdersTest, AWaitingOrderTakesTapsAlone)
     ASSERT_TRUE(server.Last<MoveFindPathReqBatch>());
     EXPECT_EQ(server.Last<MoveFindPathReqBatch>()->beans.size(), 1u);
     EXPECT_EQ(Selector::Instance()->Selections().size(), 1u);
+}
+
+// Its commands would go to the units of the order.
+TEST_F(OrdersTest, AWaitingOrderGivesWayToAWindow)
+{
+    Select({1});
+    Press(CommandId::Move);
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 2))));
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));
+    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
 }
 
 TEST_F(OrdersTest, InAMeleeTheFoeIsAttacked)
@@ -433,6 +446,30 @@ TEST_F(OrdersTest, AFingerDrawsTheWay)
     EXPECT_EQ(move->toList.size(), 75u) << "no longer than that";
     EXPECT_NEAR(move->toList[2].y, Meadow.z + 12, 0.1f);
     EXPECT_EQ(TerrainCamera::Instance()->TargetLogicPos(), Meadow) << "the camera stays";
+}
+
+// The player zooms around the unit, one finger a moment before the other, or is called on the phone.
+TEST_F(OrdersTest, OnlyAFingerThatLiftsSendsAUnitOnItsWay)
+{
+    using enum InputEvent::Kind;
+    const Vector3 north = Meadow + Vector3(0, 0, 60), east = Meadow + Vector3(60, 0, 0);
+    Select({1});
+    for (const bool isZoom : {true, false}) {
+        Touch(TouchBegin, Meadow);
+        Touch(TouchMove, north);
+        EXPECT_TRUE(Scene::Get<DynamicLeader>());
+        if (isZoom) {
+            Touch(TouchBegin, east, 1);
+            Touch(TouchMove, east * 1.02f, 1);
+            Touch(TouchEnd, east * 1.02f, 1);
+            Touch(TouchEnd, north);
+        } else {
+            Touch(TouchCancel, north);
+        }
+        Settle();
+        EXPECT_FALSE(Scene::Get<DynamicLeader>());
+        EXPECT_FALSE(server.Last<MoveTo>());
+    }
 }
 
 // The next swipe moves the map: it doesn't go on with that way.

@@ -29,6 +29,8 @@ struct Event {
     Vector2 moved{};
     int finger = 0;
     int clicks = 1; // 0 at the end of a long press that has moved or was cut short
+    // At an end: the finger hasn't lifted. Two fingers pinch from now on, or the device has taken the touch away.
+    bool isCutShort = false;
     // By how much a pinch enlarges since the last event.
     float scale = 1;
     // What a link carries.

@@ -254,8 +254,10 @@ void Touch::Pinch(Finger& moving, Finger& other)
     const bool begins = !moving.pinched;
     const Ref<Node> swiped[] = {std::exchange(moving.swiped, {}), std::exchange(other.swiped, {})};
     moving.pinched = other.pinched = node;
+    Event end = event;
+    end.isCutShort = true;
     for (const Ref<Node>& each : swiped)
-        Tell(each, &Node::onSwipe, event, Event::Phase::End);
+        Tell(each, &Node::onSwipe, end, Event::Phase::End);
     Tell(node, &Node::onPinch, event, begins ? Event::Phase::Begin : Event::Phase::Move);
 }
 
@@ -276,7 +278,8 @@ void Touch::Finish(int id, double time, bool mayClick)
     if (!found) return;
     const Finger finger = std::move(*found);
     fingers.erase(fingers.begin() + (found - fingers.data()));
-    const Event event = MakeEvent(finger);
+    Event event = MakeEvent(finger);
+    event.isCutShort = !mayClick;
     const Ref<Node> node = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
 
     if (finger.scrolled) {

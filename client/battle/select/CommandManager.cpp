@@ -102,6 +102,7 @@ void CommandManager::Start()
     LoadCommands();
     Selector::Instance()->OnSelectionChange.Add(this, &CommandManager::HandleOnSelectionChange);
     Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
+    Selector::Instance()->OnFallen.Add(this, &CommandManager::Forget);
     if (Cheater::GetValue(Cheater::KEY_DoubleTapUpgrade))
         Selector::Instance()->OnActorDoubleTap.Add(this, &CommandManager::HandleOnActorDoubleTap);
 }
@@ -213,10 +214,8 @@ CommandSet CommandManager::GetInternalAffairsCommandsSorted(const PickInfo& pick
 
 void CommandManager::HandleOnSelectionChange()
 {
-    const bool isOfServer = Selector::Instance()->ChangedBy() == SelectedBy::Server;
-    if (isOfServer) ForgetTheFallen();
     UpdateCommandsBar(false);
-    if (!isOfServer) PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
+    if (Selector::Instance()->ChangedBy() != SelectedBy::Server) PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
 }
 
 void CommandManager::UpdateCommandsBar(bool force)
@@ -247,12 +246,10 @@ void CommandManager::InvokeCmd(int32_t id)
 }
 
 // The others carry the command out. It ends with the last of them.
-void CommandManager::ForgetTheFallen()
+void CommandManager::Forget(const std::vector<MapObjId>& fallen)
 {
-    const auto& picks = Selector::Instance()->Selections();
-    const auto count = std::erase_if(_CurrentExecutor, [&](const PickInfo& unit) {
-        return std::ranges::find(picks, unit._id, &PickInfo::_id) == picks.end();
-    });
+    const auto count =
+        std::erase_if(_CurrentExecutor, [&](const PickInfo& unit) { return std::ranges::count(fallen, unit._id) > 0; });
     if (count > 0 && _CurrentExecutor.empty() && !_monitingSelection) StopCurrentCommand();
 }
 

@@ -64,7 +64,7 @@ private:
     void HandleOnSelectionChange();
     void HandleOnSelectionStateChange() { UpdateCommandsBar(false); }
     void HandleOnActorDoubleTap(Actor& actor);
-    void ForgetTheFallen();
+    void Forget(const std::vector<MapObjId>& fallen);
     void SetRunningCommand(int32_t id);
     void Run(int32_t id);
     void PlayAudioEffect(int32_t command) const;

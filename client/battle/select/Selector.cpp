@@ -14,6 +14,7 @@
 #include "engine/device/Screen.h"
 
 #include <algorithm>
+#include <functional>
 
 static constexpr int32_t MAX_STATE_SYNC_CD = 60;
 
@@ -162,13 +163,19 @@ void Selector::OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply)
 
 void Selector::OnGone(const std::vector<MapObjId>& gone)
 {
+    OnFallen.Raise(gone);
     Drop([&](const PickInfo& pick) { return pick.IsObject() && std::ranges::count(gone, pick._id) > 0; });
 }
 
 template <class Gone>
 void Selector::Drop(Gone isGone)
 {
-    if (std::erase_if(_selections, isGone) == 0) return;
+    const auto gone = std::ranges::stable_partition(_selections, std::not_fn(isGone));
+    if (gone.empty()) return;
+    std::vector<MapObjId> fallen;
+    std::ranges::transform(gone, std::back_inserter(fallen), &PickInfo::_id);
+    _selections.erase(gone.begin(), gone.end());
+    OnFallen.Raise(fallen);
     if (_selections.empty())
         Replace({PickGround(Screen::Size() * 0.5f)}, SelectedBy::Server);
     else

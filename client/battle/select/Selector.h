@@ -35,6 +35,8 @@ public:
     SelectedBy ChangedBy() const { return _changedBy; }
     // Of one of the selected objects.
     Event<> OnSelectionStateChange;
+    // These take no more orders, selected or not.
+    Event<const std::vector<MapObjId>&> OnFallen;
     // Whoever uses a swipe up skips what the selector would do with it.
     class EventBroadcast {
     public:
@@ -46,7 +48,7 @@ public:
     };
     // With its phases. A command that draws on the map keeps the camera still.
     Event<ui::Event&, EventBroadcast&> OnSwipe;
-    // A window has opened: the end of the swipe doesn't arrive.
+    // A window has opened, or a second finger has joined: the end of the swipe doesn't arrive.
     Event<> OnSwipeLost;
     // An own object or that of a friend.
     Event<Actor&> OnActorDoubleTap;

@@ -208,6 +208,7 @@ void Selector::HandleSwipe(ui::Event& gesture)
     if (PickBlocked()) return;
     const bool begins = gesture.phase == ui::Event::Phase::Begin, ends = gesture.phase == ui::Event::Phase::End;
     if (!begins && !_swiping) return;
+    if (gesture.isCutShort) return EndGestures();
     _swiping = !ends;
     if (_box) return ends ? CloseBox(true) : MoveBox(gesture);
     EventBroadcast event;
