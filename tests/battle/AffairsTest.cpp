@@ -17,6 +17,7 @@
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/affairs/PanelLeaderImprovementMain.h"
 #include "client/battle/affairs/PanelLeaderImprovementResItem.h"
+#include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/transport/PanelTransportMain.h"
@@ -323,6 +324,11 @@ TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
     EXPECT_FALSE(IsOpen<Window>());
     EXPECT_FALSE(IsOpen<PanelTroopSupplyMain>());
     EXPECT_EQ(Screen().City->GetController("red")->GetSelectedIndex(), 0);
+    // Meanwhile he looks at others; one of them dies.
+    Enter({Unit(Id(Foe, 70), {Meadow.x - 30, Meadow.z})});
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe, 70))));
+    Tell(DelMapObject::Data{.leaveList = {Id(Foe, 70)}});
+    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
     Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 60))));
     Settle();
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
@@ -494,6 +500,11 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 52));
     EXPECT_EQ(Texts(page->CmdList), (Lines{"Upgrade", "Repair", "Demolish", "Emote"}));
     Picture("affairs_facilities.png");
+    Select(1); // as engineers are that were sent there
+    Click(page->CmdList->GetChild(1));
+    EXPECT_TRUE(IsOpen<PanelFacilityBuildChooseMain>());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 52));
+    UIManager::Instance()->RemovePopupPanel<PanelFacilityBuildChooseMain>();
     const auto tabs = Opened<Window>()->TabCom->GetController("tab");
     tabs->SetSelectedIndex(Window::Country - 1);
     Select(1);

@@ -10,8 +10,9 @@
 
 #include <algorithm>
 
-static void Select(const PickInfo& building)
+void AffairsCommands::Select(const PickInfo& building)
 {
+    _building = building;
     const PickInfo* selected = Selector::Instance()->ActiveSelection();
     if (!selected || selected->_id != building._id || selected->_state != building._state)
         Selector::Instance()->TurnTo(building);
@@ -40,7 +41,7 @@ void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& command
         if (!CommandManager::Instance()->Commands().contains(command->id)) continue;
         const auto button = SkeinManager::GListAddItemFromPool<PanelCommandsItem>(buttons);
         button->Panel->SetName(std::to_string(command->id)); // for the tutorial
-        button->SetData(*command, false, canShowNumber);
+        button->SetData(*command, false, canShowNumber, [this] { Select(_building); });
     }
 }
 

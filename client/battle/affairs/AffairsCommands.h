@@ -1,17 +1,17 @@
 #pragma once
 
-#include "client/names.h"
+#include "client/battle/select/PickInfo.h"
 #include "toolkit/widgets/List.h"
 
 #include <vector>
 
-struct PickInfo;
 namespace qv {
 struct CommandType;
 }
 
 // Buttons for what can be done with the building that is chosen on a page of internal affairs. Commands are meant for
-// what is selected on the map, so the building is selected there too.
+// what is selected on the map, so the building is selected there too: once more when a button is pressed, as engineers
+// that were sent to it may be selected by then.
 class AffairsCommands {
 public:
     void Show(const Ref<ui::List>& buttons, const PickInfo& building);
@@ -24,7 +24,9 @@ public:
 
 private:
     using Commands = std::vector<const CommandType*>;
+    void Select(const PickInfo& building);
     void Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber);
 
     Commands _shown;
+    PickInfo _building;
 };

@@ -43,11 +43,12 @@ void PanelCommandsItem::Start()
     SetStart();
 }
 
-void PanelCommandsItem::SetData(const CommandType& data, bool isGray, bool canShowNumber)
+void PanelCommandsItem::SetData(const CommandType& data, bool isGray, bool canShowNumber, std::function<void()> select)
 {
     _data = &data;
     _isGray = isGray;
     _canShowNumber = canShowNumber;
+    _select = std::move(select);
     SkeinPanel::SetData();
 }
 
@@ -70,6 +71,7 @@ void PanelCommandsItem::OnCmdClick(ui::Event&)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(CommandId::IsQueueable(_data->id)
                                                                              ? "PanelExecuteQueue_CannotAddMore"
                                                                              : "PanelExecuteQueue_NotAvailableOrder"));
+    if (_select) _select();
     GuideManager::Instance()->CheckCommandGuide(_data->id);
     CommandManager::Instance()->InvokeCmd(_data->id);
 }

@@ -19,7 +19,8 @@ public:
     Ref<ui::Text> TroopsNumber;
     Ref<ui::Text> BuildingQueue;
 
-    void SetData(const CommandType& data, bool isGray, bool canShowNumber);
+    // The command is for what is selected: whoever offers it for something else selects that first, when it is pressed.
+    void SetData(const CommandType& data, bool isGray, bool canShowNumber, std::function<void()> select = {});
 
 protected:
     void OnCreate() override;
@@ -39,6 +40,7 @@ private:
     const CommandType* _data = nullptr;
     bool _isGray = false;
     bool _canShowNumber = false;
+    std::function<void()> _select;
     MapObjId _described;
     Shared<LCMapObjInfoRes::Data> _lcMapObjInfoRes;
     Routine _countdown;
