@@ -488,7 +488,16 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far}});
     const auto card = In<PanelSelectInfoMain>(Screen().SelectInfo);
-    EXPECT_EQ(Text(card->TroopLevel) + " " + Text(card->TroopHPText), "6 50/100");
+    const auto read = [&] { return Text(card->TroopLevel) + " " + Text(card->TroopHPText); };
+    EXPECT_EQ(read(), "6 50/100");
+    // What was seen there is newer.
+    EnterAttr hurt = Unit(far->id, {Meadow.x, Meadow.z + 30});
+    hurt.level = 6;
+    hurt.objAttr.curHp = 37;
+    Enter({hurt});
+    Tell(MoveToLeave::Data{.leaveList = {far->id}});
+    Pass(0.2);
+    EXPECT_EQ(read(), "6 37/100");
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far, Army(Id(Me, 89), 1003, 2)}});
     EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "2"}));

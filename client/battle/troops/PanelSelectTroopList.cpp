@@ -1,6 +1,7 @@
 #include "client/battle/troops/PanelSelectTroopList.h"
 
 #include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopListItem1.h"
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
@@ -45,6 +46,7 @@ void PanelSelectTroopList::OnCreate()
     Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
     Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
     Game::OnEnterWorld.Add(this, &PanelSelectTroopList::RequestArmyListGroupList); // after a reconnect
+    ActorManager::OnActorDelete.Add(this, &PanelSelectTroopList::OnOutOfView);
 }
 
 void PanelSelectTroopList::OnEnable()
@@ -90,11 +92,24 @@ static auto Rank(const Shared<GroupArmy>& army)
 
 void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply)
 {
+    for (const auto& army : reply.armies)
+        _latest[army->id] = army;
     std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, Rank);
     if (reply.id == Layer1Index) DrawArmies();
     if (reply.id != _toSelect) return;
     _toSelect.reset();
     SelectGroup(reply.id);
+}
+
+// From now on only the lists tell of it, and they may be old.
+void PanelSelectTroopList::OnOutOfView(const Actor& unit)
+{
+    Shared<GroupArmy>* known = unit.IsMy() ? _latest.Get(unit.Id()) : nullptr;
+    if (!known) return;
+    const auto& state = unit.Attr().objAttr;
+    (*known)->level = unit.InstLevel();
+    (*known)->curHp = state.curHp;
+    (*known)->maxHp = state.maxHp;
 }
 
 void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply)
@@ -189,12 +204,8 @@ void PanelSelectTroopList::OnTroopSelectedChange(ui::Event& event)
 
 const GroupArmy* PanelSelectTroopList::Find(const MapObjId& id)
 {
-    if (_instance)
-        for (const auto& [group, armies] : _instance->_layer2Data)
-            if (const auto army = std::ranges::find(armies, id, [](const auto& each) { return each->id; });
-                army != armies.end())
-                return army->get();
-    return nullptr;
+    const Shared<GroupArmy>* known = _instance ? _instance->_latest.Get(id) : nullptr;
+    return known ? known->get() : nullptr;
 }
 
 std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)

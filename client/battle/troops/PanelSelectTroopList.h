@@ -24,7 +24,7 @@ public:
     void HidePanel();
 
     static std::string GroupName(int32_t group);
-    // As the server has told it last; none for one in no list that the player has opened or chosen.
+    // As the server has told it or the map has shown it last; none for one that no list has named yet.
     static const GroupArmy* Find(const MapObjId& id);
     // None for an army that is carried inside another unit, and for a weapon that no table knows.
     static std::optional<PickInfo> PickOf(const GroupArmy& army);
@@ -42,6 +42,7 @@ private:
     void OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply);
     void OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply);
     void OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply);
+    void OnOutOfView(const Actor& unit);
     void OnTroopSelectedChange(ui::Event& event);
 
     void AddFlag(int32_t group);
@@ -55,5 +56,6 @@ private:
     static int32_t Layer1Index;
     Shared<ArmyListGroupListRes::Data> _layer1Data;
     Map<int32_t, Armies> _layer2Data; // by group
+    Map<MapObjId, Shared<GroupArmy>> _latest;
     std::optional<int32_t> _toSelect; // the group whose armies the player waits for
 };
