@@ -37,6 +37,7 @@
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/notices/MarqueeManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
@@ -51,6 +52,7 @@
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "config/tables/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "toolkit/stage/Stage.h"
 
@@ -279,9 +281,14 @@ void PanelCharacterHead::ShowPanelDialogBox(PanelDialogBoxData data, std::functi
 
 // --- Buttons
 
+// Whoever has none yet, or has lost them all, chooses where to begin.
 void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 {
-    TerrainCamera::Instance()->CityNavigate();
+    const Battlefield* battlefield = CurrentBattle::Row();
+    if (PlayerManager::MainPlayer()._citiesMine.empty() && battlefield && battlefield->areaSwitch)
+        UIManager::Instance()->OpenPanel("PanelSelectArea");
+    else
+        TerrainCamera::Instance()->CityNavigate();
 }
 
 void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
