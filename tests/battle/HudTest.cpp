@@ -15,6 +15,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/time/ServerClock.h"
+#include "client/events/entries/PanelActivityEntries.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -186,6 +187,11 @@ TEST_F(HudTest, NothingIsCutOffOrCovered)
     player._curArmyNum = player._curLeaderPower = player._curGangLeaderPoint = 12345;
     player._maxArmyNum = player._maxLeaderPower = 60000;
     player._money = 1'234'567'890;
+    std::vector<EntryIndex> entries;
+    for (int32_t id = 1; id <= 14; id++)
+        entries.push_back({.id = id, ._name = "Offers", ._linkIds = "1"});
+    Content::SetRows<TEntryIndex>(std::move(entries));
+    Content::SetRows<TEntryLinks>({{.linkId = 1, ._linkTableName = "competition_season"}});
     for (const auto& [width, cut] : {std::pair(1920, 0), {2400, 90}}) {
         engine::Screen::SetSize({width, 1080});
         SystemInfoConfig::bandgWidthSize = cut;
@@ -193,6 +199,7 @@ TEST_F(HudTest, NothingIsCutOffOrCovered)
         Settle();
         UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
         Settle();
+        Click(In<PanelActivityEntries>(Screen().ActivityEntries), "OnFoldClick");
         Selector::Instance()->ClearSelection();
         const auto pages = Screen().Panel->GetController("state");
         for (int page = 0; page < 2 * pages->CountPages(); page++) {
@@ -233,7 +240,7 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     SocketWorker::Instance()->SetPing(501);
     Settle();
     EXPECT_EQ(Text(Screen().LbTroops), "12/40");
-    EXPECT_EQ(Text(Screen().BattleTime), "1D");
+    EXPECT_EQ(Text(Screen().BattleTime), "01D00H");
     EXPECT_EQ(Text(Screen().PingText), "501ms");
     EXPECT_EQ(Page("color"), "slow");
     EXPECT_EQ(Session::EnterBattleData->gangId, -1);

@@ -3,7 +3,6 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/core/Session.h"
-#include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -47,8 +46,7 @@ void PanelCharacterHead::UpdateView()
 
 void PanelCharacterHead::OnSynLogicRankData()
 {
-    const auto left = static_cast<double>(GameManager::Instance()->RankData().leftTime / 1000);
-    BattleTime->SetText(Utility::SecondsToTimeLeftString(left));
+    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
 }
 
 void PanelCharacterHead::UpdateGangInfo()

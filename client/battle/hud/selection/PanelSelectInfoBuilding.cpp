@@ -106,11 +106,12 @@ void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
                      {GT_RUBBER, BuildRubber, BuildRubberSpeed}};
     constexpr int32_t Longest = 5; // digits: the four stand side by side
     const auto brief = [](int32_t number) { return UIManager::ChangeNumToFormatText(std::max(number, 0), Longest); };
+    const auto signedBrief = [&](int32_t number) { return number < 0 ? "-" + brief(-number) : brief(number); };
     for (const auto& [type, stock, growth] : resources) {
         const Shared<ResInfo>* known = city->resMap.Get(type);
         stock->SetText(known ? fmt::format("{}/{}", brief((*known)->num), brief((*known)->max)) : Unknown);
         if (known)
-            growth->Fill({(*known)->rate});
+            growth->Fill({signedBrief((*known)->rate)});
         else
             growth->SetText(Unknown);
     }
