@@ -38,7 +38,9 @@ void PanelChatLines::UpdateView()
     Panel->SetVisible(!messages.empty());
     LineList->ReturnItems();
     for (const auto& message : messages) {
-        const auto text = LineList->AddItem()->GetChild<ui::RichText>("text");
+        const Ref<ui::Component> line = LineList->AddItem();
+        line->GetController("room")->SetSelectedPage("enough");
+        const auto text = line->GetChild<ui::RichText>("text");
         text->SetGlyphs(ChatEmojis::Emojies(text->GetStyle().size));
         const ui::Marked words = ChatWords::Of(*message);
         const bool isOfSystem = ChatManager::IsOfSystem(*message);
@@ -47,8 +49,8 @@ void PanelChatLines::UpdateView()
                           ? words
                           : Localization::Rich(isOfSystem ? "chat_showtitle_system" : "chat_showtitle", {name, words}));
     }
-    // Long ones take the room of older ones.
-    constexpr float Room = 120;
-    while (LineList->CountChildren() > 1 && LineList->GetHeight() > Room)
-        LineList->ReturnItem(LineList->GetChild(0));
+    // The last is read whole, and the others as far as there is room.
+    constexpr float Room = 140;
+    for (int i = 0; i + 1 < LineList->CountChildren() && LineList->GetHeight() > Room; i++)
+        LineList->GetChild(i).As<ui::Component>()->GetController("room")->SetSelectedPage("little");
 }
