@@ -16,7 +16,7 @@ namespace {
 
 struct Returns {
     struct Point {
-        std::string place;
+        std::string place, target;
         int64_t next = 0; // milliseconds since 1970 (UTC)
     };
     std::map<int32_t, Point> points;
@@ -28,8 +28,10 @@ std::vector<qvio::Shared<NpcRefreshBean>> ReturnPoints(Battle& battle)
 {
     std::vector<qvio::Shared<NpcRefreshBean>> list;
     for (const auto& [id, point] : battle.Kept<Returns>().points)
-        list.push_back(Share(NpcRefreshBean{
-            .id = id, ._bornPos = point.place, .refreshTime = std::max<int64_t>(0, point.next - Now()) / 1000}));
+        list.push_back(Share(NpcRefreshBean{.id = id,
+                                            ._bornPos = point.place,
+                                            ._attackPos = point.target,
+                                            .refreshTime = std::max<int64_t>(0, point.next - Now()) / 1000}));
     return list;
 }
 
@@ -43,6 +45,7 @@ static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weap
         if (known.next > Now()) continue;
         isNews = true;
         known.place = point._bornPos;
+        known.target = point._attackCoordinates;
         known.next = Now() + point.intervals * 1000;
         const std::vector<int32_t> place = config::ReadInts(point._bornPos, '|');
         Side& raiders = battle.field.Join(Forces::Raiders, "Raiders");
@@ -51,8 +54,15 @@ static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weap
         });
         if (place.size() != 2 || left >= point.numLimit) continue;
         const Vector2D middle{static_cast<float>(place[0]), static_cast<float>(place[1])};
+        const size_t before = battle.field.Units().size();
         for (size_t i = 0; const int32_t weapon : config::ReadInts(point._npcConfig, '|'))
             if (weapons.Get(weapon)) battle.field.Drop(raiders, weapon, PlaceInCompany(middle, i++));
+        const std::vector<int32_t> target = config::ReadInts(point._attackCoordinates, '|');
+        if (target.size() != 2) continue;
+        const Vector2D goal{static_cast<float>(target[0]), static_cast<float>(target[1])};
+        for (size_t i = before; i < battle.field.Units().size(); i++)
+            battle.field.marches.Order(raiders, battle.field.Units()[i].state.id,
+                                       {.eventType = Marches::Attack, .despos = PlaceInCompany(goal, i - before)});
     }
     if (!isNews) return;
     for (auto& [id, player] : battle.players)

@@ -23,6 +23,8 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
+#include "toolkit/design/Theme.h"
+#include "toolkit/widgets/Graph.h"
 #include "toolkit/widgets/Loader.h"
 
 #include <algorithm>
@@ -224,18 +226,26 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 
 void PanelSituationMap::CreateNpcAttackPath(Vector2 from, Vector2 to)
 {
-    constexpr float Height = 28, Gap = 10; // the arrow doesn't cover what it leads to
+    constexpr float Head = 32, Gap = 10; // the arrow doesn't cover what it leads to
     const Vector2 size = Npcs->GetSize(), start = Vector2(from.x, 1 - from.y) * size,
                   way = Vector2(to.x, 1 - to.y) * size - start;
-    const auto path = ui::Node::Make<ui::Loader>("path", &Npcs->Owner());
-    path->Set("fit", "stretch");
-    path->SetUrl(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"));
-    path->SetSize({std::max(glm::length(way) - Gap, 0.f), Height});
-    path->SetPivot({0.5f, 0.5f});
-    path->SetPlace(start + (way - path->GetSize()) / 2.f);
-    path->SetRotation(glm::degrees(std::atan2(way.y, way.x)));
-    path->SetTouchable(false);
-    Npcs->AddChild(path);
+    const float length = glm::length(way);
+    if (length <= Head + Gap) return;
+    const Vector2 ahead = way / length, tip = start + way - ahead * Gap;
+    const auto line = ui::Node::Make<ui::Graph>("path", &Npcs->Owner());
+    line->SetShape(ui::Graph::Shape::Line);
+    line->SetLine(4, *ui::Theme::FindColour("danger"));
+    line->SetPoints({start, tip - ahead * Head / 2.f});
+    const auto head = ui::Node::Make<ui::Loader>("arrow", &Npcs->Owner());
+    head->SetUrl(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"));
+    head->SetSize(Vector2(Head));
+    head->SetPivot({0.5f, 0.5f});
+    head->SetPlace(tip - ahead * Head / 2.f - Vector2(Head) / 2.f);
+    head->SetRotation(glm::degrees(std::atan2(ahead.y, ahead.x)));
+    for (const Ref<ui::Node>& part : {Ref<ui::Node>(line), Ref<ui::Node>(head)}) {
+        part->SetTouchable(false);
+        Npcs->AddChild(part);
+    }
 }
 
 void PanelSituationMap::CreateSpecialNpcShow()
