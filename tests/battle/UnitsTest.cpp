@@ -47,6 +47,16 @@ TEST_F(UnitsTest, AnAircraftTakesItsObjectAlong)
     EXPECT_LT(farthest, 90);
 }
 
+TEST_F(UnitsTest, AnAircraftCirclesOverWhatItGuards)
+{
+    const auto plane = Make<PlanePresenter>(1101);
+    plane->PlayMoving(); // there
+    Find(Id(Me))->SetState(1 << MapObjState::SpecialBehavior1);
+    const Vector3 before = plane->Owner().Position();
+    Pass(1);
+    EXPECT_GT(glm::distance(before, plane->Owner().Position()), 10);
+}
+
 TEST_F(UnitsTest, AircraftHitWhatLiesOnTheirWay)
 {
     Enter({Unit(Id(Foe), {Place.x + 15, Place.y})});
