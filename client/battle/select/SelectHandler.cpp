@@ -89,6 +89,11 @@ void SelectHandler::Start()
         const PickInfo* active = Selector::Instance()->ActiveSelection();
         if (active && active->_id == actor.Id()) RefreshRange();
     });
+    if (const auto relations = DiplomacyManager::Instance())
+        relations->OnDiplomacyChange.Add(this, [this] {
+            if (_rangeObj) _rangeObj->Destroy(); // its colour tells them
+            RefreshRange();
+        });
     if (const auto commands = CommandManager::Instance())
         commands->OnCommandConfirm.Add(this, [this] { _targetId = {}; });
     SocketWorker::AddProtListener<ShortcutInfoRes>(this, &SelectHandler::OnShortcutInfoRes);
@@ -114,6 +119,8 @@ void SelectHandler::OnLayerChange(int32_t, int32_t to)
 {
     for (const Ref<Object>& effect : _effects)
         if (effect) effect->SetActive(to <= Zoom::Middle);
+    for (const Ref<Object>& flag : _flags)
+        if (flag) flag->SetActive(to < Zoom::Farthest);
     RefreshRange();
 }
 
@@ -133,7 +140,7 @@ void SelectHandler::Watch()
     RefreshRange();
     // What has arrived needs no flag any more, and what sets out a moment after its order needs it still.
     const auto actor = OwnActor();
-    if (actor && !_flags.empty() && _flags.front())
+    if (actor && !_flags.empty() && _flags.front() && ActorManager::LayerIndex() < Zoom::Farthest)
         _flags.front()->SetActive(!actor->HasState(MapObjState::STATE_Idle) || !actor->HasState(MapObjState::IDLE));
 }
 
@@ -169,6 +176,7 @@ void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
         const Ref<Object> flag = name.empty() ? Ref<Object>() : Make(name, &Owner());
         if (!flag) continue;
         flag->SetPosition({point.pointPos.x, 0, point.pointPos.y});
+        flag->SetActive(ActorManager::LayerIndex() < Zoom::Farthest);
         _flags.push_back(flag);
     }
 }
