@@ -11,6 +11,8 @@
 #include "toolkit/widgets/Button.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 
 PANEL(PanelConstructs, nodes(TitleResourceCom, ConstructsList, ConsumeList, NameText, DescText, ConditionText),
       clicks(OnCommitClick, OnReturnClick), controllers(Contr_ConstructState));
@@ -78,14 +80,16 @@ void PanelConstructs::SelectItem(const Ref<PanelConstructsItem>& item)
 
 void PanelConstructs::ShowCost(const CreateUnitInfo& building)
 {
+    std::map<int32_t, int32_t> needs;
+    if (building.money > 0) needs[GT_MONEY] = building.money;
+    for (const auto& [goods, count] : building.ress)
+        needs[goods] = count; // money may stand here too
     std::vector<ConsumeData> costs;
-    if (building.time >= 1) costs.push_back({.ConsumeCount = ToInt(building.time)});
-    if (building.money > 0) costs.push_back({GT_MONEY, building.money, _buildingData->money});
-    for (const auto& [goods, count] : building.ress) {
-        const int32_t* stock = _buildingData->ress.Get(goods);
+    if (building.time >= 1 && std::isfinite(building.time)) costs.push_back({.ConsumeCount = ToInt(building.time)});
+    for (const auto& [goods, count] : needs) {
+        const int32_t* stock = goods == GT_MONEY ? &_buildingData->money : _buildingData->ress.Get(goods);
         costs.push_back({goods, count, stock ? *stock : 0});
     }
-    std::ranges::stable_sort(costs, {}, &ConsumeData::GoodType);
     ShowCosts(ConsumeList, costs);
 }
 
