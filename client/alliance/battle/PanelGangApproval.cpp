@@ -11,10 +11,9 @@ PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
 int32_t PanelGangApproval::decisions = 0;
 
-// Once, as soon as there is an answer.
+// Each time that it is shown: nobody tells of new ones.
 void PanelGangApproval::OnEnable()
 {
-    if (_applications) return;
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     Fetch<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},

@@ -61,12 +61,13 @@ void PanelManageGang::Refresh()
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
 {
     _members = Share(reply);
-    OnTabChanged();
+    if (_tabController->GetSelectedIndex() == Detail) _panelGangDetail->SetData(_gangId, _members);
 }
 
+// Allies come and go without a word.
 void PanelManageGang::OnTabChanged()
 {
-    if (_members && _tabController->GetSelectedIndex() == Detail) _panelGangDetail->SetData(_gangId, _members);
+    if (IsStart() && _tabController->GetSelectedIndex() == Detail) Refresh();
 }
 
 void PanelManageGang::OnShowDescClick(ui::Event&)
