@@ -454,8 +454,9 @@ TEST_F(OrdersTest, OnlyAFingerThatLiftsSendsAUnitOnItsWay)
     using enum InputEvent::Kind;
     const Vector3 north = Meadow + Vector3(0, 0, 60), east = Meadow + Vector3(60, 0, 0);
     Select({1});
-    for (const bool isZoom : {true, false}) {
+    for (const bool isZoom : {false, true}) {
         Touch(TouchBegin, Meadow);
+        Touch(TouchMove, glm::mix(Meadow, north, 0.15f));
         Touch(TouchMove, north);
         EXPECT_TRUE(Scene::Get<DynamicLeader>());
         if (isZoom) {

@@ -83,7 +83,7 @@ static int32_t ServiceOf(const GroupArmy& army)
 }
 
 // Land, air, sea; those of a kind together, the best first.
-static auto Rank(const Shared<GroupArmy>& army)
+static auto PlaceInList(const Shared<GroupArmy>& army)
 {
     static constexpr std::array<int32_t, 4> MAP_ARMY_SERVICETYPE_PRIORITY{0, 1, 3, 2};
     const auto service = std::clamp<int32_t>(ServiceOf(*army), 0, MAP_ARMY_SERVICETYPE_PRIORITY.size() - 1);
@@ -94,7 +94,7 @@ void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyLis
 {
     for (const auto& army : reply.armies)
         _latest[army->id] = army;
-    std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, Rank);
+    std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, PlaceInList);
     if (reply.id == Layer1Index) DrawArmies();
     if (reply.id != _toSelect) return;
     _toSelect.reset();
@@ -102,7 +102,7 @@ void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyLis
 }
 
 // From now on only the lists tell of it, and they may be old.
-void PanelSelectTroopList::OnOutOfView(const Actor& unit)
+void PanelSelectTroopList::OnOutOfView(Actor& unit)
 {
     Shared<GroupArmy>* known = unit.IsMy() ? _latest.Get(unit.Id()) : nullptr;
     if (!known) return;

@@ -42,7 +42,7 @@ private:
     void OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply);
     void OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply);
     void OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply);
-    void OnOutOfView(const Actor& unit);
+    void OnOutOfView(Actor& unit);
     void OnTroopSelectedChange(ui::Event& event);
 
     void AddFlag(int32_t group);
