@@ -66,11 +66,14 @@ TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
     const auto lines = Scene::Get<PanelChatLines>(true);
     ASSERT_TRUE(lines);
     EXPECT_FALSE(IsShown(lines->Panel));
-    for (const char* text : {"one", "two", "three", "[b]four, which is longer than the room"})
+    for (const char* text : {"one", "two takes two lines when it can, as", "three, which comes later, also does",
+                             "[b]four, which is longer than the room"})
         Arrive(Ann, World, From(Ann, text + ChatEmojis::ToText(0x1F602), Now() + std::strlen(text)));
     Pass(1.2);
-    EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("three"), HasSubstr("four")))
-        << "the long one takes two lines";
+    EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("two"), HasSubstr("three"), HasSubstr("four")));
+    const auto height = [&](int line) { return lines->LineList->GetChild(line)->GetHeight(); };
+    EXPECT_EQ(height(0), height(1));
+    EXPECT_GT(height(2), 1.9f * height(0)) << "the last is read whole";
     Picture("chat_lines.png");
     Click(lines->Panel);
     EXPECT_TRUE(IsOpen<PanelChat>());
