@@ -14,8 +14,7 @@ static const BattleFeature areas([](BattleServer& server) {
     const auto settle = [&server](Player& player, int32_t area) {
         if (!player.field.settlers.Settle(player.side, area)) return false;
         server.TellRole(player);
-        if (const auto client = player.connection.lock())
-            client->Send<SynCityList>(player.field.land.CitiesOf(player.side));
+        player.Tell<SynCityList>(player.field.land.CitiesOf(player.side));
         return true;
     };
     server.On<AreaCheckReq>([](const auto&, Player& player, Peer& client) {
@@ -24,12 +23,12 @@ static const BattleFeature areas([](BattleServer& server) {
             reply.areaMap[area] = Share(AreaInfo{cities.first, cities.first - cities.second});
         client.Send<AreaCheckRep>(reply);
     });
-    // Also for one who has a city elsewhere.
+    // Who has a city elsewhere gives up all that he has there.
     server.On<AreaJoinReq>([settle](const auto& request, Player& player, Peer& client) {
-        const int32_t before = std::exchange(player.side.area, 0);
-        if (settle(player, request.index)) return client.Send<AreaJoinRep>({.pos = player.side.home});
-        player.side.area = before;
-        Refuse<AreaJoinReq>(client, AreaIsFull);
+        if (!player.field.land.FindFreeCity(request.index)) return Refuse<AreaJoinReq>(client, AreaIsFull);
+        player.field.conquests.Abandon(player.side);
+        settle(player, request.index);
+        client.Send<AreaJoinRep>({.pos = player.side.home});
     });
     server.On<AreaCheckAndJoinReq>([settle](const auto&, Player& player, Peer& client) {
         settle(player, 0);

@@ -24,9 +24,11 @@ namespace standin {
 
 struct Battle;
 
-// Somebody in a battle. He stays when his connection is lost.
-struct Player {
-    int64_t roleId;
+// Somebody in a battle. He stays when his connection is lost. What features remember of him here, he keeps.
+struct Player : Keeper {
+    Player(Role& role, Battle& battle, Side& side);
+
+    const int64_t roleId;
     Role& role;
     Battle& battle;
     Battlefield& field;
@@ -34,11 +36,19 @@ struct Player {
     std::weak_ptr<Peer> connection{};
     Staff staff{};
     qvio::Octets told{}; // of the role, the last time
+
+    // Only as long as he is here: elsewhere it would be news of a battle that he isn't in.
+    template <class Message>
+    void Tell(const typename Message::Data& news) const
+    {
+        if (const auto client = connection.lock()) client->Send<Message>(news);
+    }
 };
 
 struct Battle : Keeper {
-    Battle(int32_t id, const qv::Battlefield& row, const Ground& ground, const qv::TCombatWeaponInfo& weapons)
-        : id(id), row(row), field(ground, weapons)
+    Battle(int32_t id, const qv::Battlefield& row, const Ground& ground, const qv::TCombatWeaponInfo& weapons,
+           const Levels& levels)
+        : id(id), row(row), field(ground, weapons, levels)
     {
     }
 
@@ -48,11 +58,19 @@ struct Battle : Keeper {
     Battlefield field;
     std::map<int64_t, Player> players{};
     int64_t nextLook = 0, nextMinute = start + Minute;
+    int32_t product = 0; // the goods that special cities bring; 0: none
 };
 
-// Also with what the cities have in store. Gives the reason when there is too little, and 0 else.
-int32_t Pay(Player& player, const Purse::Goods& cost);
-void GiveBack(Player& player, const Purse::Goods& paid);
+inline Player::Player(Role& role, Battle& battle, Side& side)
+    : roleId(role.id), role(role), battle(battle), field(battle.field), side(side)
+{
+}
+
+// What lies in all of his cities together.
+Purse::Goods StockOf(const Player& player);
+// As for a role (Role.h), but what lies in cities comes from there and goes there.
+[[nodiscard]] int32_t Pay(Player& player, const Purse::Goods& cost);
+void Give(Player& player, const Purse::Goods& goods);
 
 // It waits in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
@@ -61,6 +79,8 @@ constexpr int32_t Bounty = 60; // money, for each raider who is beaten
 
 // The first leads.
 std::vector<qvio::Shared<qv::LogicMemnberRankInfo>> RankPlayers(const Battle& battle);
+qv::LogicMemnberRankInfo RankOf(const Player& player);
+int32_t AllianceRankOf(const Player& player); // 0: none
 std::vector<qvio::Shared<qv::LogicGangRankInfo>> RankAlliances(const Battle& battle);
 void TellRank(const Player& player, Peer& client);
 

@@ -11,8 +11,9 @@
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
+#include "standin/battle/Alarms.h"
 #include "standin/battle/Reports.h"
-#include "standin/battle/Techs.h"
+#include "standin/battle/cities/Nuclear.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/lobby/Battles.h"
 #include "standin/world/BattleSettings.h"
@@ -33,18 +34,16 @@ constexpr float CameraDistance = 300;
 
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
     : thread(thread), world(world), content(world.content),
-      weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")), files(std::move(files)),
+      weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
+      buildings(content.ReadTable<TBuildingCost>("tbuilding_cost")),
+      troopLevels(content.ReadTable<TArmyUpLevelCost>("tarmy_upLevel_cost")),
+      cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules")), files(std::move(files)),
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
       levels(content.ReadTable<TRoleLevel>("trole_level")),
       centres(content.ReadTable<TCityProductRate>("tcity_product_rate")),
       settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
-      cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
-      cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules"))
+      cities(content.ReadTable<TMapDataEditor>("tmap_data_editor"))
 {
-    world.Kept<CityStock>().pay = [this](Peer& client, const Purse::Goods& cost) {
-        Player* player = Of(client);
-        return player && Pay(*player, cost) == 0;
-    };
     // Players write to him as to everybody else.
     world.Roles().try_emplace(Forces::Enemy, Forces::Enemy).first->second.name = "Marshal Oduya";
     AnswerEntry();
@@ -59,10 +58,7 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
 BattleServer::~BattleServer()
 {
     server.reset();
-    thread.Run([this] {
-        world.Kept<CityStock>() = {};
-        battles.reset();
-    });
+    thread.Run([this] { battles.reset(); });
 }
 
 void BattleServer::Tick()
@@ -116,12 +112,9 @@ void BattleServer::AnswerEntry()
                 if (const auto old = std::exchange(player->second.connection, {}).lock()) old->Close();
         client.Send<KickBattleFromLobbyRes>({});
     });
-    // For good, as far as the lobby knows. What the player had stays where it is.
-    On<QuitBattlefieldReq>([](const auto&, Player& player, Peer& client) {
-        RoleBattles& own = player.role.Kept<RoleBattles>();
-        own.all.erase(player.battle.row.id);
-        own.isNews = true;
+    On<QuitBattlefieldReq>([this](const auto&, Player& player, Peer& client) {
         client.Send<QuitBattlefieldRes>({});
+        GiveUp(player);
     });
     On<EnterWorld>([this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
     On<NoticeTechChangeReq>([](const auto&, Player& player, Peer&) { Dress(player); });
@@ -136,19 +129,32 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     const qv::Battlefield* row = battlefields.Get(battlefield);
     if (!row) row = battlefields.Get(Battles::FirstBattlefield);
     const Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
-    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons).first->second;
+    const Levels levels(troopLevels, buildings, row->id);
+    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons, levels).first->second;
     const InitGConfig* rules = settings.Get(row->id);
     battle.field.borders.onlyNeighbours = rules && rules->neighborAttack == 1;
-    battle.field.fights.onLoss = [this, &battle](const EnterAttr& lost) { Report(battle, lost); };
-    const auto count = [&battle](int64_t id, auto what) {
-        if (const auto player = battle.players.find(id); player != battle.players.end()) what(player->second.staff);
+    battle.product = rules ? rules->produceGoods : 0;
+    battle.field.fights.onLoss = [this, &battle](int64_t by, const EnterAttr& lost) { Report(battle, by, lost); };
+    const auto tell = [&battle](int64_t id, auto what) {
+        if (const auto player = battle.players.find(id); player != battle.players.end()) what(player->second);
     };
-    battle.field.works.onBuilt = [count](const EnterAttr& built) {
-        count(built.id.owner, [](Staff& staff) { staff.built++; });
+    battle.field.engineers.onForgotten = [tell](int64_t id, const Purse::Goods& paid) {
+        tell(id, [&paid](Player& player) { Give(player, paid); });
     };
-    battle.field.conquests.onCapture = [count](int64_t by, const EnterAttr& lost) {
-        count(by, [&lost](Staff& staff) { staff.captured[lost.objAttr.weaType]++; });
+    battle.field.works.onBuilt = [tell](const EnterAttr& built) {
+        tell(built.id.owner, [](Player& player) { player.staff.built++; });
     };
+    battle.field.conquests.onCapture = [tell](int64_t by, const EnterAttr& lost) {
+        tell(by, [&lost](Player& player) { player.staff.captured[lost.objAttr.weaType]++; });
+    };
+    battle.field.conquests.onLastCity = [tell](int64_t by, int64_t from) {
+        tell(from, [by](Player& player) { TellOfLastCity(player, by); });
+    };
+    battle.field.fights.onAttack = [tell](int64_t by, const Unit& target) {
+        tell(target.state.id.owner, [&](Player& player) { WarnOfAttack(player, by, target); });
+    };
+    for (const auto& call : onOpen)
+        call(battle);
     return battle;
 }
 
@@ -160,7 +166,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, Battles::On(std::max(request.battleId, 1), role.id));
     Side& side = battle.field.Join(role.id, role.name);
-    const auto [place, isNew] = battle.players.try_emplace(role.id, Player{role.id, role, battle, battle.field, side});
+    const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);
     Player& player = place->second;
     if (!isNew && battle.row.dayReward && player.staff.day == Staff::Today) player.staff.day = Staff::Over;
     player.connection = *connection;
@@ -178,8 +184,10 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
                      battle.field.settlers.Settle(side, 0)))
         for (int32_t more = 1; more < role.cities; ++more)
             battle.field.settlers.Extend(side);
-    if (const auto* citadel = battle.field.land.Citadel(); isNew && role.hasCitadel && citadel)
+    if (const auto* citadel = battle.field.land.Citadel(); isNew && role.hasCitadel && citadel) {
         battle.field.conquests.Give(battle.field.Join(citadel->state.id.owner, ""), citadel->state.id, role.id);
+        CompleteWeapon(player);
+    }
 
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0,
@@ -191,6 +199,24 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         {.roleId = role.id,
          .mapId = {1, 1},
          .view = wasHere ? side.view : ViewParam{.target = battle.field.land.Front(side), .distance = CameraDistance}});
+}
+
+// Nothing of him stays there. A battle that nobody is in any more is over.
+void BattleServer::GiveUp(Player& player)
+{
+    RoleBattles& own = player.role.Kept<RoleBattles>();
+    own.all.erase(player.battle.row.id);
+    own.isNews = true;
+    Battle& battle = player.battle;
+    battle.field.conquests.Abandon(player.side);
+    player.side.player.reset();
+    player.side.view = {};
+    battle.players.erase(player.roleId);
+    if (battle.players.empty())
+        thread.After(0, [id = battle.id, open = std::weak_ptr(battles)] {
+            const auto all = open.lock();
+            if (all && all->contains(id) && all->at(id).players.empty()) all->erase(id);
+        });
 }
 
 // Its units look as the role has chosen in the lobby.

@@ -45,12 +45,18 @@ public:
     }
     Answers answers; // those to everybody; from the start on they are the server's
 
+    // A new battle, before anybody is there.
+    void OnOpen(std::function<void(Battle&)> call) { onOpen.push_back(std::move(call)); }
     // What goes on by itself: a few times a second; each second, before a player is told what he has now; each minute
     // of his battle; whenever he has beaten a unit.
     void EachStep(std::function<void(Battle&)> call) { eachStep.push_back(std::move(call)); }
     void EachSecond(std::function<void(Player&)> call) { eachSecond.push_back(std::move(call)); }
     void EachMinute(std::function<void(Player&)> call) { eachMinute.push_back(std::move(call)); }
     void OnVictory(std::function<void(Player&, const qv::EnterAttr&)> call) { onVictory.push_back(std::move(call)); }
+
+    // By row of their rules.
+    std::map<int32_t, int32_t> CountSpecialCities(const Battle& battle,
+                                                  const std::function<bool(const qv::EnterAttr&)>& areMeant) const;
 
     // Who the player is there. Everybody hears whether that is a friend.
     void TellRole(Player& player);
@@ -65,6 +71,9 @@ public:
     World& world;
     const Published& content;
     const qv::TCombatWeaponInfo weapons;
+    const qv::TBuildingCost buildings;
+    const qv::TArmyUpLevelCost troopLevels;
+    const qv::TSpecialCityRules cityRules;
     std::set<int64_t> peaceful; // roles that have agreed to the enemy's offer, maybe before they came
     // Ends with the server: the clock looks whether it is still there.
     std::shared_ptr<std::map<int32_t, Battle>> battles = std::make_shared<std::map<int32_t, Battle>>();
@@ -74,6 +83,7 @@ private:
     void AnswerEntry();
     Battle& Open(int32_t battlefield, int32_t id);
     void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
+    void GiveUp(Player& player);
     static void Dress(Player& player);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
@@ -86,8 +96,7 @@ private:
     Outcome OutcomeOf(Player& player, const std::string& cause, bool hasWon) const;
     // That the special cities of the player's alliance use.
     int32_t LeaderPoints(const Player& player) const;
-    // A unit is gone.
-    void Report(Battle& battle, const qv::EnterAttr& lost);
+    void Report(Battle& battle, int64_t by, const qv::EnterAttr& lost);
     Player* Of(const Peer& client);
 
     const std::function<std::string()> files;
@@ -96,8 +105,7 @@ private:
     const qv::TCityProductRate centres;
     const qv::TInitGConfig settings;
     const qv::TMapDataEditor cities;
-    const qv::TSpecialCityRules cityRules;
-    std::vector<std::function<void(Battle&)>> eachStep;
+    std::vector<std::function<void(Battle&)>> onOpen, eachStep;
     std::vector<std::function<void(Player&)>> eachSecond, eachMinute;
     std::vector<std::function<void(Player&, const qv::EnterAttr&)>> onVictory;
     std::vector<std::weak_ptr<Peer>> clients;

@@ -1,11 +1,11 @@
 #include "protocol/messages/client/effect.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/role.h"
-#include "standin/world/Feature.h"
+#include "standin/battle/BattleServer.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
-// Everybody sees what a player feels.
+// Everybody in the battle sees what a player feels.
 
 namespace standin {
 
@@ -19,19 +19,20 @@ struct Emotes {
     int64_t readyAt = 0;
 };
 
-static const Feature emotes([](World& world) {
-    world.On<QueryExpressionReq>([](const auto&, Role& role, Peer& client) {
-        const Emotes& mine = role.Kept<Emotes>();
+static const BattleFeature emotes([](BattleServer& server) {
+    server.On<QueryExpressionReq>([](const auto&, Player& player, Peer& client) {
+        const Emotes& mine = player.Kept<Emotes>();
         client.Send<QueryExpressionRep>(
             {.count = mine.left, .time = std::max<int64_t>(mine.readyAt - Now(), 0), .itemId = Smiles, .itemNum = 1});
     });
-    world.On<SendExpressionReq>([&world](const auto& request, Role& role, Peer& client) {
-        Emotes& mine = role.Kept<Emotes>();
-        if (Now() < mine.readyAt || mine.left == 0 || !role.purse.Pay({{Smiles, 1}}))
-            return Refuse<SendExpressionReq>(client, NotNow);
+    server.On<SendExpressionReq>([](const auto& request, Player& player, Peer& client) {
+        Emotes& mine = player.Kept<Emotes>();
+        const bool isReady = Now() >= mine.readyAt && mine.left > 0;
+        if (const int32_t refusal = isReady ? Pay(player, {{Smiles, 1}}) : int32_t{NotNow})
+            return Refuse<SendExpressionReq>(client, refusal);
         mine.readyAt = Now() + EveryMinute;
         mine.left--;
-        for (auto& [id, other] : world.Roles())
+        for (const auto& [id, other] : player.battle.players)
             other.template Tell<SysExpressionRep>({.expressionId = request.expressionId, .id = request.id});
     });
 });

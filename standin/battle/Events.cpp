@@ -26,12 +26,11 @@ constexpr int32_t MovePrice = 15;                         // crystals, for anoth
 
 namespace {
 
-// What has been taken, by role.
+// What the player has taken.
 struct Collected {
     int64_t taxes = 0, move = 0; // until when there are no others, in milliseconds since 1970 (UTC)
     bool affair = false;
 };
-using AllCollected = std::map<int64_t, Collected>;
 
 }
 
@@ -44,11 +43,11 @@ static BubbleEvent AfterPause(BubbleEvent event, int64_t until, int64_t pause)
 }
 
 // Taxes wait in the player's city, and farmers at his foremost troop.
-static std::vector<Shared<BubbleEvent>> FirstEvents(const Player& player)
+static std::vector<Shared<BubbleEvent>> FirstEvents(Player& player)
 {
     const Battlefield& field = player.field;
     const Side& side = player.side;
-    const Collected& taken = player.battle.Kept<AllCollected>()[player.roleId];
+    const Collected& taken = player.Kept<Collected>();
     std::vector<Shared<BubbleEvent>> events;
     const auto add = [&events](int32_t type, const EnterAttr& object, int64_t until = 0) {
         events.push_back(Share(AfterPause({.type = type, .id = object.id, .pos = object.curpos}, until, TaxEvery)));
@@ -66,20 +65,20 @@ static const BattleFeature events([](BattleServer& server) {
     server.On<BubbleEventReq>([](const auto& request, Player& player, Peer& client) {
         if (request.type == BubbleEvent::Type_All) client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player)});
         if (request.type == BubbleEvent::Type_MoveCapital)
-            client.Send<BubbleEventRes>({.bubleEventList = {Share(AfterPause(
-                                             {.type = request.type, .id = player.side.city, .price = MovePrice},
-                                             player.battle.Kept<AllCollected>()[player.roleId].move, MoveEvery))}});
+            client.Send<BubbleEventRes>(
+                {.bubleEventList = {Share(AfterPause({.type = request.type, .id = player.side.city, .price = MovePrice},
+                                                     player.Kept<Collected>().move, MoveEvery))}});
     });
     // Taxes come again; also the end of a pause is told by the client.
     server.On<BubbleEventOprateReq>([&server](const auto& request, Player& player, Peer& client) {
-        Collected& taken = player.battle.Kept<AllCollected>()[player.roleId];
+        Collected& taken = player.Kept<Collected>();
         BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
         const bool isWanted = request.bubble.state == BubbleEvent::State_Trigger;
         if (request.bubble.type == BubbleEvent::Type_Tax) {
             if (isWanted && taken.taxes <= Now()) {
                 taken.taxes = Now() + TaxEvery;
                 reply.goods = {{GT_MONEY, Taxes}};
-                player.role.purse.Add({{GT_MONEY, Taxes}});
+                Give(player, {{GT_MONEY, Taxes}});
             }
             reply.bubble = AfterPause(reply.bubble, taken.taxes, TaxEvery);
         } else if (request.bubble.type == BubbleEvent::Type_MoveCapital) {
@@ -87,8 +86,8 @@ static const BattleFeature events([](BattleServer& server) {
             const bool isOwn = city && city->state.id.owner == player.roleId && IsCity(city->state);
             if (isWanted && (!isOwn || request.bubble.id == player.side.city || taken.move > Now()))
                 return Refuse<BubbleEventOprateReq>(client, NotUsable);
-            if (isWanted && !player.role.purse.Pay({{GT_CRYSTAL, MovePrice}}))
-                return Refuse<BubbleEventOprateReq>(client, LackCrystals);
+            if (const int32_t refusal = isWanted ? Pay(player, {{GT_CRYSTAL, MovePrice}}) : 0)
+                return Refuse<BubbleEventOprateReq>(client, refusal);
             if (isWanted) {
                 taken.move = Now() + MoveEvery;
                 player.side.city = request.bubble.id;
@@ -99,6 +98,7 @@ static const BattleFeature events([](BattleServer& server) {
             reply.bubble.state = BubbleEvent::State_End;
             if (!std::exchange(taken.affair, true)) {
                 reply.goods = {{GT_STEEL, Supplies}};
+                Give(player, {{GT_STEEL, Supplies}});
                 player.staff.collected[GT_STEEL] += Supplies;
                 reply._dialogue = "BUBBLE_AFFAIR";
                 reply._icon = "farmer";
@@ -109,6 +109,11 @@ static const BattleFeature events([](BattleServer& server) {
 });
 
 enum EventKind : int32_t { Attacks = 1, System = 4 };
+enum AllianceEventKind : int32_t { ItsTroops = 8, ItsAttacks = 9 };
+
+// Of a battle, by alliance and kind: what happened to its members.
+using AllianceEvents = std::map<std::pair<int64_t, int32_t>, std::vector<Shared<qv::Log>>>;
+
 using Values = std::vector<std::pair<std::string, std::string>>;
 
 static std::string PlaceOf(const EnterAttr& object)
@@ -120,9 +125,8 @@ static std::string PlaceOf(const EnterAttr& object)
 static void Tell(const Player& player, EventKind kind, const std::string& title, LogTemplateId id,
                  const EnterAttr& object, Values values)
 {
+    constexpr size_t Longest = 50;
     static int32_t last = 0;
-    const auto client = player.connection.lock();
-    if (!client) return;
     qv::Log event{.id = ++last,
                   ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
                   ._title = "##" + title,
@@ -133,33 +137,48 @@ static void Tell(const Player& player, EventKind kind, const std::string& title,
         {{"x", std::to_string(object.curpos.x)}, {"y", std::to_string(object.curpos.y)}, {"{place}", PlaceOf(object)}});
     for (const auto& [key, value] : values)
         event.paramMap.push_back(Share(LogProperty{key, value}));
-    client->Send<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
+    player.Tell<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
+    if (player.side.alliance <= 0) return;
+    auto& shared =
+        player.battle.Kept<AllianceEvents>()[{player.side.alliance, kind == Attacks ? ItsAttacks : ItsTroops}];
+    shared.push_back(Share(event));
+    if (shared.size() > Longest) shared.erase(shared.begin());
 }
+
+static const BattleFeature allianceEvents([](BattleServer& server) {
+    server.On<GangLogListReq>([](const auto& request, Player& player, Peer& client) {
+        client.Send<GangLogListRes>(
+            {.gangId = request.gangId,
+             .type = request.type,
+             .logs = player.battle.Kept<AllianceEvents>()[{player.side.alliance, request.type}]});
+    });
+});
 
 void TellFormed(const Player& player, const EnterAttr& troop)
 {
     Tell(player, System, "LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}});
 }
 
-void BattleServer::Report(Battle& battle, const EnterAttr& lost)
+// A unit has been destroyed: he who did it and he who had it hear of it.
+void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
 {
     const auto* weapon = weapons.Get(lost.objAttr.weaType);
     const std::string troop = weapon ? weapon->_name : lost._name;
-    for (auto& [id, player] : battle.players) {
-        if (lost.id.owner == id) {
-            player.staff.lost++;
-            Tell(player, Attacks, "LOG_LOST", TroopLost, lost, {{"{troop}", troop}});
-        } else if (battle.field.diplomacy.AreFoes(lost.id.owner, id)) {
-            player.staff.victories++;
-            player.staff.destroyed[lost.objAttr.weaType]++;
-            GainExperience(player);
-            for (const auto& call : onVictory)
-                call(player, lost);
-            Tell(player, Attacks, "LOG_WON", MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
-                 {{"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, PlaceOf(lost))},
-                  {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, Bounty)}});
-        }
+    if (const auto loser = battle.players.find(lost.id.owner); loser != battle.players.end()) {
+        loser->second.staff.lost++;
+        Tell(loser->second, Attacks, "LOG_LOST", TroopLost, lost, {{"{troop}", troop}});
     }
+    const auto winner = battle.players.find(by);
+    if (winner == battle.players.end() || by == lost.id.owner) return;
+    Player& player = winner->second;
+    player.staff.victories++;
+    player.staff.destroyed[lost.objAttr.weaType]++;
+    GainExperience(player);
+    for (const auto& call : onVictory)
+        call(player, lost);
+    Tell(player, Attacks, "LOG_WON", MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
+         {{"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, PlaceOf(lost))},
+          {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, Bounty)}});
 }
 
 }

@@ -2,7 +2,6 @@
 #include "config/tables/mission.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/Techs.h"
 #include "standin/lobby/Battles.h"
@@ -51,7 +50,7 @@ static int32_t Known(const std::map<int32_t, int32_t>& numbers, int32_t id)
 }
 
 // Can be more than is needed.
-static int32_t Progress(const Player& player, const Target& target)
+static int32_t Progress(Player& player, const Target& target)
 {
     const Staff& staff = player.staff;
     const auto count = [&player](const Fits& fits) { return Count(player.field, player.roleId, fits); };
@@ -73,7 +72,7 @@ static int32_t Progress(const Player& player, const Target& target)
     case Kind::OccupySpecified:
         return player.field.land.HoldsCitadel(player.side);
     case Kind::MakeArmament:
-        return Known(player.battle.Kept<Depots>()[player.roleId].made, target.what);
+        return Known(staff.made, target.what);
     case Kind::TrainArmy:
         return Known(staff.formed, target.what);
     case Kind::HaveArmyType:
@@ -86,13 +85,13 @@ static int32_t Progress(const Player& player, const Target& target)
     case Kind::ProtectDistrict:
         return static_cast<int32_t>((Now() - player.battle.start) / 60'000);
     case Kind::TechUnlock:
-        return CountResearched(player.role);
+        return CountResearched(player);
     default:
         return 0;
     }
 }
 
-static LogicMissionData Tell(const Player& player, const Mission& mission)
+static LogicMissionData Tell(Player& player, const Mission& mission)
 {
     LogicMissionData data{.id = mission.id, .state = ToSubmit};
     const auto tell = [&](const Target& target, int32_t& progress) {
@@ -106,7 +105,7 @@ static LogicMissionData Tell(const Player& player, const Mission& mission)
     return data;
 }
 
-static std::vector<Shared<LogicMissionData>> CurrentMissions(const TMission& missions, const Player& player)
+static std::vector<Shared<LogicMissionData>> CurrentMissions(const TMission& missions, Player& player)
 {
     std::vector<Shared<LogicMissionData>> list;
     bool hasGoal = false;
@@ -125,7 +124,7 @@ static void TellOfProgress(const TMission& missions, Player& player)
     for (const auto& mission : CurrentMissions(missions, player))
         progress.insert(progress.end(), {mission->id, mission->progress1, mission->progress2, mission->progress3});
     if (std::exchange(player.staff.progress, progress) == progress) return;
-    if (const auto client = player.connection.lock()) client->Send<LogicMissionCanSubmitRep>({});
+    player.Tell<LogicMissionCanSubmitRep>({});
 }
 
 static float FromFront(const Player& player, const Unit& unit)
@@ -167,7 +166,7 @@ static const Unit* PlaceOf(const Player& player, const Mission& mission)
 }
 
 // Whoever plays alone has won when all goals are reached.
-static bool HasWonAlone(const TMission& missions, const Player& player)
+static bool HasWonAlone(const TMission& missions, Player& player)
 {
     return player.battle.row.id == Battles::FirstBattlefield &&
            std::ranges::none_of(CurrentMissions(missions, player),
@@ -203,7 +202,7 @@ static const BattleFeature goals([](BattleServer& server) {
             if (each->state == Unfinished || std::ranges::count(request.missionIds, each->id) == 0) continue;
             const Mission& mission = *missions->Get(each->id);
             player.staff.submitted.insert(mission.id);
-            player.role.purse.Add({{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
+            Give(player, {{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
             reply.missionIds.push_back(mission.id);
         }
         reply.curMainMissionList = CurrentMissions(*missions, player);

@@ -55,7 +55,7 @@ static const BattleFeature plots([](BattleServer& server) {
             return Refuse<LogicTakeBattlePlotRewardReq>(client, NothingToClaim);
         player.role.Kept<Story>().taken.insert(plot->id);
         for (const config::GoodsCount& goods : config::ReadGoods(plot->_battleReward, ';', '|'))
-            player.role.purse.Add({{goods.goodsId, goods.count}});
+            Give(player, {{goods.goodsId, goods.count}});
         client.Send<LogicTakeBattlePlotRewardRep>({.plotId = plot->id});
     });
 });

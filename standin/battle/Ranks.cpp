@@ -31,24 +31,32 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
         const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.victories;
         const int32_t cities = battle.field.land.CountCities(side);
         const int32_t score = cities * PerCity + kill * PerVictory;
-        all.push_back(Share(
-            LogicMemnberRankInfo{.roleId = id,
-                                 ._name = side.name,
-                                 .battleLevel = 2,
-                                 .battleScore = score,
-                                 .fightScore = kill * PerVictory,
-                                 .totalScore = score,
-                                 .kill = kill,
-                                 .isQuit = false,
-                                 ._gangName = side.allianceName,
-                                 .gangId = side.alliance,
-                                 .camp = side.area,
-                                 .cityNum = cities,
-                                 .isOnline = player != battle.players.end() && !player->second.connection.expired(),
-                                 .goodsNum = 20 * cities}));
+        all.push_back(Share(LogicMemnberRankInfo{
+            .roleId = id,
+            ._name = side.name,
+            .battleLevel = 2,
+            .battleScore = score,
+            .fightScore = kill * PerVictory,
+            .totalScore = score,
+            .kill = kill,
+            .isQuit = false,
+            ._gangName = side.allianceName,
+            .gangId = side.alliance,
+            .camp = side.area,
+            .cityNum = cities,
+            .isOnline = player != battle.players.end() && !player->second.connection.expired(),
+            .goodsNum =
+                player == battle.players.end() || battle.product == 0 ? 0 : StockOf(player->second)[battle.product]}));
     }
     SetRanks(all, &LogicMemnberRankInfo::totalScore);
     return all;
+}
+
+LogicMemnberRankInfo RankOf(const Player& player)
+{
+    const auto all = RankPlayers(player.battle);
+    const auto own = std::ranges::find(all, player.roleId, [](const auto& each) { return each->roleId; });
+    return **own;
 }
 
 std::vector<Shared<LogicGangRankInfo>> RankAlliances(const Battle& battle)
@@ -77,14 +85,19 @@ std::vector<Shared<LogicGangRankInfo>> RankAlliances(const Battle& battle)
     return all;
 }
 
+int32_t AllianceRankOf(const Player& player)
+{
+    const auto all = RankAlliances(player.battle);
+    const auto own = std::ranges::find(all, player.side.alliance, [](const auto& each) { return each->gangId; });
+    return own == all.end() ? 0 : (*own)->rank;
+}
+
 void TellRank(const Player& player, Peer& client)
 {
     LogicRankRep::Data reply{.startTime = player.battle.start,
                              .leftTime = player.battle.start + player.battle.row.timeLimit * Minute - Now()};
-    for (const auto& each : RankPlayers(player.battle))
-        if (each->roleId == player.roleId) reply.roleRank = each->rank;
-    for (const auto& each : RankAlliances(player.battle))
-        if (each->gangId == player.side.alliance) reply.gangRank = each->rank;
+    reply.roleRank = RankOf(player).rank;
+    reply.gangRank = AllianceRankOf(player);
     client.Send<LogicRankRep>(reply);
 }
 

@@ -62,7 +62,7 @@ static void Relate(Battle& battle, int64_t one, int64_t other, int32_t relation)
         (relation == RelationType::Hostile    ? change.addenemies
          : relation == RelationType::Alliance ? change.addfriends
                                               : change.addneutralas) = {foreign};
-        player->second.role.Tell<RelationChange>(change);
+        player->second.Tell<RelationChange>(change);
     }
 }
 

@@ -1,9 +1,9 @@
 #include "standin/battle/Reports.h"
 
 #include "config/GoodType.h"
-#include "standin/battle/Depot.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace standin {
 
@@ -30,14 +30,22 @@ std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
                                          .level = object.level,
                                          .pos = object.curpos,
                                          .state = attributes.curState.value,
+                                         .workState = field.engineers.StateOf(object.id),
                                          .curHp = attributes.curHp,
                                          .maxHp = attributes.maxHp}));
     }
     return troops;
 }
 
-ShortcutInfoRes::Data Summary(const EnterAttr& object)
+// How long it lasts.
+static float HoursLeft(int32_t now, int32_t most)
 {
+    return most > 0 ? Hours * static_cast<float>(now) / static_cast<float>(most) : 0;
+}
+
+ShortcutInfoRes::Data Summary(const Unit& unit, const CombatWeaponInfo& weapon)
+{
+    const EnterAttr& object = unit.state;
     ShortcutInfoRes::Data summary{
         .targetId = object.id, ._name = object._name, ._roleName = object._pName, ._gangName = object._gangName};
     if (!IsTroop(object)) return summary;
@@ -45,19 +53,22 @@ ShortcutInfoRes::Data Summary(const EnterAttr& object)
         summary.attrs.push_back(
             Share(PostBoy{key, PostBoy::CurWithTopLimit, std::to_string(now), std::to_string(most)}));
     };
+    const auto addSupply = [&](int32_t key, int32_t now, int32_t most) {
+        add(key, now, most);
+        summary.attrs.back()->_value3 = std::to_string(HoursLeft(now, most));
+    };
     add(ShortcutInfoRes::Moral, object.objAttr.morale, FullMorale);
-    for (const int32_t supply : {ShortcutInfoRes::Food, ShortcutInfoRes::Fuel, ShortcutInfoRes::Bullet}) {
-        add(supply, 100, 100);
-        summary.attrs.back()->_value3 = std::to_string(Hours);
-    }
-    summary.attrs.push_back(Share(PostBoy{ShortcutInfoRes::killNum, PostBoy::Noraml, "0"}));
+    addSupply(ShortcutInfoRes::Food, unit.supplies.food, weapon.maxFood);
+    addSupply(ShortcutInfoRes::Fuel, unit.supplies.fuel, weapon.maxFuel);
+    addSupply(ShortcutInfoRes::Bullet, unit.supplies.bullets, weapon.maxBullet);
+    summary.attrs.push_back(Share(PostBoy{ShortcutInfoRes::killNum, PostBoy::Noraml, std::to_string(unit.kills)}));
     return summary;
 }
 
 // Who is hurt fights worse.
-static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& weapon)
+static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& weapon, float strength)
 {
-    const auto most = [&](float factor) { return static_cast<int32_t>(AttackOfOneMan * factor); };
+    const auto most = [&](float factor) { return static_cast<int32_t>(AttackOfOneMan * factor * strength); };
     const auto now = [&](float factor) { return most(factor) * object.objAttr.curHp / object.objAttr.maxHp; };
     return {.curInfantryAttack = now(weapon.infantryFactor),
             .maxInfantryAttack = most(weapon.infantryFactor),
@@ -75,32 +86,33 @@ static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& wea
             .maxSubAttack = most(weapon.subFactor)};
 }
 
-static PArmedForcesInfo ForcesOf(const EnterAttr& object, const CombatWeaponInfo& weapon)
+static PArmedForcesInfo ForcesOf(const Unit& unit, const CombatWeaponInfo& weapon)
 {
-    const MapObjAttr& attributes = object.objAttr;
-    const auto use = [&](float factor, int32_t supplies) {
-        return factor > 0 ? static_cast<int32_t>(static_cast<float>(supplies) / Hours) : 0;
+    const MapObjAttr& attributes = unit.state.objAttr;
+    const Unit::Supplies& supplies = unit.supplies;
+    const auto use = [&](float factor, int32_t most) {
+        return factor > 0 ? static_cast<int32_t>(static_cast<float>(most) / Hours) : 0;
     };
     return {.curUnits = weapon.totalUnits * attributes.curHp / attributes.maxHp,
             .maxUnits = weapon.totalUnits,
             .normalMoveSpeed = attributes.speed,
             .normalRange = static_cast<int32_t>(attributes.range),
             .normalViewRadius = static_cast<int32_t>(attributes.viewRadius),
-            .curCarryFood = weapon.maxFood,
+            .curCarryFood = supplies.food,
             .maxCarryFood = weapon.maxFood,
-            .curCarryFuel = weapon.maxFuel,
+            .curCarryFuel = supplies.fuel,
             .maxCarryFuel = weapon.maxFuel,
-            .curCarryBullet = weapon.maxBullet,
+            .curCarryBullet = supplies.bullets,
             .maxCarryBullet = weapon.maxBullet,
             .normalCostFood = use(weapon.foodFactor, weapon.maxFood),
             .normalCostOil = use(weapon.fuelFactor, weapon.maxFuel),
             .normalCostBullet = use(weapon.bulletFactor, weapon.maxBullet),
-            .foodTime = Hours,
-            .bulletTime = Hours,
-            .fuelTime = Hours};
+            .foodTime = HoursLeft(supplies.food, weapon.maxFood),
+            .bulletTime = HoursLeft(supplies.bullets, weapon.maxBullet),
+            .fuelTime = HoursLeft(supplies.fuel, weapon.maxFuel)};
 }
 
-static PCenterBuildingInfo CentreOf(const CityInfo& city, const Depot& depot)
+static PCenterBuildingInfo CentreOf(const CityInfo& city, const Purse::Goods& stored)
 {
     PCenterBuildingInfo info{.moneyProduct = 100, .curTotalMoney = 5000, .hasStorageInfo = true};
     for (const auto& [goods, stock] : city.resMap) {
@@ -110,23 +122,29 @@ static PCenterBuildingInfo CentreOf(const CityInfo& city, const Depot& depot)
             info.curTotalPopulation = stock->num;
         }
     }
-    for (const auto& [goods, count] : depot.goods)
+    for (const auto& [goods, count] : stored)
         if (count > 0 && !city.resMap.contains(goods)) info.storage.push_back(Share(PStorageItem{goods, count}));
     return info;
 }
 
-CityInfo CityOf(const EnterAttr& centre, const Depot& depot)
+CityInfo CityOf(const EnterAttr& centre, const Purse::Goods& stored)
 {
     CityInfo city{.id = centre.id, .type = centre.objAttr.weaType, ._name = centre._name, .level = centre.level};
-    for (const int32_t goods : Depot::Grown)
-        city.resMap[goods] =
-            Share(ResInfo{.num = depot.goods.at(goods), .rate = Depot::AMinute * 60, .max = Depot::Most});
+    for (const int32_t goods : Depot::Grown) {
+        const auto known = stored.find(goods);
+        city.resMap[goods] = Share(
+            ResInfo{.num = known == stored.end() ? 0 : known->second, .rate = Depot::AMinute * 60, .max = Depot::Most});
+    }
     return city;
 }
 
-LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& weapon, const Depot& depot)
+LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, const Levels& levels,
+                              const Purse::Goods& stored)
 {
+    const EnterAttr& object = unit.state;
     const MapObjAttr& attributes = object.objAttr;
+    const Levels::Strength strength = levels.Of(weapon.id, object.level);
+    const int32_t highest = levels.HighestOf(weapon);
     const bool isCity = BranchOf(object) == Branch::Centre;
     const bool isFacility = BranchOf(object) == Branch::Facility;
     LCMapObjInfoRes::Data details{.type = IsTroop(object) || isFacility ? Troop
@@ -135,26 +153,27 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
                                   ._name = object._name,
                                   .weaponId = weapon.id,
                                   .level = object.level,
-                                  .maxLevel = weapon.maxLevel,
-                                  .attackInfo = AttackOf(object, weapon)};
-    details.defenceInfo.normalDefense = weapon.defenceVal;
+                                  .maxLevel = highest,
+                                  .attackInfo = AttackOf(object, weapon, strength.attack)};
+    details.defenceInfo.normalDefense =
+        static_cast<int32_t>(std::lround(static_cast<float>(weapon.defenceVal) * strength.defence));
     if (IsTroop(object)) {
-        details.armedForces = {Share(ForcesOf(object, weapon))};
-        details.buffList = {Share(PNBuff{.buffId = Rested, .lifetime = 3600})};
+        details.armedForces = {Share(ForcesOf(unit, weapon))};
+        if (attributes.morale >= FullMorale) details.buffList = {Share(PNBuff{.buffId = Rested, .lifetime = 3600})};
         return details;
     }
-    details.commonBuildingInfo = {Share(PCommonBuildingInfo{
-        ._attributionName = object._pName,
-        .curDurability = attributes.curHp,
-        .maxDurability = attributes.maxHp,
-        .range = static_cast<int32_t>(attributes.range),
-        .viewRadius = static_cast<int32_t>(attributes.viewRadius),
-        .buildTime = isCity ? 0 : static_cast<int32_t>(Works::BuildingTime),
-        .upgradeTime = object.level < weapon.maxLevel ? static_cast<int32_t>(Works::UpgradeTime) : 0})};
-    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, depot), depot))};
+    details.commonBuildingInfo = {Share(
+        PCommonBuildingInfo{._attributionName = object._pName,
+                            .curDurability = attributes.curHp,
+                            .maxDurability = attributes.maxHp,
+                            .range = static_cast<int32_t>(attributes.range),
+                            .viewRadius = static_cast<int32_t>(attributes.viewRadius),
+                            .buildTime = isCity ? 0 : static_cast<int32_t>(Works::BuildingTime),
+                            .upgradeTime = object.level < highest ? static_cast<int32_t>(Works::UpgradeTime) : 0})};
+    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, stored), stored))};
     // It stands like a building and fights like a troop.
     if (isFacility) {
-        PArmedForcesInfo forces = ForcesOf(object, weapon);
+        PArmedForcesInfo forces = ForcesOf(unit, weapon);
         forces.curUnits = attributes.curHp;
         forces.maxUnits = attributes.maxHp;
         details.armedForces = {Share(forces)};

@@ -65,9 +65,8 @@ static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weap
                                        {.eventType = Marches::Attack, .despos = PlaceInCompany(goal, i - before)});
     }
     if (!isNews) return;
-    for (auto& [id, player] : battle.players)
-        if (const auto client = player.connection.lock())
-            client->Send<SceneNpcRefreshInfoRes>({.npcRefreshList = ReturnPoints(battle)});
+    for (const auto& [id, player] : battle.players)
+        player.Tell<SceneNpcRefreshInfoRes>({.npcRefreshList = ReturnPoints(battle)});
 }
 
 static const BattleFeature returns([](BattleServer& server) {

@@ -1,5 +1,4 @@
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
 
 #include <algorithm>
@@ -52,9 +51,9 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
                            .campId = side.area,
                            .curGangLeaderPoint = LeaderPoints(player)};
     role.curLeaderPower = role.maxLeaderPower; // what is left
-    const Depot& depot = player.battle.Kept<Depots>()[player.roleId];
-    for (const auto& each : player.field.land.CitiesOf(side).cities)
-        role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state, depot)));
+    for (const auto& unit : player.field.Units())
+        if (unit.depot && unit.state.id.owner == player.roleId)
+            role.cities.push_back(Share(CityOf(unit.state, unit.depot->goods)));
     role.maxArmyNum += static_cast<int32_t>(role.cities.size()) * TroopsOfCity;
     if (const auto* capital = player.field.Find(side.city)) {
         role.capitalId = side.city.instance;
@@ -92,8 +91,9 @@ void BattleServer::Watch(Battle& battle)
 // What the cities bring in a minute.
 void BattleServer::TakeIn(Player& player) const
 {
-    player.battle.Kept<Depots>()[player.roleId].Grow();
-    player.role.purse.Add({{GT_MONEY, RoleOf(player).moneyRate / 60}});
+    for (const auto& city : player.field.land.CitiesOf(player.side).cities)
+        if (Depot* depot = player.field.land.DepotAt(city->id)) depot->Grow();
+    Give(player, {{GT_MONEY, RoleOf(player).moneyRate / 60}});
 }
 
 void BattleServer::WatchRole(Player& player) const

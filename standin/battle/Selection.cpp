@@ -8,7 +8,6 @@
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_protect.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
 #include "standin/world/Refusals.h"
@@ -18,13 +17,14 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Truce = 2004;           // raises a shield
-constexpr int64_t ShieldLasts = 8 * 3600; // seconds
+constexpr int32_t Truce = 2004;             // raises a shield
+constexpr int64_t ShieldLasts = Day / 1000; // seconds
 
 // What the player asks about what is selected.
 static const BattleFeature selection([](BattleServer& server) {
-    server.On<ShortcutInfoReq>([](const auto& request, Player& player, Peer& client) {
-        if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
+    server.On<ShortcutInfoReq>([&server](const auto& request, Player& player, Peer& client) {
+        if (const auto* unit = player.field.Find(request.targetId))
+            client.Send<ShortcutInfoRes>(Summary(*unit, *server.weapons.Get(unit->state.objAttr.weaType)));
     });
     server.On<GetCircleMapObjectsReq>([](const auto& request, Player& player, Peer& client) {
         GetCircleMapObjectsRep::Data reply;
@@ -45,8 +45,9 @@ static const BattleFeature selection([](BattleServer& server) {
     server.On<CLMapObjInfoReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* unit = player.field.Find(request.id);
         if (!unit) return;
-        const Depot& depot = player.battle.Kept<Depots>()[request.id.owner];
-        auto details = Details(unit->state, *server.weapons.Get(unit->state.objAttr.weaType), depot);
+        const Depot* depot = player.field.land.DepotAt(request.id);
+        auto details = Details(*unit, *server.weapons.Get(unit->state.objAttr.weaType), player.field.UnitLevels(),
+                               depot ? depot->goods : Purse::Goods());
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
             details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
             details.centerBuildingInfo[0]->remainProtectTime = Shields::SecondsLeft(player.side);
@@ -58,17 +59,14 @@ static const BattleFeature selection([](BattleServer& server) {
         const auto* building = player.field.Find(request.id);
         if (!building) return;
         const int32_t level = building->state.level;
-        Depot& depot = player.battle.Kept<Depots>()[player.roleId];
-        Purse::Goods cost = PriceOfUpgrade(level);
+        Purse::Goods cost = player.field.UnitLevels().PriceOf(building->state.objAttr.weaType, level + 1);
         client.Send<CommonBuildLevelUpInfoRes>({.id = request.id,
                                                 .level = level,
                                                 .money = cost[GT_MONEY],
-                                                .people = cost[GT_PEOPLE],
                                                 .time = static_cast<int32_t>(Works::UpgradeTime),
-                                                .ress = {{GT_STEEL, cost[GT_STEEL]}},
+                                                .ress = WithoutMoney(cost),
                                                 .currMoney = player.role.purse.Count(GT_MONEY),
-                                                .currPeople = depot.goods[GT_PEOPLE],
-                                                .currReses = {{GT_STEEL, depot.goods[GT_STEEL]}},
+                                                .currReses = WithoutMoney(StockOf(player)),
                                                 .maxFacilityPoint = 10,
                                                 .usedFacilityPoint = level,
                                                 .kindFacilityPoint = level});
@@ -85,7 +83,7 @@ static const BattleFeature selection([](BattleServer& server) {
         const LobbyShop* offer = shop->Get(Truce);
         const Purse::Goods cost =
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};
-        if (!player.role.purse.Pay(cost)) return Refuse<ProtectSystemBuyReq>(client, LackGem);
+        if (const int32_t refusal = Pay(player, cost)) return Refuse<ProtectSystemBuyReq>(client, refusal);
         player.field.shields.Raise(player.side, ShieldLasts);
     });
 });

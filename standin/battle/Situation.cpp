@@ -1,5 +1,6 @@
 #include "protocol/messages/ls/situation.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/battlearrange.h"
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
@@ -65,20 +66,18 @@ static const BattleFeature situation([](BattleServer& server) {
         client.Send<CityBelongInfoRes>(reply);
     });
     server.On<GangSituationMapReq>([](const auto&, Player& player, Peer& client) {
-        std::map<int64_t, GangSituationMapBean> alliances;
-        for (const auto& [territory, owner] : player.field.land.Owners()) {
-            const auto side = player.field.Sides().find(owner);
-            if (side == player.field.Sides().end() || side->second.alliance <= 0) continue;
-            GangSituationMapBean& alliance = alliances[side->second.alliance];
-            alliance.gangId = side->second.alliance;
-            alliance._gangName = side->second.allianceName;
-            alliance.gangFlagBean = {._gangIcon = side->second.badge, .scoreLevel = 1, .flagLevel = 1};
-            alliance.score += 1000;
-            alliance.terIdList.push_back(territory);
-        }
+        std::map<int64_t, std::vector<int32_t>> lands;
+        for (const auto& [territory, owner] : player.field.land.Owners())
+            if (const auto side = player.field.Sides().find(owner); side != player.field.Sides().end())
+                lands[side->second.alliance].push_back(territory);
         GangSituationMapRes::Data reply;
-        for (const auto& [id, alliance] : alliances)
-            reply.gangSituationMapList.push_back(Share(alliance));
+        for (const auto& alliance : RankAlliances(player.battle))
+            reply.gangSituationMapList.push_back(Share(GangSituationMapBean{
+                .gangId = alliance->gangId,
+                ._gangName = alliance->_name,
+                .gangFlagBean = {._gangIcon = alliance->gangFlagBean._gangIcon, .scoreLevel = 1, .flagLevel = 1},
+                .score = static_cast<int32_t>(alliance->score),
+                .terIdList = lands[alliance->gangId]}));
         client.Send<GangSituationMapRes>(reply);
     });
 });

@@ -1,4 +1,5 @@
 #include "config/tables/Lists.h"
+#include "config/tables/Places.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 #include "protocol/messages/client/change.h"
@@ -17,60 +18,92 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t OfACity = 20;      // special goods
-constexpr int32_t ProductsEvery = 5; // minutes: the special goods of a period
+constexpr int32_t ProductsEvery = 5; // minutes: what special cities bring in a period
 constexpr int32_t Cheer = 301;       // a buff: what officers say
 constexpr int64_t OnItsWay = 1000;   // milliseconds: clients show what has come this moment
 
 static void GiveSpoils(Player& player, const EnterAttr& beaten)
 {
     if (MapObjId::isNpc(beaten.id.owner)) {
-        player.role.purse.Add({{GT_MONEY, Bounty}});
-        player.role.Tell<TKillNpcrewardRes>({.goods = {{GT_MONEY, Bounty}}, .pos = beaten.curpos});
+        Give(player, {{GT_MONEY, Bounty}});
+        player.Tell<TKillNpcrewardRes>({.goods = {{GT_MONEY, Bounty}}, .pos = beaten.curpos});
     }
     if (player.staff.officers.empty()) return;
     const auto near = std::ranges::find_if(player.field.Units(), [&](const Unit& unit) {
         return unit.state.id.owner == player.roleId && unit.state.objAttr.speed > 0 &&
                Distance(unit.state.curpos, beaten.curpos) < unit.state.objAttr.viewRadius;
     });
-    if (near != player.field.Units().end())
-        player.role.Tell<NotifyBuffActive>({.objId = near->state.id, .buffId = Cheer});
+    if (near != player.field.Units().end()) player.Tell<NotifyBuffActive>({.objId = near->state.id, .buffId = Cheer});
 }
 
-static void BringProducts(Player& player)
+std::map<int32_t, int32_t> BattleServer::CountSpecialCities(const Battle& battle,
+                                                            const std::function<bool(const EnterAttr&)>& areMeant) const
+{
+    std::map<int32_t, int32_t> counts;
+    for (const auto& territory : battle.field.land.Territories()) {
+        const Unit* city = battle.field.land.CityAt(territory);
+        const auto* row = city && areMeant(city->state) ? cities.Get({battle.row.mapFile(), territory.id}) : nullptr;
+        if (row && cityRules.Get(row->cityRule)) counts[row->cityRule]++;
+    }
+    return counts;
+}
+
+static std::map<int32_t, int32_t> SpecialCitiesOf(const BattleServer& server, const Player& player)
+{
+    return server.CountSpecialCities(player.battle,
+                                     [&](const EnterAttr& city) { return city.id.owner == player.roleId; });
+}
+
+static int32_t CountProducts(const Player& player)
+{
+    return player.battle.product > 0 ? StockOf(player)[player.battle.product] : 0;
+}
+
+static void BringProducts(const BattleServer& server, Player& player)
 {
     if ((Now() - player.battle.start) / Minute % ProductsEvery != 0) return;
-    player.staff.products += OfACity * player.field.land.CountCities(player.side);
-    player.role.Tell<LogicSpecialProductRes>(
-        {.productGoods = player.staff.products, .produceLastTime = Now() + OnItsWay, .period = ProductsEvery});
+    for (const auto& [rules, count] : SpecialCitiesOf(server, player))
+        for (const auto& [goods, each] : config::ReadGoods(server.cityRules.Get(rules)->produceGoods(), ',', '|'))
+            Give(player, {{goods, count * each}});
+    player.Tell<LogicSpecialProductRes>(
+        {.productGoods = CountProducts(player), .produceLastTime = Now() + OnItsWay, .period = ProductsEvery});
 }
 
 static const BattleFeature spoils([](BattleServer& server) {
     server.OnVictory(GiveSpoils);
-    server.EachMinute(BringProducts);
+    server.EachMinute([&server](Player& player) { BringProducts(server, player); });
     server.On<LogicSpecialProductReq>([](const auto&, Player& player, Peer& client) {
         const int64_t passed = (Now() - player.battle.start) / Minute;
         client.Send<LogicSpecialProductRes>(
-            {.productGoods = player.staff.products,
+            {.productGoods = CountProducts(player),
              .produceLastTime = player.battle.start + passed / ProductsEvery * ProductsEvery * Minute,
              .period = ProductsEvery});
+    });
+
+    server.On<LogicSpecialProductInfoReq>([&server](const auto&, Player& player, Peer& client) {
+        LogicSpecialProductInfoRes::Data reply;
+        for (const auto& [rules, count] : SpecialCitiesOf(server, player))
+            reply.cityMap[rules] = count;
+        client.Send<LogicSpecialProductInfoRes>(reply);
     });
 
     // Whoever comes back to a battle is told how he stood, once.
     const auto rewards = std::make_shared<const TBattlefieldDayReward>(
         server.content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
     const auto reward = [rewards](const Player& player) -> const BattlefieldDayReward* {
-        const auto row = std::ranges::find(rewards->_data, player.battle.row.id, &BattlefieldDayReward::id);
+        const int32_t rank = RankOf(player).rank;
+        const auto row = std::ranges::find_if(rewards->_data, [&](const BattlefieldDayReward& each) {
+            return each.id == player.battle.row.id && config::Places::Read(each.rank()).Has(rank);
+        });
         return player.staff.day == Staff::Over && row != rewards->_data.end() ? &*row : nullptr;
     };
     server.On<BattlefiledDayRewardReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
         if (!row) return client.Send<BattlefiledDayRewardRes>({});
-        const auto ranks = RankPlayers(player.battle);
-        const auto own = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
+        const LogicMemnberRankInfo own = RankOf(player);
         client.Send<BattlefiledDayRewardRes>({.data = Now(),
-                                              .rank = (*own)->rank,
-                                              .integral = (*own)->totalScore,
+                                              .rank = own.rank,
+                                              .integral = own.totalScore,
                                               .diamond = row->diamond,
                                               .crystal = row->crystal,
                                               .gold = row->gold,
@@ -81,10 +114,8 @@ static const BattleFeature spoils([](BattleServer& server) {
     server.On<BattlefieldDayRewardReceiveReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
         if (!row) return client.Send<BattlefieldDayRewardReceiveRes>({.retCode = NothingToClaim});
-        Purse::Goods goods{{GT_DIAMOND, row->diamond}, {GT_CRYSTAL, row->crystal}, {GT_MONEY, row->gold}};
-        for (const config::GoodsCount& each : config::ReadGoods(row->_goods, ';', '|'))
-            goods[each.goodsId] += each.count;
-        player.role.purse.Add(goods);
+        for (const config::GoodsCount& each : row->Goods())
+            Give(player, {{each.goodsId, each.count}});
         player.staff.day = Staff::Paid;
         client.Send<BattlefieldDayRewardReceiveRes>({});
     });

@@ -15,8 +15,7 @@ struct Staff {
 
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 
-    qvio::Map<qv::MapObjId, int32_t> morale; // of troops that have rested
-    int64_t restsAgainAt = 0;                // milliseconds since 1970
+    int64_t restsAgainAt = 0; // the troops, in milliseconds since 1970
     bool restsWithAllies = true;
     struct Study {
         int32_t level = 0, exp = 0;
@@ -31,7 +30,6 @@ struct Staff {
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970
 
-    int32_t products = 20; // special goods
     // The first day has a reward. It is over when the player has gone and come back.
     enum { Today, Over, Paid } day = Today;
 
@@ -39,7 +37,7 @@ struct Staff {
     std::vector<int32_t> progress; // of the others, as it was told last
     int32_t victories = 0, lost = 0, built = 0, policiesUsed = 0;
     std::map<int32_t, int32_t> destroyed, captured, formed; // by weapon
-    std::map<int32_t, int32_t> collected;                   // by goods
+    std::map<int32_t, int32_t> collected, made;             // by goods
 };
 
 }

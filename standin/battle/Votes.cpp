@@ -3,7 +3,6 @@
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -69,10 +68,10 @@ static void WatchVote(Battle& battle)
     vote.canBeDeclared = true;
     const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players)
-        player.role.Tell<NotifyCanDeclareWin>({.notifyType = player.side.alliance == leader
-                                                                 ? NotifyCanDeclareWin::NOTIFY_FIRSTGANG
-                                                                 : NotifyCanDeclareWin::NOTIFY_OTHERS,
-                                               .gangId = leader});
+        player.Tell<NotifyCanDeclareWin>({.notifyType = player.side.alliance == leader
+                                                            ? NotifyCanDeclareWin::NOTIFY_FIRSTGANG
+                                                            : NotifyCanDeclareWin::NOTIFY_OTHERS,
+                                          .gangId = leader});
 }
 
 // How the vote stands, as the player's open window shows it.
@@ -81,8 +80,6 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
     const Vote& vote = player.battle.Kept<Vote>();
     const LogicGangRankInfo leader = FindLeader(player.battle);
     const auto own = vote.choices.find(player.roleId);
-    const auto ranks = RankPlayers(player.battle);
-    const auto rank = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
     DeclareWinInfoRep::Data reply{
         .firstGangId = leader.gangId,
         ._firstGangName = leader._name,
@@ -93,8 +90,8 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .nextRefreshTime = CountedEvery,
         .winNeedPercent = player.battle.row.voteNeedPercent,
         .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
-        .selfRank = rank == ranks.end() ? 0 : (*rank)->rank,
-        .selfGangRank = leader.gangId == player.side.alliance ? 1 : 2,
+        .selfRank = RankOf(player).rank,
+        .selfGangRank = AllianceRankOf(player),
         .selfCityCnt = player.field.land.CountCities(player.side),
         .voteType = 1};
     for (const auto& [owner, count] : CountLand(player.field)) {
@@ -114,8 +111,8 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
 static void TellVote(Battle& battle)
 {
     for (auto& [id, player] : battle.players) {
-        player.role.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
-        player.role.Tell<DeclareWinInfoRep>(DescribeVote(player));
+        player.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
+        player.Tell<DeclareWinInfoRep>(DescribeVote(player));
     }
 }
 
@@ -131,7 +128,11 @@ static void CountVotes(BattleServer& server, Battle& battle)
     }
     if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))
         return server.Close(battle, BattleServer::ByVote, {FindLeader(battle)._name});
-    if (open == 0) vote = {.canBeDeclared = true};
+    if (open == 0) {
+        vote = {.canBeDeclared = true};
+        for (const auto& [id, player] : battle.players)
+            player.Tell<RequestRes>({.reqType = DeclareWinReq::PROTOCOL_TYPE, .ret = TooFewForVictory});
+    }
     TellVote(battle);
 }
 
@@ -149,16 +150,15 @@ static Outcome::Gang Describe(const Battle& battle, int64_t alliance)
 Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool hasWon) const
 {
     const SynRoleInfo::Data role = RoleOf(player);
-    const auto ranks = RankPlayers(player.battle);
-    const auto own = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
-    std::map<int32_t, int32_t>& goods = player.battle.Kept<Depots>()[player.roleId].goods;
+    const LogicMemnberRankInfo own = RankOf(player);
+    Purse::Goods goods = StockOf(player);
     Outcome outcome{.duration = static_cast<int32_t>((Now() - player.battle.start) / 1000),
                     .cause = cause,
                     .result = hasWon ? Outcome::Champion : Outcome::Lost,
                     .level = player.staff.level,
-                    .rank = own == ranks.end() ? 1 : (*own)->rank,
+                    .rank = own.rank,
                     .experience = player.staff.earned,
-                    .score = own == ranks.end() ? 0 : (*own)->totalScore,
+                    .score = own.totalScore,
                     .victories = player.staff.victories,
                     .lost = player.staff.lost,
                     .produced = 0,
@@ -198,7 +198,7 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
         outcome.names = names;
         NotifyBattlefieldClose::Data notice{.id = battle.id, .originalType = battle.row.id};
         outcome.WriteInto(notice);
-        player.role.Tell<NotifyBattlefieldClose>(notice);
+        player.Tell<NotifyBattlefieldClose>(notice);
         RoleBattles& battles = player.role.Kept<RoleBattles>();
         battles.all[battle.row.id] = {.state = LobbyBattlecopyBean::Ended, .since = battle.start, .outcome = outcome};
         battles.isNews = true;

@@ -6,7 +6,6 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 // What the player has done that takes its time: special behaviours, captures, and work on buildings.
@@ -16,13 +15,6 @@ namespace standin {
 using namespace qv;
 
 constexpr float ForFree = 60; // seconds: what takes no longer costs nothing
-
-// Of what is being done to a building.
-static Purse::Goods PriceOfWork(const EnterAttr& building)
-{
-    if (Has(building, MapObjState::Buiding)) return PriceOfNew(building.objAttr.weaType);
-    return Has(building, MapObjState::Leveluping) ? PriceOfUpgrade(building.level) : Purse::Goods();
-}
 
 static Purse::Goods HalfOf(Purse::Goods goods)
 {
@@ -54,15 +46,17 @@ static const BattleFeature work([](BattleServer& server) {
     });
     server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
         const auto* rule = rules->Get(player.battle.row.id);
-        const auto price = static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0);
+        const Purse::Goods price{{GT_MONEY, static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0)}};
         const bool isByEngineers = order.armyId != MapObjId();
         const bool isPossible = player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing) &&
                                 (!isByEngineers || player.field.engineers.AreOf(player.side, order.armyId));
-        if (const int32_t refusal = isPossible ? Pay(player, {{GT_MONEY, price}}) : int32_t{NotUsable})
+        if (const int32_t refusal = isPossible ? Pay(player, price) : int32_t{NotUsable})
             return Refuse<StartRepairReq>(client, refusal);
-        if (!isByEngineers) return player.field.works.WorkOn(player.side, order.targetId, MapObjState::Repairing);
+        if (!isByEngineers)
+            return void(player.field.works.WorkOn(player.side, order.targetId, MapObjState::Repairing, price));
         player.field.engineers.Assign(
-            player.side, {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
+            player.side,
+            {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId, .paid = price},
             order.priority == 1);
     });
     server.On<DestroyBuildingReq>([](const auto& order, Player& player, Peer&) {
@@ -71,23 +65,20 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<DestroyFacilityReq>([](const auto& order, Player& player, Peer&) {
         player.field.works.WorkOn(player.side, order.buildId, MapObjState::Destroying);
     });
-    server.On<StartPacifyReq>(
-        [buildings = std::make_shared<const TBuildingCost>(server.content.ReadTable<TBuildingCost>("tbuilding_cost"))](
-            const auto& order, Player& player, Peer& client) {
-            if (!player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Pacifying))
-                return Refuse<StartPacifyReq>(client, NotUsable);
-            const EnterAttr& ruin = player.field.Find(order.targetId)->state;
-            const BuildingCost* cost = buildings->Get({player.battle.row.id, ruin.objAttr.weaType, ruin.level});
-            if (const int32_t refusal = Pay(player, {{GT_MONEY, cost ? cost->rebuildCost : 0}}))
-                return Refuse<StartPacifyReq>(client, refusal);
-            player.field.works.WorkOn(player.side, order.targetId, MapObjState::Pacifying);
-        });
+    server.On<StartPacifyReq>([](const auto& order, Player& player, Peer& client) {
+        if (!player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Pacifying))
+            return Refuse<StartPacifyReq>(client, NotUsable);
+        const EnterAttr& ruin = player.field.Find(order.targetId)->state;
+        const Purse::Goods price{
+            {GT_MONEY, player.field.UnitLevels().PriceOfRestoring(ruin.objAttr.weaType, ruin.level)}};
+        if (const int32_t refusal = Pay(player, price)) return Refuse<StartPacifyReq>(client, refusal);
+        player.field.works.WorkOn(player.side, order.targetId, MapObjState::Pacifying, price);
+    });
+    // Not all that it has cost comes back.
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
-        const auto* unit = player.field.Find(order.id);
-        const Purse::Goods paid = unit ? PriceOfWork(unit->state) : Purse::Goods();
-        const bool isGivenUp = player.field.works.GiveUp(player.side, order.id);
-        if (isGivenUp) GiveBack(player, HalfOf(paid));
-        client.Send<CancelProcessRes>({.code = isGivenUp ? 0 : int32_t{NotUsable}, .id = order.id});
+        const auto paid = player.field.works.GiveUp(player.side, order.id);
+        if (paid) Give(player, HalfOf(*paid));
+        client.Send<CancelProcessRes>({.code = paid ? 0 : int32_t{NotUsable}, .id = order.id});
     });
     // In crystals.
     const auto quickPrice = [rules](const Player& player, const MapObjId& id) {
@@ -102,9 +93,9 @@ static const BattleFeature work([](BattleServer& server) {
     });
     server.On<QuickProgressReq>([quickPrice](const auto& request, Player& player, Peer& client) {
         const auto* unit = player.field.Find(request.id);
-        const int32_t refusal = !unit || !unit->work || request.id.owner != player.roleId                ? NotUsable
-                                : !player.role.purse.Pay({{GT_CRYSTAL, quickPrice(player, request.id)}}) ? LackCrystals
-                                                                                                         : 0;
+        const bool isPossible = unit && unit->work && request.id.owner == player.roleId;
+        const int32_t refusal =
+            isPossible ? Pay(player, {{GT_CRYSTAL, quickPrice(player, request.id)}}) : int32_t{NotUsable};
         if (refusal == 0) player.field.works.Finish(player.side, request.id);
         client.Send<QuickProgressRes>({.retCode = refusal, .id = request.id, .qucickFunction = request.qucickFunction});
     });

@@ -73,7 +73,7 @@ void AnswerLadder(World& world)
     });
     world.On<LobbyRoleActivityRankRewardReq>([](const auto& request, Role& role, Peer& client) {
         int32_t& state = role.Kept<RankingRewards>().ladder;
-        if (state == Waits) Give(role, {{12, 500}, {26, 250}, {2004, 1}});
+        if (state == Waits) Give(role, Purse::Goods{{12, 500}, {26, 250}, {2004, 1}});
         state = Taken;
         client.Send<LobbyRoleActivityRankRewardRep>({.rankType = request.rankType, .state = state});
     });

@@ -9,7 +9,7 @@ namespace standin {
 inline void Give(Role& role, const std::vector<config::GoodsCount>& reward, int32_t times = 1)
 {
     for (const auto& [id, count] : reward)
-        role.purse.Add({{id, count * times}});
+        Give(role, Purse::Goods{{id, count * times}});
 }
 
 }

@@ -17,8 +17,13 @@ struct Inbox {
         JoinChallengedBattle,
         FriendRequest = 15,
         GangRequest,
+        BuildUnderAttack = 27,
+        ArmyUnderAttack = 29,
         BuildComplete = 32,
+        PlayerOwnNoneCity = 45,
         RelationRequest = 60,
+        BuildUnderAttackByNpc = 70,
+        ArmyUnderAttackByNpc,
         GangEnemyLog = 72
     };
 

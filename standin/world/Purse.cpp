@@ -17,10 +17,16 @@ int32_t Purse::Count(int32_t id) const
     return found == goods.end() ? 0 : found->second;
 }
 
-bool Purse::Pay(const Goods& cost)
+int32_t Purse::FindLacking(const Goods& cost) const
 {
     for (const auto& [id, number] : cost)
-        if (number < 0 || Count(id) < number) return false;
+        if (number < 0 || Count(id) < number) return id;
+    return 0;
+}
+
+bool Purse::Pay(const Goods& cost)
+{
+    if (FindLacking(cost) != 0) return false;
     for (const auto& [id, number] : cost)
         if (number > 0 && (goods[Same(id)] -= number) == 0) goods.erase(Same(id));
     if (onChange) onChange();

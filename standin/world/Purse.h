@@ -8,15 +8,15 @@
 
 namespace standin {
 
-// All that a role owns, from its money to what is in its bag: one purse for lobby and battle.
-//
-//     if (!role.purse.Pay({{GT_DIAMOND, 20}})) ...
-//     role.purse.Add({{GT_MONEY, 500}, {2001, 1}});
+// All that a role owns, from its money to what is in its bag: one purse for lobby and battle. What features take and
+// bring goes through Pay and Give (Role.h).
 class Purse {
 public:
     using Goods = std::map<int32_t, int32_t>; // numbers, by the goods' ids
 
     int32_t Count(int32_t id) const;
+    // What the cost asks too much of; 0 when there is enough of everything.
+    int32_t FindLacking(const Goods& cost) const;
     // Nothing is taken when anything is lacking.
     bool Pay(const Goods& cost);
     void Add(const Goods& more);

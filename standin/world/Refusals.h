@@ -28,13 +28,15 @@ enum Refusals : int32_t {
     LastCity,
     LackCrystals,
     NoTeam,
-    LackGoods,
+    LackGoods,         // in the cities
+    LackItems,         // in the bag
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,
     ChiefMustStay,
     TooFarToAttack,
     HasAlliance,
+    TooFewForVictory,
     NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
     NothingToClaim

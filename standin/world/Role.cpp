@@ -1,6 +1,7 @@
 #include "standin/world/Role.h"
 
 #include "protocol/messages/ls/login.h"
+#include "standin/world/Refusals.h"
 
 namespace standin {
 
@@ -35,6 +36,48 @@ void Role::TellPurse()
                                                 {SynRoleInfoDynamic::Gold, money},
                                                 {SynRoleInfoDynamic::Diamond, purse.Count(qv::GT_DIAMOND)},
                                                 {SynRoleInfoDynamic::Crystal, purse.Count(qv::GT_CRYSTAL)}}});
+}
+
+static int32_t WhyLacking(int32_t goods)
+{
+    switch (goods) {
+    case qv::GT_MONEY:
+    case qv::GT_GOLD:
+        return LackMoney;
+    case qv::GT_DIAMOND:
+        return LackGem;
+    case qv::GT_CRYSTAL:
+        return LackCrystals;
+    default:
+        return LackItems;
+    }
+}
+
+int32_t Pay(Role& role, const Purse::Goods& cost)
+{
+    if (const int32_t lacking = role.purse.FindLacking(cost)) return WhyLacking(lacking);
+    role.purse.Pay(cost);
+    return 0;
+}
+
+static void Promote(Role& role)
+{
+    Role::Rank& rank = role.rank;
+    const qv::LobbyRoleLevel* next = role.ranks ? role.ranks->Get(rank.level + 1) : nullptr;
+    if (!next || rank.experience < rank.next) return;
+    rank = {next->level, rank.experience - rank.next, next->exp};
+    Promote(role);
+}
+
+void Give(Role& role, const Purse::Goods& goods)
+{
+    Purse::Goods owned = goods;
+    for (const int32_t experience : {qv::GT_EXP, qv::GT_CHARACTEREXP}) {
+        const auto earned = owned.extract(experience);
+        if (!earned.empty()) role.rank.experience += earned.mapped();
+    }
+    Promote(role);
+    role.purse.Add(owned);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/tables/role.h"
 #include "standin/net/Answers.h"
 #include "standin/world/Keeper.h"
 #include "standin/world/Purse.h"
@@ -25,6 +26,7 @@ public:
 
     const int64_t id;
     Rank rank;
+    const qv::TLobbyRoleLevel* ranks = nullptr; // all there are; without them nobody is promoted
     std::string name;
     Purse purse;
     bool isHomeless = false;  // begins without a city where players choose an area
@@ -50,5 +52,13 @@ private:
     std::weak_ptr<Peer> battle;
     std::vector<std::pair<int32_t, qvio::Octets>> news; // for the lobby's next reply
 };
+
+// The one way to pay: gives 0, or the reason why it can't be, and then nothing is taken. In a battle it is the player who
+// pays and gets (Battle.h), for some of it lies in his cities.
+//
+//     if (const int32_t refusal = Pay(role, {{GT_DIAMOND, 20}})) return Refuse<Request>(client, refusal);
+[[nodiscard]] int32_t Pay(Role& role, const Purse::Goods& cost);
+// The one way to get. Experience promotes the role.
+void Give(Role& role, const Purse::Goods& goods);
 
 }

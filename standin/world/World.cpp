@@ -8,7 +8,8 @@ using qv::LobbyLoginRep;
 using qv::LobbySynPoolRep;
 
 World::World(const Published& content, ServerThread& thread, Start start)
-    : content(content), thread(thread), start(std::move(start))
+    : content(content), ranks(content.ReadTable<qv::TLobbyRoleLevel>("tlobby_role_level")), thread(thread),
+      start(std::move(start))
 {
     Feature::StartAll(*this);
 }
@@ -22,7 +23,9 @@ Role* World::Find(int64_t id)
 Role& World::Make(int64_t id)
 {
     const auto [found, isNew] = roles.try_emplace(id, id);
-    if (isNew) start.Apply(*this, found->second);
+    if (!isNew) return found->second;
+    found->second.ranks = &ranks;
+    start.Apply(*this, found->second);
     return found->second;
 }
 

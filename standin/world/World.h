@@ -18,6 +18,7 @@ public:
     World(const Published& content, ServerThread& thread, Start start);
 
     const Published& content;
+    const qv::TLobbyRoleLevel ranks;
     ServerThread& thread; // for a feature with a server of its own
     Alliances alliances;
 

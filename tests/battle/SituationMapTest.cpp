@@ -8,6 +8,7 @@
 #include "client/battle/situation/TerritoryPicture.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/settings.h"
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
@@ -194,8 +195,17 @@ TEST_F(SituationMapTest, APictureIsPaintedInParts)
 
 TEST_F(SituationMapTest, ANuclearWeaponIsBuiltByManyAndAimedByOne)
 {
-    server.facts.roleId = Me;
-    server.AnswerFrom("PanelNuclearBuildMain");
+    Content::SetRows<TClientConfig>({{._enumName = "eNuclearBombResources", ._value = "1|500000,2|400,3|400"},
+                                     {._enumName = "eMoneyFactor", ._value = "1000"}});
+    const auto donor = [](const char* name, const char* gang, int64_t amount) {
+        return Share(DonateRankingBean{._roleName = name, ._gangName = gang, .donatePercent = amount});
+    };
+    server.Answer<LogicNuclearInfoReq>(LogicNuclearInfoRes::Data{
+        .rankingBeanList = {donor("Marshal Oduya", "Iron Circle", 120), donor("Lind", "Red Wolves", 300)},
+        .resourceProcessList = {{1, 320000}, {2, 400}, {3, 150}}});
+    server.Answer<LogicNuclearOpenChooseReq>(
+        LogicNuclearOpenChooseRes::Data{.resourceProcessList = {{1, 500000}, {2, 400}, {3, 400}}, .chiefId = Me});
+    server.Answer<LogicNuclearChooseAreaReq>(LogicNuclearChooseAreaRes::Data{.areaId = 1});
     const auto built = Open<PanelNuclearBuildMain>();
     Picture("nuclear_build.png");
     // Money weighs a thousandth.

@@ -144,7 +144,7 @@ TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
 TEST_F(BattlefieldTest, ADeathCountsOnceAndTakesAllAboardAlong)
 {
     int losses = 0;
-    field.fights.onLoss = [&](const EnterAttr&) { losses++; };
+    field.fights.onLoss = [&](int64_t, const EnterAttr&) { losses++; };
     const MapObjId company = field.bases.PutInto(field.Join(Forces::Enemy, ""), 1001, 1, enemy).state.id;
     for (int bombs = 0; bombs < 2; bombs++)
         field.fights.Bombard(ann, Vector2D(PositionOf(enemy)), 1, 10000);

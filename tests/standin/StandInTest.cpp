@@ -1,6 +1,7 @@
 #include "standin/StandIn.h"
 
 #include "config/tables/Lists.h"
+#include "config/tables/map.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/client/move.h"
@@ -18,14 +19,23 @@
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/army_formation.h"
+#include "protocol/messages/ls/army_production.h"
+#include "protocol/messages/ls/army_stock.h"
+#include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/market.h"
+#include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
+#include "protocol/messages/ls/supplyArmy.h"
 #include "tests/core/NetworkTest.h"
 #include "tools/content/Publish.h"
 #include "tools/folders/Folders.h"
@@ -343,4 +353,242 @@ TEST_F(StandInTest, ABattleRefusesWhatCantBe)
             ann.field.conquests.Give(ann.side, centre, standin::Forces::Raiders);
     });
     EXPECT_NE((AskBattle<UpgradeBuildingReq, RequestRes>({.targetId = market})->ret), 0);
+}
+
+// --- What a battle offers
+
+namespace {
+
+using standin::Purse;
+
+class BattleOffersTest : public StandInTest {
+protected:
+    void SetUp() override
+    {
+        constexpr int32_t Isles = 2;
+        NetworkTest::SetUp();
+        Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
+        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = Isles});
+        AskBattle<EnterWorld, SynCityList>({});
+        thread.Run([&] { Give(Ann(), {{GT_MONEY, 90000}, {GT_STEEL, 9000}, {GT_PEOPLE, 3000}, {GT_DIAMOND, 900}}); });
+    }
+
+    standin::Player& Ann() { return battles.battles->begin()->second.players.at(1); }
+    Purse::Goods Owned()
+    {
+        Purse::Goods all;
+        thread.Run([&] {
+            all = Ann().role.purse.All();
+            for (const auto& [id, count] : StockOf(Ann()))
+                all[id] += count;
+        });
+        return all;
+    }
+    // What an order takes. What it brings is below 0.
+    Purse::Goods CostOf(const std::function<void()>& order)
+    {
+        Purse::Goods cost = Owned();
+        order();
+        for (const auto& [id, count] : Owned())
+            cost[id] -= count;
+        std::erase_if(cost, [](const auto& each) { return each.second == 0; });
+        return cost;
+    }
+    // For requests that nobody answers when all is well.
+    template <class Request>
+    Purse::Goods CostOf(const typename Request::Data& request)
+    {
+        return CostOf([&] {
+            network->SendProtocol<Request>(request);
+            AskBattle<LogicRankReq, LogicRankRep>({});
+        });
+    }
+    template <class Offer>
+    static Purse::Goods Shown(const Offer& offer)
+    {
+        Purse::Goods price;
+        if (offer.money > 0) price[GT_MONEY] = offer.money;
+        for (const auto& [id, count] : offer.ress)
+            price[id] += count;
+        return price;
+    }
+    // All of that kind, the newest last. Whatever is being done to buildings is done then.
+    std::vector<MapObjId> FindAll(int32_t weapon)
+    {
+        std::vector<MapObjId> found;
+        thread.Run([&] {
+            standin::Player& ann = Ann();
+            for (const auto& unit : std::vector(ann.field.Units()))
+                ann.field.works.Finish(ann.side, unit.state.id);
+            ann.field.Pass(0.2f);
+            for (const auto& unit : ann.field.Units())
+                if (unit.state.id.owner == 1 && unit.state.objAttr.weaType == weapon) found.push_back(unit.state.id);
+        });
+        return found;
+    }
+    MapObjId Find(int32_t weapon) { return FindAll(weapon).back(); }
+    EnterAttr Look(const MapObjId& id)
+    {
+        EnterAttr state;
+        thread.Run([&] { state = Ann().field.Find(id)->state; });
+        return state;
+    }
+
+    const standin::Published content{published};
+    standin::World world{content, thread, {}};
+    standin::BattleServer battles{thread, world, [] { return std::string(); }};
+};
+
+}
+
+TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
+{
+    constexpr int32_t MostLevels = 3;
+    const Vector2D place = Look(Find(standin::Weapon::City)).curpos;
+    const auto list = AskBattle<BuildBuildingListReq, BuildingListRes>({});
+    ASSERT_FALSE(list->createUnitInfoList.empty());
+    for (const auto& offer : list->createUnitInfoList) {
+        EXPECT_EQ(CostOf<CreateCommonBuildingReq>({.type = offer->type, .pos = place}), Shown(*offer)) << offer->type;
+        const MapObjId id = Find(offer->type);
+        for (int32_t level = 1; level < MostLevels; level++) {
+            const auto next = AskBattle<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>({.id = id});
+            if (next->money == 0) break;
+            const int32_t hitPoints = Look(id).objAttr.maxHp;
+            EXPECT_EQ(CostOf<UpgradeBuildingReq>({.targetId = id}), Shown(*next)) << offer->type;
+            Find(offer->type);
+            EXPECT_EQ(Look(id).level, level + 1);
+            EXPECT_GT(Look(id).objAttr.maxHp, hitPoints) << "a better building stands more";
+        }
+    }
+}
+
+TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
+{
+    constexpr int32_t WeaponFactory = 2007;
+    CostOf<CreateCommonBuildingReq>({.type = WeaponFactory, .pos = Look(Find(standin::Weapon::City)).curpos});
+    const MapObjId factory = Find(WeaponFactory), camp = FindAll(standin::Weapon::Camp).front();
+    const GoodsType armament{GoodsType::Armament};
+    for (const auto& ware : AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory})->amyList) {
+        if (!ware->conditions.empty()) continue;
+        const auto order = [&] {
+            AskBattle<ManufactureReq, ManufactureInfoRes>(
+                {.factoryId = factory, .goodsType = armament, .type = ware->goodsId});
+        };
+        EXPECT_EQ(CostOf(order), Shown(*ware)) << ware->goodsId;
+        EXPECT_EQ(CostOf([&] {
+                      order();
+                      AskBattle<CancelQueueReq, ManufactureInfoRes>(
+                          {.factoryId = factory, .goodsType = armament, .type = ware->goodsId, .index = 1});
+                  }),
+                  Purse::Goods());
+        const QuickFunction all{QuickFunction::Armament};
+        const auto quick =
+            AskBattle<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>({.buildId = factory, .qucickFunction = all});
+        EXPECT_EQ(
+            CostOf([&] { AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = factory, .qucickFunction = all}); }),
+            (Purse::Goods{{ware->goodsId, -1}, {GT_CRYSTAL, quick->diamond}}));
+    }
+
+    for (const auto& troop : AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->buildList) {
+        const Purse::Goods price{
+            {GT_MONEY, troop->money}, {GT_PEOPLE, troop->people}, {troop->goodsId, troop->goodsNum}};
+        const auto form = [&] {
+            AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type, .level = 1});
+        };
+        if (!Owned().contains(troop->goodsId)) continue; // nothing to make it of
+        EXPECT_EQ(CostOf(form), price) << troop->type;
+        EXPECT_EQ(CostOf([&] {
+                      form();
+                      AskBattle<CancelCreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type, .index = 1});
+                  }),
+                  Purse::Goods());
+        CostOf([&] { AskBattle<CancelCreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type}); });
+    }
+
+    // Who sends his infantry home gets the promised part of it.
+    const auto inside = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp});
+    const auto whole = std::ranges::find_if(inside->loadList, [](const auto& each) {
+        return each->type.weapType == standin::Weapon::Artillery && each->currHp == each->maxHp;
+    });
+    ASSERT_NE(whole, inside->loadList.end());
+    const auto home = [&] { AskBattle<SeveranceArmyReq, StockInfoRep>({.factory = camp, .mapObjId = {(*whole)->id}}); };
+    EXPECT_EQ(CostOf(home), (Purse::Goods{{GT_MONEY, -175}, {GT_PEOPLE, -10}, {GT_STEEL, -35}}));
+    EXPECT_EQ(CostOf(home), Purse::Goods()) << "once";
+}
+
+TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
+{
+    for (const auto& ware : AskBattle<TradingMarketInfoReq, TradingMarketInfoRes>({})->wares) {
+        const auto buy = [&] {
+            return AskBattle<TradingMarketBuyReq, TradingMarketBuyRes>({.wareId = ware->instanceId})->retCode;
+        };
+        EXPECT_EQ(CostOf([&] { EXPECT_EQ(buy(), 0); }),
+                  (Purse::Goods{{ware->costId, ware->costNumber}, {ware->goodsId, -ware->goodsNumber}}));
+        EXPECT_EQ(CostOf([&] { EXPECT_NE(buy(), 0); }), Purse::Goods()) << "it is sold out";
+    }
+}
+
+TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
+{
+    const MapObjId engineers = Find(standin::Weapon::Engineers);
+    const Vector2D place = Look(engineers).curpos;
+    const auto queue = [&] {
+        return AskBattle<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>({.armyId = {engineers}})
+            ->buildQueue.at(engineers)
+            ->queueItem.size();
+    };
+    const auto list = AskBattle<FacilitiesListReq, BuildingListRes>({.type = FacilitiesListReq::Build});
+    const auto& bunker = *list->createUnitInfoList.front();
+    const CreateCommonBuildingReq::Data order{
+        .type = bunker.type, .pos = {place.x + 300, place.y}, .armyId = engineers};
+    EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Shown(bunker));
+    EXPECT_EQ(queue(), 1u);
+    Purse::Goods back = CostOf([&] {
+        AskBattle<MoveTo, MoveBroadcast>({.id = engineers, .toList = {{place.x + 9, place.y}}});
+        thread.Run([&] { Ann().field.Pass(0.2f); });
+    });
+    for (auto& [id, count] : back)
+        count = -count;
+    EXPECT_EQ(back, Shown(bunker));
+    EXPECT_EQ(queue(), 0u);
+}
+
+// The plainest of plans is enough: everybody goes for the nearest enemy, and infantry takes what lies in ruins.
+TEST_F(BattleOffersTest, ANewPlayerCanWinTheFirstBattle)
+{
+    using standin::BranchOf, standin::Distance, standin::Has, standin::IsTroop, standin::Marches;
+    constexpr int32_t First = 1;
+    const standin::Ground ground(content.ReadMap<MapDataSet>("river"));
+    standin::Battlefield field(ground, battles.weapons, {battles.troopLevels, battles.buildings, First});
+    standin::Side& ann = field.Join(1, "Ann");
+    ASSERT_TRUE(field.settlers.Settle(ann, 0));
+    std::map<int32_t, int> captured;
+    field.conquests.onCapture = [&](int64_t by, const EnterAttr& lost) { captured[lost.objAttr.weaType] += by == 1; };
+    const auto nearest = [&](const EnterAttr& from, const std::function<bool(const EnterAttr&)>& isMeant) {
+        const standin::Unit* found = nullptr;
+        for (const auto& unit : field.Units())
+            if (field.diplomacy.AreFoes(1, unit.state.id.owner) && !unit.house && isMeant(unit.state) &&
+                (!found || Distance(unit.state.curpos, from.curpos) < Distance(found->state.curpos, from.curpos)))
+                found = &unit;
+        return found;
+    };
+    int minutes = 0;
+    for (; minutes < 60 && (captured[standin::Weapon::City] == 0 || captured[standin::Weapon::Works] == 0); minutes++) {
+        for (const auto& unit : std::vector(field.Units())) {
+            const EnterAttr& troop = unit.state;
+            if (troop.id.owner != 1 || !IsTroop(troop) || BranchOf(troop) != standin::Branch::Land || unit.house ||
+                unit.target || !unit.orders.empty() || troop.objAttr.range <= 0)
+                continue;
+            const bool isInfantry = troop.objAttr.weaType == standin::Weapon::Infantry;
+            const auto* ruin = nearest(troop, [](const auto& each) { return Has(each, MapObjState::RUIN); });
+            const auto* foe = nearest(troop, [](const auto& each) { return !Has(each, MapObjState::RUIN); });
+            if (isInfantry && ruin)
+                field.marches.GoTo(ann, troop.id, Marches::Capture, ruin->state.id);
+            else if (foe)
+                field.marches.GoTo(ann, troop.id, Marches::Attack, foe->state.id);
+        }
+        for (int step = 0; step < 300; step++)
+            field.Pass(0.2f);
+    }
+    EXPECT_LT(minutes, 30);
 }

@@ -2,7 +2,6 @@
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/login.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/cities/AllianceLog.h"
 
@@ -13,9 +12,9 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-static CityBean ResourcesOf(const Unit& city, const Side& side, const Depot& depot)
+static CityBean ResourcesOf(const Unit& city, const Side& side)
 {
-    const CityInfo info = CityOf(city.state, depot);
+    const CityInfo info = CityOf(city.state, city.depot ? city.depot->goods : Purse::Goods());
     return {.id = info.id,
             .type = info.type,
             ._name = info._name,
@@ -59,13 +58,11 @@ static const BattleFeature affairs([](BattleServer& server) {
     });
     server.On<CityAndResReq>([](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
-        Depots& depots = player.battle.Kept<Depots>();
-        const auto own = player.field.land.CitiesOf(player.side).cities;
-        for (const auto& city : own) {
+        for (const auto& city : player.field.land.CitiesOf(player.side).cities) {
             const auto* unit = player.field.Find(city->id);
-            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, depots[player.roleId])));
+            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side)));
             CityOutputInfo2 output{._name = city->_name};
-            const int32_t anHour = Depot::AMinute * 60 / static_cast<int32_t>(own.size());
+            const int32_t anHour = Depot::AMinute * 60;
             for (const int32_t goods : Depot::Grown)
                 output.resMap[goods] = Share(
                     ResOutputInfo2{{Share(OutputInfo2{city->_name, anHour, city->pos, city->id, city->type, 0})}});
@@ -73,7 +70,7 @@ static const BattleFeature affairs([](BattleServer& server) {
         }
         for (const auto& unit : player.field.Units())
             if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Weapon::AllianceCity)
-                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, depots[unit.state.id.owner])));
+                reply.cityList.push_back(Share(ResourcesOf(unit, player.side)));
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });

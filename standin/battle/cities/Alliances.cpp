@@ -32,13 +32,11 @@ static void Enlist(BattleServer& server, Player& player)
 
 int32_t BattleServer::LeaderPoints(const Player& player) const
 {
+    if (player.side.alliance <= 0) return 0;
     int32_t points = 0;
-    for (const auto& land : player.field.land.Territories()) {
-        const auto* city = player.side.alliance > 0 ? player.field.land.CityAt(land) : nullptr;
-        const auto* row = city ? cities.Get({player.battle.row.mapFile(), land.id}) : nullptr;
-        const auto* rules = row ? cityRules.Get(row->cityRule) : nullptr;
-        if (rules && city->state.gangId == player.side.alliance) points += rules->gangLeaderPoint;
-    }
+    const auto areOwn = [&](const EnterAttr& city) { return city.gangId == player.side.alliance; };
+    for (const auto& [rules, count] : CountSpecialCities(player.battle, areOwn))
+        points += count * cityRules.Get(rules)->gangLeaderPoint;
     return points;
 }
 
@@ -95,8 +93,8 @@ static const BattleFeature alliances([](BattleServer& server) {
     server.On<LogicPlayerCreateGangReq>([&server](const auto& request, Player& player, Peer& client) {
         if (server.world.alliances.Find(request._name))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
-        if (!player.role.purse.Pay({{GT_MONEY, AllianceRecord::Price}}))
-            return client.Send<LogicPlayerCreateGangRes>({.resultCode = LackMoney});
+        if (const int32_t refusal = Pay(player, {{GT_MONEY, AllianceRecord::Price}}))
+            return client.Send<LogicPlayerCreateGangRes>({.resultCode = refusal});
         Alliance& alliance = server.world.alliances.Found(request._name, request._badgeId);
         server.world.alliances.Join(player.roleId, alliance);
         AllianceRecord& record = AllianceRecord::Of(server.world, alliance);
@@ -178,7 +176,7 @@ static const BattleFeature members([](BattleServer& server) {
         const auto applicant = player.battle.players.find(request.targetId);
         if (request.operationCode == 1 && applicant != player.battle.players.end()) {
             Enlist(server, applicant->second);
-            applicant->second.role.template Tell<BattlefiedlApproveGangRes>({.gangId = own.id});
+            applicant->second.template Tell<BattlefiedlApproveGangRes>({.gangId = own.id});
         }
         client.Send<BattlefiedlApproveGangRes>({.gangId = own.id});
     });
@@ -244,7 +242,7 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
     battle.field.diplomacy.Agree(one, other, relation);
     for (const auto& [id, player] : battle.players)
         if (player.side.alliance == one || player.side.alliance == other)
-            player.role.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
+            player.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
 }
 
 static const BattleFeature diplomacy([](BattleServer& server) {
@@ -261,7 +259,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
                                    .time = Now(),
                                    .result = result}));
         for (const auto& [id, player] : battle.players)
-            if (player.side.alliance == to) player.role.Tell<LogicDipHaveNew>({});
+            if (player.side.alliance == to) player.Tell<LogicDipHaveNew>({});
     };
     server.On<LogicDipSituationReq>([&server](const auto&, Player& player, Peer& client) {
         LogicDipSituationRep::Data reply{

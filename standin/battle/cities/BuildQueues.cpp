@@ -6,7 +6,6 @@
 #include "protocol/messages/ls/globallist_build.h"
 #include "protocol/messages/ls/globallist_city.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
 #include "standin/world/Refusals.h"
@@ -33,11 +32,10 @@ struct Waiting {
     WaitQueueBean work;
     Purse::Goods paid;
 };
-using AllWaiting = std::map<int64_t, std::vector<Waiting>>; // of a battle, by role
 
-static std::vector<Waiting>& WaitingOf(const Player& player)
+static std::vector<Waiting>& WaitingOf(Player& player)
 {
-    return player.battle.Kept<AllWaiting>()[player.roleId];
+    return player.Kept<std::vector<Waiting>>();
 }
 
 // --- Centres and their buildings
@@ -96,22 +94,21 @@ static int32_t FreeQueues(const Player& player, const Unit& centre, const Rules&
 // The window of internal affairs says it.
 static void Announce(const Player& player, int32_t type, const std::string& what, const std::string& more = {})
 {
-    if (const auto client = player.connection.lock())
-        client->Send<InternalAffairsRequestRes>({.type = type, .pramList = {what, more}});
+    player.Tell<InternalAffairsRequestRes>({.type = type, .pramList = {what, more}});
 }
 
-static void Begin(const Player& player, const WaitQueueBean& work, const std::string& name)
+static void Begin(const Player& player, const WaitQueueBean& work, const Purse::Goods& paid, const std::string& name)
 {
     if (work.type == MapObjState::Buiding) {
-        player.field.works.Construct(player.side, work.weapType, work.pos);
+        player.field.works.Construct(player.side, work.weapType, work.pos, paid);
         return Announce(player, InternalAffairsRequestRes::type_1, name);
     }
     const int32_t level = player.field.Find(work.mapObjId)->state.level;
-    player.field.works.WorkOn(player.side, work.mapObjId, MapObjState::Leveluping);
+    player.field.works.WorkOn(player.side, work.mapObjId, MapObjState::Leveluping, paid);
     Announce(player, InternalAffairsRequestRes::type_2, name, std::to_string(level + 1));
 }
 
-static int32_t CountWaiting(const Player& player, const Unit& centre)
+static int32_t CountWaiting(Player& player, const Unit& centre)
 {
     return static_cast<int32_t>(std::ranges::count(WaitingOf(player), centre.state.id, &Waiting::centre));
 }
@@ -125,7 +122,7 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
     if (const int32_t refusal = Pay(player, price)) return refusal;
     const std::string name = server.weapons.Get(work.weapType)->_name;
     if (!mustWait) {
-        Begin(player, work, name);
+        Begin(player, work, price, name);
         return 0;
     }
     WaitingOf(player).push_back({centre.state.id, work, price});
@@ -138,11 +135,14 @@ static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data
 {
     constexpr float FacilityHalf = 16;
     if (order.type != Weapon::Bunker || !player.field.engineers.AreOf(player.side, order.armyId)) return NotUsable;
-    if (const int32_t refusal = Pay(player, PriceOfNew(order.type))) return refusal;
-    player.field.engineers.Assign(
-        player.side,
-        {.army = order.armyId, .weapon = order.type, .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
-        order.priority == 1);
+    const Purse::Goods price = player.field.UnitLevels().PriceOf(order.type);
+    if (const int32_t refusal = Pay(player, price)) return refusal;
+    player.field.engineers.Assign(player.side,
+                                  {.army = order.armyId,
+                                   .weapon = order.type,
+                                   .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf},
+                                   .paid = price},
+                                  order.priority == 1);
     return 0;
 }
 
@@ -161,16 +161,16 @@ static void GoOn(Player& player, const BattleServer& server, const Rules& rules)
             continue;
         }
         all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
-        isLost ? GiveBack(player, paid) : Begin(player, work, server.weapons.Get(work.weapType)->_name);
+        isLost ? Give(player, paid) : Begin(player, work, paid, server.weapons.Get(work.weapType)->_name);
     }
 }
 
 // --- What is told of it
 
-static CurrBuildInfo Describe(const Unit& unit)
+static CurrBuildInfo Describe(const Levels& levels, const Unit& unit)
 {
     const EnterAttr& state = unit.state;
-    Purse::Goods cost = PriceOfUpgrade(state.level);
+    Purse::Goods cost = levels.PriceOf(state.objAttr.weaType, state.level + 1);
     CurrBuildInfo info{.id = state.id.instance,
                        ._name = state._name,
                        .level = state.level,
@@ -183,7 +183,7 @@ static CurrBuildInfo Describe(const Unit& unit)
                        .gangId = state.gangId,
                        .pos = state.curpos,
                        .money = cost[GT_MONEY],
-                       .ress = {{GT_STEEL, cost[GT_STEEL]}}};
+                       .ress = WithoutMoney(cost)};
     for (const auto& [process, progress] : state.objAttr.curState.processes)
         if (unit.work)
             info.currState = {.type = process,
@@ -192,7 +192,7 @@ static CurrBuildInfo Describe(const Unit& unit)
     return info;
 }
 
-static std::vector<Shared<WaitQueueBean>> WaitingAt(const Player& player, const MapObjId& centre)
+static std::vector<Shared<WaitQueueBean>> WaitingAt(Player& player, const MapObjId& centre)
 {
     std::vector<Shared<WaitQueueBean>> list;
     for (const Waiting& each : WaitingOf(player))
@@ -200,36 +200,37 @@ static std::vector<Shared<WaitQueueBean>> WaitingAt(const Player& player, const 
     return list;
 }
 
-static Shared<CreateUnitInfo> Offer(int32_t weapon, const BuildListInfoRes::Data& list)
+static Shared<CreateUnitInfo> Offer(const Levels& levels, int32_t weapon, const BuildListInfoRes::Data& list)
 {
     constexpr int32_t Most = 2;
     const auto count =
         std::ranges::count_if(list.currBuildInfoMap, [=](auto& each) { return each.second->weapType == weapon; }) +
         std::ranges::count_if(
             list.waitQueue, [=](auto& each) { return each->type == MapObjState::Buiding && each->weapType == weapon; });
-    Purse::Goods price = PriceOfNew(weapon);
+    Purse::Goods price = levels.PriceOf(weapon);
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {count < Most ? ToBuildState::can : ToBuildState::cannot},
                                 .money = price[GT_MONEY],
                                 .time = Works::BuildingTime,
-                                .ress = {{GT_STEEL, price[GT_STEEL]}},
+                                .ress = WithoutMoney(price),
                                 .currnum = static_cast<int32_t>(count),
                                 .maxnum = Most});
 }
 
-static BuildListInfoRes::Data ListOf(const Player& player, const Unit& centre)
+static BuildListInfoRes::Data ListOf(Player& player, const Unit& centre)
 {
     const int32_t places = player.role.Kept<Permits>().places;
+    const Levels& levels = player.field.UnitLevels();
     BuildListInfoRes::Data list{.pos = centre.state.curpos,
-                                .ress = CityOf(centre.state, player.battle.Kept<Depots>()[player.roleId]).resMap,
+                                .ress = CityOf(centre.state, StockOf(player)).resMap,
                                 .waitQueue = WaitingAt(player, centre.state.id),
                                 .queueMax = places,
                                 .queueEndTime = places > 1 ? -1 : 0,
                                 .money = player.role.purse.Count(GT_MONEY)};
     for (const Unit* building : BuildingsOf(player, centre))
-        list.currBuildInfoMap[building->state.id] = Share(Describe(*building));
+        list.currBuildInfoMap[building->state.id] = Share(Describe(levels, *building));
     for (const int32_t kind : Buildings)
-        list.createUnitInfoList.push_back(Offer(kind, list));
+        list.createUnitInfoList.push_back(Offer(levels, kind, list));
     return list;
 }
 
@@ -257,7 +258,7 @@ static BuildCityListRep::Data AreasOf(const Player& player, const Rules& rules)
 }
 
 // A camp shows what it does, and a centre what is busy there.
-static BuildingStateShown SignsOf(const Player& player, const BuildingStateShown& asked)
+static BuildingStateShown SignsOf(Player& player, const BuildingStateShown& asked)
 {
     constexpr int32_t CampArmyType = 403;
     BuildingStateShown signs{.id = asked.id, .armyType = asked.armyType};
@@ -295,7 +296,7 @@ static const BattleFeature queues([](BattleServer& server) {
         const int32_t refusal =
             order.armyId != MapObjId() ? SendEngineers(player, order)
             : centre ? Order(player, *centre, {.type = MapObjState::Buiding, .weapType = order.type, .pos = order.pos},
-                             PriceOfNew(order.type), server, rules)
+                             player.field.UnitLevels().PriceOf(order.type), server, rules)
                      : NotUsable;
         if (refusal != 0) Refuse<CreateCommonBuildingReq>(client, refusal);
     });
@@ -311,8 +312,8 @@ static const BattleFeature queues([](BattleServer& server) {
                                  .mapObjId = order.targetId};
         // A building can outlive the player's last centre.
         const Unit* centre = CentreOf(player, *building);
-        const int32_t refusal =
-            centre ? Order(player, *centre, work, PriceOfUpgrade(building->state.level), server, rules) : NotUsable;
+        const Purse::Goods price = player.field.UnitLevels().PriceOf(work.weapType, building->state.level + 1);
+        const int32_t refusal = centre ? Order(player, *centre, work, price, server, rules) : NotUsable;
         if (refusal != 0) Refuse<UpgradeBuildingReq>(client, refusal);
     });
     server.On<BuildDelQueueReq>([](const auto& request, Player& player, Peer& client) {
@@ -321,7 +322,7 @@ static const BattleFeature queues([](BattleServer& server) {
         const auto chosen = std::ranges::find_if(
             all, [&](const Waiting& each) { return each.centre == request.centerBuildingId && index-- == 0; });
         if (chosen != all.end() && chosen->work.type == request.type) {
-            GiveBack(player, chosen->paid);
+            Give(player, chosen->paid);
             all.erase(chosen);
         }
         client.Send<BuildDelQueueRep>({.waitQueue = WaitingAt(player, request.centerBuildingId)});
@@ -334,10 +335,11 @@ static const BattleFeature queues([](BattleServer& server) {
         const LobbyShop* offer = shop->Get(Permit);
         const Purse::Goods cost =
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Permit, 1}};
-        const bool isPaid = player.role.purse.Pay(cost);
-        if (isPaid) player.role.Kept<Permits>().places++;
-        Answer<InternalAffairsBuyReq>(client, isPaid ? 0 : LackGem);
-        if (isPaid) client.Send<BuySuccessRes>({});
+        const int32_t refusal = Pay(player, cost);
+        Answer<InternalAffairsBuyReq>(client, refusal);
+        if (refusal != 0) return;
+        player.role.Kept<Permits>().places++;
+        client.Send<BuySuccessRes>({});
     });
 });
 

@@ -4,7 +4,6 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Refusals.h"
 
@@ -60,33 +59,40 @@ static int64_t TimeFor(int32_t goods)
     return Find(goods)->seconds * int64_t{1000};
 }
 
+static void HandOver(Player& player, int32_t goods)
+{
+    const int32_t count = Find(goods)->atOnce;
+    Give(player, {{goods, count}});
+    player.staff.made[goods] += count;
+}
+
 // Hands over the first so many, and what is due.
-static void Deliver(Factory& factory, Depot& depot, size_t finished = 0)
+static void Deliver(Player& player, Factory& factory, size_t finished = 0)
 {
     while (!factory.queue.empty()) {
         const int32_t goods = factory.queue.front();
         const bool isDue = factory.began + TimeFor(goods) <= Now();
         if (!isDue && finished == 0) return;
-        depot.Make(goods, Find(goods)->atOnce);
+        HandOver(player, goods);
         factory.queue.pop_front();
         factory.began = isDue ? factory.began + TimeFor(goods) : Now();
         if (finished > 0) finished--;
     }
 }
 
-void FinishProduction(Role& role, Depot& depot, const MapObjId& id, int32_t index)
+void FinishProduction(Player& player, const MapObjId& id, int32_t index)
 {
-    Factory& factory = role.Kept<Factories>().all[id];
-    if (index == 0) return Deliver(factory, depot, 1);
+    Factory& factory = player.Kept<Factories>().all[id];
+    if (index == 0) return Deliver(player, factory, 1);
     if (index >= std::ssize(factory.queue)) return; // it was ready meanwhile
     const int32_t goods = factory.queue[static_cast<size_t>(index)];
     factory.queue.erase(factory.queue.begin() + index);
-    depot.Make(goods, Find(goods)->atOnce);
+    HandOver(player, goods);
 }
 
-size_t CountProduction(Role& role, const MapObjId& id)
+size_t CountProduction(Player& player, const MapObjId& id)
 {
-    return role.Kept<Factories>().all[id].queue.size();
+    return player.Kept<Factories>().all[id].queue.size();
 }
 
 struct Times {
@@ -103,33 +109,26 @@ static Times TimesOf(const Factory& factory)
     return times;
 }
 
-// Whose factories they are, and where.
-struct Owner {
-    Role& role;
-    const Battlefield& field;
-    Depot& depot;
-};
-
 constexpr int32_t NeededLevel = 2;
 
 // Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
-static bool IsUnlocked(const Ware& ware, const Owner& owner)
+static bool IsUnlocked(const Ware& ware, Player& player)
 {
     if (ware.needs == 0) return true;
     if (ware.needs == UnLockType::science) {
-        const auto& units = owner.role.Kept<Wardrobe>().units;
+        const auto& units = player.role.Kept<Wardrobe>().units;
         const auto unit = units.find(ware.goods);
         return unit != units.end() && unit->second.level >= NeededLevel;
     }
     if (ware.needs == UnLockType::build)
-        return std::ranges::any_of(owner.field.Units(), [&](const Unit& unit) {
-            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Weapon::Works &&
+        return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
+            return unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == Weapon::Works &&
                    unit.state.level >= NeededLevel;
         });
-    return owner.role.Kept<Factories>().unlocked.contains(ware.goods);
+    return player.Kept<Factories>().unlocked.contains(ware.goods);
 }
 
-static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
+static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
 {
     CreateUnitInfo offer{.type = ware.goods,
                          .goodsId = ware.goods,
@@ -139,15 +138,15 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
                          .ress = {{GT_STEEL, ware.steel}}};
     if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
-            .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
+            .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
     return Share(offer);
 }
 
-static void TellWeapons(const MapObjId& id, const Owner& owner, Peer& client)
+static void TellWeapons(const MapObjId& id, Player& player, Peer& client)
 {
-    Depot& depot = owner.depot;
-    Factory& factory = owner.role.Kept<Factories>().all[id];
-    Deliver(factory, depot);
+    Factory& factory = player.Kept<Factories>().all[id];
+    Deliver(player, factory);
+    Purse::Goods stock = StockOf(player);
     const Times times = TimesOf(factory);
     ManufactureInfoRes::Data reply{.factoryId = id,
                                    .queueinfo = {.factoryId = id,
@@ -157,30 +156,30 @@ static void TellWeapons(const MapObjId& id, const Owner& owner, Peer& client)
                                                  .curTotalTime = times.total,
                                                  .buildList = {factory.queue.begin(), factory.queue.end()},
                                                  .maxQueueCount = Longest},
-                                   .money = owner.role.purse.Count(GT_MONEY),
-                                   .ress = {{GT_STEEL, depot.goods[GT_STEEL]}}};
+                                   .money = player.role.purse.Count(GT_MONEY),
+                                   .ress = {{GT_STEEL, stock[GT_STEEL]}}};
     for (const Ware& ware : Weapons) {
-        reply.ress[ware.goods] = depot.goods[ware.goods];
+        reply.ress[ware.goods] = stock[ware.goods];
         (ware.goods < 1100   ? reply.amyList
          : ware.goods < 1200 ? reply.airList
                              : reply.navyList)
-            .push_back(Offer(ware, owner));
+            .push_back(Offer(ware, player));
     }
     client.Send<ManufactureInfoRes>(reply);
 }
 
-static void TellSupplies(const MapObjId& id, const Owner& owner, Peer& client)
+static void TellSupplies(const MapObjId& id, Player& player, Peer& client)
 {
-    Depot& depot = owner.depot;
-    Factory& factory = owner.role.Kept<Factories>().all[id];
-    Deliver(factory, depot);
+    Factory& factory = player.Kept<Factories>().all[id];
+    Deliver(player, factory);
+    Purse::Goods stock = StockOf(player);
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
     SupplyProductListRes::Data reply{.id = id,
-                                     .money = owner.role.purse.Count(GT_MONEY),
-                                     .food = depot.goods[GT_FOOD],
-                                     .bullet = depot.goods[GT_BULLET],
-                                     .fuel = depot.goods[GT_FUEL],
+                                     .money = player.role.purse.Count(GT_MONEY),
+                                     .food = stock[GT_FOOD],
+                                     .bullet = stock[GT_BULLET],
+                                     .fuel = stock[GT_FUEL],
                                      .queueinfo = {.factoryId = id,
                                                    .totalTime = seconds(times.all),
                                                    .curTime = seconds(times.left),
@@ -191,52 +190,47 @@ static void TellSupplies(const MapObjId& id, const Owner& owner, Peer& client)
     client.Send<SupplyProductListRes>(reply);
 }
 
-static void TellQueue(int32_t goodsType, const MapObjId& id, const Owner& owner, Peer& client)
+static void TellQueue(int32_t goodsType, const MapObjId& id, Player& player, Peer& client)
 {
-    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, owner, client);
+    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, player, client);
 }
 
 static void SettleFactories(Player& player)
 {
-    Depot& depot = player.battle.Kept<Depots>()[player.roleId];
-    for (auto& [id, factory] : player.role.Kept<Factories>().all)
-        Deliver(factory, depot);
+    for (auto& [id, factory] : player.Kept<Factories>().all)
+        Deliver(player, factory);
 }
 
 static const BattleFeature factories([](BattleServer& server) {
     server.EachSecond(SettleFactories);
-    static const auto AsOwner = [](Player& player) {
-        return Owner{player.role, player.field, player.battle.Kept<Depots>()[player.roleId]};
-    };
-    server.On<ManufactureInfoReq>([](const auto& request, Player& player, Peer& client) {
-        TellWeapons(request.factoryId, AsOwner(player), client);
-    });
+    server.On<ManufactureInfoReq>(
+        [](const auto& request, Player& player, Peer& client) { TellWeapons(request.factoryId, player, client); });
     server.On<SupplyProductListReq>(
-        [](const auto& request, Player& player, Peer& client) { TellSupplies(request.id, AsOwner(player), client); });
+        [](const auto& request, Player& player, Peer& client) { TellSupplies(request.id, player, client); });
     server.On<ManufactureReq>([](const auto& order, Player& player, Peer& client) {
-        Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
+        Factory& factory = player.Kept<Factories>().all[order.factoryId];
         const Ware* ware = Find(order.type);
         const auto* place = player.field.Find(order.factoryId);
-        if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, AsOwner(player)))
+        if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, player))
             return Refuse<ManufactureReq>(client, NotUsable);
         const int32_t refusal = factory.queue.size() >= Longest ? QueueIsFull : Pay(player, ware->Cost());
         if (refusal != 0) return Refuse<ManufactureReq>(client, refusal);
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
-        TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
+        TellQueue(order.goodsType.value, order.factoryId, player, client);
     });
     server.On<CancelQueueReq>([](const auto& order, Player& player, Peer& client) {
-        Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
+        Factory& factory = player.Kept<Factories>().all[order.factoryId];
         const auto index = static_cast<size_t>(order.index);
         if (index < factory.queue.size() && factory.queue[index] == order.type) {
             factory.queue.erase(factory.queue.begin() + order.index);
-            GiveBack(player, Find(order.type)->Cost());
+            Give(player, Find(order.type)->Cost());
             if (index == 0) factory.began = Now();
         }
-        TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
+        TellQueue(order.goodsType.value, order.factoryId, player, client);
     });
     server.On<UnlockWeaponReq>([](const auto& request, Player& player, Peer& client) {
-        player.role.Kept<Factories>().unlocked.insert(request.weaponId);
+        player.Kept<Factories>().unlocked.insert(request.weaponId);
         client.Send<UnlockWeaponRes>({.factoryId = request.factoryId, .weaponId = request.weaponId});
     });
 });

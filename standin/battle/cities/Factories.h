@@ -1,12 +1,15 @@
 #pragma once
 
-#include "standin/battle/Depot.h"
-#include "standin/world/Role.h"
+#include "protocol/messages/common/map.h"
+
+#include <cstddef>
 
 namespace standin {
 
+struct Player;
+
 // What a factory has in its queue, and one entry of that which is ready at once.
-size_t CountProduction(Role& role, const qv::MapObjId& id);
-void FinishProduction(Role& role, Depot& depot, const qv::MapObjId& id, int32_t index);
+size_t CountProduction(Player& player, const qv::MapObjId& id);
+void FinishProduction(Player& player, const qv::MapObjId& id, int32_t index);
 
 }

@@ -1,7 +1,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
 #include "protocol/messages/ls/bubble_gift.h"
-#include "standin/world/Feature.h"
+#include "standin/battle/BattleServer.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 
@@ -29,26 +29,26 @@ struct Tables {
 };
 
 // Gems may take the place of goods, but something has to be paid.
-bool Pay(Role& role, const BattlefieldGiftpackage& pack, const qvio::Map<int32_t, int32_t>& offered)
+int32_t PayFor(Player& player, const BattlefieldGiftpackage& pack, const qvio::Map<int32_t, int32_t>& offered)
 {
-    if (pack.dollar > 0) return false;
-    if (pack.itemNum == 0) return role.purse.Pay({{GT_DIAMOND, pack.diamond}});
+    if (pack.dollar > 0) return NotForSale;
+    if (pack.itemNum == 0) return Pay(player, {{GT_DIAMOND, pack.diamond}});
     Purse::Goods goods;
     for (const auto& [id, count] : offered)
         goods[id] = count;
-    return !goods.empty() && role.purse.Pay(goods);
+    return goods.empty() ? int32_t{LackItems} : Pay(player, goods);
 }
 
-int32_t Take(Role& role, const Tables& tables, const GiftRecieveReq::Data& request)
+int32_t Take(Player& player, const Tables& tables, const GiftRecieveReq::Data& request)
 {
-    GiftPacks& mine = role.Kept<GiftPacks>();
+    GiftPacks& mine = player.role.Kept<GiftPacks>();
     auto& taken = mine.taken[request.giftId];
     if (!mine.bought.contains(request.giftId)) return NotUsable;
     for (const int32_t level : request.levels) {
         const auto* row = tables.levels.Get({.id = request.giftId, .level = level});
         if (!row || std::ranges::find(taken, level) != taken.end()) return NotUsable;
         for (const auto& [id, count] : config::ReadGoods(row->prize(), '|', ','))
-            role.purse.Add({{id, count}});
+            Give(player, {{id, count}});
         taken.push_back(level);
     }
     return 0;
@@ -56,28 +56,28 @@ int32_t Take(Role& role, const Tables& tables, const GiftRecieveReq::Data& reque
 
 }
 
-static const Feature battleGifts([](World& world) {
+static const BattleFeature battleGifts([](BattleServer& server) {
     const auto tables = std::make_shared<const Tables>(
-        Tables{world.content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage"),
-               world.content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")});
-    world.Kept<Deliveries>()[BattleGift] = [](Role& role, const PayPrototype& item) {
+        Tables{server.content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage"),
+               server.content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")});
+    server.world.Kept<Deliveries>()[BattleGift] = [](Role& role, const PayPrototype& item) {
         role.Kept<GiftPacks>().bought.insert(item.productId);
     };
-    world.On<GiftPackageRecieveListReq>([](const auto& request, Role& role, Peer& client) {
-        GiftPacks& mine = role.Kept<GiftPacks>();
+    server.On<GiftPackageRecieveListReq>([](const auto& request, Player& player, Peer& client) {
+        GiftPacks& mine = player.role.Kept<GiftPacks>();
         client.Send<GiftPackageRecieveListRep>(
             {.recieveList = mine.taken[request.giftId], .bought = mine.bought.contains(request.giftId)});
     });
-    world.On<GiftPackageBuyReq>([tables](const auto& request, Role& role, Peer& client) {
+    server.On<GiftPackageBuyReq>([tables](const auto& request, Player& player, Peer& client) {
         const BattlefieldGiftpackage* pack = tables->packs.Get(request.giftId);
-        const bool isPaid = pack && Pay(role, *pack, request.goodsMap);
-        if (isPaid) role.Kept<GiftPacks>().bought.insert(pack->id);
-        client.Send<GiftPackageBuyRep>({.code = isPaid ? 0 : static_cast<int32_t>(LackGem)});
+        const int32_t refusal = pack ? PayFor(player, *pack, request.goodsMap) : int32_t{NotForSale};
+        if (refusal == 0) player.role.Kept<GiftPacks>().bought.insert(pack->id);
+        client.Send<GiftPackageBuyRep>({.code = refusal});
     });
-    world.On<GiftRecieveReq>([tables](const auto& request, Role& role, Peer& client) {
-        client.Send<GiftRecieveRep>({.code = Take(role, *tables, request)});
+    server.On<GiftRecieveReq>([tables](const auto& request, Player& player, Peer& client) {
+        client.Send<GiftRecieveRep>({.code = Take(player, *tables, request)});
     });
-    world.On<RefreshGiftReq>([](const auto&, Role&, Peer& client) { client.Send<RefreshGiftRep>({}); });
+    server.On<RefreshGiftReq>([](const auto&, Player&, Peer& client) { client.Send<RefreshGiftRep>({}); });
 });
 
 }

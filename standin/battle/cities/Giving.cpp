@@ -11,9 +11,10 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t AllianceCityPrice = 3000, WonderPrice = 8000;
-
 static const BattleFeature giving([](BattleServer& server) {
+    static const auto priceOf = [](const Player& player, int32_t building) {
+        return player.field.UnitLevels().PriceOf(building);
+    };
     // Nobody gives his last one away.
     const auto mayGive = [](const Player& player, const MapObjId& id) {
         const auto* city = player.field.Find(id);
@@ -22,10 +23,9 @@ static const BattleFeature giving([](BattleServer& server) {
     };
     server.On<CreateGangCityReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
         const Side& own = player.side;
-        const int32_t refusal = own.alliance <= 0                                         ? WithoutAlliance
-                                : !mayGive(player, request.id)                            ? LastCity
-                                : !player.role.purse.Pay({{GT_MONEY, AllianceCityPrice}}) ? LackMoney
-                                                                                          : 0;
+        const int32_t refusal = own.alliance <= 0              ? WithoutAlliance
+                                : !mayGive(player, request.id) ? LastCity
+                                                               : Pay(player, priceOf(player, Weapon::AllianceCity));
         if (refusal != 0) return Refuse<CreateGangCityReq>(client, refusal);
         Side& alliance = player.field.Join(own.alliance, own.allianceName);
         alliance.area = own.area;
@@ -42,22 +42,25 @@ static const BattleFeature giving([](BattleServer& server) {
         return centre && !centre->work && !Has(centre->state, MapObjState::RUIN);
     };
     server.On<CreateGangMiracleReq>([&server, isShared](const auto& request, Player& player, Peer& client) {
-        const int32_t refusal = !isShared(player, request.id)                       ? NotAllowed
-                                : !player.role.purse.Pay({{GT_MONEY, WonderPrice}}) ? LackMoney
-                                                                                    : 0;
+        const Purse::Goods price = priceOf(player, Weapon::Wonder);
+        const int32_t refusal = isShared(player, request.id) ? Pay(player, price) : int32_t{NotAllowed};
         if (refusal != 0) return Refuse<CreateGangMiracleReq>(client, refusal);
-        player.field.works.Rebuild(request.id, Weapon::Wonder);
+        player.field.works.Rebuild(request.id, Weapon::Wonder, price);
         server.TellRole(player);
     });
     server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer& client) {
         const bool isKnown = request.type == Weapon::AllianceCity || request.type == Weapon::Stronghold;
         if (!isKnown || !isShared(player, request.targetId)) return Refuse<CreateCenterBuildingReq>(client, NotAllowed);
-        player.field.works.Rebuild(request.targetId, request.type);
+        player.field.works.Rebuild(request.targetId, request.type, {});
     });
-    server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer&) {
-        if (player.side.alliance <= 0 || request.id.owner != player.side.alliance) return;
-        player.field.conquests.Give(player.field.Join(request.id.owner, ""), request.id, player.roleId);
-        server.TellRole(player);
+    // To him who gave it, whoever asks for that. What the alliance has conquered itself stays with it.
+    server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer& client) {
+        const auto* city = player.field.Find(request.id);
+        const bool isShared = city && player.side.alliance > 0 && request.id.owner == player.side.alliance;
+        const auto giver = player.battle.players.find(isShared ? city->giver : 0);
+        if (giver == player.battle.players.end()) return Refuse<ReturnCityAndMiracleToRoleReq>(client, NotAllowed);
+        player.field.conquests.Give(player.field.Join(request.id.owner, ""), request.id, giver->first);
+        server.TellRole(giver->second);
     });
     server.On<AbandonCityAndMiracleToNpcReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
         if (!mayGive(player, request.id)) return Refuse<AbandonCityAndMiracleToNpcReq>(client, LastCity);

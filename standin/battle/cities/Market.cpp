@@ -1,5 +1,5 @@
 #include "protocol/messages/ls/market.h"
-#include "standin/world/Feature.h"
+#include "standin/battle/BattleServer.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -40,42 +40,42 @@ struct MarketOffer {
     }
 };
 
-static const Feature market([](World& world) {
-    static const auto tell = [](const MapObjId& id, Role& role, Peer& client) {
-        MarketOffer& offer = role.Kept<MarketOffer>();
+static const BattleFeature market([](BattleServer& server) {
+    static const auto tell = [](const MapObjId& id, Player& player, Peer& client) {
+        MarketOffer& offer = player.Kept<MarketOffer>();
         if (Now() >= offer.end) offer.Change();
         client.Send<TradingMarketInfoRes>({.id = id,
                                            .nextRefreshTime = offer.end - Now(),
                                            .wares = offer.wares,
                                            .goodsId = Token,
                                            .costNum = TokenPrice,
-                                           .maxNum = std::min(TokenPrice, role.purse.Count(Token))});
+                                           .maxNum = std::min(TokenPrice, player.role.purse.Count(Token))});
     };
-    world.On<TradingMarketInfoReq>(
-        [](const auto& request, Role& role, Peer& client) { tell(request.id, role, client); });
-    world.On<TradingMarketBuyReq>([](const auto& request, Role& role, Peer& client) {
-        auto& wares = role.Kept<MarketOffer>().wares;
+    server.On<TradingMarketInfoReq>(
+        [](const auto& request, Player& player, Peer& client) { tell(request.id, player, client); });
+    server.On<TradingMarketBuyReq>([](const auto& request, Player& player, Peer& client) {
+        auto& wares = player.Kept<MarketOffer>().wares;
         const auto ware = std::ranges::find(wares, request.wareId, [](const auto& each) { return each->instanceId; });
-        const bool isPaid =
-            ware != wares.end() && !(*ware)->wasBought && role.purse.Pay({{(*ware)->costId, (*ware)->costNumber}});
-        if (isPaid) {
+        const bool isThere = ware != wares.end() && !(*ware)->wasBought;
+        const int32_t refusal =
+            isThere ? Pay(player, {{(*ware)->costId, (*ware)->costNumber}}) : int32_t{SoldOut};
+        if (refusal == 0) {
             (*ware)->wasBought = true;
-            role.purse.Add({{(*ware)->goodsId, (*ware)->goodsNumber}});
+            Give(player, {{(*ware)->goodsId, (*ware)->goodsNumber}});
         }
-        client.Send<TradingMarketBuyRes>(
-            {.retCode = isPaid ? 0 : static_cast<int32_t>(LackMoney), .id = request.id, .wareId = request.wareId});
+        client.Send<TradingMarketBuyRes>({.retCode = refusal, .id = request.id, .wareId = request.wareId});
     });
-    world.On<TradingMarketRefreshDiamondReq>([](const auto& request, Role&, Peer& client) {
+    server.On<TradingMarketRefreshDiamondReq>([](const auto& request, Player&, Peer& client) {
         client.Send<TradingMarketRefreshDiamondRes>({.id = request.id, .diamond = TokensInDiamonds});
     });
-    world.On<TradingMarketRefreshReq>([](const auto& request, Role& role, Peer& client) {
+    server.On<TradingMarketRefreshReq>([](const auto& request, Player& player, Peer& client) {
         // Gems take the place of tokens that are missing.
-        const int32_t tokens = std::min(TokenPrice, role.purse.Count(Token));
+        const int32_t tokens = std::min(TokenPrice, player.role.purse.Count(Token));
         const int32_t gems = (TokenPrice - tokens) * TokensInDiamonds / TokenPrice;
-        if (!role.purse.Pay({{Token, tokens}, {GT_DIAMOND, gems}}))
-            return Refuse<TradingMarketRefreshReq>(client, LackGem);
-        role.Kept<MarketOffer>().end = 0;
-        tell(request.id, role, client);
+        if (const int32_t refusal = Pay(player, {{Token, tokens}, {GT_DIAMOND, gems}}))
+            return Refuse<TradingMarketRefreshReq>(client, refusal);
+        player.Kept<MarketOffer>().end = 0;
+        tell(request.id, player, client);
     });
 });
 

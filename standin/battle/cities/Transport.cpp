@@ -4,14 +4,14 @@
 #include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/common.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/cities/AllianceLog.h"
+#include "standin/battle/cities/Nuclear.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
 
-// Transport lines between cities. What they carry is on its way for a minute.
+// Transport lines between cities. What they carry is on its way for a minute; some lines carry again and again.
 
 namespace standin {
 
@@ -29,18 +29,23 @@ constexpr int BlockSide = 64;
 struct Line {
     MapObjId id;
     TransportLineAddReq::Data order;
-    int64_t start = 0;
+    int64_t start = 0;   // of the last trip, in milliseconds since 1970
+    Purse::Goods load{}; // as long as it is on its way
+    bool isDone = false; // and won't go again
 
     bool IsOnce() const { return order.rate < 0; }
-    int64_t Left() const
-    {
-        const int64_t passed = Now() - start;
-        return IsOnce() ? std::max<int64_t>(0, Way - passed) : Way - passed % Way;
-    }
+    int64_t NextTrip() const { return start + std::max<int64_t>(order.rate * Hour, Way); }
+    int64_t Left() const { return std::max<int64_t>((load.empty() ? NextTrip() : start + Way) - Now(), 0); }
 };
+// Of a battle: others see what comes to them.
 struct Lines {
     std::vector<Line> all;
     int32_t lastId = 0;
+
+    int64_t CountOf(int64_t role) const
+    {
+        return std::ranges::count(all, role, [](const Line& line) { return line.id.owner; });
+    }
 };
 
 bool IsCentre(const EnterAttr& object)
@@ -77,21 +82,24 @@ int32_t PriceFrom(const MapObjId& city)
 
 TransType KindOf(const TransportLineAddReq::Data& order)
 {
+    if (order.transPath.value == TransPath::Nuclear) return {TransType::NuclearTrade};
     const bool isGiven = MapObjId::isGang(order.destCityId.owner);
     if (MapObjId::isGang(order.srcCityId.owner)) return {uint8_t(isGiven ? TransType::GangTrade : TransType::Assign)};
-    return {uint8_t(isGiven ? TransType::Donate : TransType::MyselfCity)};
+    if (isGiven) return {TransType::Donate};
+    return {uint8_t(order.srcCityId.owner == order.destCityId.owner ? TransType::MyselfCity : TransType::AliesCity)};
 }
 
 Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const MapObjId& other)
 {
     const auto* city = field.Find(other);
-    return Share(TransportListItemInfo{.id = line.id,
-                                       ._destName = city ? city->state._name : "",
-                                       .single = line.IsOnce(),
-                                       .interval = line.order.rate,
-                                       .leftTime = static_cast<int32_t>(line.Left() / 1000),
-                                       .transType = KindOf(line.order),
-                                       .status = {TransStatus::Transporting}});
+    return Share(TransportListItemInfo{
+        .id = line.id,
+        ._destName = city ? city->state._name : "",
+        .single = line.IsOnce(),
+        .interval = line.order.rate,
+        .leftTime = static_cast<int32_t>(line.Left() / 1000),
+        .transType = KindOf(line.order),
+        .status = {uint8_t(line.load.empty() ? TransStatus::waiting : TransStatus::Transporting)}});
 }
 
 // Whoever sends something into space needs the citadel, or a friend who holds it.
@@ -138,19 +146,50 @@ static bool IsPossible(const Player& player, const TransportLineAddReq::Data& or
            !player.field.diplomacy.AreFoes(player.roleId, order.destCityId.owner);
 }
 
-static bool HasAll(Depot& depot, const TransportLineAddReq::Data& order)
+static bool HasAll(const Depot& depot, const TransportLineAddReq::Data& order)
 {
-    return std::ranges::all_of(
-        order.goodsList, [&](const auto& item) { return item->num > 0 && depot.goods[item->goodsId] >= item->num; });
+    return std::ranges::all_of(order.goodsList, [&](const auto& item) {
+        const auto stored = depot.goods.find(item->goodsId);
+        return item->num > 0 && stored != depot.goods.end() && stored->second >= item->num;
+    });
 }
 
-// All cities of an owner share one store, so only gifts change anything.
-static void Move(Depots& depots, const TransportLineAddReq::Data& order)
+// --- Trips
+
+// It takes what there is of its goods.
+static void SetOut(Line& line, Depot& depot)
 {
-    if (order.srcCityId.owner == order.destCityId.owner) return;
-    for (const auto& item : order.goodsList)
-        if (depots[order.srcCityId.owner].Take(item->goodsId, item->num))
-            depots[order.destCityId.owner].goods[item->goodsId] += item->num;
+    line.start = Now();
+    for (const auto& item : line.order.goodsList)
+        if (const int32_t taken = depot.Take(item->goodsId, item->num)) line.load[item->goodsId] += taken;
+}
+
+static void Unload(Player& player, Line& line)
+{
+    const Purse::Goods load = std::exchange(line.load, {});
+    line.isDone = line.IsOnce();
+    if (line.order.transPath.value == TransPath::Nuclear) return Donate(player, load);
+    Depot* depot = player.field.land.DepotAt(line.order.destCityId);
+    if (!depot) return Give(player, load); // nobody is there to take it
+    for (const auto& [id, count] : load)
+        depot->goods[id] += count;
+}
+
+// A line ends with its cities.
+static void MoveLoads(Player& player)
+{
+    std::vector<Line>& lines = player.battle.Kept<Lines>().all;
+    for (Line& line : lines) {
+        if (line.id.owner != player.roleId) continue;
+        if (!line.load.empty() && Now() >= line.start + Way) Unload(player, line);
+        if (!line.load.empty() || line.isDone || Now() < line.NextTrip()) continue;
+        Depot* depot = player.field.land.DepotAt(line.order.srcCityId);
+        if (depot && player.field.Find(line.order.destCityId))
+            SetOut(line, *depot);
+        else
+            line.isDone = true;
+    }
+    std::erase_if(lines, [](const Line& line) { return line.isDone; });
 }
 
 static const BattleFeature cities([](BattleServer& server) {
@@ -179,62 +218,65 @@ static const BattleFeature cities([](BattleServer& server) {
 
 static const BattleFeature transport([](BattleServer& server) {
     const auto goods = std::make_shared<const TGoods>(server.content.ReadTable<TGoods>("tgoods"));
+    server.EachSecond(MoveLoads);
     server.On<TransportListReq>([](const auto& request, Player& player, Peer& client) {
-        auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
-        std::erase_if(lines, [](const Line& line) { return line.IsOnce() && line.Left() == 0; });
+        const Lines& lines = player.battle.Kept<Lines>();
         const MapObjId id = CityOf(player.field, player.side, request.tradeId);
         const auto* city = player.field.Find(id);
-        TransportListRes::Data list{._cityName = city ? city->state._name : "", .maxTransLines = Teams};
+        TransportListRes::Data list{._cityName = city ? city->state._name : "",
+                                    .currTransLines = static_cast<int32_t>(lines.CountOf(player.roleId)),
+                                    .maxTransLines = Teams};
         if (const auto* site = LaunchSite(player.field, player.roleId)) list.nuclearCityId = site->id;
-        for (const Line& line : lines) {
-            if (line.order.srcCityId == id)
+        for (const Line& line : lines.all) {
+            if (line.order.srcCityId == id && line.id.owner == player.roleId)
                 list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
-            if (line.order.destCityId == id)
+            if (line.order.destCityId == id && !line.load.empty())
                 list.receiveList.push_back(Describe(line, player.field, line.order.srcCityId));
         }
-        list.currTransLines = static_cast<int32_t>(list.sendList.size());
         client.Send<TransportListRes>(list);
     });
     server.On<TransportGetLineInfoReq>([goods](const auto& request, Player& player, Peer& client) {
-        const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
         TransportGetLineInfoRes::Data info{.srcCityId = request.srcCityId,
                                            .destCityId = request.destCityId,
                                            .money = PriceFrom(request.srcCityId),
-                                           .currTransLineCount = static_cast<int32_t>(lines.size()),
+                                           .currTransLineCount =
+                                               static_cast<int32_t>(player.battle.Kept<Lines>().CountOf(player.roleId)),
                                            .totalTransLineCount = Teams,
                                            .distence = request.destValid ? static_cast<int32_t>(Way / 1000) : 0,
                                            .weightMax = WeightLimit};
-        if (request.showGoods)
-            for (const auto& [id, count] : player.battle.Kept<Depots>()[request.srcCityId.owner].goods)
-                if (const auto* row = goods->Get(id); row && count > 0)
-                    info.goodsList.push_back(Share(TransportGoodsInfo{.goodsId = id,
-                                                                      .goodsType = TypeOf(id),
-                                                                      ._goodsName = row->_name,
-                                                                      .num = count,
-                                                                      .weight = row->loadFactor}));
+        const Depot* depot = request.showGoods ? player.field.land.DepotAt(request.srcCityId) : nullptr;
+        for (const auto& [id, count] : depot ? depot->goods : Purse::Goods())
+            if (const auto* row = goods->Get(id); row && count > 0)
+                info.goodsList.push_back(Share(TransportGoodsInfo{.goodsId = id,
+                                                                  .goodsType = TypeOf(id),
+                                                                  ._goodsName = row->_name,
+                                                                  .num = count,
+                                                                  .weight = row->loadFactor}));
         client.Send<TransportGetLineInfoRes>(info);
     });
     server.On<TransportLineAddReq>([goods](const auto& order, Player& player, Peer& client) {
-        Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
-        Depots& depots = player.battle.Kept<Depots>();
-        const int32_t refusal = !IsPossible(player, order)                                         ? NotUsable
-                                : !HasAll(depots[order.srcCityId.owner], order)                    ? LackGoods
-                                : std::ssize(lines.all) >= Teams                                   ? NoTeam
-                                : !player.role.purse.Pay({{GT_MONEY, PriceFrom(order.srcCityId)}}) ? LackMoney
-                                                                                                   : 0;
+        Lines& lines = player.battle.Kept<Lines>();
+        Depot* depot = player.field.land.DepotAt(order.srcCityId);
+        const int32_t refusal = !depot || !IsPossible(player, order) ? NotUsable
+                                : !HasAll(*depot, order)             ? LackGoods
+                                : lines.CountOf(player.roleId) >= Teams
+                                    ? NoTeam
+                                    : Pay(player, {{GT_MONEY, PriceFrom(order.srcCityId)}});
         if (refusal == 0) {
-            lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
-            Move(depots, order);
+            SetOut(lines.all.emplace_back(Line{{player.roleId, ++lines.lastId}, order}), *depot);
             AddToLog(player.battle.Kept<AllianceLogs>(), player.field, player.side.name, order, *goods);
         }
         Answer<TransportLineAddReq>(client, refusal);
     });
     server.On<TransListItemDelReq>([](const auto& request, Player& player, Peer&) {
-        std::erase_if(player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all,
-                      [&](const Line& line) { return line.id == request.lineId; });
+        std::vector<Line>& lines = player.battle.Kept<Lines>().all;
+        const auto line = std::ranges::find(lines, request.lineId, &Line::id);
+        if (line == lines.end() || line->id.owner != player.roleId) return;
+        Give(player, line->load);
+        lines.erase(line);
     });
     server.On<TransListItemDetailReq>([goods](const auto& request, Player& player, Peer& client) {
-        const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        const std::vector<Line>& lines = player.battle.Kept<Lines>().all;
         const auto line = std::ranges::find(lines, request.lineId, &Line::id);
         if (line == lines.end()) return client.Send<TransportListItemDetailRes>({});
         TransportListItemDetailRes::Data detail{.totalWeight = WeightLimit, .rate = line->order.rate};

@@ -9,8 +9,7 @@ using namespace qv;
 const Unit& Bases::PutInto(Side& side, int32_t weapon, int32_t level, MapObjId house)
 {
     const Unit* place = forces.Find(house);
-    Unit& unit = forces.Add(side, weapon, place ? place->state.curpos : side.home);
-    unit.state.level = level;
+    Unit& unit = forces.Add(side, weapon, place ? place->state.curpos : side.home, level);
     unit.house = house;
     return unit;
 }
@@ -19,8 +18,22 @@ std::vector<const Unit*> Bases::In(const MapObjId& house) const
 {
     std::vector<const Unit*> inside;
     for (const Unit& unit : forces.units)
-        if (unit.house == house) inside.push_back(&unit);
+        if (unit.house == house && !Has(unit.state, MapObjState::DEAD)) inside.push_back(&unit);
     return inside;
+}
+
+bool Bases::NeedsShore(const Unit& troop, const Unit& house)
+{
+    return BranchOf(house.state) == Branch::Sea && BranchOf(troop.state) == Branch::Land;
+}
+
+bool Bases::CanSendOut(const MapObjId& troop) const
+{
+    constexpr float Landing = 200; // how far boats go
+    const Unit* unit = forces.Find(troop);
+    const Unit* house = unit && unit->house ? forces.Find(*unit->house) : nullptr;
+    return house && (!NeedsShore(*unit, *house) ||
+                     Distance(ground.MeadowAt(house->state.curpos), house->state.curpos) < Landing);
 }
 
 void Bases::SendOut(Unit& troop)
@@ -28,8 +41,9 @@ void Bases::SendOut(Unit& troop)
     if (!troop.house) return;
     const Unit* house = forces.Find(*std::exchange(troop.house, {}));
     if (!house) return;
-    troop.state.curpos =
-        PlaceInCompany(house->state.curpos + Vector2D{30, 30}, static_cast<size_t>(troop.state.id.instance) % 7);
+    const Vector2D& place = house->state.curpos;
+    troop.state.curpos = PlaceInCompany(NeedsShore(troop, *house) ? ground.MeadowAt(place) : place + Vector2D{30, 30},
+                                        static_cast<size_t>(troop.state.id.instance) % 7);
     troop.state.lastUpdateTime = forces.Time();
 }
 
@@ -58,7 +72,20 @@ void Bases::Refill(const MapObjId& troop)
 
 void Bases::Raise(const MapObjId& troop, int32_t level)
 {
-    if (Unit* unit = forces.Find(troop)) unit->state.level = level;
+    if (Unit* unit = forces.Find(troop)) forces.Become(*unit, unit->state.objAttr.weaType, level);
+}
+
+void Bases::Supply(const MapObjId& troop, const Unit::Supplies& supplies)
+{
+    if (Unit* unit = forces.Find(troop)) unit->supplies = supplies;
+}
+
+void Bases::Encourage(const MapObjId& troop, int32_t moreMorale)
+{
+    Unit* unit = forces.Find(troop);
+    if (!unit) return;
+    unit->state.objAttr.morale += moreMorale;
+    forces.TellChange(*unit);
 }
 
 void Bases::Hurt(const MapObjId& id, float share)

@@ -12,6 +12,8 @@ public:
 
     const Unit& PutInto(Side& side, int32_t weapon, int32_t level, qv::MapObjId house);
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
+    // Soldiers leave a ship only where there is a shore.
+    bool CanSendOut(const qv::MapObjId& troop) const;
     void SendOut(Unit& troop);
     // All troops that it carries; a ship keeps its planes.
     void PutDown(const Unit& carrier, const qv::Vector2D& place);
@@ -20,10 +22,15 @@ public:
 
     void Refill(const qv::MapObjId& troop);
     void Raise(const qv::MapObjId& troop, int32_t level);
+    // What it has with it from now on.
+    void Supply(const qv::MapObjId& troop, const Unit::Supplies& supplies);
+    void Encourage(const qv::MapObjId& troop, int32_t moreMorale);
     // Takes a share of what it can stand.
     void Hurt(const qv::MapObjId& id, float share);
 
 private:
+    static bool NeedsShore(const Unit& troop, const Unit& house);
+
     Forces& forces;
     const Ground& ground;
 };

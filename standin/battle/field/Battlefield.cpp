@@ -6,7 +6,8 @@ namespace standin {
 
 using namespace qv;
 
-Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : forces(weapons), ground(std::move(land))
+Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons, const Levels& levels)
+    : forces(weapons, levels), ground(std::move(land))
 {
     marches.onArrival = [this](Unit& unit, const ExecuteListBean& order) { Arrive(unit, order); };
     engineers.onNewPlans = [this](Side& side) { sight.LookAgain(side); };

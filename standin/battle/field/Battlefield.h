@@ -14,7 +14,7 @@ class Battlefield {
     const Ground ground;
 
 public:
-    Battlefield(Ground ground, const qv::TCombatWeaponInfo& weapons);
+    Battlefield(Ground ground, const qv::TCombatWeaponInfo& weapons, const Levels& levels = {});
 
     void Pass(float seconds);
 
@@ -22,6 +22,7 @@ public:
     Side& Join(int64_t id, const std::string& name) { return forces.Join(id, name); }
     const std::map<int64_t, Side>& Sides() const { return forces.sides; }
     const std::vector<Unit>& Units() const { return forces.units; }
+    const Levels& UnitLevels() const { return forces.levels; }
     // None when it has gone.
     const Unit* Find(const qv::MapObjId& id) const { return forces.Find(id); }
     // Its units look like that from now on.
@@ -39,10 +40,10 @@ public:
     Bases bases{forces, ground};
     Works works{forces};
     Marches marches{forces, ground, diplomacy, borders, bases, works};
-    Fights fights{forces, diplomacy, borders, marches, works};
+    Fights fights{forces, ground, diplomacy, borders, marches, works};
     Behaviours behaviours{forces, marches, fights, works};
     Engineers engineers{forces, marches, works};
-    Settlers settlers{forces, ground, land, conquests, bases, works, engineers};
+    Settlers settlers{forces, ground, land, conquests, bases, works};
     Sight sight{forces, borders, engineers};
 
 private:

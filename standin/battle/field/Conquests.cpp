@@ -39,6 +39,27 @@ void Conquests::Give(Side& side, MapObjId city, int64_t to)
     Settle(side, heir);
 }
 
+void Conquests::Abandon(Side& side)
+{
+    std::vector<MapObjId> villages;
+    for (Unit& unit : forces.units) {
+        if (unit.state.id.owner != side.id) continue;
+        if (unit.state.objAttr.weaType == Weapon::Works) villages.push_back(unit.state.id);
+        forces.SetState(unit, MapObjState::DEAD);
+        forces.TellChange(unit);
+    }
+    Side& raiders = forces.Join(Forces::Raiders, "Raiders");
+    for (const MapObjId& id : villages) {
+        Unit& village = HandOver(id, raiders);
+        village.state.objAttr.curHp = 1;
+        forces.SetState(village, MapObjState::RUIN);
+    }
+    side.area = 0;
+    side.city = {};
+    side.shieldEnd = 0;
+    land.UpdateOwners();
+}
+
 void Conquests::Settle(Side& loser, const Side& winner)
 {
     const SynCityList::Data left = land.CitiesOf(loser);
@@ -46,6 +67,7 @@ void Conquests::Settle(Side& loser, const Side& winner)
         loser.city = left.cities.front()->id;
         loser.home = left.cities.front()->pos;
     }
+    if (left.cities.empty() && onLastCity) onLastCity(winner.id, loser.id);
     Forces::Tell<SynCityList>(loser, left);
     Forces::Tell<SynCityList>(winner, land.CitiesOf(winner));
     land.UpdateOwners();
@@ -67,10 +89,9 @@ Unit& Conquests::HandOver(MapObjId id, Side& to)
     }
     // Alliances have cities of their own kind.
     if (const auto* weapon = forces.weapons.Get(MapObjId::isGang(to.id) ? Weapon::AllianceCity : Weapon::City);
-        weapon && IsCity(won.state)) {
-        kind.weaType = weapon->id;
-        kind.orgType = weapon->armyType;
-    }
+        weapon && IsCity(won.state))
+        forces.Become(won, weapon->id, won.state.level);
+    won.giver = MapObjId::isGang(to.id) ? id.owner : 0;
     won.seenBy.clear();
     std::erase_if(forces.units, [&id](const Unit& unit) { return unit.state.id == id; });
     forces.TellAll<DelMapObject>({.leaveList = {id}});

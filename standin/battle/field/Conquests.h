@@ -14,11 +14,14 @@ public:
     void Pass();
     // The city is another side's from now on.
     void Give(Side& side, qv::MapObjId city, int64_t to);
+    // The side has nothing any more, and can begin again. The land is free; villages lie in ruins.
+    void Abandon(Side& side);
     // One building, with nothing else. Gives what it has become.
     Unit& HandOver(qv::MapObjId id, Side& to);
 
     // Somebody has taken a building from somebody else.
     std::function<void(int64_t by, const qv::EnterAttr& lost)> onCapture;
+    std::function<void(int64_t by, int64_t from)> onLastCity;
 
 private:
     bool FallsWith(const Unit& building, const Unit& city) const;

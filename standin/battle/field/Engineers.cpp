@@ -35,16 +35,27 @@ void Engineers::Assign(Side& side, Job job, bool isFirst)
     Dispatch(side, job.army);
 }
 
-void Engineers::Plan(const Side& side, Job job)
-{
-    job.idx = ++last;
-    jobs[side.id].push_back(job);
-}
-
 void Engineers::Drop(Side& side, const MapObjId& army, std::optional<int32_t> idx)
 {
-    std::erase_if(jobs[side.id], [&](const Job& job) { return job.army == army && (!idx || job.idx == *idx); });
+    Forget(side.id, [&](const Job& job) { return job.army == army && (!idx || job.idx == *idx); });
     Dispatch(side, army);
+}
+
+bool Engineers::Forget(int64_t side, const std::function<bool(const Job&)>& isMeant)
+{
+    return std::erase_if(jobs[side], [&](const Job& job) {
+        if (!isMeant(job)) return false;
+        if (onForgotten) onForgotten(side, job.paid);
+        return true;
+    });
+}
+
+bool Engineers::IsOnItsWay(const Job& job) const
+{
+    const Unit* army = forces.Find(job.army);
+    return army && std::ranges::any_of(army->orders, [&](const auto& order) {
+               return order->eventType == Marches::Build && order->moveType == job.idx;
+           });
 }
 
 void Engineers::MoveToTop(Side& side, const MapObjId& army, int32_t idx)
@@ -56,6 +67,16 @@ void Engineers::MoveToTop(Side& side, const MapObjId& army, int32_t idx)
     Dispatch(side, army);
 }
 
+bool Engineers::Begin(Side& side, const Job& job)
+{
+    if (job.facility != MapObjId())
+        return works.WorkOn(side, job.facility,
+                            job.type == FacilityWorkType::Repair ? MapObjState::Repairing : MapObjState::Leveluping,
+                            job.paid);
+    works.Construct(side, job.weapon, job.place, job.paid);
+    return true;
+}
+
 void Engineers::Pass()
 {
     for (const auto& [id, idx] : std::exchange(come, {})) {
@@ -65,13 +86,22 @@ void Engineers::Pass()
         const Job job = *found;
         own.erase(found);
         Side& side = forces.sides.at(id);
-        if (job.facility == MapObjId())
-            works.Construct(side, job.weapon, job.place);
-        else
-            works.WorkOn(side, job.facility,
-                         job.type == FacilityWorkType::Repair ? MapObjState::Repairing : MapObjState::Leveluping);
+        if (!Begin(side, job) && onForgotten) onForgotten(id, job.paid);
         onNewPlans(side);
     }
+    for (auto& [id, own] : jobs)
+        if (Forget(id, [this](const Job& job) { return !IsOnItsWay(job); })) onNewPlans(forces.sides.at(id));
+}
+
+int32_t Engineers::StateOf(const MapObjId& army) const
+{
+    const auto own = jobs.find(army.owner);
+    if (own == jobs.end()) return 0;
+    const auto job = std::ranges::find(own->second, army, &Job::army);
+    if (job == own->second.end()) return 0;
+    return job->type == FacilityWorkType::Repair    ? FacilityWorkState::ToRepair
+           : job->type == FacilityWorkType::Upgrade ? FacilityWorkState::ToUpgrade
+                                                    : FacilityWorkState::ToCreate;
 }
 
 FacilityBuildQueue Engineers::QueueOf(const Side& side, const MapObjId& army) const

@@ -18,6 +18,7 @@ public:
         int32_t weapon = 0;
         qv::Vector2D place{};
         qv::MapObjId facility{}; // none yet when they are to build it
+        Purse::Goods paid{};
     };
 
     Engineers(Forces& forces, Marches& marches, Works& works) : forces(forces), marches(marches), works(works) {}
@@ -25,12 +26,12 @@ public:
     // Only the side's engineers take a job.
     bool AreOf(const Side& side, const qv::MapObjId& army) const;
     void Assign(Side& side, Job job, bool isFirst);
-    // They think of it, and stay where they are.
-    void Plan(const Side& side, Job job);
-    // Without an index they forget everything.
+    // Without an index they forget everything. So they do when they are sent elsewhere.
     void Drop(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});
     void MoveToTop(Side& side, const qv::MapObjId& army, int32_t idx);
     qv::FacilityBuildQueue QueueOf(const Side& side, const qv::MapObjId& army) const;
+    // By the constants of FacilityWorkState; 0: nothing to do.
+    int32_t StateOf(const qv::MapObjId& army) const;
     // Where those of all friends will build next.
     std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
 
@@ -38,8 +39,14 @@ public:
     void Come(int64_t side, int32_t idx) { come.emplace_back(side, idx); }
     void Pass();
     std::function<void(Side& side)> onNewPlans;
+    // What has been paid for work that won't be done.
+    std::function<void(int64_t side, const Purse::Goods& paid)> onForgotten;
 
 private:
+    bool Begin(Side& side, const Job& job);
+    bool IsOnItsWay(const Job& job) const;
+    // Tells whether there were any.
+    bool Forget(int64_t side, const std::function<bool(const Job&)>& isMeant);
     // Their orders on the map follow their jobs.
     void Dispatch(Side& side, const qv::MapObjId& army);
 

@@ -5,19 +5,25 @@
 #include "standin/battle/field/Shields.h"
 
 #include <algorithm>
+#include <numbers>
 
 namespace standin {
 
 using namespace qv;
 using qvio::Share;
 
-constexpr int Damage = 12;                     // of a blow
+constexpr float Damage = 12;                   // of a blow, at the first level
 constexpr float BlowEvery = 1, ShellEvery = 3; // seconds
 
 // To its edge: a city is large.
 static float DistanceTo(const EnterAttr& object, const EnterAttr& from)
 {
     return Distance(object.curpos, from.curpos) - object.objAttr.coliRadius;
+}
+
+static bool IsInRange(const EnterAttr& foe, const EnterAttr& attacker, const Vector2D& from)
+{
+    return Distance(foe.curpos, from) - foe.objAttr.coliRadius <= attacker.objAttr.range;
 }
 
 void Fights::GoOn(Unit& unit, float seconds)
@@ -71,27 +77,44 @@ Unit& Fights::DefenderOf(Unit& foe, Unit& attacker)
     return *defender;
 }
 
-// Whoever comes from the same side spreads out before the foe.
-static Vector2D PlaceBefore(const EnterAttr& foe, const EnterAttr& attacker)
+bool Fights::HasRoom(const Unit& unit, const Vector2D& place) const
 {
-    constexpr int Places = 7;
-    constexpr float Between = 0.35f, Near = 0.8f; // radians; of the range
-    const Vector2D way = attacker.curpos - foe.curpos;
-    const float turn = (static_cast<float>(attacker.id.instance % Places) - Places / 2) * Between;
-    const Vector2D turned{way.x * std::cos(turn) - way.y * std::sin(turn),
-                          way.x * std::sin(turn) + way.y * std::cos(turn)};
-    return foe.curpos + turned * (attacker.objAttr.range * Near / Length(way));
+    constexpr float Touching = 0.85f; // of the gap between units
+    return std::ranges::none_of(forces.units, [&](const Unit& other) {
+        const EnterAttr& state = other.state;
+        const bool isGoing = Has(state, MapObjState::MOVE) && !state.destList.empty();
+        return state.id != unit.state.id && (IsTroop(state) || BranchOf(state) == Branch::Facility) && !other.house &&
+               Distance(isGoing ? state.destList.back() : state.curpos, place) < Gap * Touching;
+    });
+}
+
+// Whoever comes from the same side spreads out before the foe.
+Vector2D Fights::PlaceBefore(const EnterAttr& foe, const Unit& attacker) const
+{
+    constexpr float Near = 0.9f; // of the range
+    const EnterAttr& state = attacker.state;
+    const Vector2D way = state.curpos - foe.curpos;
+    const float distance = foe.objAttr.coliRadius + state.objAttr.range * Near;
+    const float straight = std::atan2(way.y, way.x), step = Gap / distance;
+    for (int i = 0; static_cast<float>(i) * step < 2 * std::numbers::pi_v<float>; ++i) {
+        const float turn = straight + static_cast<float>(i % 2 == 0 ? i / 2 : -(i + 1) / 2) * step;
+        const Vector2D place =
+            marches.PlaceFor(attacker, foe.curpos + Vector2D{distance * std::cos(turn), distance * std::sin(turn)});
+        if (IsInRange(foe, state, place) && HasRoom(attacker, place)) return place;
+    }
+    return BranchOf(state) == Branch::Sea ? foe.curpos : foe.curpos + way * (distance / Length(way));
 }
 
 void Fights::Fight(Unit& unit, Unit& foe, float seconds)
 {
     const EnterAttr& state = unit.state;
-    if (DistanceTo(foe.state, state) > state.objAttr.range) {
-        if (!IsTroop(state)) return unit.target.reset();
-        const bool isComing = Has(state, MapObjState::MOVE) && !state.destList.empty() &&
-                              Distance(state.destList.back(), foe.state.curpos) < state.objAttr.range;
-        if (!isComing)
-            marches.SetOut(unit, {BranchOf(state) == Branch::Sea ? foe.state.curpos : PlaceBefore(foe.state, state)});
+    const bool isMoving = Has(state, MapObjState::MOVE) && !state.destList.empty();
+    const bool isThere = !isMoving || Distance(state.destList.back(), state.curpos) <= state.objAttr.speed * seconds;
+    const bool isNear = IsInRange(foe.state, state, state.curpos);
+    if (!isNear && !IsTroop(state)) return unit.target.reset();
+    if (!isNear || (!isThere && !HasRoom(unit, state.curpos))) {
+        const bool isComing = !isThere && IsInRange(foe.state, state, state.destList.back());
+        if (!isComing) marches.SetOut(unit, {PlaceBefore(foe.state, unit)});
         return marches.Walk(unit, seconds);
     }
     if (!Has(state, MapObjState::ATTACK)) {
@@ -101,6 +124,7 @@ void Fights::Fight(Unit& unit, Unit& foe, float seconds)
                                         .time = state.lastUpdateTime,
                                         .curState = state.objAttr.curState});
         unit.untilBlow = BlowEvery;
+        if (onAttack) onAttack(state.id.owner, foe);
     }
     unit.untilBlow -= seconds;
     if (unit.untilBlow <= 0) Strike(unit, foe);
@@ -118,7 +142,7 @@ static BattleMapObjInfo After(const EnterAttr& state)
 void Fights::Strike(Unit& unit, Unit& foe)
 {
     unit.untilBlow += BlowEvery;
-    Hit(foe, Damage);
+    unit.kills += Hit(unit.state.id.owner, foe, Damage * StrengthOf(unit).attack);
     CallHelp(foe, unit);
     unit.state.lastUpdateTime = foe.state.lastUpdateTime = forces.Time();
     forces.TellAll<MapAttackResult>({.fightAttrObj = {unit.state.id, unit.state.curpos, foe.state.id, foe.state.curpos},
@@ -127,16 +151,24 @@ void Fights::Strike(Unit& unit, Unit& foe)
                                      .time = unit.state.lastUpdateTime});
 }
 
-void Fights::Hit(Unit& foe, int damage)
+Levels::Strength Fights::StrengthOf(const Unit& unit) const
+{
+    return forces.levels.Of(unit.state.objAttr.weaType, unit.state.level);
+}
+
+bool Fights::Hit(int64_t by, Unit& foe, float damage)
 {
     MapObjAttr& hit = foe.state.objAttr;
     const int least = LeavesRuins(foe.state);
-    hit.curHp = std::max(hit.curHp - damage, least);
+    const auto lost = static_cast<int>(std::lround(damage / StrengthOf(foe).defence));
+    hit.curHp = std::max(hit.curHp - lost, least);
     foe.state.lastUpdateTime = forces.Time();
-    if (hit.curHp > least || Has(foe.state, MapObjState::RUIN)) return;
+    if (hit.curHp > least || Has(foe.state, MapObjState::RUIN)) return false;
     if (foe.work) works.End(foe);
     forces.SetState(foe, least > 0 ? MapObjState::RUIN : MapObjState::DEAD);
-    if (least == 0 && onLoss) onLoss(foe.state);
+    if (least > 0) return false;
+    if (onLoss) onLoss(by, foe.state);
+    return true;
 }
 
 // Troops beside it that have nothing to do help.
@@ -154,11 +186,22 @@ void Fights::CallHelp(const Unit& unit, const Unit& against)
 
 // --- From afar
 
-void Fights::Bombard(const Side& side, const Vector2D& centre, float radius, int damage)
+void Fights::Bombard(const Side& side, const Vector2D& centre, float radius, float damage)
 {
     for (Unit& unit : forces.units) {
         if (Distance(unit.state.curpos, centre) > radius || !CanHit(side.id, unit)) continue;
-        Hit(unit, damage);
+        Hit(side.id, unit, damage);
+        forces.TellChange(unit);
+    }
+}
+
+void Fights::Devastate(int64_t by, int32_t area, float damage)
+{
+    for (Unit& unit : forces.units) {
+        const bool isStanding =
+            !unit.house && !Has(unit.state, MapObjState::DEAD) && !Has(unit.state, MapObjState::RUIN);
+        if (!isStanding || ground.AreaAt(unit.state.curpos) != area) continue;
+        Hit(by, unit, damage);
         forces.TellChange(unit);
     }
 }
@@ -183,8 +226,8 @@ void Fights::Shell(Unit& gun, const Vector2D& place)
 
 void Fights::GoOnShelling(Unit& gun, float seconds)
 {
-    constexpr float Reach = 30;
-    constexpr int ShellDamage = 20;
+    constexpr float Reach = 30, ShellDamage = 20;
+    const float damage = ShellDamage * StrengthOf(gun).attack;
     gun.untilBlow -= seconds;
     if (gun.untilBlow > 0) return;
     gun.untilBlow += ShellEvery;
@@ -192,7 +235,7 @@ void Fights::GoOnShelling(Unit& gun, float seconds)
         .attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = forces.Time()};
     for (Unit& foe : forces.units) {
         if (Distance(foe.state.curpos, *gun.shelled) > Reach || !CanHit(gun.state.id.owner, foe)) continue;
-        Hit(foe, ShellDamage);
+        gun.kills += Hit(gun.state.id.owner, foe, damage);
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
     }
     forces.TellAll<MapAoeAttackResult>(result);

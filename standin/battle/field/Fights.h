@@ -7,8 +7,9 @@ namespace standin {
 // Troops and buildings fight whom they are sent to, or who comes near.
 class Fights {
 public:
-    Fights(Forces& forces, const Diplomacy& diplomacy, const Borders& borders, Marches& marches, Works& works)
-        : forces(forces), diplomacy(diplomacy), borders(borders), marches(marches), works(works)
+    Fights(Forces& forces, const Ground& ground, const Diplomacy& diplomacy, const Borders& borders, Marches& marches,
+           Works& works)
+        : forces(forces), ground(ground), diplomacy(diplomacy), borders(borders), marches(marches), works(works)
     {
     }
 
@@ -20,15 +21,25 @@ public:
     void Shell(Unit& gun, const qv::Vector2D& place);
     void GoOnShelling(Unit& gun, float seconds);
     // Hits all foes within the circle, once.
-    void Bombard(const Side& side, const qv::Vector2D& centre, float radius, int damage);
+    void Bombard(const Side& side, const qv::Vector2D& centre, float radius, float damage);
 
-    // A unit of either side has been destroyed.
-    std::function<void(const qv::EnterAttr& lost)> onLoss;
+    // Hits friend and foe in a whole area.
+    void Devastate(int64_t by, int32_t area, float damage);
+
+    // A side begins to attack somebody else's unit.
+    std::function<void(int64_t by, const Unit& target)> onAttack;
+    // A side has destroyed somebody else's unit.
+    std::function<void(int64_t by, const qv::EnterAttr& lost)> onLoss;
 
 private:
     void Fight(Unit& unit, Unit& foe, float seconds);
     void Strike(Unit& unit, Unit& foe);
-    void Hit(Unit& foe, int damage);
+    // Tells whether that has destroyed it.
+    bool Hit(int64_t by, Unit& foe, float damage);
+    Levels::Strength StrengthOf(const Unit& unit) const;
+    // Nobody else stands at the place, or is on his way there.
+    bool HasRoom(const Unit& unit, const qv::Vector2D& place) const;
+    qv::Vector2D PlaceBefore(const qv::EnterAttr& foe, const Unit& attacker) const;
     void CallHelp(const Unit& unit, const Unit& against);
     Unit* NearestFoe(const Unit& unit, float reach, bool isTroop = false);
     Unit& DefenderOf(Unit& foe, Unit& attacker);
@@ -36,6 +47,7 @@ private:
     bool CanHit(int64_t side, const Unit& foe) const;
 
     Forces& forces;
+    const Ground& ground;
     const Diplomacy& diplomacy;
     const Borders& borders;
     Marches& marches;

@@ -6,6 +6,7 @@
 #include "standin/world/Now.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 namespace standin {
@@ -17,9 +18,8 @@ Side& Forces::Join(int64_t id, const std::string& name)
     return sides.try_emplace(id, Side{id, name}).first->second;
 }
 
-Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place)
+Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place, int32_t level)
 {
-    constexpr float HitPoints = 100; // times the weapon's factor
     const CombatWeaponInfo& row = *weapons.Get(weapon);
     Unit& unit = units.emplace_back();
     unit.state = {.id = {side.id, ++side.made},
@@ -28,25 +28,36 @@ Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place)
                   .gangId = side.alliance,
                   ._gangName = side.allianceName,
                   ._gangIcon = side.badge,
-                  .level = 1,
                   .curpos = place,
                   .curposOnRoad = false,
                   .lastUpdateTime = Time(),
                   .campId = side.area};
-    const auto hitPoints = static_cast<int32_t>(HitPoints * row.hpFactor);
     unit.state.objAttr = {.speed = row.moveSpeed,
-                          .range = row.attackRange,
-                          .viewRadius = row.viewRadius,
                           .coliRadius = row.collisionRadius,
                           .awareRadius = row.awareRadius,
-                          .weaType = row.id,
-                          .orgType = row.armyType,
                           .curState = {.value = 1 << MapObjState::IDLE},
-                          .curHp = hitPoints,
-                          .maxHp = hitPoints,
                           .morale = row.morale};
+    unit.supplies = {row.maxFood, row.maxFuel, row.maxBullet};
+    Become(unit, weapon, level);
     std::tie(unit.state.skinId, unit.state.showSkinId) = side.skins[weapon];
     return unit;
+}
+
+void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
+{
+    constexpr float HitPoints = 100; // times the weapon's factor
+    const CombatWeaponInfo& row = *weapons.Get(weapon);
+    const Levels::Strength strength = levels.Of(weapon, level);
+    MapObjAttr& attributes = unit.state.objAttr;
+    const float whole =
+        attributes.maxHp > 0 ? static_cast<float>(attributes.curHp) / static_cast<float>(attributes.maxHp) : 1;
+    unit.state.level = level;
+    attributes.weaType = row.id;
+    attributes.orgType = row.armyType;
+    attributes.range = row.attackRange * strength.range;
+    attributes.viewRadius = row.viewRadius * strength.sight;
+    attributes.maxHp = static_cast<int32_t>(HitPoints * row.hpFactor * strength.hitPoints);
+    attributes.curHp = std::max(static_cast<int32_t>(std::lround(whole * static_cast<float>(attributes.maxHp))), 1);
 }
 
 const Unit* Forces::Find(const MapObjId& id) const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/tables/weapon.h"
+#include "standin/battle/field/Levels.h"
 #include "standin/battle/field/Side.h"
 #include "standin/battle/field/Unit.h"
 
@@ -15,9 +15,10 @@ struct Forces {
     static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
 
-    explicit Forces(const qv::TCombatWeaponInfo& weapons) : weapons(weapons) {}
+    Forces(const qv::TCombatWeaponInfo& weapons, const Levels& levels) : weapons(weapons), levels(levels) {}
 
     const qv::TCombatWeaponInfo& weapons;
+    const Levels levels;
     std::map<int64_t, Side> sides;
     std::vector<Unit> units; // whoever adds one moves all others
 
@@ -25,7 +26,10 @@ struct Forces {
     Side& Join(int64_t id, const std::string& name);
     Side& OwnerOf(const Unit& unit) { return sides.at(unit.state.id.owner); }
 
-    Unit& Add(Side& side, int32_t weapon, qv::Vector2D place);
+    // A fresh one, with all that it can carry.
+    Unit& Add(Side& side, int32_t weapon, qv::Vector2D place, int32_t level = 1);
+    // It is one of that kind and level from now on, and as much hurt as before.
+    void Become(Unit& unit, int32_t weapon, int32_t level);
     const Unit* Find(const qv::MapObjId& id) const;
     Unit* Find(const qv::MapObjId& id);
     // What isn't the side's own doesn't obey.

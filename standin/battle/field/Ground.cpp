@@ -66,6 +66,12 @@ int32_t Ground::LandAt(const Vector2D& place) const
     return territories.empty() ? 0 : std::ranges::min_element(territories, {}, distance)->id;
 }
 
+int32_t Ground::AreaAt(const Vector2D& place) const
+{
+    const auto land = std::ranges::find(territories, LandAt(place), &Territory::id);
+    return land == territories.end() ? 0 : land->area;
+}
+
 bool Ground::IsRough(const Vector2D& place) const
 {
     return rough.contains({static_cast<int32_t>(place.x / BlockSide), static_cast<int32_t>(place.y / BlockSide)});

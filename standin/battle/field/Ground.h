@@ -34,8 +34,9 @@ struct Ground {
     std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
     std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
 
-    // The territory at a place.
+    // The territory at a place, and its area.
     int32_t LandAt(const qv::Vector2D& place) const;
+    int32_t AreaAt(const qv::Vector2D& place) const;
     bool IsRough(const qv::Vector2D& place) const;
     // The nearest place on which one can build.
     qv::Vector2D MeadowAt(const qv::Vector2D& place) const;

@@ -55,7 +55,8 @@ Vector2D Land::Front(const Side& side) const
 const Unit* Land::CityAt(const Ground::Territory& territory) const
 {
     const auto found = std::ranges::find_if(forces.units, [&](const Unit& unit) {
-        return IsCity(unit.state) && Distance(unit.state.curpos, territory.place) < 1;
+        return IsCity(unit.state) && !Has(unit.state, MapObjState::DEAD) &&
+               Distance(unit.state.curpos, territory.place) < 1;
     });
     return found == forces.units.end() ? nullptr : &*found;
 }
@@ -71,7 +72,8 @@ SynCityList::Data Land::CitiesOf(const Side& side) const
 {
     SynCityList::Data list{.roleId = side.id, .born = side.isBorn || side.area != 0};
     for (const Unit& unit : forces.units)
-        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == Weapon::City)
+        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == Weapon::City &&
+            !Has(unit.state, MapObjState::DEAD))
             list.cities.push_back(
                 Share(CityAttr{unit.state.id, unit.state.objAttr.weaType, unit.state.curpos, unit.state._name}));
     return list;
@@ -89,6 +91,13 @@ MapObjId Land::CityOf(const Unit& building) const
         least = distance;
     }
     return nearest;
+}
+
+Depot* Land::DepotAt(const MapObjId& building)
+{
+    Unit* unit = forces.Find(building);
+    if (unit && !unit->depot) unit = forces.Find(CityOf(*unit));
+    return unit && unit->depot ? &*unit->depot : nullptr;
 }
 
 bool Land::GiveTo(const Side& side, const MapObjId& building, const MapObjId& city)

@@ -33,6 +33,8 @@ public:
     int32_t CountCities(const Side& side) const { return static_cast<int32_t>(CitiesOf(side).cities.size()); }
     // To which of its owner's cities a building belongs: the nearest one, as long as nobody has decided otherwise.
     qv::MapObjId CityOf(const Unit& building) const;
+    // Of a city, or of the one that a building belongs to. None where there is no city; whoever adds a unit moves it.
+    Depot* DepotAt(const qv::MapObjId& building);
     // False when they aren't the side's own building and city.
     bool GiveTo(const Side& side, const qv::MapObjId& building, const qv::MapObjId& city);
     // Of all the side's cities.

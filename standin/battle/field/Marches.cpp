@@ -159,6 +159,11 @@ void Marches::KeepUp(Unit& unit)
 
 // --- Ways
 
+Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
+{
+    return BranchOf(unit.state) == Branch::Sea ? ground.WaterAt(place) : place;
+}
+
 bool Marches::CanReach(const Unit& unit, const Unit& foe) const
 {
     if (BranchOf(unit.state) != Branch::Sea) return true;
@@ -169,9 +174,8 @@ bool Marches::CanReach(const Unit& unit, const Unit& foe) const
 void Marches::SetOut(Unit& unit, std::vector<Vector2D> way)
 {
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
-    if (BranchOf(unit.state) == Branch::Sea)
-        for (Vector2D& place : way)
-            place = ground.WaterAt(place);
+    for (Vector2D& place : way)
+        place = PlaceFor(unit, place);
     unit.state.destList = std::move(way);
     forces.SetState(unit, MapObjState::MOVE);
     forces.TellAll<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});

@@ -41,6 +41,7 @@ public:
     void Begin(Unit& unit);
     void Finish(Unit& unit);
     // Ships stay on the water.
+    qv::Vector2D PlaceFor(const Unit& unit, const qv::Vector2D& place) const;
     bool CanReach(const Unit& unit, const Unit& foe) const;
 
     std::function<void(Unit& unit, const qv::ExecuteListBean& order)> onArrival;

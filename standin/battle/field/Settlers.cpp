@@ -11,9 +11,12 @@ using namespace qv;
 
 constexpr float FromCity = 90; // to the reserve
 
-static void NameAfter(const Ground::Territory& land, Unit& city)
+Unit& Settlers::Found(Side& side, const Ground::Territory& land)
 {
+    Unit& city = forces.Add(side, Weapon::City, land.place);
     if (!land.name.empty()) city.state._name = land.name;
+    city.depot.emplace();
+    return city;
 }
 
 bool Settlers::Knows(std::initializer_list<int32_t> weapons) const
@@ -31,7 +34,7 @@ void Settlers::Begin()
     Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
     Side& raiders = forces.Join(Forces::Raiders, "Raiders");
     for (const Ground::Territory& each : ground.territories)
-        if (each.isCity && each.area == 0) NameAfter(each, forces.Add(raiders, Weapon::City, each.place));
+        if (each.isCity && each.area == 0) Found(raiders, each);
     AbandonVillages();
 }
 
@@ -48,9 +51,7 @@ bool Settlers::Settle(Side& side, int32_t area)
             (!opposite || Distance(each.place, side.home) < Distance(opposite->place, side.home)))
             opposite = &each;
     const Vector2D ahead = opposite ? opposite->place : side.home + Vector2D{0, 1000};
-    Unit& city = forces.Add(side, Weapon::City, side.home);
-    side.city = city.state.id;
-    NameAfter(*free, city);
+    side.city = Found(side, *free).state.id;
     // One army is enough for old walls.
     if (side.id == Forces::Enemy) bases.Hurt(side.city, 0.6f);
     PlaceTroops(side, ahead);
@@ -64,13 +65,22 @@ bool Settlers::Extend(Side& side)
 {
     const Ground::Territory* free = side.area == 0 ? nullptr : land.FindFreeCity(side.area);
     if (!free) return false;
-    NameAfter(*free, forces.Add(side, Weapon::City, free->place));
+    Found(side, *free);
     Garrison(side, forces.Add(side, Weapon::Camp, free->place + Vector2D{70, 10}).state.id);
     land.UpdateOwners();
     return true;
 }
 
 // --- Troops
+
+// It has come a long way: it is tired, and has used half of its supplies, or nearly all.
+static void Wear(Unit& unit)
+{
+    constexpr int32_t Tired = 55; // of a hundred
+    const int32_t part = unit.state.id.instance % 3 == 0 ? 8 : 2;
+    unit.state.objAttr.morale = std::min(unit.state.objAttr.morale, Tired);
+    unit.supplies = {unit.supplies.food / part, unit.supplies.fuel / part, unit.supplies.bullets / part};
+}
 
 void Settlers::PlaceTroops(Side& side, const Vector2D& opposite)
 {
@@ -97,6 +107,7 @@ void Settlers::PlaceTroops(Side& side, const Vector2D& opposite)
             const Vector2D place = side.home + ahead * (distance - row * Gap) + aside * (column * Gap);
             Unit& unit = forces.Add(side, troops[i], place);
             unit.state.orientation = ahead;
+            Wear(unit);
             if (patrols && row > 0) unit.beat = place + aside * Beat;
         }
     };
@@ -186,9 +197,7 @@ void Settlers::Build(Side& side, const Vector2D& opposite)
     TakeVillage(side);
     works.Start(forces.Add(side, Weapon::Camp, from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
                 [](Unit&) {});
-    const MapObjId engineer = forces.Add(side, Weapon::Engineers, from(side.front, -20, 60)).state.id;
-    for (const Vector2D& plan : {from(side.front, 20, 60), from(side.front, 50, 20)})
-        engineers.Plan(side, {.army = engineer, .weapon = Weapon::Bunker, .place = ground.MeadowAt(plan)});
+    forces.Add(side, Weapon::Engineers, from(side.front, -20, 60));
     forces.Add(side, Weapon::Engineers, from(side.home, 30, 30));
 }
 

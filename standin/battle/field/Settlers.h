@@ -1,7 +1,8 @@
 #pragma once
 
+#include "standin/battle/field/Bases.h"
 #include "standin/battle/field/Conquests.h"
-#include "standin/battle/field/Engineers.h"
+#include "standin/battle/field/Works.h"
 
 namespace standin {
 
@@ -9,10 +10,8 @@ namespace standin {
 // one who isn't there.
 class Settlers {
 public:
-    Settlers(Forces& forces, const Ground& ground, Land& land, Conquests& conquests, Bases& bases, Works& works,
-             Engineers& engineers)
-        : forces(forces), ground(ground), land(land), conquests(conquests), bases(bases), works(works),
-          engineers(engineers)
+    Settlers(Forces& forces, const Ground& ground, Land& land, Conquests& conquests, Bases& bases, Works& works)
+        : forces(forces), ground(ground), land(land), conquests(conquests), bases(bases), works(works)
     {
     }
 
@@ -25,6 +24,7 @@ public:
     bool Extend(Side& side);
 
 private:
+    Unit& Found(Side& side, const Ground::Territory& land);
     void PlaceTroops(Side& side, const qv::Vector2D& opposite);
     void Build(Side& side, const qv::Vector2D& opposite);
     void Garrison(Side& side, qv::MapObjId camp);
@@ -40,7 +40,6 @@ private:
     Conquests& conquests;
     Bases& bases;
     Works& works;
-    Engineers& engineers;
 };
 
 }

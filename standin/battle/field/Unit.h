@@ -2,6 +2,7 @@
 
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/order_queue.h"
+#include "standin/battle/field/Depot.h"
 
 #include <functional>
 #include <optional>
@@ -16,9 +17,17 @@ struct Unit {
     struct Work {
         float left; // seconds
         std::function<void(Unit&)> done;
+        Purse::Goods paid{};
+    };
+    struct Supplies {
+        int32_t food = 0, fuel = 0, bullets = 0;
     };
 
     qv::EnterAttr state;
+    Supplies supplies{}; // that it has with it
+    int32_t kills = 0;
+    int64_t giver = 0;                                     // who has given it to his alliance; 0: nobody
+    std::optional<Depot> depot{};                          // of a city; whoever takes it has what lies there
     std::vector<qvio::Shared<qv::ExecuteListBean>> orders; // the first is being carried out
     std::optional<qv::MapObjId> target;
     std::optional<qv::Vector2D> beat;     // the other end of its patrol

@@ -11,13 +11,13 @@ using qvio::Share;
 
 constexpr float RepairTime = 8, DemolitionTime = 6, RebuildingTime = 10; // seconds
 
-void Works::Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done)
+void Works::Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid)
 {
     forces.SetState(unit, state);
     MapObjState& current = unit.state.objAttr.curState;
     current.value |= 1 << MapObjState::IDLE;
     current.processes = {{state, Share(ProcessState{.totalTime = static_cast<int32_t>(seconds), .timeFactor = 1})}};
-    unit.work = Unit::Work{seconds, std::move(done)};
+    unit.work = Unit::Work{seconds, std::move(done), std::move(paid)};
     forces.TellChange(unit);
     TellOfFacility(unit);
 }
@@ -71,33 +71,36 @@ bool Works::CanWorkOn(const Side& side, const MapObjId& id, int32_t state) const
     case MapObjState::Repairing:
         return !isRuin && !isBusy && object.objAttr.curHp < object.objAttr.maxHp;
     case MapObjState::Leveluping:
-        return !isRuin && !isBusy && object.level < forces.weapons.Get(object.objAttr.weaType)->maxLevel;
+        return !isRuin && !isBusy &&
+               object.level < forces.levels.HighestOf(*forces.weapons.Get(object.objAttr.weaType));
     default: // centres stay
         return (!isBusy || Has(object, MapObjState::Repairing)) && BranchOf(object) > Branch::Centre;
     }
 }
 
-void Works::WorkOn(const Side& side, const MapObjId& id, int32_t state)
+bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::Goods paid)
 {
-    if (!CanWorkOn(side, id, state)) return;
+    if (!CanWorkOn(side, id, state)) return false;
     Unit& building = *forces.Find(id);
-    switch (state) {
-    case MapObjState::Repairing:
-    case MapObjState::Pacifying:
-        return Start(building, state, RepairTime,
-                     [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; });
-    case MapObjState::Leveluping:
-        return Start(building, state, UpgradeTime, [](Unit& better) { better.state.level++; });
-    default:
-        return Start(building, MapObjState::Destroying, DemolitionTime,
-                     [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); });
-    }
+    const auto restore = [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; };
+    const auto improve = [this](Unit& better) {
+        forces.Become(better, better.state.objAttr.weaType, better.state.level + 1);
+    };
+    const auto pullDown = [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); };
+    if (state == MapObjState::Repairing || state == MapObjState::Pacifying)
+        Start(building, state, RepairTime, restore, std::move(paid));
+    else if (state == MapObjState::Leveluping)
+        Start(building, state, UpgradeTime, improve, std::move(paid));
+    else
+        Start(building, MapObjState::Destroying, DemolitionTime, pullDown);
+    return true;
 }
 
-bool Works::GiveUp(const Side& side, const MapObjId& id)
+std::optional<Purse::Goods> Works::GiveUp(const Side& side, const MapObjId& id)
 {
     Unit* unit = forces.FindOwn(side, id);
-    if (!unit || !unit->work) return false;
+    if (!unit || !unit->work) return {};
+    Purse::Goods paid = std::move(unit->work->paid);
     const bool isSite = Has(unit->state, MapObjState::Buiding);
     End(*unit);
     if (isSite) {
@@ -107,7 +110,7 @@ bool Works::GiveUp(const Side& side, const MapObjId& id)
         forces.SetState(*unit, MapObjState::RUIN);
         forces.TellChange(*unit);
     }
-    return true;
+    return paid;
 }
 
 bool Works::Finish(const Side& side, const MapObjId& id)
@@ -118,27 +121,25 @@ bool Works::Finish(const Side& side, const MapObjId& id)
     return true;
 }
 
-void Works::Construct(Side& side, int32_t weapon, const Vector2D& place)
+void Works::Construct(Side& side, int32_t weapon, const Vector2D& place, Purse::Goods paid)
 {
     if (!forces.weapons.Get(weapon)) return;
     Unit& site = forces.Add(side, weapon, place);
     site.state.id.instance = side.nextInstance++;
     site.state.objAttr.curHp = 1;
-    Start(site, MapObjState::Buiding, BuildingTime, [this](Unit& done) {
+    const auto finish = [this](Unit& done) {
         done.state.objAttr.curHp = done.state.objAttr.maxHp;
         if (onBuilt) onBuilt(done.state);
-    });
+    };
+    Start(site, MapObjState::Buiding, BuildingTime, finish, std::move(paid));
 }
 
-void Works::Rebuild(const MapObjId& id, int32_t weapon)
+void Works::Rebuild(const MapObjId& id, int32_t weapon, Purse::Goods paid)
 {
     Unit* centre = forces.Find(id);
-    const CombatWeaponInfo* kind = forces.weapons.Get(weapon);
-    if (!centre || !kind || centre->work) return;
-    Start(*centre, MapObjState::RebuildingToCity, RebuildingTime, [kind](Unit& built) {
-        built.state.objAttr.weaType = kind->id;
-        built.state.objAttr.orgType = kind->armyType;
-    });
+    if (!centre || !forces.weapons.Get(weapon) || centre->work) return;
+    const auto finish = [this, weapon](Unit& built) { forces.Become(built, weapon, built.state.level); };
+    Start(*centre, MapObjState::RebuildingToCity, RebuildingTime, finish, std::move(paid));
 }
 
 }

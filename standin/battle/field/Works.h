@@ -14,20 +14,21 @@ public:
     explicit Works(Forces& forces) : forces(forces) {}
 
     // The unit is in this state, by the constants of MapObjState, until it has done the work.
-    void Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done);
+    void Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid = {});
     void GoOn(Unit& unit, float seconds);
     // Whatever it is busy with, also a bombardment.
     void End(Unit& unit);
 
     // Repairing, upgrading and pulling down a building, or restoring a ruin.
     bool CanWorkOn(const Side& side, const qv::MapObjId& building, int32_t state) const;
-    void WorkOn(const Side& side, const qv::MapObjId& building, int32_t state);
-    // False when nothing is being done to it.
-    bool GiveUp(const Side& side, const qv::MapObjId& id);
+    // False when that can't be.
+    bool WorkOn(const Side& side, const qv::MapObjId& building, int32_t state, Purse::Goods paid = {});
+    // Gives what has been paid for it; none when nothing is being done there.
+    std::optional<Purse::Goods> GiveUp(const Side& side, const qv::MapObjId& id);
     bool Finish(const Side& side, const qv::MapObjId& id);
-    void Construct(Side& side, int32_t weapon, const qv::Vector2D& place);
+    void Construct(Side& side, int32_t weapon, const qv::Vector2D& place, Purse::Goods paid);
     // A centre becomes one of another kind.
-    void Rebuild(const qv::MapObjId& centre, int32_t weapon);
+    void Rebuild(const qv::MapObjId& centre, int32_t weapon, Purse::Goods paid);
 
     // Who has built something at the front may look at a list of that.
     void TellOfFacility(const Unit& unit) const;

@@ -3,7 +3,6 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -49,10 +48,15 @@ static const BattleFeature engineers([](BattleServer& server) {
     server.On<UpgradeFacilityReq>([](const auto& request, Player& player, Peer& client) {
         const auto* facility = player.field.Find(request.buildId);
         if (!facility || request.buildId.owner != player.roleId) return;
-        if (const int32_t refusal = Pay(player, PriceOfUpgrade(facility->state.level)))
+        const Purse::Goods price =
+            player.field.UnitLevels().PriceOf(facility->state.objAttr.weaType, facility->state.level + 1);
+        const bool isPossible = player.field.engineers.AreOf(player.side, request.armyId) &&
+                                player.field.works.CanWorkOn(player.side, request.buildId, MapObjState::Leveluping);
+        if (const int32_t refusal = isPossible ? Pay(player, price) : int32_t{NotUsable})
             return Refuse<UpgradeFacilityReq>(client, refusal);
         player.field.engineers.Assign(
-            player.side, {.army = request.armyId, .type = FacilityWorkType::Upgrade, .facility = request.buildId},
+            player.side,
+            {.army = request.armyId, .type = FacilityWorkType::Upgrade, .facility = request.buildId, .paid = price},
             request.priority == 1);
     });
 });

@@ -8,13 +8,13 @@
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/cities/Factories.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 // Troops in bases and aboard ships: they are formed, refilled, expanded, sent out and disbanded.
@@ -32,6 +32,7 @@ constexpr int32_t EntryPrice = 5; // crystals: one that is ready at once
 constexpr int64_t Second = 1000;
 constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second;
 constexpr int32_t HighestLevel = 5;
+constexpr float Refunded = 0.5f;
 
 struct Job {
     int32_t weapon = 0;
@@ -87,8 +88,9 @@ struct Effort {
 
 struct HouseTables {
     const TCombatWeaponInfo& weapons;
+    const TArmyUpLevelCost& steps;
     TArmyProductCost costs;
-    TArmyUpLevelCost steps;
+    TWeaponProductCost products;
 
     Effort ToRaise(int32_t from, int32_t to) const
     {
@@ -103,6 +105,18 @@ struct HouseTables {
         }
         return effort;
     }
+    // What comes back for a troop that is sent home: a part of what it has cost, by its strength.
+    Purse::Goods Refund(const EnterAttr& troop) const
+    {
+        const ArmyProductCost* cost = costs.Get(troop.objAttr.weaType);
+        const WeaponProductCost* weapon = cost ? products.Get(cost->goodsId) : nullptr;
+        if (!weapon) return {};
+        const float strength = static_cast<float>(troop.objAttr.curHp) / static_cast<float>(troop.objAttr.maxHp);
+        const auto part = [=](float whole) { return static_cast<int32_t>(std::ceil(Refunded * (whole * strength))); };
+        return {{GT_MONEY, part(cost->costMoney)},
+                {GT_PEOPLE, part(cost->costPeople)},
+                {GT_STEEL, part(static_cast<float>(weapon->num1))}};
+    }
 };
 
 }
@@ -113,7 +127,6 @@ struct HouseWork {
     Battlefield& field;
     Side& side;
     Purse& purse;
-    Depot& depot;
     Staff& staff;
     const TCombatWeaponInfo& weapons;
     const TArmyProductCost& costs;
@@ -159,13 +172,12 @@ struct HouseWork {
     }
     size_t CountWorks(const QuickFunction& what) const
     {
-        return what.type >= QuickFunction::Armament ? CountProduction(player.role, id)
-                                                    : house.queues[what.type].jobs.size();
+        return what.type >= QuickFunction::Armament ? CountProduction(player, id) : house.queues[what.type].jobs.size();
     }
     // One entry is next, and ready.
     void Finish(const QuickFunction& what, int32_t index)
     {
-        if (what.type >= QuickFunction::Armament) return FinishProduction(player.role, depot, id, index);
+        if (what.type >= QuickFunction::Armament) return FinishProduction(player, id, index);
         std::vector<Job>& jobs = house.queues[what.type].jobs;
         if (index >= std::ssize(jobs)) return; // it was ready meanwhile
         std::rotate(jobs.begin(), jobs.begin() + index, jobs.begin() + index + 1);
@@ -183,9 +195,9 @@ StockInfoRep::Data HouseWork::Stock() const
 {
     StockInfoRep::Data stock{.mapObjId = id,
                              .maxLoad = Places,
-                             .peopleFactor = 0.5f,
-                             .moneyFactor = 0.5f,
-                             .steelFactor = 0.5f,
+                             .peopleFactor = Refunded,
+                             .moneyFactor = Refunded,
+                             .steelFactor = Refunded,
                              .autoSortie = house.autoSortie,
                              .buildingLevel = Level()};
     for (const Unit* unit : field.bases.In(id)) {
@@ -194,11 +206,11 @@ StockInfoRep::Data HouseWork::Stock() const
         StockBean troop{.id = state.id,
                         ._roleName = state._pName,
                         ._name = state._name,
-                        .food = weapon.maxFood,
+                        .food = unit->supplies.food,
                         .maxfood = weapon.maxFood,
-                        .bullet = weapon.maxBullet / 8,
+                        .bullet = unit->supplies.bullets,
                         .maxbullet = weapon.maxBullet,
-                        .fuel = weapon.maxFuel / 2,
+                        .fuel = unit->supplies.fuel,
                         .maxfuel = weapon.maxFuel,
                         .armyLevel = state.level,
                         .currHp = state.objAttr.curHp,
@@ -214,10 +226,11 @@ StockInfoRep::Data HouseWork::Stock() const
 
 BuildListRes::Data HouseWork::Forming() const
 {
+    const Purse::Goods stock = StockOf(player);
     BuildListRes::Data list{.factoryId = id,
                             .factoryLevel = Level(),
                             .money = purse.Count(GT_MONEY),
-                            .people = depot.goods.at(GT_PEOPLE),
+                            .people = stock.at(GT_PEOPLE),
                             .isAutoActive = house.autoEnter};
     for (const ArmyProductCost& cost : costs._data)
         list.buildList.push_back(Share(CreateArmyInfo{.type = cost.weaponId,
@@ -226,7 +239,7 @@ BuildListRes::Data HouseWork::Forming() const
                                                       .goodsId = cost.goodsId,
                                                       .goodsNum = cost.num,
                                                       .time = static_cast<int32_t>(FormingTakes / Second)}));
-    for (const auto& [goods, count] : depot.goods)
+    for (const auto& [goods, count] : stock)
         list.ress[goods] = count;
     const auto found = house.queues.find(QuickFunction::ArmyForm);
     if (found == house.queues.end() || found->second.jobs.empty()) return list;
@@ -245,6 +258,7 @@ BuildListRes::Data HouseWork::Forming() const
 
 Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t level) const
 {
+    const Purse::Goods stock = StockOf(player);
     const MapObjAttr& state = unit.state.objAttr;
     const ArmyProductCost* cost = costs.Get(state.weaType);
     const float lost = type == 1 ? 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp) : 1;
@@ -255,7 +269,7 @@ Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t l
                             .costPeople = static_cast<int32_t>(cost ? cost->costPeople * lost : 0),
                             .costMoney = static_cast<int32_t>(cost ? cost->costMoney * lost : 0),
                             .costMaterials = type == 1 ? 1 : 0,
-                            .materials = depot.goods.contains(goods) ? depot.goods.at(goods) : 0,
+                            .materials = stock.contains(goods) ? stock.at(goods) : 0,
                             .costTime = RefillTakes,
                             .currHp = state.curHp,
                             .maxHp = state.maxHp,
@@ -265,7 +279,8 @@ Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t l
 
 SupplyArmyListRep::Data HouseWork::List(int32_t type) const
 {
-    SupplyArmyListRep::Data list{.people = depot.goods.at(GT_PEOPLE),
+    const Purse::Goods stock = StockOf(player);
+    SupplyArmyListRep::Data list{.people = stock.at(GT_PEOPLE),
                                  .money = purse.Count(GT_MONEY),
                                  .diamond = purse.Count(GT_DIAMOND),
                                  .type = type};
@@ -291,7 +306,6 @@ static HouseWork Enter(const HouseTables& tables, Player& player, const MapObjId
                    player.field,
                    player.side,
                    player.role.purse,
-                   player.battle.Kept<Depots>()[player.roleId],
                    player.staff,
                    tables.weapons,
                    tables.costs,
@@ -308,9 +322,9 @@ static void SettleHouses(const HouseTables& tables, Player& player)
 }
 
 static const BattleFeature houses([](BattleServer& server) {
-    const auto tables = std::make_shared<const HouseTables>(
-        HouseTables{server.weapons, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
-                    server.content.ReadTable<TArmyUpLevelCost>("tarmy_upLevel_cost")});
+    const auto tables = std::make_shared<const HouseTables>(HouseTables{
+        server.weapons, server.troopLevels, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
+        server.content.ReadTable<TWeaponProductCost>("tweapon_product_cost")});
     server.EachSecond([tables](Player& player) { SettleHouses(*tables, player); });
     const auto enter = [tables](Player& player, const MapObjId& house) { return Enter(*tables, player, house); };
 
@@ -321,13 +335,24 @@ static const BattleFeature houses([](BattleServer& server) {
         enter(player, request.id).house.autoSortie = request.flag;
     });
     server.On<UnloadReq>([](const auto& order, Player& player, Peer& client) {
-        for (const MapObjId& army : order.downList)
+        UnloadRep::Data reply{.dstid = order.depotId};
+        for (const MapObjId& army : order.downList) {
+            if (!player.field.bases.CanSendOut(army)) {
+                reply.code = NotUsable;
+                continue;
+            }
             player.field.marches.Deploy(player.side, army);
-        client.Send<UnloadRep>({.srcidList = order.downList, .dstid = order.depotId});
+            reply.srcidList.push_back(army);
+        }
+        client.Send<UnloadRep>(reply);
     });
-    server.On<SeveranceArmyReq>([enter](const auto& order, Player& player, Peer& client) {
-        for (const MapObjId& army : order.mapObjId)
+    server.On<SeveranceArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
+        for (const MapObjId& army : order.mapObjId) {
+            const Unit* troop = army.owner == player.roleId ? player.field.Find(army) : nullptr;
+            if (!troop || troop->house != order.factory || Has(troop->state, MapObjState::DEAD)) continue;
+            Give(player, tables->Refund(troop->state));
             player.field.marches.Disband(player.side, army);
+        }
         client.Send<StockInfoRep>(enter(player, order.factory).Stock());
     });
 
@@ -356,7 +381,7 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
-        GiveBack(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)));
+        Give(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)));
         client.Send<BuildListRes>(work.Forming());
     });
 
@@ -366,34 +391,40 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<SupplyArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
+        int32_t refusal = 0;
         for (const MapObjId& army : order.armys) {
             const Unit* unit = work.FindFree(army, QuickFunction::ArmySupply);
             const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
             if (!cost || unit->state.objAttr.curHp >= unit->state.objAttr.maxHp) continue;
             const MapObjAttr& state = unit->state.objAttr;
             const float lost = 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp);
-            work.Begin(QuickFunction::ArmySupply, {.weapon = state.weaType, .level = unit->state.level, .army = army},
-                       *cost, {.money = lost, .people = lost, .pieces = 1, .takes = RefillTakes});
+            refusal = work.Begin(QuickFunction::ArmySupply,
+                                 {.weapon = state.weaType, .level = unit->state.level, .army = army}, *cost,
+                                 {.money = lost, .people = lost, .pieces = 1, .takes = RefillTakes});
         }
+        if (refusal != 0) Refuse<SupplyArmyReq>(client, refusal);
         client.Send<SupplyArmyListRep>(work.List(1));
     });
     server.On<UpLevelArmyReq>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
+        int32_t refusal = 0;
         for (const auto& wish : order.armys) {
             const Unit* unit = work.FindFree(wish->armyId, QuickFunction::ArmyAugment);
             const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
             if (!cost || wish->armyLevel <= unit->state.level || wish->armyLevel > HighestLevel) continue;
-            work.Begin(QuickFunction::ArmyAugment,
-                       {.weapon = unit->state.objAttr.weaType, .level = wish->armyLevel, .army = wish->armyId}, *cost,
-                       tables->ToRaise(unit->state.level, wish->armyLevel));
+            refusal =
+                work.Begin(QuickFunction::ArmyAugment,
+                           {.weapon = unit->state.objAttr.weaType, .level = wish->armyLevel, .army = wish->armyId},
+                           *cost, tables->ToRaise(unit->state.level, wish->armyLevel));
         }
+        if (refusal != 0) Refuse<UpLevelArmyReq>(client, refusal);
         client.Send<SupplyArmyListRep>(work.List(2));
     });
     const auto cancel = [enter](const auto& order, int32_t queue, int32_t type, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         std::vector<Job>& jobs = work.house.queues[queue].jobs;
         const auto job = std::ranges::find(jobs, order.armys, &Job::army);
-        GiveBack(player, work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin())));
+        Give(player, work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin())));
         client.Send<SupplyArmyListRep>(work.List(type));
     };
     server.On<CancelSupplyArmyReq>([cancel](const auto& order, Player& player, Peer& client) {
@@ -422,7 +453,8 @@ static const BattleFeature houses([](BattleServer& server) {
         const size_t all = work.CountWorks(what);
         count = std::min(count, all - std::min(from, all));
         if (count == 0 || id.owner != player.roleId) return int32_t{NotUsable};
-        if (!work.purse.Pay({{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(count)}})) return int32_t{LackCrystals};
+        if (const int32_t refusal = Pay(player, {{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(count)}}))
+            return refusal;
         for (; count > 0; count--)
             work.Finish(what, static_cast<int32_t>(from));
         return 0;

@@ -3,7 +3,6 @@
 #include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/supply.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
@@ -22,10 +21,8 @@ constexpr int64_t RestsEvery = 600'000;  // milliseconds
 constexpr int32_t PricePerMinute = 5;    // crystals
 
 static const BattleFeature morale([](BattleServer& server) {
-    static const auto morale = [](const Staff& staff, const MapObjId& troop) {
-        const int32_t* known = staff.morale.Get(troop);
-        return known ? *known : 55;
-    };
+    // Never more than there can be.
+    static const auto gain = [](const Unit& troop) { return std::clamp(Most - troop.state.objAttr.morale, 0, Gain); };
     const auto tell = [&server](Player& player, Peer& client, const MapObjId& city) {
         MoraleListRep::Data reply{.id = city,
                                   .lastTime = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0),
@@ -36,14 +33,13 @@ static const BattleFeature morale([](BattleServer& server) {
             const bool isOwn = unit.state.id.owner == player.roleId;
             if (!weapon || !IsTroop(unit.state) || player.field.diplomacy.AreFoes(unit.state.id.owner, player.roleId))
                 continue;
-            const int32_t now = morale(player.staff, unit.state.id);
             (isOwn ? reply.myList : reply.alliesList)
                 .push_back(Share(ArmyMoraleBean{.id = unit.state.id,
                                                 .weaponType = weapon->id,
                                                 ._name = unit.state._name,
                                                 ._roleName = unit.state._pName,
-                                                .curMorale = now,
-                                                .morale = std::min(Gain, Most - now),
+                                                .curMorale = unit.state.objAttr.morale,
+                                                .morale = gain(unit),
                                                 .maxMorale = Most,
                                                 .armyLevel = unit.state.level}));
         }
@@ -57,19 +53,20 @@ static const BattleFeature morale([](BattleServer& server) {
     });
     server.On<AddMoraleReq>([tell](const auto& request, Player& player, Peer& client) {
         Staff& staff = player.staff;
-        if (Now() < staff.restsAgainAt || !player.role.purse.Pay({{GT_MONEY, Rest}}))
-            return Refuse<AddMoraleReq>(client, LackMoney);
-        for (const auto& troop : request.armyList)
-            staff.morale[troop->id] = std::min(morale(staff, troop->id) + Gain, Most);
+        if (const int32_t refusal = Now() < staff.restsAgainAt ? int32_t{NotNow} : Pay(player, {{GT_MONEY, Rest}}))
+            return Refuse<AddMoraleReq>(client, refusal);
+        auto troops = request.armyList;
+        if (staff.restsWithAllies) troops.insert(troops.end(), request.alliesList.begin(), request.alliesList.end());
+        for (const auto& each : troops)
+            if (const Unit* troop = player.field.Find(each->id)) player.field.bases.Encourage(each->id, gain(*troop));
         staff.restsAgainAt = Now() + RestsEvery;
         tell(player, client, request.id);
     });
     server.On<RemoveMoraleTimeReq>([](const auto&, Player& player, Peer& client) {
         const int64_t left = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0);
-        if (!player.role.purse.Pay({{GT_CRYSTAL, static_cast<int32_t>(left / Minute) * PricePerMinute}}))
-            return client.Send<RemoveMoraleTimeRep>({.retCode = LackMoney});
-        player.staff.restsAgainAt = 0;
-        client.Send<RemoveMoraleTimeRep>({});
+        const int32_t refusal = Pay(player, {{GT_CRYSTAL, static_cast<int32_t>(left / Minute) * PricePerMinute}});
+        if (refusal == 0) player.staff.restsAgainAt = 0;
+        client.Send<RemoveMoraleTimeRep>({.retCode = refusal});
     });
 });
 
@@ -78,7 +75,7 @@ static StudyLeaderRep::Data Learnt(const Player& player, const TRoleLevel& roleL
 {
     const Staff::Study& study = player.staff.study;
     const RoleLevel* level = roleLevels.Get({player.battle.row.id, player.staff.level});
-    auto& stock = player.battle.Kept<Depots>()[player.roleId].goods;
+    Purse::Goods stock = StockOf(player);
     StudyLeaderRep::Data told{.battleLeader = level ? level->leaderShip : 0,
                               .studyLeader = study.level,
                               .exp = study.exp,

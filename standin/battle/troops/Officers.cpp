@@ -47,9 +47,10 @@ static const BattleFeature officers([](BattleServer& server) {
     });
     server.On<LogicOfficerClearReq>([](const auto&, Player& player, Peer& client) {
         int32_t& places = player.staff.morePlaces;
-        const bool isPaid = places < std::ssize(Prices) && player.role.purse.Pay({{GT_CRYSTAL, Prices[places]}});
-        if (isPaid) ++places;
-        client.Send<LogicOfficerClearRep>({.retCode = isPaid ? 0 : LackMoney});
+        const int32_t refusal =
+            places < std::ssize(Prices) ? Pay(player, {{GT_CRYSTAL, Prices[places]}}) : int32_t{NotUsable};
+        if (refusal == 0) ++places;
+        client.Send<LogicOfficerClearRep>({.retCode = refusal});
     });
 
     server.On<QueryAllGangOfficerReq>([](const auto&, Player& player, Peer& client) {

@@ -73,7 +73,7 @@ static const BattleFeature policies([](BattleServer& server) {
         if (policy->_rangeType == "circle")
             return player.field.fights.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
                                                ShellDamage);
-        if (policy->_rangeType == "single") return player.role.purse.Add({{GT_MONEY, Bonds}});
+        if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds}});
         player.field.Renew(request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;
         TellBuffs(staff, client);
@@ -82,15 +82,14 @@ static const BattleFeature policies([](BattleServer& server) {
     server.On<CheckPolicyItemReq>([](const auto& request, Player& player, Peer& client) {
         static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}},
             prices{{8086, 20}, {8087, 50}, {8088, 120}};
-        Purse& purse = player.role.purse;
         int32_t& now = player.staff.policyPoints;
         if (const auto card = points.find(request.goodsId); card != points.end() && now < MostPoints)
-            if (purse.Pay({request.diamond ? std::pair<const int32_t, int32_t>(GT_DIAMOND, prices.at(card->first))
-                                           : std::pair<const int32_t, int32_t>(card->first, 1)}))
+            if (Pay(player, {request.diamond ? std::pair<const int32_t, int32_t>(GT_DIAMOND, prices.at(card->first))
+                                             : std::pair<const int32_t, int32_t>(card->first, 1)}) == 0)
                 now = std::min(MostPoints, now + card->second);
         CheckPolicyItemRep::Data reply{.policyNum = now, .maxPolicyNum = MostPoints};
         for (const auto& [card, more] : points)
-            reply.goodsMap[card] = purse.Count(card);
+            reply.goodsMap[card] = player.role.purse.Count(card);
         client.Send<CheckPolicyItemRep>(reply);
     });
     server.On<BattlefieldBuffListReq>(

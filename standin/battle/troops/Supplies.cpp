@@ -1,10 +1,9 @@
 #include "protocol/messages/ls/supply.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/Depot.h"
 
 #include <algorithm>
 
-// Cities and ships supply the troops around them.
+// Cities and ships supply the troops around them, as far as there is something in store.
 
 namespace standin {
 
@@ -14,78 +13,92 @@ using qvio::Shared;
 
 constexpr float Reach = 500; // of a city's trucks
 
-// Nobody eats here, but all begin hungry.
-struct Supplied {
-    qvio::Map<MapObjId, bool> armies;
+struct SupplySwitches {
     bool servesAllies = true, dropsForAllies = true;
 };
 
-static Shared<ArmySupplyBean> Describe(const EnterAttr& army, const CombatWeaponInfo& weapon, bool isFull)
+static Shared<ArmySupplyBean> Describe(const Unit& army, const CombatWeaponInfo& weapon)
 {
-    // Some have nearly nothing left.
-    const int32_t part = isFull ? 1 : army.id.instance % 3 == 0 ? 8 : 2;
-    return Share(ArmySupplyBean{.id = army.id,
+    return Share(ArmySupplyBean{.id = army.state.id,
                                 .weaponType = weapon.id,
-                                ._name = army._name,
-                                ._roleName = army._pName,
-                                .food = weapon.maxFood / part,
+                                ._name = army.state._name,
+                                ._roleName = army.state._pName,
+                                .food = army.supplies.food,
                                 .maxfood = weapon.maxFood,
-                                .bullet = weapon.maxBullet / part,
+                                .bullet = army.supplies.bullets,
                                 .maxbullet = weapon.maxBullet,
-                                .fuel = weapon.maxFuel / part,
+                                .fuel = army.supplies.fuel,
                                 .maxfuel = weapon.maxFuel,
-                                .armyLevel = army.level});
+                                .armyLevel = army.state.level});
+}
+
+// A ship gives what the capital has for it.
+static Depot* DepotOf(const Player& player, const MapObjId& source)
+{
+    Depot* own = player.field.land.DepotAt(source);
+    return own ? own : player.field.land.DepotAt(player.side.city);
+}
+
+static void FillUp(Player& player, const Unit& army, const CombatWeaponInfo& weapon, Depot* depot)
+{
+    if (!depot) return;
+    Unit::Supplies full = army.supplies;
+    full.food += depot->Take(GT_FOOD, weapon.maxFood - full.food);
+    full.bullets += depot->Take(GT_BULLET, weapon.maxBullet - full.bullets);
+    full.fuel += depot->Take(GT_FUEL, weapon.maxFuel - full.fuel);
+    player.field.bases.Supply(army.state.id, full);
 }
 
 static const BattleFeature supplies([](BattleServer& server) {
-    server.On<SupplyListReq>([&server](const auto& request, Player& player, Peer& client) {
+    // No foes, and nobody who is in a camp or aboard.
+    const auto isServed = [](const Player& player, const Unit& army, const Unit& source) {
+        return IsTroop(army.state) && !army.house && Distance(army.state.curpos, source.state.curpos) <= Reach &&
+               !player.field.diplomacy.AreFoes(player.roleId, army.state.id.owner);
+    };
+    server.On<SupplyListReq>([&server, isServed](const auto& request, Player& player, Peer& client) {
         const auto* source = player.field.Find(request.id);
         if (!source) return;
-        auto& goods = player.battle.Kept<Depots>()[player.roleId].goods;
-        const auto& supplied = player.role.Kept<Supplied>();
-        SupplyListRes::Data list{.id = request.id,
-                                 .food = goods[GT_FOOD],
-                                 .bullet = goods[GT_BULLET],
-                                 .fuel = goods[GT_FUEL],
-                                 .aliesAutoSwitch = supplied.servesAllies};
-        for (const auto& unit : player.field.Units()) {
-            const EnterAttr& army = unit.state;
-            const float away = Distance(army.curpos, source->state.curpos);
-            if (army.objAttr.speed <= 0 || away > Reach || player.field.diplomacy.AreFoes(player.roleId, army.id.owner))
-                continue;
-            (army.id.owner == player.roleId ? list.myList : list.alliesList)
-                .push_back(
-                    Describe(army, *server.weapons.Get(army.objAttr.weaType), supplied.armies.contains(army.id)));
-        }
-        client.Send<SupplyListRes>(list);
+        const Depot* depot = DepotOf(player, request.id);
+        Purse::Goods goods = depot ? depot->goods : Purse::Goods();
+        const auto& switches = player.Kept<SupplySwitches>();
+        GangSupplyListRes::Data list{.id = request.id,
+                                     .food = goods[GT_FOOD],
+                                     .bullet = goods[GT_BULLET],
+                                     .fuel = goods[GT_FUEL],
+                                     .aliesAutoSwitch = switches.servesAllies,
+                                     .airDropSwitch = switches.dropsForAllies};
+        for (const auto& unit : player.field.Units())
+            if (isServed(player, unit, *source))
+                (unit.state.id.owner == player.roleId ? list.myList : list.alliesList)
+                    .push_back(Describe(unit, *server.weapons.Get(unit.state.objAttr.weaType)));
+        if (request.id.isGang()) return client.Send<GangSupplyListRes>(list);
+        client.Send<SupplyListRes>({.id = list.id,
+                                    .food = list.food,
+                                    .bullet = list.bullet,
+                                    .fuel = list.fuel,
+                                    .aliesAutoSwitch = list.aliesAutoSwitch,
+                                    .myList = list.myList,
+                                    .alliesList = list.alliesList});
     });
     server.On<SupplySwitchReq>([](const auto& request, Player& player, Peer& client) {
-        auto& supplied = player.role.Kept<Supplied>();
-        supplied.servesAllies = request.autotoggle;
-        supplied.dropsForAllies = request.airdropToggle;
+        player.Kept<SupplySwitches>() = {request.autotoggle, request.airdropToggle};
         client.Send<SupplySwitchRes>(
             {.id = request.id, .autotoggle = request.autotoggle, .airdropToggle = request.airdropToggle});
     });
-    server.On<MultiSupplyReq>([&server](const auto& order, Player& player, Peer&) {
-        auto& goods = player.battle.Kept<Depots>()[player.roleId].goods;
-        for (const MapObjId& id : order.armyList) {
-            const auto* unit = player.field.Find(id);
-            if (!unit || !player.role.Kept<Supplied>().armies.insert(id, true)) continue;
-            const auto before = Describe(unit->state, *server.weapons.Get(unit->state.objAttr.weaType), false);
-            const auto take = [&goods](int32_t type, int32_t count) { goods[type] = std::max(0, goods[type] - count); };
-            take(GT_FOOD, before->maxfood - before->food);
-            take(GT_BULLET, before->maxbullet - before->bullet);
-            take(GT_FUEL, before->maxfuel - before->fuel);
-        }
+    server.On<MultiSupplyReq>([&server, isServed](const auto& order, Player& player, Peer&) {
+        const auto* source = player.field.Find(order.srcId);
+        if (!source) return;
+        for (const MapObjId& id : order.armyList)
+            if (const auto* army = player.field.Find(id); army && isServed(player, *army, *source))
+                FillUp(player, *army, *server.weapons.Get(army->state.objAttr.weaType), DepotOf(player, order.srcId));
     });
     // The troops around the other city get what they need.
-    server.On<StartSpecialSupplyReq>([](const auto& order, Player& player, Peer&) {
+    server.On<StartSpecialSupplyReq>([&server, isServed](const auto& order, Player& player, Peer&) {
         const auto* target = player.field.Find(order.dstId);
         if (!target) return;
-        for (const auto& unit : player.field.Units()) {
-            if (unit.state.id.owner == player.roleId && Distance(unit.state.curpos, target->state.curpos) < Reach)
-                player.role.Kept<Supplied>().armies[unit.state.id] = true;
-        }
+        for (const auto& army : player.field.Units())
+            if (isServed(player, army, *target) && (order.aliesToggle || army.state.id.owner == player.roleId))
+                FillUp(player, army, *server.weapons.Get(army.state.objAttr.weaType), DepotOf(player, order.srcId));
     });
 });
 

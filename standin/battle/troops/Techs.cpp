@@ -4,8 +4,9 @@
 #include "config/tables/tech.h"
 #include "protocol/messages/common/protocol.h"
 #include "protocol/messages/ls/battletechtrees.h"
+#include "standin/battle/BattleServer.h"
 #include "standin/goods/TechChoice.h"
-#include "standin/world/Feature.h"
+#include "standin/world/Refusals.h"
 
 #include <algorithm>
 
@@ -38,17 +39,17 @@ struct Tables {
     TSkillWeapon skills;
 };
 
-BattleResearch& Settle(Role& role)
+BattleResearch& Settle(Player& player)
 {
-    BattleResearch& research = role.Kept<BattleResearch>();
+    BattleResearch& research = player.Kept<BattleResearch>();
     for (Lab& lab : research.labs)
         if (lab.tech > 0 && lab.end <= Now()) research.techs[std::exchange(lab, {}).tech] = 1;
     return research;
 }
 
-void Tell(Role& role, const Tables& tables, Peer& client)
+void Tell(Player& player, const Tables& tables, Peer& client)
 {
-    const BattleResearch& research = Settle(role);
+    const BattleResearch& research = Settle(player);
     BattleTechTreesRep::Data reply{.lable1 = research.labs[0].tech,
                                    .time1 = std::max<int64_t>(0, research.labs[0].end - Now()),
                                    .lable2 = research.labs[1].tech,
@@ -57,7 +58,7 @@ void Tell(Role& role, const Tables& tables, Peer& client)
                                    .openSlot = SecondLab,
                                    .lableCrystal1 = QuickResearch,
                                    .lableCrystal2 = QuickResearch,
-                                   .lobbyTechTreeType = role.Kept<TechChoice>().tree};
+                                   .lobbyTechTreeType = player.role.Kept<TechChoice>().tree};
     for (const auto& [tech, one] : research.techs) {
         reply.battleTechTreesMap[tech] = one;
         reply.battleTechBranchMap[tables.techs.Get(tech)->branch]++;
@@ -65,55 +66,59 @@ void Tell(Role& role, const Tables& tables, Peer& client)
     client.Send<BattleTechTreesRep>(reply);
 }
 
-bool Pay(World& world, Role& role, Peer& client, const BattleTechTreesCost& cost, int32_t costType)
+// The client has two ways to pay.
+Purse::Goods PriceOf(const BattleTechTreesCost& cost, int32_t costType)
 {
-    if (costType == 0) return role.purse.Pay({{GT_CRYSTAL, cost.costCrystal}});
+    if (costType == 0) return {{GT_CRYSTAL, cost.costCrystal}};
     Purse::Goods goods;
     for (const auto& [id, count] : config::ReadGoods(cost.costGoods(), '|', ','))
         goods[id] += count;
-    const auto& stock = world.Kept<CityStock>();
-    return stock.pay && stock.pay(client, goods);
+    return goods;
 }
 
 }
 
-int32_t CountResearched(Role& role)
+int32_t CountResearched(Player& player)
 {
-    return static_cast<int32_t>(Settle(role).techs.size());
+    return static_cast<int32_t>(Settle(player).techs.size());
 }
 
-static const Feature battleTechs([](World& world) {
+static const BattleFeature battleTechs([](BattleServer& server) {
     const auto tables =
-        std::make_shared<const Tables>(Tables{world.content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info"),
-                                              world.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
-                                              world.content.ReadTable<TSkillWeapon>("tskill_weapon")});
-    world.On<SelectBattleTechTreesReq>(
-        [tables](const auto&, Role& role, Peer& client) { Tell(role, *tables, client); });
-    world.On<UnlockBattleTechTreesReq>([tables, &world](const auto& request, Role& role, Peer& client) {
-        BattleResearch& research = role.Kept<BattleResearch>();
+        std::make_shared<const Tables>(Tables{server.content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info"),
+                                              server.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
+                                              server.content.ReadTable<TSkillWeapon>("tskill_weapon")});
+    server.On<SelectBattleTechTreesReq>(
+        [tables](const auto&, Player& player, Peer& client) { Tell(player, *tables, client); });
+    server.On<UnlockBattleTechTreesReq>([tables](const auto& request, Player& player, Peer& client) {
+        BattleResearch& research = player.Kept<BattleResearch>();
         const BattleTechTreesCost* cost = tables->costs.Get(request.id);
         Lab* lab = research.labs[0].tech < 1 ? &research.labs[0] : research.hasSecondLab ? &research.labs[1] : nullptr;
         const bool isPossible = cost && lab && lab->tech < 1 && !research.techs.contains(request.id);
-        if (isPossible && Pay(world, role, client, *cost, request.costType))
-            *lab = {request.id, Now() + cost->costTime * 1000};
-        Tell(role, *tables, client);
+        const int32_t refusal = isPossible ? Pay(player, PriceOf(*cost, request.costType)) : int32_t{NotUsable};
+        if (refusal != 0) return Refuse<UnlockBattleTechTreesReq>(client, refusal);
+        *lab = {request.id, Now() + cost->costTime * 1000};
+        Tell(player, *tables, client);
     });
-    world.On<QuickBattleTechTreesReq>([tables](const auto& request, Role& role, Peer& client) {
-        const auto lab = std::ranges::find(role.Kept<BattleResearch>().labs, request.id, &Lab::tech);
-        if (request.id > 0 && lab != std::end(role.Kept<BattleResearch>().labs) &&
-            role.purse.Pay({{GT_CRYSTAL, QuickResearch}}))
-            lab->end = Now();
-        Tell(role, *tables, client);
+    server.On<QuickBattleTechTreesReq>([tables](const auto& request, Player& player, Peer& client) {
+        const auto lab = std::ranges::find(player.Kept<BattleResearch>().labs, request.id, &Lab::tech);
+        const bool isPossible = request.id > 0 && lab != std::end(player.Kept<BattleResearch>().labs);
+        const int32_t refusal = isPossible ? Pay(player, {{GT_CRYSTAL, QuickResearch}}) : int32_t{NotUsable};
+        if (refusal != 0) return Refuse<QuickBattleTechTreesReq>(client, refusal);
+        lab->end = Now();
+        Tell(player, *tables, client);
     });
-    world.On<OpenSecondLableReq>([tables](const auto&, Role& role, Peer& client) {
-        BattleResearch& research = role.Kept<BattleResearch>();
-        if (!research.hasSecondLab) research.hasSecondLab = role.purse.Pay({{GT_CRYSTAL, SecondLab}});
-        Tell(role, *tables, client);
+    server.On<OpenSecondLableReq>([tables](const auto&, Player& player, Peer& client) {
+        BattleResearch& research = player.Kept<BattleResearch>();
+        const int32_t refusal = research.hasSecondLab ? int32_t{NotUsable} : Pay(player, {{GT_CRYSTAL, SecondLab}});
+        if (refusal != 0) return Refuse<OpenSecondLableReq>(client, refusal);
+        research.hasSecondLab = true;
+        Tell(player, *tables, client);
     });
 
-    world.On<ArmySkillReq>([](const auto&, Role& role, Peer& client) {
+    server.On<ArmySkillReq>([](const auto&, Player& player, Peer& client) {
         ArmySkillRep::Data reply;
-        for (const auto& [unit, skills] : role.Kept<BattleResearch>().readyAt) {
+        for (const auto& [unit, skills] : player.Kept<BattleResearch>().readyAt) {
             SkillMapBean left;
             for (const auto& [skill, ready] : skills)
                 if (ready > Now()) left.skilMap[skill] = ready - Now();
@@ -121,9 +126,9 @@ static const Feature battleTechs([](World& world) {
         }
         client.Send<ArmySkillRep>(reply);
     });
-    world.On<UserSkillReq>([tables](const auto& request, Role& role, Peer& client) {
+    server.On<UserSkillReq>([tables](const auto& request, Player& player, Peer& client) {
         const SkillWeapon* skill = tables->skills.Get(request.skillId);
-        int64_t& ready = role.Kept<BattleResearch>().readyAt[request.instanceId][request.skillId];
+        int64_t& ready = player.Kept<BattleResearch>().readyAt[request.instanceId][request.skillId];
         if (!skill) return;
         if (ready <= Now()) ready = Now() + skill->intervalTime * 1000;
         client.Send<UserSkillRep>({.instanceId = request.instanceId, .skillMap = {{skill->id, ready - Now()}}});

@@ -1,0 +1,52 @@
+#include "standin/battle/Alarms.h"
+
+#include "standin/battle/Battle.h"
+#include "standin/world/Inbox.h"
+#include "standin/world/TextAbout.h"
+
+#include <fmt/format.h>
+
+// What a player has to know of his country when he isn't looking at it, or isn't there.
+
+namespace standin {
+
+using namespace qv;
+
+constexpr int64_t Pause = 5 * Minute; // between two messages of one kind
+
+struct Alarms {
+    std::map<int32_t, int64_t> last; // by kind
+};
+
+static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by, const Vector2D& place)
+{
+    int64_t& last = player.Kept<Alarms>().last[kind];
+    if (last + Pause > Now()) return;
+    last = Now();
+    const auto foe = player.field.Sides().find(by);
+    const std::string name = foe == player.field.Sides().end() ? "" : foe->second.name;
+    const auto message = Inbox::Tell(player.battle.id, kind, TextAbout(name, text));
+    message->pos = place;
+    message->battleId = player.battle.row.id;
+    message->_paramObj = fmt::format(R"({{"battleInstanceId":{}}})", player.battle.id);
+    player.role.Kept<Inbox>().Put(message);
+}
+
+void WarnOfAttack(Player& player, int64_t by, const Unit& target)
+{
+    if (!player.connection.expired() && target.seenBy.contains(player.roleId)) return; // he sees it
+    const bool isNpc = MapObjId::isNpc(by);
+    if (IsTroop(target.state))
+        Warn(player, isNpc ? Inbox::ArmyUnderAttackByNpc : Inbox::ArmyUnderAttack, "##TOLD_ATTACK_TROOP", by,
+             target.state.curpos);
+    else
+        Warn(player, isNpc ? Inbox::BuildUnderAttackByNpc : Inbox::BuildUnderAttack, "##TOLD_ATTACK_BUILDING", by,
+             target.state.curpos);
+}
+
+void TellOfLastCity(Player& player, int64_t by)
+{
+    Warn(player, Inbox::PlayerOwnNoneCity, "##TOLD_NO_CITY", by, player.side.home);
+}
+
+}

@@ -1,0 +1,56 @@
+#include "standin/battle/field/Levels.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+
+const BuildingCost* Levels::Find(int32_t building, int32_t level) const
+{
+    return buildings ? buildings->Get({battlefield, building, level}) : nullptr;
+}
+
+Levels::Strength Levels::Of(int32_t weapon, int32_t level) const
+{
+    const BuildingCost *first = Find(weapon, 1), *now = Find(weapon, level);
+    if (first) {
+        const auto growth = [&](float BuildingCost::*what) {
+            return now && first->*what > 0 ? now->*what / (first->*what) : 1;
+        };
+        return {.defence = growth(&BuildingCost::defenceVal),
+                .hitPoints = growth(&BuildingCost::hpFactor),
+                .sight = growth(&BuildingCost::viewRadius),
+                .range = growth(&BuildingCost::attackRange)};
+    }
+    const ArmyUpLevelCost* step = troops ? troops->Get(level) : nullptr;
+    return step ? Strength{.attack = step->factor, .defence = step->factor, .hitPoints = step->factor} : Strength();
+}
+
+int32_t Levels::HighestOf(const CombatWeaponInfo& weapon) const
+{
+    if (!Find(weapon.id, 1)) return weapon.maxLevel;
+    int32_t level = 1;
+    while (Find(weapon.id, level + 1))
+        ++level;
+    return level;
+}
+
+Purse::Goods Levels::PriceOf(int32_t building, int32_t level) const
+{
+    const BuildingCost* row = Find(building, level);
+    if (!row) return {};
+    Purse::Goods price{{GT_MONEY, static_cast<int32_t>(row->costMoney)},
+                       {GT_PEOPLE, static_cast<int32_t>(row->costPeople)}};
+    for (const auto& [id, count] : row->Goods())
+        price[id] += count;
+    return price;
+}
+
+int32_t Levels::PriceOfRestoring(int32_t building, int32_t level) const
+{
+    const BuildingCost* row = Find(building, level);
+    return row ? row->rebuildCost : 0;
+}
+
+}
