@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
 #include "engine/text/Trim.h"
@@ -57,10 +58,19 @@ Ref<ISkeinPanel> Steps::FindPanel(const std::string& name)
     return {};
 }
 
+// Without a window nobody else hands it on.
+static void Push(const InputEvent& event)
+{
+    if (Window* window = Window::Current())
+        window->Push(event);
+    else if (!ui::Stage::Take(event))
+        Device::Handle(event);
+}
+
 void Steps::Tap(Vector2 pixels)
 {
     for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-        Window::Current()->Push({.kind = kind, .place = pixels});
+        Push({.kind = kind, .place = pixels});
 }
 
 // Where the class finds it, also beside the pages of a tabbed window.
@@ -204,11 +214,11 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "wait" && words >> name)
         return {{[name] { return bool(FindPanel(name)); }, words >> seconds ? seconds : 30}};
     if (step == "tap" && words >> place.x >> place.y)
-        return {once([place] { Tap(place * Window::Current()->GetSize()); })};
+        return {once([place] { Tap(place * Screen::Size()); })};
     if (step == "pinch" && words >> amount)
         return {once([amount] {
-            const Vector2 middle = Window::Current()->GetSize() * 0.5f;
-            Window::Current()->Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
+            const Vector2 middle = Screen::Size() * 0.5f;
+            Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
         })};
     if (step == "click" && words >> name >> handler) return {click()};
     if (step == "scroll" && words >> name >> handler) return {{[=] { return Scroll(FindPanel(name), handler); }}};
@@ -226,7 +236,7 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
         return {once([text] { GameDataLoadManager::Instance()->LoadLuaEvent(text); })};
     if (step == "type" && words >> name >> handler && std::getline(words, text))
         return {click(),
-                once([text = Trim(text)] { Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = text}); })};
+                once([text = Trim(text)] { Push({.kind = InputEvent::Kind::Text, .text = text}); })};
     return {};
 }
 
@@ -235,6 +245,7 @@ Routine Steps::Run(std::vector<std::string> lines)
     for (const std::string& each : lines) {
         const std::string line = Trim(each);
         if (line.empty() || line.starts_with('#')) continue;
+        if (onStep && !onStep(line)) co_return;
         std::printf("%s\n", line.c_str());
         std::fflush(stdout);
         const std::vector<Attempt> attempts = Plan(line);

@@ -31,6 +31,8 @@
 class Steps : public Component {
 public:
     void Play(const std::string& file);
+    // Hears of each step before it is played. False ends them there, and the client goes on.
+    std::function<bool(const std::string& line)> onStep;
 
     // What the frame that is drawn now is to be saved as; empty for most frames.
     std::string TakePicture() { return std::exchange(picture, {}); }

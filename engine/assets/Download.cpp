@@ -36,6 +36,11 @@ std::string Escape(std::string_view text, bool everything)
     return escaped;
 }
 
+std::string StatusError(int status)
+{
+    return fmt::format("the server answered with status {}", status);
+}
+
 // What libcurl needs while a request runs.
 struct Transfer {
     std::shared_ptr<Download> download;
@@ -260,7 +265,7 @@ void Downloads::Finish(Transfer& transfer, CURLcode result)
     if (result != CURLE_OK && download.error.empty())
         download.error = transfer.reason[0] ? transfer.reason : curl_easy_strerror(result);
     else if (result == CURLE_OK && status >= 400)
-        download.error = fmt::format("the server answered with status {}", status);
+        download.error = StatusError(download.status);
     Loop::Post([ended = transfer.download] { ended->Finish(); });
 }
 
@@ -273,8 +278,40 @@ std::shared_ptr<Download> Download::Start(const std::string& address, std::strin
     download->sent = std::move(sent);
     download->options = std::move(options);
     download->ended = std::move(ended);
-    Downloads::Get().Add(download);
+    return Begin(std::move(download));
+}
+
+static Download::Servers& TakenServers()
+{
+    static auto& servers = *new Download::Servers;
+    return servers;
+}
+
+void Download::Take(Servers servers)
+{
+    TakenServers() = std::move(servers);
+}
+
+std::shared_ptr<Download> Download::Begin(std::shared_ptr<Download> download)
+{
+    if (const Servers& servers = TakenServers())
+        servers(download);
+    else
+        Downloads::Get().Add(download);
     return download;
+}
+
+void Download::Answer(int replyStatus, std::string reply, std::string failure)
+{
+    status = replyStatus;
+    error = std::move(failure);
+    if (error.empty() && status >= 400) error = StatusError(status);
+    size = received = int64_t(reply.size());
+    if (error.empty() && !options.file.empty())
+        std::ofstream(options.file, std::ios::binary) << reply;
+    else if (!isHead)
+        body = std::move(reply);
+    Loop::Post([self = shared_from_this()] { self->Finish(); });
 }
 
 std::shared_ptr<Download> Download::Get(const std::string& address, DownloadOptions options, Ended ended)
@@ -288,8 +325,7 @@ std::shared_ptr<Download> Download::Head(const std::string& address, Ended ended
     download->address = address;
     download->isHead = true;
     download->ended = std::move(ended);
-    Downloads::Get().Add(download);
-    return download;
+    return Begin(std::move(download));
 }
 
 std::shared_ptr<Download> Download::Post(const std::string& address, std::string body, DownloadOptions options,
@@ -350,7 +386,7 @@ void Download::Cancel()
 {
     cancelled = true;
     ended = nullptr;
-    Downloads::Get().Wake();
+    if (!TakenServers()) Downloads::Get().Wake();
 }
 
 float Download::Progress() const

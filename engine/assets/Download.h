@@ -26,7 +26,7 @@ struct DownloadOptions {
 
 // One request over HTTP. It runs off the main thread; its end arrives with the messages of a frame, and a routine can
 // wait for it: co_await download.
-class Download {
+class Download : public std::enable_shared_from_this<Download> {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
     using Ended = std::function<void(Download&)>;
@@ -49,6 +49,14 @@ public:
     // Requests that run at the same time: the others wait in their order.
     static void SetMostAtOnce(int requests);
 
+    // A test takes the place of all servers: it gets each request, and ends it with Answer, now or later. Without an
+    // error there is a reply.
+    using Servers = std::function<void(const std::shared_ptr<Download>&)>;
+    static void Take(Servers servers);
+    const std::string& Address() const { return address; }
+    const std::string& Sent() const { return sent; }
+    void Answer(int replyStatus, std::string reply, std::string failure = {});
+
     // No end is reported after this.
     void Cancel();
 
@@ -69,6 +77,7 @@ private:
     friend class Downloads;
     static std::shared_ptr<Download> Start(const std::string& address, std::string kind, std::string sent,
                                            DownloadOptions options, Ended ended);
+    static std::shared_ptr<Download> Begin(std::shared_ptr<Download> download);
     void Finish();
 
     std::string address;

@@ -25,7 +25,7 @@ struct Today {
     static Today Now()
     {
         using namespace std::chrono;
-        const year_month_day date{floor<days>(system_clock::now())};
+        const year_month_day date{floor<days>(sys_time<milliseconds>(milliseconds(standin::Now())))};
         return {static_cast<int32_t>(unsigned(date.month())), static_cast<int32_t>(unsigned(date.day()))};
     }
 };

@@ -113,10 +113,23 @@ private:
     std::string sent;
 };
 
+std::weak_ptr<HttpServer::State>& HttpServer::At(uint16_t port)
+{
+    static std::map<uint16_t, std::weak_ptr<State>> servers;
+    return servers[port];
+}
+
+std::optional<HttpReply> HttpServer::Ask(uint16_t port, const HttpRequest& request)
+{
+    const auto state = At(port).lock();
+    return state ? state->handler(request) : std::nullopt;
+}
+
 HttpServer::HttpServer(ServerThread& thread, Handler handler, uint16_t port)
     : thread(thread), state(std::make_shared<State>(thread, port))
 {
     state->handler = std::move(handler);
+    At(Port()) = state;
     Accept(state);
 }
 

@@ -37,6 +37,9 @@ public:
 
     uint16_t Port() const;
 
+    // What the server at that port of this process answers, without a socket; see ServerThread::Take.
+    static std::optional<HttpReply> Ask(uint16_t port, const HttpRequest& request);
+
     // Answers one frame with one frame, in which several messages may be packed. What has no answer gets
     // HttpNoResponse: every request needs a reply.
     static Handler Frames(Answers answers);
@@ -45,6 +48,7 @@ private:
     class Client;
     struct State;
     static void Accept(const std::shared_ptr<State>& state);
+    static std::weak_ptr<State>& At(uint16_t port);
 
     ServerThread& thread;
     std::shared_ptr<State> state;

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <deque>
+#include <map>
 #include <set>
 
 using asio::ip::tcp;
@@ -82,11 +83,29 @@ private:
     std::deque<std::string> waiting;
 };
 
+std::weak_ptr<TcpServer::State>& TcpServer::At(uint16_t port)
+{
+    static std::map<uint16_t, std::weak_ptr<State>> servers;
+    return servers[port];
+}
+
+TcpServer::Line TcpServer::Join(uint16_t port, const std::shared_ptr<Peer>& client)
+{
+    const std::weak_ptr<State> server = At(port);
+    if (const auto state = server.lock(); state && state->greeting) state->greeting(client);
+    return [server, client = std::weak_ptr(client)](int32_t pid, qvio::ByteView body) {
+        const auto state = server.lock();
+        const auto peer = client.lock();
+        if (state && peer) state->answers.Give(pid, body, *peer);
+    };
+}
+
 TcpServer::TcpServer(ServerThread& thread, Answers answers, Greeting greeting, uint16_t port)
     : thread(thread), state(std::make_shared<State>(thread, port))
 {
     state->answers = std::move(answers);
     state->greeting = std::move(greeting);
+    At(Port()) = state;
     Accept(state);
 }
 

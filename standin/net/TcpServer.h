@@ -18,10 +18,16 @@ public:
     uint16_t Port() const;
     std::string Address() const { return "127.0.0.1:" + std::to_string(Port()); }
 
+    // Greets a client without a socket, and gives what takes its messages to the server at that port of this process;
+    // see ServerThread::Take.
+    using Line = std::function<void(int32_t pid, qvio::ByteView body)>;
+    static Line Join(uint16_t port, const std::shared_ptr<Peer>& client);
+
 private:
     class Client;
     struct State;
     static void Accept(const std::shared_ptr<State>& state);
+    static std::weak_ptr<State>& At(uint16_t port);
 
     ServerThread& thread;
     std::shared_ptr<State> state;

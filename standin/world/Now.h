@@ -1,17 +1,17 @@
 #pragma once
 
-#include <chrono>
+#include "engine/Clock.h"
+
 #include <cstdint>
 
 namespace standin {
 
 constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour; // milliseconds
 
-// Milliseconds since 1970 (UTC).
+// Milliseconds since 1970 (UTC), also on a clock that a test has in its hand.
 inline int64_t Now()
 {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    return engine::Clock::DeviceTime();
 }
 
 }

@@ -2,6 +2,8 @@
 
 #include "client/core/network/NetInbox.h"
 
+#include <functional>
+
 // One connection to a battle server. Its calls return at once. What comes of them is in the inbox, unless the client
 // has closed the socket by then.
 class NetSocket {
@@ -10,6 +12,11 @@ public:
     static std::shared_ptr<NetSocket> Open(std::shared_ptr<NetInbox> inbox, NetChannelType channel,
                                            const std::string& address, const std::string& lobby);
     virtual ~NetSocket() = default;
+
+    // A test takes the place of the network: it makes the other sockets.
+    using Opener = std::function<std::shared_ptr<NetSocket>(std::shared_ptr<NetInbox> inbox, NetChannelType channel,
+                                                            const std::string& address)>;
+    static void Take(Opener opener);
 
     virtual bool IsConnecting() const = 0;
     virtual bool IsConnected() const = 0;
