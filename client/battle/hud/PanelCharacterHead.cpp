@@ -285,7 +285,7 @@ void PanelCharacterHead::ShowPanelDialogBox(PanelDialogBoxData data, std::functi
 void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 {
     const Battlefield* battlefield = CurrentBattle::Row();
-    if (PlayerManager::MainPlayer()._citiesMine.empty() && battlefield && battlefield->areaSwitch)
+    if (PlayerManager::MainPlayer().CitiesMine().empty() && battlefield && battlefield->areaSwitch)
         UIManager::Instance()->OpenPanel("PanelSelectArea");
     else
         TerrainCamera::Instance()->CityNavigate();
