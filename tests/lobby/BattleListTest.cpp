@@ -144,6 +144,20 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
 }
 
+TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
+{
+    role.gangId = 3;
+    OfferBattles({Offer(League)});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    LobbyBattles opened = Offer(League);
+    opened.roomId = 5, opened.roomCurMemberCnt = 1;
+    OfferBattles({opened});
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    EXPECT_EQ(Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch), "Join a room (1/5)");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+}
+
 // The lobby's clock is a little behind: its first answer still names the round that has begun.
 TEST_F(BattleListTest, TheNextRoundIsAskedForUntilTheLobbyKnowsIt)
 {

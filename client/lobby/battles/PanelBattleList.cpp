@@ -16,6 +16,7 @@
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
 
+#include <algorithm>
 #include <map>
 
 PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
@@ -132,13 +133,23 @@ void PanelBattleList::OnJoinRoomClick(const Item& item)
     Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
 }
 
-// The battle of an alliance costs it something.
+// The battle of an alliance costs it something, unless somebody else has opened a room since the list was shown.
 void PanelBattleList::RequestOpenRoom(const Item& item)
 {
-    constexpr int32_t Price = 1000;
     const Battlefield& battlefield = *item->bf;
     if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
         return RequestRoom(battlefield);
+    Ask<ChooseBattleTypeReq, ChooseBattleTypeRep>(
+        this, {.type = battlefield.memberType}, [this, battle = battlefield.id](const auto& reply) {
+            OnChooseBattleTypeRep(reply);
+            const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
+            if (now != _items.end() && (*now)->btnState == BtnState::CreateRoom) ConfirmRoom(*(*now)->bf);
+        });
+}
+
+void PanelBattleList::ConfirmRoom(const Battlefield& battlefield)
+{
+    constexpr int32_t Price = 1000;
     Confirm(this, "GANG_TIPS", ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
             [this, &battlefield] { RequestRoom(battlefield); });
 }

@@ -40,6 +40,7 @@ private:
     static BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle);
     void ShowCards();
     void RequestOpenRoom(const Item& item);
+    void ConfirmRoom(const Battlefield& battlefield);
     void RequestRoom(const Battlefield& battlefield);
     void OpenRoom(int32_t roomType, int32_t battle, int64_t room);
     void CloseList();

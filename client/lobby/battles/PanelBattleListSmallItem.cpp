@@ -107,7 +107,8 @@ std::string PanelBattleListSmallItem::Obstacle(const BattleFacts::Levels& levels
 {
     const LobbyBattles& battle = *_data->lobbyBattles;
     if (!battle.whyCantEnter.empty()) return WithoutBrackets(Localization::TryParse(battle.whyCantEnter.front()));
-    if (_list->Strip()->CheckLockState()) return Localization::Get("BATTLE_LIST_BUSY");
+    if (_list->Strip()->CheckLockState() && !_list->Strip()->IsOn(_data->bf->id))
+        return Localization::Get("BATTLE_LIST_BUSY");
     return Session::RoleData->rankLevel < levels.lowest ? Localization::Get("BATTLE_LIST_LEVEL_TOO_LOW") : "";
 }
 

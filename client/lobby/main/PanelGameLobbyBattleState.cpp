@@ -192,6 +192,14 @@ bool PanelGameLobbyBattleState::CheckLockState() const
                                [&](BtnType each) { return each != BtnType::GangBattle && GetData(each)->State() > 0; });
 }
 
+bool PanelGameLobbyBattleState::IsOn(int32_t battlefield) const
+{
+    return std::ranges::any_of(AllButtons, [&](BtnType each) {
+        const auto battle = GetBattleState(each);
+        return battle && battle->battleId == battlefield;
+    });
+}
+
 bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 {
     return Exists(button) && button != BtnType::GangBattle && GetData(button)->State() <= 0 && CheckLockState();

@@ -38,6 +38,8 @@ public:
 
     // The role has a battle besides those of the alliance.
     bool CheckLockState() const;
+    // Is one of the role's battles on that battlefield?
+    bool IsOn(int32_t battlefield) const;
     // Another one has to end before.
     bool IsBattleLock(BtnType button) const;
     // The league goes on: there is a registration or a round ahead.
