@@ -50,6 +50,8 @@ Answers ChatServer::MakeAnswers()
         user.connection = *self;
         names[&client] = request._userId;
         client.Send<ServiceLoginRep>({._userId = request._userId, .forbiddenWords = {"spamword"}});
+        for (const Message& message : std::exchange(user.missed, {}))
+            client.Send<ServiceReceived>({.message = *message});
     });
     AnswerRooms(answers);
     AnswerUsers(answers);
@@ -107,7 +109,10 @@ void ChatServer::Pass(const Message& message)
 
 void ChatServer::Tell(const std::string& user, const Message& message)
 {
-    if (const auto client = users[user].connection.lock()) client->Send<ServiceReceived>({.message = *message});
+    if (const auto client = users[user].connection.lock())
+        client->Send<ServiceReceived>({.message = *message});
+    else if (message->type == Private)
+        Keep(users[user].missed, message, Kept);
 }
 
 void ChatServer::AnswerUsers(Answers& answers)

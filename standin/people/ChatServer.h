@@ -28,6 +28,7 @@ private:
         std::weak_ptr<Peer> connection;
         std::string nickname, extra;
         std::map<std::string, std::deque<Message>> talks; // by the other user
+        std::deque<Message> missed;                       // that came while nobody was there
     };
     struct Room {
         std::set<std::string> users;

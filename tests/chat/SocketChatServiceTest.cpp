@@ -90,7 +90,7 @@ TEST_F(SocketChatServiceTest, TwoPlayersTalk)
     ann.Say(ChatService::Type::Private, "12", "are you there?");
     EXPECT_THAT(Hear(ann, 2), ElementsAre("sent 0", "sent 0"));
     bo.service.LogIn("12", "secret");
-    EXPECT_THAT(Hear(bo, 1), ElementsAre("login 0"));
+    EXPECT_THAT(Hear(bo, 2), ElementsAre("login 0", "11>12:are you there?"));
     bo.service.QueryHistory(ChatService::Type::Private, "11", 1);
     EXPECT_THAT(Hear(bo, 2), ElementsAre("history 11", "11>12:are you there?"));
 }
