@@ -72,6 +72,9 @@ Purse::Goods StockOf(const Player& player);
 [[nodiscard]] int32_t Pay(Player& player, const Purse::Goods& cost);
 void Give(Player& player, const Purse::Goods& goods);
 
+// What the player has done, for his missions here and for whatever else asks for deeds.
+void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);
+
 // It waits in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
 

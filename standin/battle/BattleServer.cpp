@@ -15,8 +15,8 @@
 #include "standin/battle/Reports.h"
 #include "standin/battle/cities/Nuclear.h"
 #include "standin/goods/Wardrobe.h"
-#include "standin/lobby/Battles.h"
 #include "standin/world/BattleSettings.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -142,10 +142,10 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
         tell(id, [&paid](Player& player) { Give(player, paid); });
     };
     battle.field.works.onBuilt = [tell](const EnterAttr& built) {
-        tell(built.id.owner, [](Player& player) { player.staff.built++; });
+        tell(built.id.owner, [](Player& player) { Count(player, DeedKind::Build); });
     };
     battle.field.conquests.onCapture = [tell](int64_t by, const EnterAttr& lost) {
-        tell(by, [&lost](Player& player) { player.staff.captured[lost.objAttr.weaType]++; });
+        tell(by, [&lost](Player& player) { Count(player, DeedKind::Occupy, lost.objAttr.weaType); });
     };
     battle.field.conquests.onLastCity = [tell](int64_t by, int64_t from) {
         tell(from, [by](Player& player) { TellOfLastCity(player, by); });
@@ -164,10 +164,14 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     Role& role = world.Make(request.roleId);
     role.name = request._userName;
     role.SetBattle(*connection);
-    Battle& battle = Open(request.battleId, Battles::On(std::max(request.battleId, 1), role.id));
+    Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     Side& side = battle.field.Join(role.id, role.name);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);
     Player& player = place->second;
+    if (isNew) {
+        Count(player, DeedKind::JoinBattleTimes);
+        Count(player, DeedKind::JoinSpecifiedBattleTimes, battle.row.id);
+    }
     if (!isNew && battle.row.dayReward && player.staff.day == Staff::Today) player.staff.day = Staff::Over;
     player.connection = *connection;
     if (const Alliance* alliance = world.alliances.Of(role.id)) {

@@ -99,7 +99,7 @@ static const BattleFeature events([](BattleServer& server) {
             if (!std::exchange(taken.affair, true)) {
                 reply.goods = {{GT_STEEL, Supplies}};
                 Give(player, {{GT_STEEL, Supplies}});
-                player.staff.collected[GT_STEEL] += Supplies;
+                Count(player, DeedKind::Collect, GT_STEEL, Supplies);
                 reply._dialogue = "BUBBLE_AFFAIR";
                 reply._icon = "farmer";
             }
@@ -165,14 +165,14 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     const auto* weapon = weapons.Get(lost.objAttr.weaType);
     const std::string troop = weapon ? weapon->_name : lost._name;
     if (const auto loser = battle.players.find(lost.id.owner); loser != battle.players.end()) {
-        loser->second.staff.lost++;
+        Count(loser->second, DeedKind::LostArmy);
         Tell(loser->second, Attacks, "LOG_LOST", TroopLost, lost, {{"{troop}", troop}});
     }
     const auto winner = battle.players.find(by);
     if (winner == battle.players.end() || by == lost.id.owner) return;
     Player& player = winner->second;
-    player.staff.victories++;
-    player.staff.destroyed[lost.objAttr.weaType]++;
+    Count(player, DeedKind::KillArmy);
+    Count(player, DeedKind::KillWeaponId, lost.objAttr.weaType);
     GainExperience(player);
     for (const auto& call : onVictory)
         call(player, lost);

@@ -1,10 +1,9 @@
-#include "config/MissionTargetType.h"
 #include "config/tables/mission.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/Techs.h"
-#include "standin/lobby/Battles.h"
+#include "standin/world/Battles.h"
 
 #include <algorithm>
 #include <functional>
@@ -17,18 +16,9 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-using Kind = MissionTargetType;
-constexpr int32_t Goal = 1;
+constexpr int32_t OnTheWay = 1;                // Mission.isGoal: one after the other
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
 constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
-
-// What a mission wants: most kinds say of what and how many, some only how many, and a building names its level.
-struct Target {
-    Kind kind;
-    int32_t what, number;
-
-    int32_t Times() const { return number == 0 ? what : kind == Kind::BuildingLevelUp ? 1 : number; }
-};
 
 using Fits = std::function<bool(const EnterAttr&)>;
 
@@ -43,65 +33,42 @@ static int32_t Count(const Battlefield& field, int64_t owner, const Fits& fits)
         field.Units(), [&](const Unit& unit) { return unit.state.id.owner == owner && fits(unit.state); }));
 }
 
-static int32_t Known(const std::map<int32_t, int32_t>& numbers, int32_t id)
+// Can be more than is needed. Most goals count what has been done, some look at what is there.
+static int32_t Progress(Player& player, const Goal& goal)
 {
-    const auto found = numbers.find(id);
-    return found == numbers.end() ? 0 : found->second;
-}
-
-// Can be more than is needed.
-static int32_t Progress(Player& player, const Target& target)
-{
-    const Staff& staff = player.staff;
     const auto count = [&player](const Fits& fits) { return Count(player.field, player.roleId, fits); };
-    switch (target.kind) {
-    case Kind::KillArmy:
-        return staff.victories;
-    case Kind::KillWeaponId:
-        return Known(staff.destroyed, target.what);
-    case Kind::Collect:
-        return Known(staff.collected, target.what);
-    case Kind::Build:
-        return staff.built;
-    case Kind::BuildingLevelUp:
-        return count([&target](const EnterAttr& object) {
-            return object.objAttr.weaType == target.what && object.level >= target.number;
+    switch (goal.kind) {
+    case DeedKind::BuildingLevelUp:
+        return count([&goal](const EnterAttr& object) {
+            return object.objAttr.weaType == goal.what && object.level >= goal.number;
         });
-    case Kind::Occupy:
-        return Known(staff.captured, target.what);
-    case Kind::OccupySpecified:
+    case DeedKind::OccupySpecified:
         return player.field.land.HoldsCitadel(player.side);
-    case Kind::MakeArmament:
-        return Known(staff.made, target.what);
-    case Kind::TrainArmy:
-        return Known(staff.formed, target.what);
-    case Kind::HaveArmyType:
-        return count([&target](const EnterAttr& object) { return object.objAttr.orgType == target.what; });
-    case Kind::HaveArmyNavyAir:
-    case Kind::HaveSpecifyBuild:
-        return count(IsA(target.what));
-    case Kind::UsePolicy:
-        return staff.policiesUsed;
-    case Kind::ProtectDistrict:
+    case DeedKind::HaveArmyType:
+        return count([&goal](const EnterAttr& object) { return object.objAttr.orgType == goal.what; });
+    case DeedKind::HaveArmyNavyAir:
+    case DeedKind::HaveSpecifyBuild:
+        return count(IsA(goal.what));
+    case DeedKind::ProtectDistrict:
         return static_cast<int32_t>((Now() - player.battle.start) / 60'000);
-    case Kind::TechUnlock:
+    case DeedKind::TechUnlock:
         return CountResearched(player);
     default:
-        return 0;
+        return player.staff.done.Of(goal.kind, goal.What());
     }
 }
 
 static LogicMissionData Tell(Player& player, const Mission& mission)
 {
     LogicMissionData data{.id = mission.id, .state = ToSubmit};
-    const auto tell = [&](const Target& target, int32_t& progress) {
-        if (target.kind <= Kind::None) return;
-        progress = std::clamp(Progress(player, target), 0, target.Times());
-        if (progress < target.Times()) data.state = Unfinished;
+    const auto tell = [&](const Goal& goal, int32_t& progress) {
+        if (goal.kind <= DeedKind::None) return;
+        progress = std::clamp(Progress(player, goal), 0, goal.Times());
+        if (progress < goal.Times()) data.state = Unfinished;
     };
-    tell({Kind{mission.tOne}, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
-    tell({Kind{mission.tTwo}, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
-    tell({Kind{mission.tThree}, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
+    tell({DeedKind{mission.tOne}, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
+    tell({DeedKind{mission.tTwo}, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
+    tell({DeedKind{mission.tThree}, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
     return data;
 }
 
@@ -111,7 +78,7 @@ static std::vector<Shared<LogicMissionData>> CurrentMissions(const TMission& mis
     bool hasGoal = false;
     for (const Mission& mission : missions._data) {
         if (mission.battleId != player.battle.row.id || player.staff.submitted.contains(mission.id)) continue;
-        if (mission.isGoal == Goal && std::exchange(hasGoal, true)) continue;
+        if (mission.isGoal == OnTheWay && std::exchange(hasGoal, true)) continue;
         list.push_back(Share(Tell(player, mission)));
     }
     return list;
@@ -147,14 +114,14 @@ static const Unit* FoeNearestToFront(const Player& player, const Fits& fits)
 static const Unit* PlaceOf(const Player& player, const Mission& mission)
 {
     constexpr float InSight = 150;
-    switch (Kind{mission.tOne}) {
-    case Kind::ProtectDistrict:
+    switch (DeedKind{mission.tOne}) {
+    case DeedKind::ProtectDistrict:
         return player.field.Find(player.side.city);
-    case Kind::OccupySpecified:
+    case DeedKind::OccupySpecified:
         return player.field.land.Citadel();
-    case Kind::Occupy:
+    case DeedKind::Occupy:
         return FoeNearestToFront(player, IsA(mission.tOnePOne));
-    case Kind::KillArmy: {
+    case DeedKind::KillArmy: {
         const auto* troop = FoeNearestToFront(
             player, [](const EnterAttr& object) { return IsTroop(object) && BranchOf(object) == Branch::Land; });
         // Far away one sees their cities alone.
@@ -169,8 +136,9 @@ static const Unit* PlaceOf(const Player& player, const Mission& mission)
 static bool HasWonAlone(const TMission& missions, Player& player)
 {
     return player.battle.row.id == Battles::FirstBattlefield &&
-           std::ranges::none_of(CurrentMissions(missions, player),
-                                [&missions](const auto& mission) { return missions.Get(mission->id)->isGoal == Goal; });
+           std::ranges::none_of(CurrentMissions(missions, player), [&missions](const auto& mission) {
+               return missions.Get(mission->id)->isGoal == OnTheWay;
+           });
 }
 
 static void CloseSoon(BattleServer& server, int32_t battleId)
@@ -180,6 +148,12 @@ static void CloseSoon(BattleServer& server, int32_t battleId)
         if (const auto battle = server.battles->find(battleId); battle != server.battles->end())
             server.Close(battle->second, BattleServer::ByGoal, {});
     });
+}
+
+void Count(Player& player, DeedKind kind, int32_t what, int32_t times)
+{
+    player.staff.done.Add(player.battle.row.id, kind, what, times);
+    player.role.Kept<Deeds>().Count(kind, what, times, player.battle.row.id);
 }
 
 static const BattleFeature goals([](BattleServer& server) {

@@ -28,11 +28,12 @@ static const BattleFeature plots([](BattleServer& server) {
     // What each stage asks for, as its text in the table says.
     const auto stageOf = [](const BattlePlot& plot, const Player& player) {
         const int32_t cities = player.field.land.CountCities(player.side);
+        const int32_t victories = player.staff.done.Of(DeedKind::KillArmy);
         BattlePlotRewardBean stage{.id = plot.id};
         if (plot.battlePlotOrder == 1)
-            stage.curNum = {std::min(player.staff.victories, 3)}, stage.maxNum = {3};
+            stage.curNum = {std::min(victories, 3)}, stage.maxNum = {3};
         else if (plot.battlePlotOrder == 2)
-            stage.curNum = {std::min(cities, 2), std::min(player.staff.victories, 10)}, stage.maxNum = {2, 10};
+            stage.curNum = {std::min(cities, 2), std::min(victories, 10)}, stage.maxNum = {2, 10};
         else
             stage.curNum = {player.field.land.HoldsCitadel(player.side)}, stage.maxNum = {1};
         const bool isTaken = player.role.Kept<Story>().taken.contains(plot.id);

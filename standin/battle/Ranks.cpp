@@ -1,4 +1,5 @@
 #include "protocol/messages/ls/battlearrange.h"
+#include "protocol/messages/ls/gang.h"
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
@@ -28,13 +29,13 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
     for (const auto& [id, side] : battle.field.Sides()) {
         if (MapObjId::isNpc(id) || MapObjId::isGang(id)) continue;
         const auto player = battle.players.find(id);
-        const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.victories;
+        const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.done.Of(DeedKind::KillArmy);
         const int32_t cities = battle.field.land.CountCities(side);
         const int32_t score = cities * PerCity + kill * PerVictory;
         all.push_back(Share(LogicMemnberRankInfo{
             .roleId = id,
             ._name = side.name,
-            .battleLevel = 2,
+            .battleLevel = player == battle.players.end() ? 1 : player->second.staff.level,
             .battleScore = score,
             .fightScore = kill * PerVictory,
             .totalScore = score,
@@ -101,7 +102,30 @@ void TellRank(const Player& player, Peer& client)
     client.Send<LogicRankRep>(reply);
 }
 
+// A player's figures here, for whoever looks at him.
+static RoleInfoBean FiguresOf(const Battle& battle, const TRoleLevel& levels, int64_t role)
+{
+    RoleInfoBean figures;
+    for (const auto& each : RankPlayers(battle))
+        if (each->roleId == role)
+            figures = {.battleLevel = each->battleLevel,
+                       .battleRank = each->rank,
+                       .killCount = each->kill,
+                       .score = each->totalScore};
+    if (const auto player = battle.players.find(role); player != battle.players.end()) {
+        const RoleLevel* level = levels.Get({battle.row.id, player->second.staff.level});
+        figures.battleExp = player->second.staff.experience;
+        figures.battleMaxExp = level ? level->exp : -1;
+        figures.deadCount = player->second.staff.done.Of(DeedKind::LostArmy);
+    }
+    return figures;
+}
+
 static const BattleFeature ranks([](BattleServer& server) {
+    server.On<ShowBattleRoleInfoReq>([levels = server.content.ReadTable<TRoleLevel>("trole_level")](
+                                         const auto& request, Player& player, Peer& client) {
+        client.Send<ShowbattleRoleInfoRep>({.dataStatistics = FiguresOf(player.battle, levels, request.targetId)});
+    });
     server.On<LogicRankReq>([](const auto&, Player& player, Peer& client) { TellRank(player, client); });
     server.On<LogicGangRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicGangRankRep>({.gangRankInfoList = RankAlliances(player.battle)});

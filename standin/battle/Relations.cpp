@@ -3,8 +3,8 @@
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/ls/relation.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/lobby/Battles.h"
 #include "standin/lobby/Lobby.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
@@ -43,9 +43,9 @@ void Lobby::AnswerMessages(Answers& answers)
         const RoleBattles& battles = BattlesOf(request.roleId);
         if (!world.Make(request.roleId).Kept<Proposal>().isAnswered &&
             battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
-            reply.lobbyPushInfoList.push_back(Propose(Forces::Enemy, "Marshal Oduya",
-                                                      Battles::On(Battles::FirstBattlefield, request.roleId),
-                                                      RelationType::Neutrality));
+            reply.lobbyPushInfoList.push_back(
+                Propose(Forces::Enemy, "Marshal Oduya",
+                        world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId), RelationType::Neutrality));
         client.Send<LobbyPushInfoRep>(reply);
         for (const auto& message : world.Make(request.roleId).Kept<Inbox>().messages)
             message->isNew = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/messages/client/objects.h"
+#include "standin/world/Deeds.h"
 
 #include <map>
 #include <set>
@@ -35,9 +36,7 @@ struct Staff {
 
     std::set<int32_t> submitted;   // missions
     std::vector<int32_t> progress; // of the others, as it was told last
-    int32_t victories = 0, lost = 0, built = 0, policiesUsed = 0;
-    std::map<int32_t, int32_t> destroyed, captured, formed; // by weapon
-    std::map<int32_t, int32_t> collected, made;             // by goods
+    Tally done;                    // in this battle
 };
 
 }

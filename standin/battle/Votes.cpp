@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 
@@ -157,11 +158,10 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                     .result = hasWon ? Outcome::Champion : Outcome::Lost,
                     .level = player.staff.level,
                     .rank = own.rank,
-                    .experience = player.staff.earned,
                     .score = own.totalScore,
-                    .victories = player.staff.victories,
-                    .lost = player.staff.lost,
-                    .produced = 0,
+                    .victories = player.staff.done.Of(DeedKind::KillArmy),
+                    .lost = player.staff.done.Of(DeedKind::LostArmy),
+                    .produced = player.staff.done.Of(DeedKind::TrainArmy),
                     .troops = role.curArmyNum,
                     .mostTroops = role.maxArmyNum,
                     .leadership = role.curLeaderPower,
@@ -173,8 +173,7 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                                   {GT_OIL, goods[GT_OIL]}},
                     .own = Describe(player.battle, player.side.alliance),
                     .champion = Describe(player.battle, FindLeader(player.battle).gangId)};
-    for (const auto& [weapon, count] : player.staff.formed)
-        outcome.produced += count;
+    outcome.reward = Outcome::RewardFor(content, player.battle.row.id, outcome.rank);
     for (const auto& unit : player.field.Units())
         if (unit.state.id.owner == player.roleId && !IsTroop(unit.state)) outcome.centres[unit.state.objAttr.weaType]++;
     return outcome;
@@ -196,19 +195,27 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
     for (auto& [id, player] : battle.players) {
         Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);
         outcome.names = names;
+        for (const Deed& deed : outcome.Ended())
+            Count(player, deed.kind, deed.what, deed.times);
         NotifyBattlefieldClose::Data notice{.id = battle.id, .originalType = battle.row.id};
         outcome.WriteInto(notice);
         player.Tell<NotifyBattlefieldClose>(notice);
-        RoleBattles& battles = player.role.Kept<RoleBattles>();
-        battles.all[battle.row.id] = {.state = LobbyBattlecopyBean::Ended, .since = battle.start, .outcome = outcome};
-        battles.isNews = true;
+        player.role.Kept<RoleBattles>().End({battle.id, battle.row.id, battle.start, outcome});
     }
+    world.Kept<Battles>().End(battle.id);
     thread.After(ClosesAfter, [id = battle.id, open = std::weak_ptr(battles)] {
         if (const auto all = open.lock()) all->erase(id);
     });
 }
 
 static const BattleFeature votes([](BattleServer& server) {
+    // What it would bring if the battle ended now.
+    server.On<CheckMyFutureIncomeReq>([&server](const auto&, Player& player, Peer& client) {
+        CheckMyFutureIncomeRep::Data reply;
+        for (const auto& [id, count] : Outcome::RewardFor(server.content, player.battle.row.id, RankOf(player).rank))
+            reply.rewardMap[id] = count;
+        client.Send<CheckMyFutureIncomeRep>(reply);
+    });
     server.EachStep(WatchVote);
     server.On<CheckMyVoteBoxStateReq>([](const auto&, Player& player, Peer& client) {
         client.Send<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});

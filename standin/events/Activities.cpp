@@ -2,14 +2,21 @@
 
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/daily.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/compress.h"
 #include "standin/events/Rewards.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 namespace standin {
 
@@ -19,10 +26,12 @@ using qvio::Share;
 namespace {
 
 constexpr int32_t ExchangeOfGoods = 216; // ActivityTask.tTaskLogicId
+constexpr int32_t OfADay = 1;            // ActivityInfo.resetType
 
 struct ActivityTables {
     TActivityInfo activities;
     TActivityTask tasks;
+    TDailyMeritTask merits;
 };
 
 const ActivityTables& TablesOf(World& world)
@@ -30,14 +39,27 @@ const ActivityTables& TablesOf(World& world)
     ActivityTables& tables = world.Kept<ActivityTables>();
     if (tables.activities._data.empty())
         tables = {world.content.ReadTable<TActivityInfo>("tactivity_info"),
-                  world.content.ReadTable<TActivityTask>("tactivity_task")};
+                  world.content.ReadTable<TActivityTask>("tactivity_task"),
+                  world.content.ReadTable<TDailyMeritTask>("tdaily_merit_task")};
     return tables;
 }
 
-int32_t TargetOf(const ActivityTask& row)
+// What today's deeds have earned. Some battlefields have tasks of their own, the others share those without one.
+int32_t MeritsOf(World& world, Role& role)
 {
-    if (row.newCount >= 1) return row.newCount;
-    return row.tValue2 == 0 ? row.tValue1 : row.tValue2;
+    const TDailyMeritTask& tasks = TablesOf(world).merits;
+    const auto battlefields = world.content.ReadTable<TBattlefield>("tbattlefield");
+    int32_t merits = 0;
+    for (const Battlefield& battlefield : battlefields._data) {
+        const bool hasOwn = std::ranges::count(tasks._data, battlefield.id, &DailyMeritTask::mapid) > 0;
+        for (const DailyMeritTask& task : tasks._data) {
+            if (task.mapid != (hasOwn ? battlefield.id : 0)) continue;
+            const Goal goal{DeedKind{task.tTaskLogicId}, task.tValue1, task.tValue2};
+            merits +=
+                role.Kept<Deeds>().Today().Of(goal.kind, goal.What(), battlefield.id) / goal.Times() * task.rewardMerit;
+        }
+    }
+    return merits;
 }
 
 // Those whose state follows from what the role owns.
@@ -50,37 +72,61 @@ void UpdateExchange(const ActivityTask& row, TaskData& task, const Role& role)
                                                 : Activities::Open;
 }
 
+Goal GoalOf(const ActivityTask& row)
+{
+    return {DeedKind{row.tTaskLogicId}, row.tValue1, row.newCount >= 1 ? row.newCount : row.tValue2};
+}
+
+int32_t Count(World& world, Role& role, const ActivityInfo& activity, const Goal& goal)
+{
+    switch (goal.kind) {
+    case DeedKind::RoleLevel:
+        return role.rank.level;
+    case DeedKind::JoinGang:
+        return world.alliances.Of(role.id) != nullptr;
+    default:
+        Deeds& deeds = role.Kept<Deeds>();
+        return (activity.resetType == OfADay ? deeds.Today() : deeds.now).Of(goal.kind, goal.What());
+    }
+}
+
+int32_t Progress(World& world, Role& role, const ActivityInfo& activity, const ActivityTask& task)
+{
+    constexpr int32_t Invitation = 0; // ActivityTask.type
+    if (activity.type == Activities::Merit) return MeritsOf(world, role);
+    if (activity.type != Activities::Comeback || task.type != Invitation)
+        return Count(world, role, activity, GoalOf(task));
+    int32_t ofFriends = 0;
+    for (const int64_t invited : role.Kept<Activities>().invited)
+        ofFriends += Count(world, world.Make(invited), activity, GoalOf(task));
+    return ofFriends;
+}
+
+void Update(World& world, Role& role, ActivityData& activity, TaskData& task)
+{
+    const ActivityTask& row = *TablesOf(world).tasks.Get(task.taskId);
+    if (row.tTaskLogicId == ExchangeOfGoods) return UpdateExchange(row, task, role);
+    const int32_t target = GoalOf(row).Times();
+    task.progress = Progress(world, role, *TablesOf(world).activities.Get(activity.activityId), row);
+    if (task.state == Activities::Open && task.progress >= target) task.state = Activities::Finished;
+}
+
 ActivityData Begin(const ActivityInfo& row, const Role& role, const ActivityTables& tables)
 {
-    constexpr int32_t Merits = 320; // earned today
-    ActivityData activity{.activityId = row.id, ._ranCode = "FRIEND" + std::to_string(row.id)};
-    int32_t number = 0;
-    for (const int32_t id : config::ReadInts(row.taskId(), '|')) {
-        const ActivityTask* task = tables.tasks.Get(id);
-        if (!task) continue;
-        const int32_t target = TargetOf(*task), place = number++;
-        int32_t progress = place == 0 ? target : place == 1 ? target / 2 : 0;
-        if (row.type == Activities::Merit) progress = Merits;
-        if (row.type == Activities::Pass) progress = 25; // troops destroyed
-        if (row.type == Activities::FirstCharge) progress = 0;
-        if (row.type == Activities::Fund) progress = role.rank.level;
-        activity.taskMap[id] = Share(TaskData{
-            .taskId = id, .state = progress < target ? Activities::Open : Activities::Finished, .progress = progress});
-    }
+    ActivityData activity{.activityId = row.id, ._ranCode = fmt::format("FRIEND{}-{}", role.id, row.id)};
+    for (const std::string* ids : {&row._taskId, &row._specialTaskId})
+        for (const int32_t id : config::ReadInts(*ids, '|'))
+            if (tables.tasks.Get(id)) activity.taskMap[id] = Share(TaskData{.taskId = id});
     return activity;
 }
 
-std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, bool onlyMerits = false)
+std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, std::optional<Activities::Type> type = {})
 {
-    const ActivityTables& tables = TablesOf(world);
-    std::vector<qvio::Shared<ActivityData>> listed;
-    for (const auto& activity : Activities::Of(world, role).all) {
-        for (const auto& [id, task] : activity->taskMap)
-            if (const auto* row = tables.tasks.Get(id); row->tTaskLogicId == ExchangeOfGoods)
-                UpdateExchange(*row, *task, role);
-        if (!onlyMerits || tables.activities.Get(activity->activityId)->type == Activities::Merit)
-            listed.push_back(activity);
-    }
+    std::vector<qvio::Shared<ActivityData>> listed = Activities::Of(world, role).all;
+    if (type)
+        std::erase_if(listed, [&](const auto& activity) {
+            return TablesOf(world).activities.Get(activity->activityId)->type != *type;
+        });
     return listed;
 }
 
@@ -132,15 +178,6 @@ void AnswerStage(World& world, int32_t activityId, Role& role, Peer& client)
     client.Send<LobbyRoleActivityStageRewardRep>({.activityId = activityId});
 }
 
-void FinishFirstCharge(World& world, Role& role)
-{
-    for (const auto& activity : Activities::Of(world, role).all) {
-        if (TablesOf(world).activities.Get(activity->activityId)->type != Activities::FirstCharge) continue;
-        for (const auto& [id, task] : activity->taskMap)
-            if (task->state == Activities::Open) task->state = Activities::Finished, task->progress = 1;
-    }
-}
-
 // The page has records of its own, with the same fields.
 PageGemItemBean ToPage(const GemItemBean& item)
 {
@@ -152,12 +189,11 @@ PageGemItemBean ToPage(const GemItemBean& item)
 }
 
 const Feature activities([](World& world) {
-    constexpr int32_t Gems = 0;
-    world.Kept<Deliveries>()[Gems] = [&world](Role& role, const PayPrototype&) { FinishFirstCharge(world, role); };
     constexpr int32_t PageOfMerits = 4;
     const auto page = [&world](const auto& request, Role& role, Peer& client) {
         LobbyActivityPageInfoRes::Data reply;
-        reply.activity.activityList = Listed(world, role, request.type == PageOfMerits);
+        reply.activity.activityList =
+            request.type == PageOfMerits ? Listed(world, role, Activities::Merit) : Listed(world, role);
         for (const auto& item : ListItems(world, role))
             reply.gemShop.gemItems.push_back(Share(ToPage(*item)));
         client.Send<LobbyActivityPageInfoRes>(reply);
@@ -165,11 +201,8 @@ const Feature activities([](World& world) {
     world.On<LobbyActivityPageInfoReq>(page);
     world.On<CompressLobbyActivityPageInfoReq>(page); // small enough as it is
     world.On<LobbyActivityPageInfoSeasonReq>([&world](const auto&, Role& role, Peer& client) {
-        LobbyActivityPageInfoSeasonRes::Data reply;
-        for (const auto& activity : Listed(world, role))
-            if (TablesOf(world).activities.Get(activity->activityId)->type == Activities::Season)
-                reply.activity.activityList.push_back(activity);
-        client.Send<LobbyActivityPageInfoSeasonRes>(reply);
+        client.Send<LobbyActivityPageInfoSeasonRes>(
+            {.activity = {.activityList = Listed(world, role, Activities::Season)}});
     });
     world.On<LobbyRoleActivityListReq>([&world](const auto&, Role& role, Peer& client) {
         client.Send<LobbyRoleActivityListRep>({.activityList = Listed(world, role)});
@@ -186,10 +219,17 @@ const Feature activities([](World& world) {
 Activities& Activities::Of(World& world, Role& role)
 {
     Activities& own = role.Kept<Activities>();
-    if (!own.all.empty()) return own;
     const ActivityTables& tables = TablesOf(world);
-    for (const ActivityInfo& row : tables.activities._data)
-        own.all.push_back(Share(Begin(row, role, tables)));
+    const bool isNewDay = std::exchange(own.day, Now() / Day) != Now() / Day;
+    if (own.all.empty())
+        for (const ActivityInfo& row : tables.activities._data)
+            own.all.push_back(Share(Begin(row, role, tables)));
+    for (const auto& activity : own.all) {
+        const ActivityInfo& row = *tables.activities.Get(activity->activityId);
+        if (isNewDay && (row.type == Merit || row.resetType == OfADay)) *activity = Begin(row, role, tables);
+        for (const auto& [id, task] : activity->taskMap)
+            Update(world, role, *activity, *task);
+    }
     return own;
 }
 

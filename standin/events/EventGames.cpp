@@ -128,6 +128,18 @@ bool Exchange(Role& role, const ExchangeTask* row)
     return true;
 }
 
+// Whoever has given the code sees how many have used it, and what they do.
+void TellInviter(World& world, const Role& invited, const LobbyUseActivityCodeReq::Data& request)
+{
+    for (auto& [id, role] : world.Roles()) {
+        Activities& theirs = role.Kept<Activities>();
+        ActivityData* activity = theirs.Find(request.activityId);
+        if (!activity || activity->_ranCode != request._ranCode) continue;
+        theirs.invited.push_back(invited.id);
+        activity->useNum++;
+    }
+}
+
 const Feature games([](World& world) {
     const auto tables =
         std::make_shared<const GameTables>(GameTables{world.content.ReadTable<TActivityInfo>("tactivity_info"),
@@ -197,6 +209,7 @@ const Feature games([](World& world) {
         if (!activity || activity->used != 0 || request._ranCode == activity->_ranCode)
             return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
         activity->used = 1;
+        TellInviter(world, role, request);
         LobbyUseActivityCodeRep::Data reply;
         GiveAndTell(role, config::ReadGoods(tables->activities.Get(request.activityId)->reward(), '|', ','),
                     reply.reward);

@@ -23,12 +23,6 @@ struct Pass {
     qvio::Map<int32_t, int32_t> received; // by level: the highest track that was taken
 };
 
-int32_t PointsOf(const Role& role)
-{
-    constexpr int32_t AtTheBeginning = 260;
-    return AtTheBeginning + role.purse.Count(Points);
-}
-
 int32_t TrackOf(Role& role, const Battlepass& pass)
 {
     const BoughtItems& bought = role.Kept<BoughtItems>();
@@ -49,7 +43,7 @@ const Feature seasonPass([](World& world) {
         const Pass& pass = role.Kept<Pass>();
         const Battlepass& row = passes->_data.front();
         client.Send<SeasonRewardListRep>({.battlePassId = row.id,
-                                          .activityNum = PointsOf(role),
+                                          .activityNum = role.purse.Count(Points),
                                           .seasonNum = 1,
                                           .pay = TrackOf(role, row),
                                           .receivedMap = pass.received});
@@ -60,7 +54,7 @@ const Feature seasonPass([](World& world) {
         Purse::Goods goods;
         for (const BattlepassReward& row : rewards->_data) {
             const bool isWanted = std::ranges::count(request.rewardId, row.battlepassLv) > 0;
-            if (!isWanted || PointsOf(role) < row.activityPoint) continue;
+            if (!isWanted || role.purse.Count(Points) < row.activityPoint) continue;
             const int32_t* taken = pass.received.Get(row.battlepassLv);
             const int32_t last = taken ? *taken : Nothing;
             if (last < Free) Add(goods, row.rewardFree());

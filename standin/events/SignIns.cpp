@@ -4,6 +4,7 @@
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login_sign.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 
@@ -30,7 +31,7 @@ struct Today {
     }
 };
 
-// Each role has signed in for the first half of the month so far, but for every fourth day.
+// A veteran has signed in on most days of this month, but for every fourth.
 struct SignIns {
     int32_t month = 0;
     std::set<int32_t> days, totals;
@@ -43,12 +44,12 @@ struct SignIns {
         SignIns& own = role.Kept<SignIns>();
         const Today today = Today::Now();
         if (own.month == today.month) return own;
-        const bool isNew = own.month == 0;
+        const bool wasHere = own.month == 0 && role.Kept<Deeds>().IsVeteran();
         own.month = today.month;
         own.days.clear(), own.totals.clear(), own.plainTimes = 0, own.plainDay = 0;
-        for (int32_t day = 1; isNew && day < today.day; day++)
+        for (int32_t day = 1; wasHere && day < today.day; day++)
             if (day % 4 != 0) own.days.insert(day);
-        if (isNew) own.plainTimes = today.day / 2;
+        if (wasHere) own.plainTimes = today.day / 2;
         return own;
     }
 };

@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/bubble.h"
 #include "standin/goods/StudyTime.h"
 #include "standin/goods/TechChoice.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 
@@ -32,6 +33,7 @@ struct Research {
     std::map<int32_t, int32_t> levels; // by technology
     Lab labs[2];
     int32_t labNum = 1;
+    bool isKnown = false;
 };
 
 struct TreeTables {
@@ -47,14 +49,12 @@ int32_t PointsOf(const Research& research, const TreeTables& tables, int32_t tre
     return points;
 }
 
-// Somebody who has played a while.
+// A veteran has studied for long.
 Research& ResearchOf(Role& role)
 {
     Research& research = role.Kept<Research>();
-    if (research.levels.empty()) {
+    if (!std::exchange(research.isKnown, true) && role.Kept<Deeds>().IsVeteran())
         research.levels = {{101, 10}, {102, 7}, {104, 3}, {201, 10}, {202, 10}, {203, 8}, {204, 3}, {301, 2}};
-        role.purse.Add({{StudyNotes, 1}});
-    }
     return research;
 }
 

@@ -1,6 +1,6 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_battle.h"
-#include "standin/lobby/Battles.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -36,11 +36,12 @@ static const Feature challenges([](World& world) {
         role.Kept<Inbox>().messages.push_back(
             Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Challenger, "##TOLD_CHALLENGE"), 1));
     });
-    world.On<LobbyMeetbattleAcceptChallengeReq>([](const auto& request, Role& role, Peer& client) {
+    world.On<LobbyMeetbattleAcceptChallengeReq>([&world](const auto& request, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();
         if (TakeQuestion(inbox, request.id)) {
             auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, TextAbout(Challenger, "##TOLD_CALL"));
-            call->_paramObj = fmt::format(R"({{"battleInstanceId":{}}})", Battles::On(AlliancesBattlefield, role.id));
+            call->_paramObj =
+                fmt::format(R"({{"battleInstanceId":{}}})", world.Kept<Battles>().On(AlliancesBattlefield, role.id));
             inbox.Put(call);
         }
         Answer<LobbyMeetbattleAcceptChallengeReq>(client);

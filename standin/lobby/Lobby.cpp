@@ -4,7 +4,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/role.h"
-#include "standin/lobby/Battles.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Now.h"
 #include "standin/world/Payments.h"
 
@@ -19,8 +19,7 @@ constexpr const char* SessionLost = "sessionError";
 
 Lobby::Lobby(World& world, std::function<Addresses()> addresses)
     : world(world), content(world.content), addresses(std::move(addresses)),
-      battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
-      ranks(content.ReadTable<TLobbyRoleLevel>("tlobby_role_level"))
+      battlefields(content.ReadTable<TBattlefield>("tbattlefield"))
 {
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "config/tables/battlefield.h"
-#include "config/tables/role.h"
 #include "standin/net/Answers.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
@@ -49,7 +48,6 @@ private:
     const Published& content;
     std::function<Addresses()> addresses;
     const qv::TBattlefield battlefields;
-    const qv::TLobbyRoleLevel ranks;
     std::map<std::string, int32_t> accounts;
     std::map<int64_t, Login> roles; // by the account's number, which is the role's too
     int logins = 0;

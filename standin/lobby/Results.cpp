@@ -1,12 +1,13 @@
 #include "protocol/messages/lobby/battle_history.h"
-#include "standin/lobby/Battles.h"
 #include "standin/lobby/Lobby.h"
+#include "standin/people/Replays.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
 
 #include <algorithm>
-#include <optional>
+#include <utility>
 
 // How the role's battles have ended, and the rewards that wait.
 
@@ -14,34 +15,6 @@ namespace standin {
 
 using namespace qv;
 using qvio::Share;
-
-struct EndedBattle {
-    int32_t battlefield;
-    Outcome outcome;
-};
-
-// None when no such battle of the role has ended, or its reward was taken.
-static std::optional<EndedBattle> FindEnded(Role& role, int32_t id)
-{
-    for (const auto& [battlefield, battle] : role.Kept<RoleBattles>().all)
-        if (Battles::On(battlefield, role.id) == id && battle.state == LobbyBattlecopyBean::Ended)
-            return EndedBattle{battlefield, battle.outcome};
-    return {};
-}
-
-// In seconds since 1970 (UTC).
-static int32_t EndOf(const RoleBattles::One& battle)
-{
-    return static_cast<int32_t>(battle.since / 1000) + battle.outcome.duration;
-}
-
-static void Promote(Role::Rank& rank, const TLobbyRoleLevel& ranks)
-{
-    const LobbyRoleLevel* next = ranks.Get(rank.level + 1);
-    if (!next || rank.experience < rank.next) return;
-    rank = {next->level, rank.experience - rank.next, next->exp};
-    Promote(rank, ranks);
-}
 
 void Lobby::AnswerResults(Answers& answers)
 {
@@ -53,38 +26,52 @@ void Lobby::AnswerResults(Answers& answers)
     });
     answers.On<LobbyBattlefieldHistoryReq>([this](const auto& request, Peer& client) {
         LobbyBattlefieldHistoryRes::Data reply;
-        for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all) {
-            const bool hasEnded = battle.state == LobbyBattlecopyBean::Ended;
-            reply.battlefields.push_back(Share(BattlefieldHistoryCard{.id = Battles::On(battlefield, request.roleId),
-                                                                      .modelId = battlefield,
-                                                                      .stopTime = hasEnded ? EndOf(battle) : 0,
-                                                                      .state = false,
-                                                                      .currState = hasEnded}));
-        }
+        const RoleBattles& battles = BattlesOf(request.roleId);
+        for (const RoleBattles::Result& result : battles.results)
+            reply.battlefields.push_back(Share(
+                BattlefieldHistoryCard{.id = result.id,
+                                       .modelId = result.battlefield,
+                                       .stopTime = static_cast<int32_t>(result.since / 1000) + result.outcome.duration,
+                                       .state = result.isTaken,
+                                       .currState = BattlefieldHistoryCard::End}));
+        for (const auto& [battlefield, battle] : battles.all)
+            if (battle.ended == 0)
+                reply.battlefields.push_back(
+                    Share(BattlefieldHistoryCard{.id = world.Kept<Battles>().On(battlefield, request.roleId),
+                                                 .modelId = battlefield,
+                                                 .currState = BattlefieldHistoryCard::NotEnd}));
         client.Send<LobbyBattlefieldHistoryRes>(reply);
     });
+    answers.On<LobbySelectSceneHistoryReq>([this](const auto& request, Peer& client) {
+        LobbySelectSceneHistoryRes::Data reply;
+        for (const RoleBattles::Result& result : BattlesOf(request.roleId).results)
+            reply.sceneList.push_back(Replays::SceneOf(result.battlefield));
+        client.Send<LobbySelectSceneHistoryRes>(reply);
+    });
     answers.On<LobbyBattlefieldHistoryDetailReq>([this](const auto& request, Peer& client) {
-        const auto ended = FindEnded(world.Make(request.roleId), request.id);
-        const Outcome outcome = ended ? ended->outcome : Outcome();
+        const RoleBattles::Result* result = BattlesOf(request.roleId).Find(request.id);
+        if (!result) return Refuse<LobbyBattlefieldHistoryDetailReq>(client, BattleGoesOn);
+        const Outcome& outcome = result->outcome;
         LobbyBattlefieldHistoryDetailRes::Data reply{.id = request.id,
-                                                     .originalType =
-                                                         ended ? ended->battlefield : Battles::FirstBattlefield,
+                                                     .originalType = result->battlefield,
                                                      .armyNum = outcome.troops,
                                                      .armyNumLimit = outcome.mostTroops,
                                                      .leaderShip = outcome.leadership,
                                                      .leaderShipLimit = outcome.mostLeadership,
-                                                     .reward = {.state = !ended}};
+                                                     .reward = {.state = result->isTaken}};
         outcome.WriteInto(reply);
         client.Send<LobbyBattlefieldHistoryDetailRes>(reply);
     });
     answers.On<LobbyCollectBattlefiledRewardReq>([this](const auto& request, Peer& client) {
         Role& role = world.Make(request.roleId);
-        const auto ended = FindEnded(role, request.instanceId);
-        if (!ended) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
-        role.purse.Add({{GT_MONEY, ended->outcome.Money()}, {Outcome::Goods, Outcome::Count}});
-        role.rank.experience += ended->outcome.experience;
-        Promote(role.rank, ranks);
-        DropBattle(role.id, ended->battlefield);
+        RoleBattles::Result* result = BattlesOf(role.id).Find(request.instanceId);
+        if (!result || std::exchange(result->isTaken, true))
+            return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
+        Give(role, result->outcome.reward);
+        const RoleBattles& battles = BattlesOf(role.id);
+        if (const auto button = battles.all.find(result->battlefield);
+            button != battles.all.end() && button->second.ended == result->id)
+            DropBattle(role.id, result->battlefield);
         client.Send<LobbyCollectBattlefiledRewardRes>({});
     });
 }

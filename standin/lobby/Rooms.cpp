@@ -4,11 +4,12 @@
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_battle.h"
-#include "standin/lobby/Battles.h"
 #include "standin/lobby/Lobby.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
+#include "standin/world/ScoreLevels.h"
 
 #include <algorithm>
 
@@ -71,7 +72,7 @@ LobbyBattlecopyBean Lobby::Show(int64_t roleId, int32_t battlefield, const RoleB
 {
     const std::string address = addresses().battle;
     const size_t colon = address.find(':');
-    return {.id = Battles::On(battlefield, roleId),
+    return {.id = battle.ended != 0 ? battle.ended : world.Kept<Battles>().On(battlefield, roleId),
             .battleId = battlefield,
             ._ip = address.substr(0, colon),
             ._port = address.substr(colon + 1),
@@ -104,6 +105,46 @@ void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
     std::erase_if(rooms, [](const auto& each) { return each.second.members.empty(); });
 }
 
+// The battles of the role's alliance: its rooms, and who is in them.
+static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBattlefield& battlefields)
+{
+    answers.On<LobbyGangBattleInfoReq>([&](const auto& request, Peer& client) {
+        enum State { Gathering = 1, Running };
+        const Alliance* own = world.alliances.Of(request.roleId);
+        LobbyGangBattleInfoRep::Data reply;
+        for (const auto& [id, room] : world.Kept<Rooms>().all) {
+            const Battlefield* row = battlefields.Get(room.battlefield);
+            if (!own || !row || row->memberType != Battlefield::Alliances || !own->members.contains(room.members[0]))
+                continue;
+            reply.gangBattleList.push_back(Share(GangBattleBean{
+                .roomId = id,
+                .battlefieldPrototypeId = room.battlefield,
+                .state = room.hasBegun ? Running : Gathering,
+                .maxMemberCnt = row->playerLimit,
+                .curMemberCnt = static_cast<int32_t>(room.members.size()),
+                .battleInstanceId = room.hasBegun ? world.Kept<Battles>().On(room.battlefield, request.roleId) : 0}));
+        }
+        reply.maxOpenBattleCnt = reply.totalSize = static_cast<int32_t>(reply.gangBattleList.size());
+        client.Send<LobbyGangBattleInfoRep>(reply);
+    });
+    answers.On<LobbyGangBattleMemberReq>([&](const auto& request, Peer& client) {
+        LobbyGangBattleMemberRep::Data reply;
+        const Room* room = world.Kept<Rooms>().Find(request.targetRoomId);
+        for (const int64_t id : room ? room->members : std::vector<int64_t>()) {
+            Role& member = world.Make(id);
+            const Alliance* alliance = world.alliances.Of(id);
+            reply.gangBattleMembers.push_back(
+                Share(GangBattleMember{._avatar = Looks::Of(member).head,
+                                       .headFrame = Looks::Of(member).frame,
+                                       ._roleName = member.name,
+                                       .position = alliance ? alliance->members.at(id) : 0,
+                                       .level = member.rank.level,
+                                       .battlePoint = ScoreOf(member)}));
+        }
+        client.Send<LobbyGangBattleMemberRep>(reply);
+    });
+}
+
 void Lobby::AnswerBattles(Answers& answers)
 {
     answers.On<ChooseBattleTypeReq>([this](const auto& request, Peer& client) {
@@ -118,7 +159,7 @@ void Lobby::AnswerBattles(Answers& answers)
                 offer.roomCurMemberCnt = static_cast<int32_t>(room->members.size());
                 offer.roomMaxMemberCnt = each.playerLimit;
             } else if (room) {
-                offer.battleInstanceId = Battles::On(each.id, request.roleId);
+                offer.battleInstanceId = world.Kept<Battles>().On(each.id, request.roleId);
             }
             reply.battleList.push_back(Share(offer));
         }
@@ -134,7 +175,7 @@ void Lobby::AnswerBattles(Answers& answers)
     });
     answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
         for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all)
-            if (Battles::On(battlefield, request.roleId) == request.id && battle.state != Bean::Ended)
+            if (battle.ended == 0 && world.Kept<Battles>().On(battlefield, request.roleId) == request.id)
                 return client.Send<EnterBattlecopyRep>(
                     {.id = request.id, ._addr = addresses().battle, .battleId = battlefield});
         client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
@@ -142,7 +183,7 @@ void Lobby::AnswerBattles(Answers& answers)
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
         if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
         const auto row = std::ranges::find_if(battlefields._data, [&](const Battlefield& each) {
-            return Battles::On(each.id, request.roleId) == request.instanceId;
+            return world.Kept<Battles>().On(each.id, request.roleId) == request.instanceId;
         });
         if (row == battlefields._data.end() || BattlesOf(request.roleId).Has(row->id, Bean::Ended))
             return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
@@ -153,6 +194,7 @@ void Lobby::AnswerBattles(Answers& answers)
 
 void Lobby::AnswerRooms(Answers& answers)
 {
+    AnswerBattlesOfAlliances(answers, world, battlefields);
     const auto enter = [this](Room& room, int64_t role) {
         if (std::ranges::count(room.members, role) == 0) room.members.push_back(role);
         SetBattle(role, room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
@@ -189,6 +231,8 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyRoomInfoReq>([this](const auto& request, Peer& client) {
         const Room* room = world.Kept<Rooms>().Find(request.roomId);
         if (!room) return Refuse<LobbyRoomInfoReq>(client, NoSuchRoom);
+        if (std::ranges::count(room->members, request.roleId) == 0)
+            return Refuse<LobbyRoomInfoReq>(client, RemovedFromRoom);
         const Battlefield* row = battlefields.Get(room->battlefield);
         LobbyRoomInfoRep::Data reply{.maxMemberCnt = row ? row->playerLimit : 1,
                                      .leaderId = room->members[0],

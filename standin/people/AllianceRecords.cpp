@@ -27,10 +27,13 @@ std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::Defaults()
 void AllianceRecord::Tell(int32_t type, const char* text, const std::string& name)
 {
     static int32_t last = 0;
-    log[type].insert(
-        log[type].begin(),
-        Share(
-            LobbyLog{.id = ++last, ._time = "##ALLIANCE_LOG_TODAY", ._title = TextAbout(name, text), .template_ = 2}));
+    constexpr int32_t OneText = 5; // row of the log templates
+    const std::string title = TextAbout(name, text);
+    log[type].insert(log[type].begin(), Share(LobbyLog{.id = ++last,
+                                                       ._time = "##ALLIANCE_LOG_TODAY",
+                                                       ._title = title,
+                                                       .template_ = OneText,
+                                                       .paramMap = {Share(LobbyLogProperty{"{text}", title})}}));
 }
 
 AllianceRecord& AllianceRecord::Of(World& world, const Alliance& alliance)
@@ -42,6 +45,11 @@ bool AllianceRecord::May(World& world, int64_t role, Privilege privilege)
 {
     const Alliance* own = world.alliances.Of(role);
     return own && Of(world, *own).privileges[own->members.at(role)][privilege];
+}
+
+GangFlagBean AllianceRecord::FlagOf(World& world, const Alliance& alliance)
+{
+    return {._gangIcon = alliance.badge, .scoreLevel = Of(world, alliance).past.scoreLevel, .flagLevel = 1};
 }
 
 std::string AllianceRecord::LeaderOf(World& world, const Alliance& alliance)

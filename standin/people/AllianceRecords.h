@@ -44,6 +44,7 @@ struct AllianceRecord {
 
     static AllianceRecord& Of(World& world, const Alliance& alliance);
     static bool May(World& world, int64_t role, Privilege privilege);
+    static qv::GangFlagBean FlagOf(World& world, const Alliance& alliance);
     // By its chief's name.
     static std::string LeaderOf(World& world, const Alliance& alliance);
     // Lets a role in that has applied, or turns it away.

@@ -4,12 +4,14 @@
 #include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/ranklist.h"
+#include "protocol/messages/ls/login_log.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/Reminders.h"
+#include "standin/world/ScoreLevels.h"
 
 // Founding, finding and leading alliances in the lobby.
 
@@ -50,12 +52,6 @@ void Populate(World& world)
     }
 }
 
-GangFlagBean FlagOf(World& world, const Alliance& alliance)
-{
-    return {
-        ._gangIcon = alliance.badge, .scoreLevel = AllianceRecord::Of(world, alliance).past.scoreLevel, .flagLevel = 1};
-}
-
 // The oldest is the first.
 int32_t PlaceOf(World& world, const Alliance& alliance)
 {
@@ -76,7 +72,7 @@ Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t r
                                .applyStrategy = record.rule,
                                .applyLimitLevel = record.lowestLevel,
                                .gangLevel = record.past.level,
-                               .gangFlagBean = FlagOf(world, alliance),
+                               .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
                                .score = 10 * record.past.score / rank});
 }
 
@@ -102,7 +98,7 @@ LobbySelfGangInfoRep::Data DescribeAll(World& world, const Alliance& alliance)
                                      .disbandCountDown = -1,
                                      .applyStrategy = record.rule,
                                      .applyStrategyLevel = record.lowestLevel,
-                                     .gangFlagBean = FlagOf(world, alliance)};
+                                     .gangFlagBean = AllianceRecord::FlagOf(world, alliance)};
     std::vector<std::pair<int32_t, int64_t>> byDuty;
     for (const auto& [id, duty] : alliance.members)
         byDuty.emplace_back(duty, id);
@@ -117,7 +113,7 @@ LobbySelfGangInfoRep::Data DescribeAll(World& world, const Alliance& alliance)
                                                          .duty = {static_cast<uint8_t>(duty)},
                                                          .level = member.rank.level,
                                                          .isOnline = member.Kept<Presence>().IsThere(),
-                                                         .battleScorelevel = 1}));
+                                                         .battleScorelevel = ScoreLevelOf(world, member).level}));
     }
     return reply;
 }
@@ -129,9 +125,8 @@ LobbyGangApprovalInfoRep::Data DescribeApplicants(World& world, const Alliance& 
         Role& role = world.Make(id);
         reply.memberApplys.push_back(Share(LobbyMemberApply{.id = id,
                                                             ._name = role.name,
-                                                            .battleScoreLevel = 1,
+                                                            .battleScoreLevel = ScoreLevelOf(world, role).level,
                                                             .level = role.rank.level,
-                                                            .gameLevel = 12,
                                                             ._roleIcon = Looks::Of(role).head,
                                                             .headFrame = Looks::Of(role).frame}));
     }
@@ -179,6 +174,7 @@ void AnswerJoining(World& world)
         client.Send<LobbyGangRankRep>(reply);
     });
     world.On<LobbyCreateGangReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (world.alliances.Of(role.id)) return client.Send<LobbyCreateGangRep>({.retCode = LeaveAllianceFirst});
         if (world.alliances.Find(request._name)) return client.Send<LobbyCreateGangRep>({.retCode = NameIsTaken});
         if (!role.purse.Pay({{GT_MONEY, AllianceRecord::Price}}))
             return client.Send<LobbyCreateGangRep>({.retCode = LackMoney});
@@ -195,6 +191,7 @@ void AnswerJoining(World& world)
     world.On<LobbyApplyJoinGangReq>([&world](const auto& request, Role& role, Peer& client) {
         Alliance* alliance = world.alliances.Find(request.gangId);
         if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.retCode = NoAlliance});
+        if (world.alliances.Of(role.id)) return client.Send<LobbyApplyJoinGangRep>({.retCode = LeaveAllianceFirst});
         if (alliance->members.size() >= AllianceRecord::MostMembers)
             return client.Send<LobbyApplyJoinGangRep>({.retCode = AllianceIsFull});
         AllianceRecord& record = AllianceRecord::Of(world, *alliance);
@@ -228,7 +225,7 @@ void AnswerJoining(World& world)
                 Share(EnemyRankListBean{.gangId = id,
                                         ._gangName = alliance.name,
                                         ._leaderName = AllianceRecord::LeaderOf(world, alliance),
-                                        .gangFlagBean = FlagOf(world, alliance),
+                                        .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
                                         .curMemberCnt = static_cast<int32_t>(alliance.members.size()),
                                         .maxMemberCnt = AllianceRecord::MostMembers,
                                         .count = Attacks / rank});
@@ -285,6 +282,23 @@ void AnswerRecord(World& world)
         if (const Alliance* own = world.alliances.Of(role.id))
             reply.logs = AllianceRecord::Of(world, *own).log[request.type];
         client.Send<LobbyGangLogListRep>(reply);
+    });
+    // In a battle all of it is among the notices.
+    world.On<GangLogListReq>([&world](const auto& request, Role& role, Peer& client) {
+        constexpr int32_t Notices = 12; // type
+        GangLogListRes::Data reply{.gangId = request.gangId, .type = request.type};
+        const Alliance* own = request.type == Notices ? world.alliances.Of(role.id) : nullptr;
+        if (own)
+            for (const auto& [type, entries] : AllianceRecord::Of(world, *own).log)
+                for (const auto& entry : entries)
+                    reply.logs.push_back(Share(
+                        Log{.id = entry->id,
+                            ._time = entry->_time,
+                            ._title = entry->_title,
+                            .template_ = entry->template_,
+                            .paramMap = {Share(LogProperty{entry->paramMap[0]->_key, entry->paramMap[0]->_value})}}));
+        std::ranges::stable_sort(reply.logs, std::greater(), &Log::id);
+        client.Send<GangLogListRes>(reply);
     });
     world.On<LobbyGangDelLogReq>([&world](const auto& request, Role& role, Peer& client) {
         if (const Alliance* own = world.alliances.Of(role.id))

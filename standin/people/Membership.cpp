@@ -1,7 +1,9 @@
 #include "standin/people/Membership.h"
 
+#include "standin/people/AllianceRecords.h"
 #include "standin/people/Letters.h"
 #include "standin/world/Feature.h"
+#include "standin/world/ScoreLevels.h"
 
 #include <utility>
 
@@ -11,10 +13,16 @@ namespace standin {
 
 using namespace qv;
 
-static HonorInfoBean HonorOf(const Alliance* alliance)
+static HonorInfoBean HonorOf(World& world, Role& role)
 {
-    HonorInfoBean honor{._name = "##MERIT_0", .curScore = 120, .nextScore = 500, ._scoreIcon = "gang_star"};
-    if (alliance) honor.gangFlagBean = {._gangIcon = alliance->badge, .scoreLevel = 1, .flagLevel = 1};
+    const LobbyRoleBattlescoreLevel& level = ScoreLevelOf(world, role);
+    const LobbyRoleBattlescoreLevel* next = ScoreLevelAfter(world, level);
+    HonorInfoBean honor{._name = level._name,
+                        .curScore = ScoreOf(role),
+                        .nextScore = next ? next->battlescore : ScoreOf(role),
+                        ._scoreIcon = level._icon};
+    if (const Alliance* alliance = world.alliances.Of(role.id))
+        honor.gangFlagBean = AllianceRecord::FlagOf(world, *alliance);
     return honor;
 }
 
@@ -33,7 +41,7 @@ static const Feature membership([](World& world) {
     });
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data& reply) {
         const Alliance* alliance = world.alliances.Of(role.id);
-        reply.honorInfo = HonorOf(alliance);
+        reply.honorInfo = HonorOf(world, role);
         if (alliance) role.Kept<Past>().hadAlliance = true;
         reply.firstJoinGang = role.Kept<Past>().hadAlliance;
         if (!alliance) return;
@@ -46,7 +54,7 @@ static const Feature membership([](World& world) {
     });
 });
 
-LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
+LobbySynRoleInfoRep::Data DescribeRole(World& world, Role& role)
 {
     LobbySynRoleInfoRep::Data described{.gem = role.purse.Count(GT_DIAMOND),
                                         .money = role.purse.Count(GT_MONEY),
@@ -55,7 +63,7 @@ LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
                                         .curExp = role.rank.experience,
                                         .maxExp = role.rank.next};
     const Alliance* alliance = world.alliances.Of(role.id);
-    described.honorInfoBean = HonorOf(alliance);
+    described.honorInfoBean = HonorOf(world, role);
     if (alliance) {
         described.gangId = alliance->id;
         described._gangName = alliance->name;

@@ -6,6 +6,6 @@
 namespace standin {
 
 // A role as the lobby tells it of itself, with its alliance.
-qv::LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role);
+qv::LobbySynRoleInfoRep::Data DescribeRole(World& world, Role& role);
 
 }

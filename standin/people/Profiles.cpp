@@ -1,12 +1,14 @@
 #include "config/tables/officer.h"
+#include "config/tables/policy.h"
 #include "config/tables/role.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
-#include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/role.h"
+#include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
 #include "standin/people/Membership.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
@@ -28,71 +30,121 @@ struct Tables {
     TLobbyAchievement achievements;
     TLobbyAchievementSteps steps;
     TLobbyAchievementMetal medals;
+    TPolicy policies;
 };
 
 struct Achieved {
-    std::map<int32_t, AchievementState> states; // by achievement
-    int32_t points = 40;
+    std::map<int32_t, int32_t> claimed; // steps, by achievement
+    int32_t points = 0;
+    bool isKnown = false;
+
+    void Claim(const LobbyAchievementSteps& step)
+    {
+        claimed[step.id] = step.step;
+        points += step.awardAchievementPoints;
+    }
 };
 
-// Everybody begins with some steps that can be claimed and some under way; who is decorated has completed some, too.
+Goal GoalOf(const LobbyAchievementSteps& step)
+{
+    return {DeedKind{step.target}, step.value1, step.value2};
+}
+
+// What was reached before the game began has been claimed, too.
 Achieved& AchievedBy(Role& role, const Tables& tables)
 {
     auto& achieved = role.Kept<Achieved>();
-    if (!achieved.states.empty()) return achieved;
-    int32_t number = 0;
-    for (const LobbyAchievement& each : tables.achievements._data) {
-        const LobbyAchievementSteps* step = tables.steps.Get(each.id, 1);
-        const int32_t progress = number % 3 == 1 ? step->value1 / 2 : step->value1;
-        const bool isFinished = role.isDecorated && number % 5 == 3;
-        achieved.states[each.id] = {.achievementId = each.id,
-                                    .isFinished = isFinished,
-                                    .step = isFinished ? each.maxSteps : 1,
-                                    .progress = progress};
-        number++;
-    }
+    if (std::exchange(achieved.isKnown, true)) return achieved;
+    for (const LobbyAchievementSteps& step : tables.steps._data)
+        if (const Goal goal = GoalOf(step); role.Kept<Deeds>().past.Of(goal.kind, goal.What()) >= goal.Times())
+            achieved.Claim(step);
     return achieved;
 }
 
-CategorizedAchievementsSummary Summarise(const Achieved& achieved, const Tables& tables, int32_t category)
+AchievementState StateOf(Role& role, const LobbyAchievement& achievement, const Tables& tables)
+{
+    const int32_t claimed = AchievedBy(role, tables).claimed[achievement.id];
+    const bool isFinished = claimed >= achievement.maxSteps;
+    const LobbyAchievementSteps* step = tables.steps.Get(achievement.id, isFinished ? claimed : claimed + 1);
+    const Goal goal = step ? GoalOf(*step) : Goal{};
+    return {.achievementId = achievement.id,
+            .isFinished = isFinished,
+            .step = step ? step->step : 1,
+            .progress = role.Kept<Deeds>().Ever(goal.kind, goal.What())};
+}
+
+// The next step, when it can be claimed.
+const LobbyAchievementSteps* Reached(const AchievementState& state, const Tables& tables)
+{
+    const LobbyAchievementSteps* step = tables.steps.Get(state.achievementId, state.step);
+    return step && !state.isFinished && state.progress >= GoalOf(*step).Times() ? step : nullptr;
+}
+
+CategorizedAchievementsSummary Summarise(Role& role, const Tables& tables, int32_t category)
 {
     CategorizedAchievementsSummary summary{.canReceive = false};
-    for (const auto& [id, state] : achieved.states) {
-        if (tables.achievements.Get(id)->category != category) continue;
+    for (const LobbyAchievement& each : tables.achievements._data) {
+        if (each.category != category) continue;
+        const AchievementState state = StateOf(role, each, tables);
         summary.achievementsTotal++;
         summary.finishedAchievementsCount += state.isFinished;
-        if (!state.isFinished) summary.canReceive |= state.progress >= tables.steps.Get(id, state.step)->value1;
+        summary.canReceive |= Reached(state, tables) != nullptr;
     }
     return summary;
 }
 
 template <class Reply>
-void AddSummaries(Reply& reply, const Achieved& achieved, const Tables& tables)
+void AddSummaries(Reply& reply, Role& role, const Tables& tables)
 {
     enum { Own = 1, OfAlliance, OfSeason = 4 };
-    reply.roleAchievementsSummary = Summarise(achieved, tables, Own);
-    reply.gangAchievementsSummary = Summarise(achieved, tables, OfAlliance);
-    reply.seasonAchievementsSummary = Summarise(achieved, tables, OfSeason);
-    reply.achievementPoints = achieved.points;
+    reply.roleAchievementsSummary = Summarise(role, tables, Own);
+    reply.gangAchievementsSummary = Summarise(role, tables, OfAlliance);
+    reply.seasonAchievementsSummary = Summarise(role, tables, OfSeason);
+    reply.achievementPoints = AchievedBy(role, tables).points;
 }
 
-AchievementState* StateOf(Achieved& achieved, const Tables& tables, int32_t medal)
+// Some medals have no achievement: they come from events.
+const LobbyAchievement* AchievementFor(int32_t medal, const Tables& tables)
 {
-    for (auto& [id, state] : achieved.states)
-        if (tables.achievements.Get(id)->awardMetalId == medal) return &state;
-    return nullptr;
+    const auto found = std::ranges::find(tables.achievements._data, medal, &LobbyAchievement::awardMetalId);
+    return found == tables.achievements._data.end() ? nullptr : &*found;
 }
 
-std::vector<qvio::Shared<MedalBean>> MedalsOf(const Role& role, Achieved& achieved, const Tables& tables)
+std::vector<qvio::Shared<MedalBean>> MedalsOf(Role& role, const Tables& tables)
 {
     std::vector<qvio::Shared<MedalBean>> medals;
     for (const LobbyAchievementMetal& medal : tables.medals._data) {
-        const AchievementState* state = StateOf(achieved, tables, medal.id);
-        // Those without an achievement came from events.
-        const bool isOwned = state ? state->isFinished : role.isDecorated && medal.id % 2 == 0;
-        medals.push_back(Share(MedalBean{.id = medal.id, .num = isOwned}));
+        const LobbyAchievement* achievement = AchievementFor(medal.id, tables);
+        medals.push_back(
+            Share(MedalBean{.id = medal.id, .num = achievement && StateOf(role, *achievement, tables).isFinished}));
     }
     return medals;
+}
+
+DataInfoBean FiguresOf(const Deeds& deeds)
+{
+    constexpr int32_t First = 1, GradeA = 1; // that every battle gives
+    const int32_t finished = deeds.Ever(DeedKind::FinishBattleTimes);
+    return {.gameTime = deeds.Ever(DeedKind::WaitMinutes) * int64_t{60},
+            .score = deeds.Ever(DeedKind::BattleScore),
+            .killCount = deeds.Ever(DeedKind::KillArmy),
+            .deadCount = deeds.Ever(DeedKind::LostArmy),
+            .winCount = deeds.Ever(DeedKind::WinBattleTimes),
+            .joinBattleCount = deeds.Ever(DeedKind::JoinBattleTimes),
+            .privateBattleChampionCnt = deeds.Ever(DeedKind::PersonalPVPRank, First),
+            .assessMap = {{GradeA, finished}}};
+}
+
+PolicyInfoBean PoliciesOf(Role& role, const TPolicy& policies)
+{
+    const KnownPolicies& known = role.Kept<KnownPolicies>();
+    PolicyInfoBean info{.learnedPolicyNum = static_cast<int32_t>(known.ids.size() + known.untils.size())};
+    for (const Policy& policy : policies._data)
+        if (const int32_t uses = role.Kept<Deeds>().Ever(DeedKind::UsePolicy, policy.id)) {
+            info.policyUseNum[policy.id] = uses;
+            info.usePolicyPointCount += uses * policy.battleCostPoint;
+        }
+    return info;
 }
 
 void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
@@ -107,13 +159,10 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
     world.On<LobbyRoleInfoReq>([&world, tables](const auto& request, Role&, Peer& client) {
         Role* role = world.Find(request.targetRoleId);
         // Rankings are full of players whom only the answers of their windows know.
-        if (!role && request.targetRoleId > 0 && !request._targetRoleName.empty()) {
-            role = &world.Make(request.targetRoleId);
-            role->name = request._targetRoleName;
-        }
+        if (!role && request.targetRoleId > 0 && !request._targetRoleName.empty())
+            role = &world.MakeAbsent(request._targetRoleName, request.targetRoleId);
         if (!role) return Refuse<LobbyRoleInfoReq>(client, NobodyOfThatName);
         const Looks& looks = Looks::Of(*role);
-        Achieved& achieved = AchievedBy(*role, *tables);
         const LobbySynRoleInfoRep::Data known = DescribeRole(world, *role);
         LobbyRoleInfoRep::Data reply{._roleName = role->name,
                                      ._gangName = known._gangName,
@@ -122,32 +171,14 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
                                      .level = known.level,
                                      .curExp = known.curExp,
                                      .needExp = known.maxExp - known.curExp,
-                                     .achievementPoint = achieved.points,
-                                     .medalList = MedalsOf(*role, achieved, *tables),
+                                     .achievementPoint = AchievedBy(*role, *tables).points,
+                                     .medalList = MedalsOf(*role, *tables),
                                      .honorInfo = known.honorInfoBean,
-                                     .dataStatistics = {.gameTime = 3725,
-                                                        .score = 2500,
-                                                        .killCount = 70,
-                                                        .deadCount = 20,
-                                                        .winCount = 2,
-                                                        .joinBattleCount = 3,
-                                                        .privateBattleChampionCnt = 1,
-                                                        .assessMap = {{1, 1}, {2, 1}, {6, 1}}},
-                                     .policyInfo = {.policyUseNum = {{1, 5}, {2, 3}, {3, 2}, {4, 2}, {5, 1}, {6, 1}},
-                                                    .learnedPolicyNum = 6,
-                                                    .usePolicyPointCount = 40}};
+                                     .dataStatistics = FiguresOf(role->Kept<Deeds>()),
+                                     .policyInfo = PoliciesOf(*role, tables->policies)};
         for (const auto& [place, medal] : looks.medals)
             reply.activeMedalList.insert(place, medal);
         client.Send<LobbyRoleInfoRep>(reply);
-    });
-    world.On<ShowBattleRoleInfoReq>([](const auto&, Role&, Peer& client) {
-        client.Send<ShowbattleRoleInfoRep>({.dataStatistics = {.battleLevel = 2,
-                                                               .battleExp = 120,
-                                                               .battleMaxExp = 300,
-                                                               .battleRank = 4,
-                                                               .killCount = 12,
-                                                               .deadCount = 5,
-                                                               .score = 860}});
     });
 }
 
@@ -184,13 +215,14 @@ void AnswerLooks(World& world)
 void AnswerMedals(World& world, const std::shared_ptr<const Tables>& tables)
 {
     world.On<LobbyAchievementMetalInfoReq>([tables](const auto& request, Role& role, Peer& client) {
-        const AchievementState* state = StateOf(AchievedBy(role, *tables), *tables, request.metalId);
+        const LobbyAchievement* achievement = AchievementFor(request.metalId, *tables);
         const bool isWorn = std::ranges::any_of(Looks::Of(role).medals,
                                                 [&](const auto& worn) { return worn.second == request.metalId; });
-        client.Send<LobbyAchievementMetalInfoRep>(
-            {.metalId = request.metalId,
-             .achievementState = state ? *state : AchievementState{.isFinished = role.isDecorated},
-             .isWearing = isWorn});
+        client.Send<LobbyAchievementMetalInfoRep>({.metalId = request.metalId,
+                                                   .achievementState = achievement
+                                                                           ? StateOf(role, *achievement, *tables)
+                                                                           : AchievementState{.isFinished = false},
+                                                   .isWearing = isWorn});
     });
     world.On<LobbyAchievementMetalWearReq>([](const auto& request, Role& role, Peer& client) {
         auto& medals = Looks::Of(role).medals;
@@ -209,30 +241,21 @@ void AnswerMedals(World& world, const std::shared_ptr<const Tables>& tables)
 void AnswerAchievements(World& world, const std::shared_ptr<const Tables>& tables)
 {
     world.On<LobbyAchievementCategorizedReq>([tables](const auto& request, Role& role, Peer& client) {
-        const Achieved& achieved = AchievedBy(role, *tables);
         LobbyAchievementCategorizedRep::Data reply{.category = request.category};
-        for (const auto& [id, state] : achieved.states)
-            if (tables->achievements.Get(id)->category == request.category)
-                reply.categorizedAchievements.insert(id, Share(state));
-        AddSummaries(reply, achieved, *tables);
+        for (const LobbyAchievement& each : tables->achievements._data)
+            if (each.category == request.category)
+                reply.categorizedAchievements.insert(each.id, Share(StateOf(role, each, *tables)));
+        AddSummaries(reply, role, *tables);
         client.Send<LobbyAchievementCategorizedRep>(reply);
     });
     world.On<LobbyAchievementReceiveReq>([tables](const auto& request, Role& role, Peer& client) {
-        Achieved& achieved = AchievedBy(role, *tables);
-        const auto found = achieved.states.find(request.achievementId);
-        const LobbyAchievementSteps* step =
-            found == achieved.states.end() ? nullptr : tables->steps.Get(found->first, found->second.step);
-        if (!step || found->second.isFinished || found->second.progress < step->value1)
-            return Refuse<LobbyAchievementReceiveReq>(client, NothingToClaim);
-        AchievementState& state = found->second;
-        achieved.points += step->awardAchievementPoints;
+        const LobbyAchievement* achievement = tables->achievements.Get(request.achievementId);
+        const auto* step = achievement ? Reached(StateOf(role, *achievement, *tables), *tables) : nullptr;
+        if (!step) return Refuse<LobbyAchievementReceiveReq>(client, NothingToClaim);
+        AchievedBy(role, *tables).Claim(*step);
         role.purse.Add({{GT_DIAMOND, step->awardDiamonds}});
-        if (state.step == tables->achievements.Get(state.achievementId)->maxSteps)
-            state.isFinished = true;
-        else
-            state.step++;
-        LobbyAchievementReceiveRep::Data reply{.achievementState = state};
-        AddSummaries(reply, achieved, *tables);
+        LobbyAchievementReceiveRep::Data reply{.achievementState = StateOf(role, *achievement, *tables)};
+        AddSummaries(reply, role, *tables);
         client.Send<LobbyAchievementReceiveRep>(reply);
     });
 }
@@ -241,7 +264,8 @@ const Feature profiles([](World& world) {
     const auto tables = std::make_shared<const Tables>(
         Tables{world.content.ReadTable<TLobbyAchievement>("tlobby_achievement"),
                world.content.ReadTable<TLobbyAchievementSteps>("tlobby_achievement_steps"),
-               world.content.ReadTable<TLobbyAchievementMetal>("tlobby_achievement_metal")});
+               world.content.ReadTable<TLobbyAchievementMetal>("tlobby_achievement_metal"),
+               world.content.ReadTable<TPolicy>("tpolicy")});
     AnswerProfiles(world, tables);
     AnswerLooks(world);
     AnswerMedals(world, tables);

@@ -19,7 +19,6 @@ using qvio::Share;
 
 namespace {
 
-constexpr int32_t FirstScene = 900; // that of battlefield 1 is 901
 constexpr const char* Folder = "/replays/";
 constexpr int Moments = 96;
 constexpr int64_t FiveMinutes = 300000;
@@ -102,7 +101,7 @@ void Replays::Answer(Answers& answers) const
     answers.On<VideoDataURLReq>([this](const auto&, Peer& client) {
         VideoDataURLRep::Data reply{._videoUrlPrefix = files() + Folder};
         for (const Battlefield& battlefield : content.ReadTable<TBattlefield>("tbattlefield")._data)
-            reply.scenes.insert(FirstScene + battlefield.id,
+            reply.scenes.insert(SceneOf(battlefield.id),
                                 Share(BattleBean{.battleId = battlefield.id,
                                                  ._gangName = Gangs[0].name,
                                                  .startTime = Now() - battlefield.id * 86400000}));

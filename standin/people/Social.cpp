@@ -15,7 +15,11 @@
 #include "standin/world/Reminders.h"
 #include "standin/world/TextAbout.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <initializer_list>
+#include <set>
 
 // Friends, and what roles write to each other.
 
@@ -37,7 +41,6 @@ struct Letter {
 struct Letters {
     std::map<int32_t, Letter> all;
     int32_t last = 0;
-    bool hasGift = false;
 };
 
 Role* FindByName(World& world, const std::string& name)
@@ -247,18 +250,55 @@ void AnswerMails(World& world)
     });
 }
 
-// The code that the makers give away. It brings a mail, once.
+// The code that the makers give away, and that of each role for the others. Each brings a mail, once.
 void AnswerGiftCodes(World& world)
 {
-    constexpr int32_t Given = 701, Used = 703;
-    world.On<LobbyUseCdkeyReq>([](const auto& request, Role& role, Peer& client) {
-        if (request._cdkey != "WELCOME") return client.Send<LobbyUseCdkeyRep>({.success = false, .code = UnknownCode});
-        if (std::exchange(role.Kept<Letters>().hasGift, true))
+    static constexpr int32_t Given = 701, Used = 703, Supplies = 2001;
+    struct UsedCodes : std::set<std::string> {};
+    static const auto codeOf = [](const Role& role) { return fmt::format("WOLF-{}", 2047 + role.id); };
+    world.On<LobbyCdkeyReq>([](const auto&, Role& role, Peer& client) {
+        client.Send<LobbyCdkeyRep>({._cdkey = codeOf(role), .goodsId = Supplies, .value = 1});
+    });
+    world.On<LobbyUseCdkeyReq>([&world](const auto& request, Role& role, Peer& client) {
+        const bool isAFriends = std::ranges::any_of(world.Roles(), [&](const auto& other) {
+            return other.first != role.id && codeOf(other.second) == request._cdkey;
+        });
+        if (request._cdkey != "WELCOME" && !isAFriends)
+            return client.Send<LobbyUseCdkeyRep>({.success = false, .code = UnknownCode});
+        if (!role.Kept<UsedCodes>().insert(request._cdkey).second)
             return client.Send<LobbyUseCdkeyRep>({.success = false, .code = Used});
         Welcome(role);
+        const Purse::Goods gift = isAFriends ? Purse::Goods{{Supplies, 1}} : Purse::Goods{{GT_DIAMOND, 100}};
         Put(role, {.type = LobbyMail::SystemMail, ._title = "##MAIL_GIFT", ._senderName = "##MAIL_HEADQUARTERS"},
-            "##MAIL_GIFT_TEXT", {{GT_DIAMOND, 100}});
+            "##MAIL_GIFT_TEXT", gift);
         client.Send<LobbyUseCdkeyRep>({.code = Given});
+    });
+}
+
+// Of what the role wants to be told while it is away.
+struct Notifications {
+    using List = std::vector<qvio::Shared<LobbyPushSetting>>;
+
+    List inner = Of({2, 10, 25, 50, 9, 47, 55, 15, 23, 60, 61, 14, 16, 68, 27, 29, 30, 32, 33, 36, 37}),
+         outer = Of({27});
+
+    static List Of(std::initializer_list<int32_t> types)
+    {
+        List list;
+        for (const int32_t type : types)
+            list.push_back(Share(LobbyPushSetting{.type = type}));
+        return list;
+    }
+};
+
+void KeepNotifications(World& world)
+{
+    world.On<LobbyPushSettingsReq>([](const auto&, Role& role, Peer& client) {
+        const auto& own = role.Kept<Notifications>();
+        client.Send<LobbyPushSettingsRep>({.innerSettingsList = own.inner, .outSettingsList = own.outer});
+    });
+    world.On<LobbyPushSettingChangeReq>([](const auto& request, Role& role, Peer&) {
+        role.Kept<Notifications>() = {request.innerChangeList, request.outChangeList};
     });
 }
 
@@ -290,6 +330,7 @@ const Feature social([](World& world) {
     AnswerNews(world);
     AnswerMails(world);
     AnswerGiftCodes(world);
+    KeepNotifications(world);
     KeepSettings(world);
 });
 

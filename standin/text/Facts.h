@@ -11,6 +11,8 @@ struct Facts {
     int64_t roleId = 1;
     std::string roleName = "Commander";
     int64_t money = 0, gem = 0, crystal = 0;
+    int32_t level = 1, experience = 0, score = 0, scoreLevel = 0;
+    std::string gangName = "--"; // as rankings say that there is none
 };
 
 }

@@ -255,6 +255,11 @@ std::string RecordText::Named(std::string_view name) const
     if (name == "money") return std::to_string(facts.money);
     if (name == "gem") return std::to_string(facts.gem);
     if (name == "crystal") return std::to_string(facts.crystal);
+    if (name == "level") return std::to_string(facts.level);
+    if (name == "exp") return std::to_string(facts.experience);
+    if (name == "score") return std::to_string(facts.score);
+    if (name == "scoreLevel") return std::to_string(facts.scoreLevel);
+    if (name == "gangName") return facts.gangName;
     words.Fail("nothing has the name $" + std::string(name));
 }
 

@@ -2,6 +2,8 @@
 
 #include "config/GoodType.h"
 #include "protocol/codec/Shared.h"
+#include "standin/world/Deeds.h"
+#include "standin/world/Purse.h"
 
 #include <cstdint>
 #include <map>
@@ -11,6 +13,8 @@
 
 namespace standin {
 
+class Published;
+
 // How a battle ended for a role: as the battle server says, or as somebody might have fought before the game began.
 struct Outcome {
     enum Result { Champion = 1, Won, Lost };
@@ -19,7 +23,7 @@ struct Outcome {
     std::string cause = "time";
     std::vector<std::string> names{}; // in the description of the cause
     int32_t result = Won;
-    int32_t level = 9, rank = 2, experience = 1450, score = 870, victories = 31, lost = 14, produced = 26;
+    int32_t level = 9, rank = 2, score = 870, victories = 31, lost = 14, produced = 26;
     int32_t troops = 12, mostTroops = 40, leadership = 12, mostLeadership = 60;
     std::map<int32_t, int32_t> centres{{2005, 2}}; // by weapon
     std::map<int32_t, int32_t> resources{{qv::GT_MONEY, 8400}, {qv::GT_STEEL, 1100}, {qv::GT_OIL, 640}};
@@ -29,28 +33,38 @@ struct Outcome {
     };
     Gang own{}, champion{}; // no name: none
 
-    // What waits in the lobby for it.
-    static constexpr int32_t Goods = 2003, Count = 2;
-    int32_t Money() const { return WithBonus(ForTheRank); }
+    // What waits in the lobby for it, experience too.
+    Purse::Goods reward{};
+    static Purse::Goods RewardFor(const Published& content, int32_t battlefield, int32_t rank);
+
+    // The deeds that count when the battle ends.
+    std::vector<Deed> Ended() const
+    {
+        std::vector<Deed> deeds{{DeedKind::FinishBattleTimes},
+                                {DeedKind::PersonalPVPRank, rank},
+                                {DeedKind::BattleScore, 0, score},
+                                {DeedKind::WaitMinutes, 0, duration / 60}};
+        if (result != Lost) deeds.push_back({DeedKind::WinBattleTimes});
+        return deeds;
+    }
+    // Those that count on the way there.
+    std::vector<Deed> Fought() const
+    {
+        return {{DeedKind::JoinBattleTimes},
+                {DeedKind::KillArmy, 0, victories},
+                {DeedKind::LostArmy, 0, lost},
+                {DeedKind::TrainArmy, 0, produced}};
+    }
 
     // Lobby and battle tell it in the same words.
     template <class Message>
     void WriteInto(Message& message) const;
 
 private:
-    static constexpr int32_t ForTheRank = 2084;
-
-    // Per cent, for a victory.
-    int32_t Bonus() const { return result == Lost ? 0 : 20; }
-    int32_t WithBonus(int32_t earned) const { return earned + earned * Bonus() / 100; }
-
     template <class Income>
-    void Write(Income& income, int32_t earned) const
+    static void Write(Income& income, int32_t earned)
     {
-        income.privateScore = earned;
-        income.campWinAddition = Bonus();
-        income.totalIncome = WithBonus(earned);
-        income.campWinIncome = income.totalIncome - earned;
+        income.privateScore = income.totalIncome = earned;
     }
     template <class Detail>
     static void Write(Detail& detail, const Gang& gang)
@@ -82,8 +96,11 @@ void Outcome::WriteInto(Message& message) const
     message.personalRank = rank;
     message.gangRank = own.rank;
     message.reward.grade = message.reward.A;
-    message.reward.lobbyMoney = Money();
-    message.reward.goods = {{Goods, Count}};
+    Purse::Goods goods = reward;
+    const int32_t money = goods[qv::GT_GOLD], earned = goods[qv::GT_CHARACTEREXP];
+    message.reward.lobbyMoney = money;
+    for (const auto& [id, count] : goods)
+        if (id != qv::GT_GOLD && id != qv::GT_CHARACTEREXP) message.reward.goods[id] = count;
     message.lost = lost;
     message.produce = produced;
     Write(message.builds, centres);
@@ -92,8 +109,8 @@ void Outcome::WriteInto(Message& message) const
     message.result = result;
     Write(message.selfGangVPointDetail, own);
     Write(message.otherGangVPointDetail, champion);
-    Write(message.privateIncome.money, ForTheRank);
-    Write(message.privateIncome.exp, experience);
+    Write(message.privateIncome.money, money);
+    Write(message.privateIncome.exp, earned);
     Write(message.privateIncome.battleScore, score);
     message.gangIncome.exp.gangRankIncome = message.gangIncome.exp.totalIncome = own.experience;
     message.gangIncome.battleScore.gangRankIncome = message.gangIncome.battleScore.totalIncome = own.score;

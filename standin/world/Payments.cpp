@@ -8,6 +8,7 @@
 #include "protocol/messages/ls/battletechtrees.h"
 #include "standin/net/Form.h"
 #include "standin/net/HttpServer.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 #include "tools/folders/Folders.h"
@@ -95,6 +96,7 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     for (const auto& chosen : shown.customGoodsList)
         goods[chosen->goodsId] += chosen->goodsNum;
     role.purse.Add(goods);
+    if (item.type == Gems) role.Kept<Deeds>().Count(DeedKind::BuyFromGameStore);
     const Deliveries& others = world.Kept<Deliveries>();
     if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);
     role.Kept<BoughtItems>()[item.itemId]++;
@@ -107,11 +109,19 @@ static int64_t TimeLeft(const LobbyGiftbag* bag)
     return bag && bag->limitTime > 0 ? std::max<int64_t>(1, start + bag->limitTime * Hour - Now()) : 0;
 }
 
+// What is free is offered until a role has had all of it.
+static bool HasTaken(World& world, Role& role, const PayPrototype& item)
+{
+    const LobbyGiftbag* bag = item.type == FreeGift ? GetBags(world).Get(item.productId) : nullptr;
+    return bag && bag->limitSingleCount > 0 && role.Kept<BoughtItems>()[item.itemId] >= bag->limitSingleCount;
+}
+
 std::vector<qvio::Shared<GemItemBean>> ListItems(World& world, Role& role)
 {
     static const auto rows = world.content.ReadTable<TPayPrototype>("tpay_prototype");
     std::vector<qvio::Shared<GemItemBean>> items;
     for (const PayPrototype& row : rows._data) {
+        if (HasTaken(world, role, row)) continue;
         items.push_back(Share(Show(row, role)));
         if (row.type == LobbyGift) items.back()->timeLeft = TimeLeft(GetBags(world).Get(row.productId));
     }
@@ -267,9 +277,9 @@ static const Feature payments([](World& world) {
     });
     world.On<CheckPayReq>([](const auto&, Role&, Peer& client) { Answer<CheckPayReq>(client); });
     world.On<BuyFreeGiftBagReq>([&world, items](const auto& request, Role& role, Peer& client) {
-        constexpr int32_t NotFree = 1;
         const PayPrototype* item = items->Get(request.id);
-        if (!item || item->price > 0) return client.Send<BuyFreeGiftBagRep>({.retCode = NotFree});
+        if (!item || item->price > 0) return client.Send<BuyFreeGiftBagRep>({.retCode = NotForSale});
+        if (HasTaken(world, role, *item)) return client.Send<BuyFreeGiftBagRep>({.retCode = SoldOut});
         const Purse::Goods before = role.purse.All();
         Deliver(world, role, *item);
         BuyFreeGiftBagRep::Data reply;

@@ -39,6 +39,7 @@ private:
                 {2301, 150},
                 {2302, 30},
                 {8017, 20},
+                {2401, 1},   // hands out the points of research anew
                 {18001, 12}, // call officers
                 {18002, 1},  // opens a plan
                 {18101, 1},  // officers

@@ -39,7 +39,10 @@ enum Refusals : int32_t {
     TooFewForVictory,
     NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
-    NothingToClaim
+    NothingToClaim,
+    BattleGoesOn,
+    RemovedFromRoom,
+    LeaveAllianceFirst
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

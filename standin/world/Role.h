@@ -29,12 +29,11 @@ public:
     const qv::TLobbyRoleLevel* ranks = nullptr; // all there are; without them nobody is promoted
     std::string name;
     Purse purse;
-    bool isHomeless = false;  // begins without a city where players choose an area
-    bool hasCitadel = false;  // holds the city where nobody starts
-    bool isNewcomer = false;  // and has never been there: the server chooses
-    int32_t cities = 1;       // that it begins with, where there is room for them
-    bool isDecorated = false; // has earned medals
-    bool isTaught = false;    // is led into a first battle right after the first login
+    bool isHomeless = false; // begins without a city where players choose an area
+    bool hasCitadel = false; // holds the city where nobody starts
+    bool isNewcomer = false; // and has never been there: the server chooses
+    int32_t cities = 1;      // that it begins with, where there is room for them
+    bool isTaught = false;   // is led into a first battle right after the first login
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>
@@ -53,8 +52,8 @@ private:
     std::vector<std::pair<int32_t, qvio::Octets>> news; // for the lobby's next reply
 };
 
-// The one way to pay: gives 0, or the reason why it can't be, and then nothing is taken. In a battle it is the player who
-// pays and gets (Battle.h), for some of it lies in his cities.
+// The one way to pay: gives 0, or the reason why it can't be, and then nothing is taken. In a battle it is the player
+// who pays and gets (Battle.h), for some of it lies in his cities.
 //
 //     if (const int32_t refusal = Pay(role, {{GT_DIAMOND, 20}})) return Refuse<Request>(client, refusal);
 [[nodiscard]] int32_t Pay(Role& role, const Purse::Goods& cost);

@@ -3,25 +3,47 @@
 #include "protocol/messages/lobby/battle.h"
 #include "standin/world/Outcome.h"
 
+#include <algorithm>
 #include <map>
+#include <vector>
 
 namespace standin {
 
-// The battles that a role waits for, is in, or has a reward from, one on each battlefield.
+// The battles of a role.
 struct RoleBattles {
     struct One {
         int32_t state; // by the constants of LobbyBattlecopyBean
         int64_t room = 0;
         int64_t since = 0; // milliseconds since 1970 (UTC)
-        Outcome outcome{}; // once it has ended
+        int32_t ended = 0; // its number, once it has
     };
-    std::map<int32_t, One> all;
+    struct Result {
+        int32_t id, battlefield;
+        int64_t since;
+        Outcome outcome;
+        bool isTaken = false; // the reward
+    };
+    std::map<int32_t, One> all; // that it waits for, is in, or has a reward from, one on each battlefield
+    std::vector<Result> results;
     bool isNews = false; // the client has not been told
 
     bool Has(int32_t battlefield, int32_t state) const
     {
         const auto found = all.find(battlefield);
         return found != all.end() && found->second.state == state;
+    }
+    // Its reward waits.
+    void End(const Result& result)
+    {
+        all[result.battlefield] = {.state = qv::LobbyBattlecopyBean::Ended, .since = result.since, .ended = result.id};
+        results.push_back(result);
+        isNews = true;
+    }
+    // None when no such battle of the role has ended.
+    Result* Find(int32_t id)
+    {
+        const auto found = std::ranges::find(results, id, &Result::id);
+        return found == results.end() ? nullptr : &*found;
     }
 };
 

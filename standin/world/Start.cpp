@@ -1,6 +1,8 @@
 #include "standin/world/Start.h"
 
 #include "standin/text/Words.h"
+#include "standin/world/Battles.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
@@ -23,6 +25,15 @@ static int32_t ReadNumber(Words& words)
     return number;
 }
 
+static void ReadNumbers(Words& words, std::map<int32_t, int32_t>& numbers)
+{
+    while (!words.AtEnd() && !words.Next().startsLine) {
+        const int32_t id = ReadNumber(words);
+        words.Expect(":");
+        numbers[id] = ReadNumber(words);
+    }
+}
+
 Start::Start(const std::filesystem::path& file)
 {
     std::ifstream in(file, std::ios::binary);
@@ -37,11 +48,9 @@ Start::Start(const std::filesystem::path& file)
         else if (word == "crystal")
             goods[GT_CRYSTAL] = ReadNumber(words);
         else if (word == "goods")
-            while (!words.AtEnd() && !words.Next().startsLine) {
-                const int32_t id = ReadNumber(words);
-                words.Expect(":");
-                goods[id] = ReadNumber(words);
-            }
+            ReadNumbers(words, goods);
+        else if (word == "deeds")
+            ReadNumbers(words, deeds);
         else if (word == "alliance")
             alliance = words.Take();
         else if (word == "homeless")
@@ -54,8 +63,6 @@ Start::Start(const std::filesystem::path& file)
             cities = ReadNumber(words);
         else if (word == "taught")
             isTaught = true;
-        else if (word == "decorated")
-            isDecorated = true;
         else if (word == "prompt")
             prompts.push_back(ReadNumber(words));
         else if (word == "plays")
@@ -71,6 +78,19 @@ Start::Start(const std::filesystem::path& file)
     }
 }
 
+// One that the role has just fought to its end.
+static void EndBattle(World& world, Role& role, int32_t battlefield)
+{
+    Outcome outcome;
+    outcome.reward = Outcome::RewardFor(world.content, battlefield, outcome.rank);
+    const int32_t number = world.Kept<Battles>().On(battlefield, role.id);
+    world.Kept<Battles>().End(number);
+    role.Kept<RoleBattles>().End({number, battlefield, Now() - outcome.duration * int64_t{1000}, outcome});
+    for (const auto& done : {outcome.Fought(), outcome.Ended()})
+        for (const Deed& deed : done)
+            role.Kept<Deeds>().Count(deed.kind, deed.what, deed.times, battlefield);
+}
+
 void Start::Apply(World& world, Role& role) const
 {
     for (const auto& [id, number] : goods) {
@@ -80,14 +100,16 @@ void Start::Apply(World& world, Role& role) const
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;
-    role.isDecorated = isDecorated;
     role.hasCitadel = hasCitadel;
     role.isTaught = isTaught;
     role.Kept<Prompts>().assign(prompts.begin(), prompts.end());
-    for (const auto& [battlefield, state] : battles) {
-        const int64_t lasted = state == LobbyBattlecopyBean::Ended ? Outcome().duration * int64_t{1000} : 0;
-        role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now() - lasted};
-    }
+    for (const auto& [kind, times] : deeds)
+        role.Kept<Deeds>().past.Add(0, DeedKind{kind}, 0, times);
+    for (const auto& [battlefield, state] : battles)
+        if (state == LobbyBattlecopyBean::Ended)
+            EndBattle(world, role, battlefield);
+        else
+            role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
     if (alliance.empty()) return;
     Alliance* own = world.alliances.Find(alliance);
     if (!own) {

@@ -1,6 +1,7 @@
 #include "standin/world/World.h"
 
 #include "standin/world/Feature.h"
+#include "standin/world/ScoreLevels.h"
 
 namespace standin {
 
@@ -29,10 +30,10 @@ Role& World::Make(int64_t id)
     return found->second;
 }
 
-Role& World::MakeAbsent(const std::string& name)
+Role& World::MakeAbsent(const std::string& name, int64_t id)
 {
-    ++lastAbsent;
-    Role& role = roles.try_emplace(lastAbsent, lastAbsent).first->second;
+    if (id == 0) id = ++lastAbsent;
+    Role& role = roles.try_emplace(id, id).first->second;
     role.name = name;
     return role;
 }
@@ -56,12 +57,18 @@ void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Ro
     Facts facts{.now = Now()};
     if (role) {
         const Purse& purse = role->purse;
-        facts = {facts.now,
-                 role->id,
-                 role->name,
-                 purse.Count(qv::GT_MONEY),
-                 purse.Count(qv::GT_DIAMOND),
-                 purse.Count(qv::GT_CRYSTAL)};
+        const Alliance* alliance = alliances.Of(role->id);
+        facts = {.now = facts.now,
+                 .roleId = role->id,
+                 .roleName = role->name,
+                 .money = purse.Count(qv::GT_MONEY),
+                 .gem = purse.Count(qv::GT_DIAMOND),
+                 .crystal = purse.Count(qv::GT_CRYSTAL),
+                 .level = role->rank.level,
+                 .experience = role->rank.experience,
+                 .score = ScoreOf(*role),
+                 .scoreLevel = ScoreLevelOf(*this, *role).level};
+        if (alliance) facts.gangName = alliance->name;
     }
     written.Give(request, body, facts, client);
 }

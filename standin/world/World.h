@@ -26,8 +26,8 @@ public:
     Role* Find(int64_t id);
     // A new one begins as `start` says.
     Role& Make(int64_t id);
-    // Somebody whom nobody plays.
-    Role& MakeAbsent(const std::string& name);
+    // Somebody whom nobody plays. Without an id he gets the next one.
+    Role& MakeAbsent(const std::string& name, int64_t id = 0);
     std::map<int64_t, Role>& Roles() { return roles; }
 
     // Answers a role, wherever it is.

@@ -16,6 +16,8 @@
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/lobby/role.h"
+#include "protocol/messages/lobby/role_achievement.h"
+#include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/ls/army_building.h"
@@ -208,17 +210,35 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
     EXPECT_EQ(battles.size(), 1u);
 }
 
-TEST_F(StandInTest, TheLeadingAllianceEndsTheBattle)
+TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere)
 {
-    constexpr int32_t AlliancesWar = 4;
+    constexpr int32_t AlliancesWar = 4, WinABattle = 110203, Conqueror = 4, Merits = 1122, ForAVictory = 300;
+    // In the orders of the day, the achievements, the profile and the merits.
+    const auto victories = [&] {
+        std::vector<int32_t> told;
+        for (const auto& activity :
+             AskLobby<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({.roleId = 1})->activityList)
+            for (const auto& [id, task] : activity->taskMap)
+                if (id == WinABattle || (activity->activityId == Merits && told.size() < 2))
+                    told.push_back(task->progress);
+        told.push_back(
+            AskLobby<LobbyAchievementCategorizedReq, LobbyAchievementCategorizedRep>({.roleId = 1, .category = 1})
+                ->categorizedAchievements.at(Conqueror)
+                ->progress);
+        told.push_back(
+            AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})->dataStatistics.winCount);
+        return told;
+    };
     Begin("chief");
     LogIn();
+    EXPECT_EQ(victories(), (std::vector{0, 0, 0, 0}));
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
     Enter(*Battles()[0]);
     EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1})->result), 1);
     EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Ended);
+    EXPECT_EQ(victories(), (std::vector{1, ForAVictory, 1, 1}));
 }
 
 TEST_F(StandInTest, PeaceNeedsBothPlayers)
@@ -245,18 +265,28 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
 }
 
-TEST_F(StandInTest, AFinishedBattlePaysOnce)
+TEST_F(StandInTest, AFinishedBattlePaysOnceWhatItsResultNamesAndIsRemembered)
 {
     Begin("veteran");
     const int32_t before = LogIn()->money;
     const auto battles = Battles();
     ASSERT_EQ(battles[0]->state, LobbyBattlecopyBean::Ended);
+    const auto result = [&] {
+        return AskLobby<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
+                   {.roleId = 1, .id = battles[0]->id})
+            ->reward;
+    };
+    EXPECT_FALSE(result().state) << "it waits";
     for (const bool isFirst : {true, false}) {
         const auto reply = AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
             {.roleId = 1, .instanceId = battles[0]->id});
         EXPECT_EQ(reply->retCode == 0, isFirst);
-        EXPECT_GT((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->money), before);
+        EXPECT_EQ((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->money),
+                  before + result().lobbyMoney);
     }
+    EXPECT_TRUE(result().state);
+    const auto history = AskLobby<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>({.roleId = 1})->battlefields;
+    EXPECT_EQ(std::ranges::count(history, battles[0]->id, &BattlefieldHistoryCard::id), 1);
 }
 
 TEST_F(StandInTest, AnOfficerIsUnlockedOnce)

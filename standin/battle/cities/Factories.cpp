@@ -63,7 +63,7 @@ static void HandOver(Player& player, int32_t goods)
 {
     const int32_t count = Find(goods)->atOnce;
     Give(player, {{goods, count}});
-    player.staff.made[goods] += count;
+    Count(player, DeedKind::MakeArmament, goods, count);
 }
 
 // Hands over the first so many, and what is due.

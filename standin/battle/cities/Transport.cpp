@@ -264,6 +264,7 @@ static const BattleFeature transport([](BattleServer& server) {
                                     : Pay(player, {{GT_MONEY, PriceFrom(order.srcCityId)}});
         if (refusal == 0) {
             SetOut(lines.all.emplace_back(Line{{player.roleId, ++lines.lastId}, order}), *depot);
+            if (KindOf(order).value == TransType::Donate) Count(player, DeedKind::DonateTimes);
             AddToLog(player.battle.Kept<AllianceLogs>(), player.field, player.side.name, order, *goods);
         }
         Answer<TransportLineAddReq>(client, refusal);

@@ -141,7 +141,7 @@ struct HouseWork {
                 TellFormed(player, unit.state);
             else
                 field.marches.Deploy(side, unit.state.id);
-            staff.formed[job.weapon]++;
+            Count(player, DeedKind::TrainArmy, job.weapon);
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
             field.bases.Refill(job.army);

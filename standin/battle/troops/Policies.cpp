@@ -65,7 +65,7 @@ static const BattleFeature policies([](BattleServer& server) {
         if (SecondsLeft(staff, policy->id) > 0) return Refuse<ApplyPolicyReq>(client, NotReady);
         if (policy->battleCostPoint > staff.policyPoints) return Refuse<ApplyPolicyReq>(client, TooFewPoints);
         staff.policyPoints -= policy->battleCostPoint;
-        staff.policiesUsed++;
+        Count(player, DeedKind::UsePolicy, policy->id);
         staff.readyAt[policy->id] = Now() / 1000 + policy->coolingTime;
         client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
         if (policy->addArmyFlag == 1)
