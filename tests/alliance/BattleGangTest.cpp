@@ -69,6 +69,16 @@ protected:
     }
 };
 
+TEST_F(BattleGangTest, WhoeverIsSentAwayIsTold)
+{
+    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = -1});
+    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .level = 6});
+    Settle();
+    const auto box = Opened<PanelConsumeDialog>();
+    ASSERT_TRUE(box);
+    EXPECT_THAT(Text(box->Panel), HasSubstr("You no longer belong to an alliance."));
+}
+
 TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
 {
     const auto page = PageOf<PanelGangDetail>(OpenOwn());

@@ -4,7 +4,6 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "protocol/messages/common/map.h"
@@ -51,11 +50,11 @@ void SessionPlayer::LookAt(Vector2 position)
 void SessionPlayer::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
     constexpr int32_t ByOthers = 1;
-    const bool was = Session::EnterBattleData && Session::EnterBattleData->gangId > 0, is = role.gangId > 0;
+    // A battle that the player is in may have told already.
+    const bool was = Session::RoleData && Session::RoleData->gangId > 0, is = role.gangId > 0;
     if (role.retCode == 0) Take(role);
     PurseChanged().Raise();
-    if (role.retCode == 0 && role.state == ByOthers && was != is && LobbyScreen::Current())
-        Membership::TellDecision(is);
+    if (role.retCode == 0 && role.state == ByOthers && was != is) Membership::TellDecision(is);
 }
 
 void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
