@@ -130,39 +130,41 @@ std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, std::op
     return listed;
 }
 
-// Nothing when the reward isn't there to be taken.
-bool Claim(World& world, Role& role, TaskData& task, int32_t times)
+// 0, or why not.
+int32_t Claim(World& world, Role& role, TaskData& task, int32_t times)
 {
     const ActivityTask& row = *TablesOf(world).tasks.Get(task.taskId);
     if (row.tTaskLogicId == ExchangeOfGoods) {
-        if (times > row.exchangeNum - task.rewardNum || !role.purse.Pay({{row.tValue1, row.tValue2 * times}}))
-            return false;
+        if (times > row.exchangeNum - task.rewardNum) return SoldOut;
+        if (const int32_t refusal = Pay(role, {{row.tValue1, row.tValue2 * times}})) return refusal;
         task.rewardNum += times;
         UpdateExchange(row, task, role);
     } else {
-        if (task.state != Activities::Finished) return false;
+        if (task.state != Activities::Finished) return NothingToClaim;
         times = 1;
         task.state = Activities::Claimed;
     }
-    Give(role, config::ReadGoods(row.reward(), '|', ','), times);
-    return true;
+    GiveReward(role, config::ReadGoods(row.reward(), '|', ','), times);
+    return 0;
 }
 
 void AnswerClaim(World& world, const LobbyRoleActivityGetRewardReq::Data& request, Role& role, Peer& client)
 {
     LobbyRoleActivityRewardRep::Data reply{.activityId = request.activityId};
     ActivityData* activity = Activities::Of(world, role).Find(request.activityId);
+    int32_t refusal = NothingToClaim;
     for (const int32_t id : request.taskIds) {
         const auto* task = activity ? activity->taskMap.Get(id) : nullptr;
         const int32_t times = std::max(request.rewardCount, 1);
-        if (!task || !Claim(world, role, **task, times)) continue;
+        if (task) refusal = Claim(world, role, **task, times);
+        if (!task || refusal != 0) continue;
         if (reply.taskIds.empty())
             reply.state = (*task)->state, reply.progress = (*task)->progress,
             reply.exchangeCount = (*task)->exchangeCount;
         reply.taskIds.push_back(id);
         reply.rewardCount = times;
     }
-    if (reply.taskIds.empty()) return Refuse<LobbyRoleActivityGetRewardReq>(client, NothingToClaim);
+    if (reply.taskIds.empty()) return Refuse<LobbyRoleActivityGetRewardReq>(client, refusal);
     client.Send<LobbyRoleActivityRewardRep>(reply);
 }
 
@@ -174,7 +176,7 @@ void AnswerStage(World& world, int32_t activityId, Role& role, Peer& client)
                                             [](const auto& task) { return task.second->state == Activities::Claimed; });
     if (!isDone) return Refuse<LobbyRoleActivityGetStageRewardReq>(client, NothingToClaim);
     activity->state = Activities::StageClaimed;
-    Give(role, config::ReadGoods(TablesOf(world).activities.Get(activityId)->reward(), '|', ','));
+    GiveReward(role, config::ReadGoods(TablesOf(world).activities.Get(activityId)->reward(), '|', ','));
     client.Send<LobbyRoleActivityStageRewardRep>({.activityId = activityId});
 }
 

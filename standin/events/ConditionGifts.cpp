@@ -74,10 +74,10 @@ int32_t Buy(const TConditionGiftpackage& table, Role& role, int32_t id, bool isL
     const auto offer = std::ranges::find(list, id, [](const auto& each) { return each->id; });
     if (offer == list.end()) return OfferIsOver;
     const ConditionGiftpackage& row = *table.Get(id);
-    if (const int32_t currency = CurrencyOf(row); currency > 0 && !role.purse.Pay({{currency, row.costVaule}}))
-        return currency == GT_DIAMOND ? LackGem : LackMoney;
+    if (const int32_t currency = CurrencyOf(row))
+        if (const int32_t refusal = Pay(role, {{currency, row.costVaule}})) return refusal;
     list.erase(offer);
-    Give(role, config::ReadGoods(row.reward(), '|', '_'));
+    GiveReward(role, config::ReadGoods(row.reward(), '|', '_'));
 
     auto& lobby = role.Kept<Offers>().lobby;
     if (id != Thanks) {
@@ -136,7 +136,7 @@ void AnswerMissions(World& world)
         if (mission.id != request.missionId || !mission.isFinished)
             return client.Send<SubmitMissionRep>({.retCode = NothingToClaim, .missionId = request.missionId});
         const Mission& row = *table->Get(mission.id);
-        role.purse.Add({{row.rewardId1, row.rewardNum1}});
+        Give(role, {{row.rewardId1, row.rewardNum1}});
         mission = {.id = LookAround};
         client.Send<SubmitMissionRep>(
             {.missionId = request.missionId, .curMainMissionList = Describe(mission).curMainMissionList});
@@ -153,7 +153,7 @@ void AnswerSurvey(World& world)
         const qv::Survey* row = table->Get(request.questionId);
         if (!row || std::exchange(role.Kept<Answered>().survey, true))
             return client.Send<LobbyQuestionRewardRes>({.code = NothingToClaim});
-        Give(role, config::ReadGoods(row->rewardItem(), '|', ','));
+        GiveReward(role, config::ReadGoods(row->rewardItem(), '|', ','));
         client.Send<LobbyQuestionRewardRes>({});
     });
 }

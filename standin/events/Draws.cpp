@@ -36,7 +36,7 @@ struct Tokens {
 };
 void GiveTokens(Role& role)
 {
-    if (!std::exchange(role.Kept<Tokens>().isGiven, true)) role.purse.Add({{Token, 40}});
+    if (!std::exchange(role.Kept<Tokens>().isGiven, true)) Give(role, {{Token, 40}});
 }
 
 // --- Cards
@@ -123,10 +123,11 @@ void AnswerCards(World& world)
         if (!row || !isOnBoard || board.done.contains(key) || (!isCard && !IsFull(board, request.row, request.column)))
             return Refuse<DoFlipcardReq>(client, NotUsable);
         const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
-        if (isCard && !role.purse.Pay({{cost.goodsId, cost.count}})) return Refuse<DoFlipcardReq>(client, NotForSale);
+        if (const int32_t refusal = isCard ? Pay(role, {{cost.goodsId, cost.count}}) : 0)
+            return Refuse<DoFlipcardReq>(client, refusal);
         const config::GoodsCount goods = RewardOf(*row, request.row, request.column);
         board.done[key] = goods;
-        role.purse.Add({{goods.goodsId, goods.count}});
+        Give(role, {{goods.goodsId, goods.count}});
         DoFlipcardRes::Data reply{.flipcardId = request.flipcardId};
         reply.flipcardBeanMap[key] = Describe(goods);
         reply.consumeGoodsMap[cost.goodsId] = role.purse.Count(cost.goodsId);
@@ -172,8 +173,12 @@ void AnswerDraws(World& world)
     };
     world.On<ActivityRandomdrawReq>(
         [tell](const auto& request, Role& role, Peer& client) { tell(request.randomActivityId, role, client); });
-    world.On<ActivityRandomdrawResetReq>([tell](const auto& request, Role& role, Peer& client) {
+    world.On<ActivityRandomdrawResetReq>([tables, tell](const auto& request, Role& role, Peer& client) {
+        constexpr int32_t WithoutLimit = -1;
+        const RandomActivity* row = tables->draws.Get(request.randomActivityId);
         auto& pool = role.Kept<Pools>().all[request.randomActivityId];
+        if (!row || (row->reflash != WithoutLimit && pool.resets >= row->reflash))
+            return Refuse<ActivityRandomdrawResetReq>(client, SoldOut);
         pool = {.resets = pool.resets + 1};
         tell(request.randomActivityId, role, client);
     });
@@ -193,7 +198,7 @@ void AnswerDraws(World& world)
         const LobbyShop* ware = tables->shop.Get(isSingle ? row->lobbyShopIdSingle : row->lobbyShopIdMulti);
         Purse::Goods cost{{goods, needed - missing}};
         if (missing > 0) cost[GT_DIAMOND] += ware ? ware->originalPrice * missing : 1 << 30;
-        if (!role.purse.Pay(cost)) return Refuse<DoRandomdrawReq>(client, LackGem);
+        if (const int32_t refusal = Pay(role, cost)) return Refuse<DoRandomdrawReq>(client, refusal);
 
         DoRandomdrawRes::Data reply{.randomActivityId = row->id};
         for (int32_t i = 0; i < (isSingle ? 1 : 10); i++) {
@@ -205,7 +210,7 @@ void AnswerDraws(World& world)
             const RandomGoods& prize = *left[static_cast<size_t>(Random(static_cast<int32_t>(left.size())))];
             pool.drawn[prize.id]++;
             reply.rewardMap[prize.id]++;
-            role.purse.Add({{prize.goodsId, prize.goodsNum}});
+            Give(role, {{prize.goodsId, prize.goodsNum}});
         }
         reply.rewardPoolMap = pool.drawn;
         reply.consumeGoodsOwnMap = held(*row, role);
@@ -238,7 +243,7 @@ void AnswerPurchases(World& world)
         std::make_shared<const Tables>(Tables{world.content.ReadTable<TComboGiftbag>("tcombo_giftbag"),
                                               world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag")});
     const auto giveBag = [tables](Role& role, int32_t id) {
-        if (const LobbyGiftbag* bag = tables->bags.Get(id)) Give(role, bag->Goods());
+        if (const LobbyGiftbag* bag = tables->bags.Get(id)) GiveReward(role, bag->Goods());
     };
     world.Kept<Deliveries>()[DailyDeal] = [tables, giveBag](Role& role, const PayPrototype& item) {
         const ComboGiftbag* combo = tables->combos.Get(item.productId);

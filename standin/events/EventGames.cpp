@@ -31,7 +31,7 @@ struct GameTables {
 
 void GiveAndTell(Role& role, const std::vector<config::GoodsCount>& reward, qvio::Map<int32_t, int32_t>& told)
 {
-    Give(role, reward);
+    GiveReward(role, reward);
     for (const auto& [id, count] : reward)
         told[id] += count;
 }
@@ -80,12 +80,12 @@ void Spin(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& clie
     std::vector<int32_t> left;
     for (int32_t place = 0; place < static_cast<int32_t>(places.size()); place++)
         if (std::ranges::count(wheel.drawn, place) == 0) left.push_back(place);
-    if (left.empty() || !role.purse.Pay({{cost.goodsId, cost.count}}))
-        return client.Send<SpinStartRep>({.retCode = SoldOut, .activityId = activityId});
+    if (const int32_t refusal = left.empty() ? int32_t{SoldOut} : Pay(role, {{cost.goodsId, cost.count}}))
+        return client.Send<SpinStartRep>({.retCode = refusal, .activityId = activityId});
     const int32_t place = left[chance() % left.size()];
     if (row.type == 0) wheel.drawn.push_back(place);
     const auto prize = config::ReadInts(places[static_cast<size_t>(place)], '|');
-    role.purse.Add({{prize[0], prize[1]}});
+    Give(role, {{prize[0], prize[1]}});
     client.Send<SpinStartRep>(
         {.activityId = activityId,
          .pos = place,
@@ -116,16 +116,17 @@ Reply Describe(Role& role, const GameTables& tables)
     return reply;
 }
 
-bool Exchange(Role& role, const ExchangeTask* row)
+// 0, or why not.
+int32_t Exchange(Role& role, const ExchangeTask* row)
 {
-    if (!row || role.Kept<Exchanges>().done[row->id] >= row->exchangeNum) return false;
+    if (!row || role.Kept<Exchanges>().done[row->id] >= row->exchangeNum) return SoldOut;
     Purse::Goods cost;
     for (const auto& [id, count] : ReadExchange(row->demand()))
         cost[id] += count;
-    if (!role.purse.Pay(cost)) return false;
-    Give(role, ReadExchange(row->reward()));
+    if (const int32_t refusal = Pay(role, cost)) return refusal;
+    GiveReward(role, ReadExchange(row->reward()));
     role.Kept<Exchanges>().done[row->id]++;
-    return true;
+    return 0;
 }
 
 // Whoever has given the code sees how many have used it, and what they do.
@@ -156,7 +157,7 @@ const Feature games([](World& world) {
         const ActivityInfo& row = *tables->activities.Get(item.productId);
         // A fund brings a gift bag at once.
         if (const LobbyGiftbag* bag = row.type == Activities::Fund ? bags->Get(row.jumpId) : nullptr)
-            Give(role, bag->Goods());
+            GiveReward(role, bag->Goods());
     };
     world.On<ActivityPassGetRewardReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* pass = Activities::Of(world, role).Find(request.activityId);
@@ -196,8 +197,8 @@ const Feature games([](World& world) {
         client.Send<LobbyGetExchangeActivityRep>(reply);
     });
     world.On<LobbyUseExchangeActivityReq>([tables](const auto& request, Role& role, Peer& client) {
-        if (!Exchange(role, tables->exchanges.Get(request.taskId)))
-            return Refuse<LobbyUseExchangeActivityReq>(client, SoldOut);
+        if (const int32_t refusal = Exchange(role, tables->exchanges.Get(request.taskId)))
+            return Refuse<LobbyUseExchangeActivityReq>(client, refusal);
         auto reply = Describe<LobbyUseExchangeActivityRep::Data>(role, *tables);
         reply.taskId = request.taskId;
         client.Send<LobbyUseExchangeActivityRep>(reply);

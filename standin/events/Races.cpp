@@ -53,7 +53,7 @@ static const Feature races([](World& world) {
         const ActivityRanking* race = races.Get(request.activityId);
         if (!race || PlaceOf(role) == None || !role.Kept<TakenPrizes>().insert(request.activityId).second)
             return client.Send<GetActivityRankRewardtRep>({.code = NothingToClaim});
-        Give(role, RankReward(world, race->rewardId, PlaceOf(role)));
+        GiveReward(role, RankReward(world, race->rewardId, PlaceOf(role)));
         client.Send<GetActivityRankRewardtRep>({});
     });
 });

@@ -92,7 +92,7 @@ void AnswerNewcomers(World& world)
         isTaken = true;
         const int32_t place = Newcomers.PlaceOf(role);
         for (const DiplomaRankingList& level : levels->_data)
-            if (level.upper <= place && place <= level.lower) Give(role, config::ReadGoods(level.reward(), ';', '|'));
+            if (level.upper <= place && place <= level.lower) GiveReward(role, config::ReadGoods(level.reward(), ';', '|'));
         client.Send<LobbyNoobRankRewardRep>({.state = 1});
     });
 }
@@ -131,7 +131,7 @@ void AnswerLadder(World& world)
     world.On<LobbyRoleActivityRankRewardReq>([&world](const auto& request, Role& role, Peer& client) {
         bool& isTaken = role.Kept<RankingRewards>().ladder;
         if (StateOf(role, isTaken) == Waits) {
-            Give(role, RankReward(world, RewardsOfLadder, Ladder.PlaceOf(role)));
+            GiveReward(role, RankReward(world, RewardsOfLadder, Ladder.PlaceOf(role)));
             isTaken = true;
         }
         client.Send<LobbyRoleActivityRankRewardRep>({.rankType = request.rankType, .state = StateOf(role, isTaken)});

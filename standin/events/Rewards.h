@@ -5,8 +5,8 @@
 
 namespace standin {
 
-// Puts a reward into the purse, so many times.
-inline void Give(Role& role, const std::vector<config::GoodsCount>& reward, int32_t times = 1)
+// What a row of a table promises, so many times.
+inline void GiveReward(Role& role, const std::vector<config::GoodsCount>& reward, int32_t times = 1)
 {
     for (const auto& [id, count] : reward)
         Give(role, Purse::Goods{{id, count * times}});

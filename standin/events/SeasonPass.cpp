@@ -63,7 +63,7 @@ const Feature seasonPass([](World& world) {
             pass.received[row.battlepassLv] = std::max(last, track);
         }
         if (goods.empty()) return Refuse<SeasonGetRewardReq>(client, NothingToClaim);
-        role.purse.Add(goods);
+        Give(role, goods);
         SeasonGetRewardRep::Data reply{.rewardIds = request.rewardId};
         for (const auto& [id, number] : goods)
             reply.rewards.insert(id, number);

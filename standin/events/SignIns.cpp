@@ -78,10 +78,10 @@ void Sign(Role& role, int32_t day, const SignInTables& tables)
     const DailySign* reward = tables.days.Get({today.month, day});
     if (day > today.day || own.days.contains(day) || !reward) return;
     const auto& [item, count] = tables.makeUp;
-    if (day < today.day && !role.purse.Pay({{item, count}}) && !role.purse.Pay({{GT_DIAMOND, count * GemsForADay}}))
-        return;
+    const Purse::Goods items{{item, count}}, gems{{GT_DIAMOND, count * GemsForADay}};
+    if (day < today.day && Pay(role, role.purse.FindLacking(items) == 0 ? items : gems) != 0) return;
     own.days.insert(day);
-    role.purse.Add({{reward->goodsId, reward->goodsNum}});
+    Give(role, {{reward->goodsId, reward->goodsNum}});
 }
 
 void ClaimTotals(Role& role, const SignInTables& tables)
@@ -90,7 +90,7 @@ void ClaimTotals(Role& role, const SignInTables& tables)
     for (const DailySignTotal& row : tables.totals._data)
         if (row.monthId == own.month && row.id <= static_cast<int32_t>(own.days.size()) &&
             own.totals.insert(row.id).second)
-            role.purse.Add({{row.goodsId, row.goodsNum}});
+            Give(role, {{row.goodsId, row.goodsNum}});
 }
 
 void SignPlainly(Role& role, const SignInTables& tables)
@@ -100,7 +100,7 @@ void SignPlainly(Role& role, const SignInTables& tables)
     if (own.plainDay == today.day) return;
     own.plainDay = today.day;
     if (const DailySign* reward = tables.days.Get({today.month, ++own.plainTimes}))
-        role.purse.Add({{reward->goodsId, reward->goodsNum}});
+        Give(role, {{reward->goodsId, reward->goodsNum}});
 }
 
 const Feature signIns([](World& world) {
@@ -147,7 +147,7 @@ const Feature signIns([](World& world) {
         const ActivitySevendaysLogin* reward = tables->firstDays.Get(request.day);
         if (state != CanTake || !reward) return client.Send<LobbySevenLoginGetRewarRes>({.code = NothingToClaim});
         state = Taken;
-        role.purse.Add({{reward->rewardsId, reward->rewardsNum}});
+        Give(role, {{reward->rewardsId, reward->rewardsNum}});
         client.Send<LobbySevenLoginGetRewarRes>({});
     });
 });

@@ -24,9 +24,9 @@ constexpr int32_t OneHour = 2003;   // shortens research
 
 // Puts it into the purse, and tells of it as its reply does.
 template <class Reply>
-void Give(Role& role, const Purse::Goods& gains, Reply& reply)
+void GiveAndTell(Role& role, const Purse::Goods& gains, Reply& reply)
 {
-    role.purse.Add(gains);
+    Give(role, gains);
     for (const auto& [id, number] : gains) {
         if (id == GT_GOLD)
             reply.money += number;
@@ -42,28 +42,30 @@ bool IsSkin(const Goods& goods)
     return goods.vKey() == "skin" || goods.vKey() == "skin_fragment";
 }
 
-// A skin takes all its parts at once.
-bool Unlock(Role& role, const Goods& goods, int32_t number)
+// A skin takes all its parts at once. Gives 0, or why not.
+int32_t Unlock(Role& role, const Goods& goods, int32_t number)
 {
     const int32_t needed = goods.vKey() == "skin" ? 1 : static_cast<int32_t>(goods.vVal);
     const auto numbers = config::ReadInts(goods.vVals(), ',');
-    if (numbers.empty() || number < needed || !role.purse.Pay({{goods.id, needed}})) return false;
-    role.Kept<Wardrobe>().skins[numbers.back()] = Wardrobe::ForEver;
-    return true;
+    if (numbers.empty() || number < needed) return TooFewParts;
+    const int32_t refusal = Pay(role, {{goods.id, needed}});
+    if (refusal == 0) role.Kept<Wardrobe>().skins[numbers.back()] = Wardrobe::ForEver;
+    return refusal;
 }
 
 void Use(Role& role, const Goods& goods, int32_t number, Peer& client)
 {
     LobbyExchangeGoodsRep::Data reply{.goodId = goods.id, .goodsType = goods.goodsType};
     if (IsSkin(goods)) {
-        if (!Unlock(role, goods, number)) return Refuse<LobbyExchangeGoodsReq>(client, TooFewParts);
+        if (const int32_t refusal = Unlock(role, goods, number)) return Refuse<LobbyExchangeGoodsReq>(client, refusal);
     } else {
-        if (number < 1 || goods.canUse != 1 || !role.purse.Pay({{goods.id, number}}))
-            return Refuse<LobbyExchangeGoodsReq>(client, NotUsable);
+        const bool isUsable = number >= 1 && goods.canUse == 1;
+        if (const int32_t refusal = isUsable ? Pay(role, {{goods.id, number}}) : int32_t{NotUsable})
+            return Refuse<LobbyExchangeGoodsReq>(client, refusal);
         Purse::Goods gains;
         for (const auto& [id, count] : config::ReadGoods(goods.returnGoods(), '|', ';'))
             gains[id] += count * number;
-        Give(role, gains, reply);
+        GiveAndTell(role, gains, reply);
         if (goods.id == OneHour) role.Kept<StudyTime>().left += int64_t{number} * 3'600'000;
     }
     reply.techTreeFreeTime = role.Kept<StudyTime>().left;
@@ -74,35 +76,38 @@ void Choose(Role& role, const Goods& goods, const LobbySelectExchangeGoodsReq::D
 {
     LobbySelectExchangeGoodsRep::Data reply{.goodId = goods.id, .goodNum = request.goodNum};
     const auto options = config::ReadGoods(goods.vVals(), '|', ';');
-    const auto refuse = [&] { Refuse<LobbySelectExchangeGoodsReq>(client, NotUsable); };
+    const auto refuse = [&](int32_t why) { Refuse<LobbySelectExchangeGoodsReq>(client, why); };
     Purse::Goods gains;
     int32_t chosen = 0;
     for (const auto& [id, times] : request.goods) {
         const auto option = std::ranges::find(options, id, &config::GoodsCount::goodsId);
-        if (option == options.end() || times < 1 || times > request.goodNum) return refuse();
+        if (option == options.end() || times < 1 || times > request.goodNum) return refuse(NotUsable);
         gains[id] = option->count * times;
         chosen += times;
     }
-    if (chosen < 1 || chosen != request.goodNum || !role.purse.Pay({{goods.id, chosen}})) return refuse();
-    Give(role, gains, reply);
+    if (chosen < 1 || chosen != request.goodNum) return refuse(NotUsable);
+    if (const int32_t refusal = Pay(role, {{goods.id, chosen}})) return refuse(refusal);
+    GiveAndTell(role, gains, reply);
     client.Send<LobbySelectExchangeGoodsRep>(reply);
 }
 
 void TakeApart(Role& role, const Goods& goods, int32_t portions, Peer& client)
 {
     const auto portion = config::ReadInts(goods.dismantleGoods(), ';');
-    if (portion.size() < 3 || portions < 1 || !role.purse.Pay({{goods.id, portion[0] * portions}}))
-        return Refuse<LobbyDismantleGoodsReq>(client, NotUsable);
-    role.purse.Add({{portion[1], portion[2] * portions}});
+    const bool isPossible = portion.size() >= 3 && portions >= 1;
+    if (const int32_t refusal = isPossible ? Pay(role, {{goods.id, portion[0] * portions}}) : int32_t{NotUsable})
+        return Refuse<LobbyDismantleGoodsReq>(client, refusal);
+    Give(role, {{portion[1], portion[2] * portions}});
     client.Send<LobbyDismantleGoodsRep>({.returnGoodId = portion[1], .returnGoodNum = portion[2] * portions});
 }
 
 void Sell(Role& role, const Goods& goods, int32_t number, Peer& client)
 {
-    if (goods.price <= 0 || number < 1 || !role.purse.Pay({{goods.id, number}}))
-        return Refuse<LobbySoldGoodsReq>(client, NotForSale);
+    const bool isPossible = goods.price > 0 && number >= 1;
+    if (const int32_t refusal = isPossible ? Pay(role, {{goods.id, number}}) : int32_t{NotForSale})
+        return Refuse<LobbySoldGoodsReq>(client, refusal);
     const int32_t earned = goods.price * number;
-    role.purse.Add({{GT_MONEY, earned}});
+    Give(role, {{GT_MONEY, earned}});
     client.Send<LobbySoldGoodsRep>({.money = earned});
 }
 

@@ -47,7 +47,7 @@ static const Feature monthCards([](World& world) {
     world.Kept<Deliveries>()[MonthCard] = [rows](Role& role, const PayPrototype& item) {
         const Monthcard* row = rows->Get(item.productId);
         if (!row) return;
-        role.purse.Add(ReadGoods(row->currentReward()));
+        Give(role, ReadGoods(row->currentReward()));
         MothcardBean& card = MonthCards::Of(role)[item.productId];
         if (card.monthCardState == NotBought) card.monthCardState = Waits;
         card.monthCardDays += Month;
@@ -66,7 +66,7 @@ static const Feature monthCards([](World& world) {
         const Monthcard* row = rows->Get(request.id);
         if (!row || card.monthCardState != Waits) return client.Send<GainMonthcardRep>({.retCode = Refused});
         card.monthCardState = Taken;
-        role.purse.Add(ReadGoods(row->dailyReward()));
+        Give(role, ReadGoods(row->dailyReward()));
         client.Send<GainMonthcardRep>(
             {.curGem = role.purse.Count(GT_DIAMOND), .curCrystal = role.purse.Count(GT_CRYSTAL)});
     });

@@ -82,8 +82,9 @@ static const Feature draws([](World& world) {
         const int32_t count = request.drawType == One ? 1 : 5;
         Drawn& drawn = role.Kept<AllDrawn>()[request.activityId];
         const bool isFree = request.drawType == One && drawn.freeDay != Today();
-        if (!preview || (!isFree && !role.purse.Pay({{draw->costGoodsId, count}})))
-            return Refuse<LobbyDoDrawOfficerReq>(client, LackMoney);
+        if (!preview) return Refuse<LobbyDoDrawOfficerReq>(client, NotUsable);
+        if (const int32_t refusal = isFree ? 0 : Pay(role, {{draw->costGoodsId, count}}))
+            return Refuse<LobbyDoDrawOfficerReq>(client, refusal);
         if (isFree) drawn.freeDay = Today();
         drawn.count += count;
         std::vector<Purse::Goods::value_type> goods;

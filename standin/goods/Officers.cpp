@@ -48,10 +48,10 @@ bool Officers::CanUnlockOne(const Role& role) const
     });
 }
 
-bool Officers::Unlock(Role& role, int32_t officer) const
+int32_t Officers::Unlock(Role& role, int32_t officer) const
 {
     const OfficerStarLv* first = stars.Get({.officerId = officer, .starLevel = 0});
-    return first && first->num > 0 && role.purse.Pay({{first->goodsId, first->num}});
+    return first && first->num > 0 ? Pay(role, {{first->goodsId, first->num}}) : int32_t{NotForSale};
 }
 
 std::vector<Officers::Reward> Officers::Give(Role& role, const std::vector<Purse::Goods::value_type>& goods) const
@@ -61,9 +61,9 @@ std::vector<Officers::Reward> Officers::Give(Role& role, const std::vector<Purse
         const OfficerReturn* instead = Owns(role, item - FirstItem) ? returns.Get(item - FirstItem) : nullptr;
         if (instead) {
             const auto worth = config::ReadGoods(instead->reward(), ';', '|').at(0);
-            role.purse.Add({{worth.goodsId, worth.count}});
+            standin::Give(role, {{worth.goodsId, worth.count}});
         } else
-            role.purse.Add({{item, count}});
+            standin::Give(role, {{item, count}});
         given.push_back(Share(DrawRewardBean{.goodsId = item, .goodsNum = count, .isExchange = instead != nullptr}));
     }
     return given;
@@ -73,16 +73,12 @@ std::vector<Officers::Reward> Officers::Give(Role& role, const std::vector<Purse
 
 namespace {
 
-bool Buy(Role& role, const Officers& officers, const OfficerInfoNew& row, int32_t buyType)
+int32_t PayFor(const OfficerInfoNew& row, Role& role, const Officers& officers, int32_t buyType)
 {
-    switch (buyType) {
-    case LobbyBuyOfficerReq::gold:
-        return row.gold > 0 && role.purse.Pay({{GT_MONEY, row.gold}});
-    case LobbyBuyOfficerReq::diamond:
-        return row.diamond > 0 && role.purse.Pay({{GT_DIAMOND, row.diamond}});
-    default:
-        return buyType == LobbyBuyOfficerReq::fragment && officers.Unlock(role, row.id);
-    }
+    if (buyType == LobbyBuyOfficerReq::fragment) return officers.Unlock(role, row.id);
+    const bool isForGold = buyType == LobbyBuyOfficerReq::gold;
+    const int32_t price = isForGold ? row.gold : buyType == LobbyBuyOfficerReq::diamond ? row.diamond : 0;
+    return price > 0 ? Pay(role, {{isForGold ? GT_MONEY : GT_DIAMOND, price}}) : int32_t{NotForSale};
 }
 
 // The officers that a player has chosen for later battles.
@@ -123,8 +119,8 @@ void AnswerPlans(World& world)
     });
     world.On<LobbyAlternativePlanOpenReq>([](const auto&, Role& role, Peer& client) {
         int32_t& opened = role.Kept<Plans>().opened;
-        if (Plans::Free + opened >= Plans::Most || !role.purse.Pay({{Plans::Opener, 1}}))
-            return Refuse<LobbyAlternativePlanOpenReq>(client, LackMoney);
+        const int32_t refusal = Plans::Free + opened < Plans::Most ? Pay(role, {{Plans::Opener, 1}}) : int32_t{SoldOut};
+        if (refusal != 0) return Refuse<LobbyAlternativePlanOpenReq>(client, refusal);
         ++opened;
         Tell(role, Plans::Free + opened, client);
     });
@@ -145,16 +141,14 @@ static const Feature officers([](World& world) {
     });
     constexpr int32_t SoldForMoney = 1; // type of their items
     world.Kept<Deliveries>()[SoldForMoney] = [](Role& role, const PayPrototype& item) {
-        role.purse.Add({{Officers::ItemOf(item.productId), 1}});
+        Give(role, {{Officers::ItemOf(item.productId), 1}});
     };
     world.On<LobbyBuyOfficerReq>([officers](const auto& request, Role& role, Peer& client) {
         const OfficerInfoNew* row = officers->Find(request.oid);
         if (!row || Officers::Owns(role, request.oid)) return client.Send<LobbyBuyOfficerRep>({.retCode = NotForSale});
-        if (!Buy(role, *officers, *row, request.buyType))
-            return client.Send<LobbyBuyOfficerRep>(
-                {.retCode = request.buyType == LobbyBuyOfficerReq::diamond ? LackGem : LackMoney});
-        role.purse.Add({{Officers::ItemOf(request.oid), 1}});
-        client.Send<LobbyBuyOfficerRep>({});
+        const int32_t refusal = PayFor(*row, role, *officers, request.buyType);
+        if (refusal == 0) Give(role, {{Officers::ItemOf(request.oid), 1}});
+        client.Send<LobbyBuyOfficerRep>({.retCode = refusal});
     });
     AnswerPlans(world);
 });

@@ -11,7 +11,7 @@ namespace standin {
 
 // Who owns which officer. An officer is an item of the purse like any other, so whatever gives goods can give officers:
 //
-//     role.purse.Add({{Officers::ItemOf(102), 1}});
+//     Give(role, {{Officers::ItemOf(102), 1}});
 //     reply.drawRewardList = officers.Give(role, drawn); // where the player sees what became of them
 class Officers {
 public:
@@ -28,8 +28,8 @@ public:
     const qv::OfficerInfoNew* Find(int32_t officer) const { return rows.Get(officer); }
     // Has he all fragments of an officer who isn't his yet?
     bool CanUnlockOne(const Role& role) const;
-    // Pays an officer with his fragments.
-    bool Unlock(Role& role, int32_t officer) const;
+    // Pays an officer with his fragments. Gives 0, or why not.
+    int32_t Unlock(Role& role, int32_t officer) const;
     // An officer whom the role has already turns into fragments.
     std::vector<Reward> Give(Role& role, const std::vector<Purse::Goods::value_type>& goods) const;
 

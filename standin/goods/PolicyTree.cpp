@@ -31,9 +31,9 @@ static const Feature policyTree([](World& world) {
             {.retCode = isNew ? LobbyLearnPolicyRep::SUCCESS : LobbyLearnPolicyRep::DUP_ID});
     });
     world.On<LobbyResetPolicyReq>([](const auto&, Role& role, Peer& client) {
-        const bool isPaid = role.purse.Pay({{GT_DIAMOND, PolicyResetPrice}});
-        if (isPaid) role.Kept<KnownPolicies>().ids.clear();
-        client.Send<LobbyResetPolicyRep>({.retCode = isPaid ? 0 : LackGem, .resetMoney = PolicyResetPrice});
+        const int32_t refusal = Pay(role, {{GT_DIAMOND, PolicyResetPrice}});
+        if (refusal == 0) role.Kept<KnownPolicies>().ids.clear();
+        client.Send<LobbyResetPolicyRep>({.retCode = refusal, .resetMoney = PolicyResetPrice});
     });
 });
 

@@ -6,6 +6,7 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <limits>
 
 // Goods for what a role has in the lobby.
 
@@ -93,11 +94,10 @@ void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
     if (ware == std::end(Wares) || count < 1) return refuse(SoldOut);
     const bool isOver = ware->time > 0 && TimeLeft(*ware, purchases) == 0;
     if (isOver || (ware->most > 0 && purchases.counts[ware->id] + count > ware->most)) return refuse(SoldOut);
-    const int32_t price = ware->special > 0 ? ware->special : ware->price, currency = CurrencyOf(*ware);
-    const bool canPay = count <= role.purse.Count(currency) / price;
-    if (!canPay || !role.purse.Pay({{currency, price * count}}))
-        return refuse(ware->cost == Gems ? LackGem : LackMoney);
-    role.purse.Add({{ware->goods, count}});
+    const int32_t price = ware->special > 0 ? ware->special : ware->price;
+    if (count > std::numeric_limits<int32_t>::max() / price) return refuse(SoldOut);
+    if (const int32_t refusal = Pay(role, {{CurrencyOf(*ware), price * count}})) return refuse(refusal);
+    Give(role, {{ware->goods, count}});
     purchases.counts[ware->id] += count;
     client.Send<LobbyPurchaseItemRep>({.purchaseList = {Share(PurchaseResult{.itemId = ware->goods, .cnt = count})}});
 }

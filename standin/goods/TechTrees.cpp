@@ -1,3 +1,5 @@
+#include "config/QuickFinish.h"
+#include "config/tables/shop.h"
 #include "config/tables/tech.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_techtree.h"
@@ -39,6 +41,7 @@ struct Research {
 struct TreeTables {
     TTechTreesInfo techs;
     TTechTreesCost costs;
+    TLobbyShop shop;
 };
 
 int32_t PointsOf(const Research& research, const TreeTables& tables, int32_t tree)
@@ -104,7 +107,8 @@ Lab* FindLab(Research& research, int32_t tech)
 static const Feature techTrees([](World& world) {
     const auto tables =
         std::make_shared<const TreeTables>(TreeTables{world.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
-                                                      world.content.ReadTable<TTechTreesCost>("ttech_trees_cost")});
+                                                      world.content.ReadTable<TTechTreesCost>("ttech_trees_cost"),
+                                                      world.content.ReadTable<TLobbyShop>("tlobby_shop")});
     world.On<LobbyTechTreesReq>([tables](const auto&, Role& role, Peer& client) { Tell(role, *tables, client); });
     world.On<LobbyTechTreesUpLevelReq>([tables](const auto& request, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
@@ -114,7 +118,8 @@ static const Feature techTrees([](World& world) {
         if (!cost || free == research.labs + research.labNum || FindLab(research, tech->id) ||
             research.levels[tech->id] >= tech->maxLevel)
             return Refuse<LobbyTechTreesUpLevelReq>(client, NotUsable);
-        if (!role.purse.Pay({{GT_MONEY, cost->costGold}})) return Refuse<LobbyTechTreesUpLevelReq>(client, LackMoney);
+        if (const int32_t refusal = Pay(role, {{GT_MONEY, cost->costGold}}))
+            return Refuse<LobbyTechTreesUpLevelReq>(client, refusal);
         *free = {tech->id, Now() + cost->costTime * 1000};
         Tell(role, *tables, client);
     });
@@ -125,7 +130,9 @@ static const Feature techTrees([](World& world) {
         const int64_t left = std::max<int64_t>(0, lab->end - Now());
         int64_t& freeTime = role.Kept<StudyTime>().left;
         const int64_t skipped = std::min(left, freeTime);
-        if (skipped == 0 && !role.purse.Pay({{GT_DIAMOND, 2}})) return Refuse<LobbyTechTreesQuickReq>(client, LackGem);
+        const int32_t price = skipped == 0 ? config::QuickFinishCost((left + 999) / 1000) : 0;
+        if (const int32_t refusal = Pay(role, {{GT_DIAMOND, price}}))
+            return Refuse<LobbyTechTreesQuickReq>(client, refusal);
         freeTime -= skipped;
         lab->end = skipped > 0 ? lab->end - skipped : Now();
         Tell(role, *tables, client);
@@ -144,8 +151,8 @@ static const Feature techTrees([](World& world) {
     });
     world.On<LobbyTechTreesSlotReq>([tables](const auto&, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
-        if (research.labNum > 1 || !role.purse.Pay({{GT_DIAMOND, SecondLab}}))
-            return Refuse<LobbyTechTreesSlotReq>(client, LackGem);
+        const int32_t refusal = research.labNum > 1 ? int32_t{SoldOut} : Pay(role, {{GT_DIAMOND, SecondLab}});
+        if (refusal != 0) return Refuse<LobbyTechTreesSlotReq>(client, refusal);
         research.labNum = 2;
         Tell(role, *tables, client);
     });
@@ -153,8 +160,11 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         const int32_t tree = TreeOf(research, *tables, request.techId);
         if (tree == 0) return Refuse<LobbyTechTreesResetReq>(client, NotUsable);
-        if (!role.purse.Pay({{StudyNotes, NotesNeeded}}) && !role.purse.Pay({{GT_DIAMOND, 30}}))
-            return Refuse<LobbyTechTreesResetReq>(client, LackGem);
+        // What the shop asks for the notes.
+        const LobbyShop* ware = tables->shop.Get(StudyNotes);
+        const Purse::Goods notes{{StudyNotes, NotesNeeded}}, gems{{GT_DIAMOND, ware ? ware->originalPrice : 0}};
+        if (const int32_t refusal = Pay(role, role.purse.FindLacking(notes) == 0 ? notes : gems))
+            return Refuse<LobbyTechTreesResetReq>(client, refusal);
         std::erase_if(research.levels, [&](const auto& each) { return tables->techs.Get(each.first)->type == tree; });
         for (const auto& [tech, level] : request.techId)
             research.levels[tech] = level;
@@ -169,9 +179,9 @@ static const Feature techTrees([](World& world) {
         client.Send<SyncTechTreesRep>({.type = request.type});
     });
     world.On<ChooseTechTreesReq>([](const auto&, Role& role, Peer& client) {
-        const bool isPaid = role.purse.Pay({{GT_DIAMOND, ChoicePrice}});
-        if (isPaid) role.Kept<TechChoice>().tree = 0;
-        client.Send<ChooseTechTreesRep>({.code = isPaid ? 0 : LackGem});
+        const int32_t refusal = Pay(role, {{GT_DIAMOND, ChoicePrice}});
+        if (refusal == 0) role.Kept<TechChoice>().tree = 0;
+        client.Send<ChooseTechTreesRep>({.code = refusal});
     });
 });
 

@@ -50,13 +50,13 @@ config::GoodsCount ReadPrice(const std::string& text)
     return {price[0].goodsId == GT_GOLD ? GT_MONEY : price[0].goodsId, price[0].count};
 }
 
-// Blueprints first, and money for those that are missing.
-bool Pay(Role& role, const std::string& blueprints, const std::string& money)
+// Blueprints first, and money for those that are missing. Gives 0, or what is lacking.
+int32_t PayFor(Role& role, const std::string& blueprints, const std::string& money)
 {
     const auto needed = ReadPrice(blueprints);
     const int32_t held = std::min(role.purse.Count(needed.goodsId), needed.count);
     const int32_t rest = held > 0 ? needed.count - held : ReadPrice(money).count;
-    return role.purse.Pay({{needed.goodsId, held}, {ReadPrice(money).goodsId, rest}});
+    return Pay(role, {{needed.goodsId, held}, {ReadPrice(money).goodsId, rest}});
 }
 
 qvio::Map<int32_t, qvio::Shared<GoodBean>> Stock(const Role& role)
@@ -148,8 +148,10 @@ static const Feature technologies([](World& world) {
     world.On<LobbyTechInfoUnLockReq>([tables](const auto& request, Role& role, Peer& client) {
         Wardrobe& wardrobe = WardrobeOf(role, *tables);
         const LobbyTechInfo* unit = tables->units.Get(request.techId);
-        if (!unit || wardrobe.units.contains(request.techId) || !Pay(role, unit->costGoods(), unit->goods()))
-            return client.Send<LobbyTechInfoUnLockRep>({.resCode = LackMoney});
+        const int32_t refusal = !unit || wardrobe.units.contains(request.techId) ? int32_t{NotUsable}
+                                : role.rank.level < unit->rank                   ? int32_t{RankTooLow}
+                                                               : PayFor(role, unit->costGoods(), unit->goods());
+        if (refusal != 0) return client.Send<LobbyTechInfoUnLockRep>({.resCode = refusal});
         wardrobe.units[request.techId];
         client.Send<LobbyTechInfoUnLockRep>({.tech = Describe(wardrobe, request.techId), .needGood = Stock(role)});
     });
@@ -162,8 +164,8 @@ static const Feature technologies([](World& world) {
             unit == wardrobe.units.end()
                 ? nullptr
                 : tables->levels.Get({.weaponId = request.techId, .level = unit->second.level + 1});
-        if (!next || !Pay(role, next->costGoods(), next->cost()))
-            return client.Send<LobbyTechInfoLevelUpRep>({.resCode = LackMoney});
+        if (const int32_t refusal = next ? PayFor(role, next->costGoods(), next->cost()) : int32_t{NotUsable})
+            return client.Send<LobbyTechInfoLevelUpRep>({.resCode = refusal});
         unit->second.level++;
         client.Send<LobbyTechInfoLevelUpRep>({.tech = Describe(wardrobe, request.techId), .needGood = Stock(role)});
     });

@@ -55,7 +55,7 @@ static const Feature assemblies([](World& world) {
         if (role.Kept<Registration>().hasFailed) reply.rewardMap[GT_MONEY] = 500;
         role.Kept<Registration>() = {.isConsoled = true};
         for (const auto& [id, count] : reply.rewardMap)
-            role.purse.Add({{id, count}});
+            Give(role, {{id, count}});
         client.Send<LobbyFreeFightFailRewardRes>(reply);
     });
 });

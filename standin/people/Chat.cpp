@@ -98,7 +98,7 @@ static const Feature chat([](World& world) {
         reply.chatMsgBgId = role.Kept<Talker>().frame;
     });
     world.On<LobbyReduceMyHornReq>([](const auto&, Role& role, Peer& client) {
-        role.purse.Pay({{Horn, 1}});
+        if (const int32_t refusal = Pay(role, {{Horn, 1}})) return Refuse<LobbyReduceMyHornReq>(client, refusal);
         client.Send<LobbyReduceMyHornRep>({.hornCnt = role.purse.Count(Horn)});
     });
     world.On<LobbySelectDisableChatReq>(

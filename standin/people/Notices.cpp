@@ -47,7 +47,7 @@ static const Feature notices([](World& world) {
         const bool isThere = notice && !(*notice)->appendix.empty();
         if (isThere)
             for (const auto& [id, count] : (*notice)->appendix)
-                role.purse.Add({{id, count}});
+                Give(role, {{id, count}});
         claimed.insert(request.id);
         client.Send<LobbyCollectVersionNoticeRes>({.ret = isThere ? 0 : NothingToClaim, .id = request.id});
     });

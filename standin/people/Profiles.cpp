@@ -253,7 +253,7 @@ void AnswerAchievements(World& world, const std::shared_ptr<const Tables>& table
         const auto* step = achievement ? Reached(StateOf(role, *achievement, *tables), *tables) : nullptr;
         if (!step) return Refuse<LobbyAchievementReceiveReq>(client, NothingToClaim);
         AchievedBy(role, *tables).Claim(*step);
-        role.purse.Add({{GT_DIAMOND, step->awardDiamonds}});
+        Give(role, {{GT_DIAMOND, step->awardDiamonds}});
         LobbyAchievementReceiveRep::Data reply{.achievementState = StateOf(role, *achievement, *tables)};
         AddSummaries(reply, role, *tables);
         client.Send<LobbyAchievementReceiveRep>(reply);

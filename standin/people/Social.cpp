@@ -210,7 +210,7 @@ void AnswerMails(World& world)
     world.On<LobbyTakeAppendixReq>([](const auto& request, Role& role, Peer& client) {
         const auto found = role.Kept<Letters>().all.find(request.mailId);
         if (found != role.Kept<Letters>().all.end()) {
-            role.purse.Add(std::exchange(found->second.goods, {}));
+            Give(role, std::exchange(found->second.goods, {}));
             found->second.head->hasAppendix = false;
         }
         client.Send<LobbyTakeAppendixRes>({});

@@ -75,7 +75,7 @@ std::string Run(Role& role, const std::string& command)
     std::string verb;
     int32_t count = 0;
     if (!(words >> verb >> count) || verb != "adddiamond") return "This server doesn't know " + command;
-    role.purse.Add({{GT_DIAMOND, count}});
+    Give(role, {{GT_DIAMOND, count}});
     return fmt::format("{} has {} diamonds.", role.name, role.purse.Count(GT_DIAMOND));
 }
 

@@ -95,7 +95,7 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
             goods[id] += count;
     for (const auto& chosen : shown.customGoodsList)
         goods[chosen->goodsId] += chosen->goodsNum;
-    role.purse.Add(goods);
+    Give(role, goods);
     if (item.type == Gems) role.Kept<Deeds>().Count(DeedKind::BuyFromGameStore);
     const Deliveries& others = world.Kept<Deliveries>();
     if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);

@@ -42,7 +42,8 @@ enum Refusals : int32_t {
     NothingToClaim,
     BattleGoesOn,
     RemovedFromRoom,
-    LeaveAllianceFirst
+    LeaveAllianceFirst,
+    RankTooLow
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

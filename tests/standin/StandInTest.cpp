@@ -39,8 +39,7 @@
 #include "protocol/messages/ls/role.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "tests/core/NetworkTest.h"
-#include "tools/content/Publish.h"
-#include "tools/folders/Folders.h"
+#include "tests/standin/TestContent.h"
 
 namespace {
 
@@ -49,16 +48,8 @@ protected:
     void SetUp() override
     {
         NetworkTest::SetUp();
-        servers = std::make_unique<standin::StandIn>(published);
+        servers = std::make_unique<standin::StandIn>(TestContent());
     }
-    static void SetUpTestSuite()
-    {
-        content::Faults faults;
-        content::Publish(InSource("content"), published, faults);
-        for (const std::string& fault : faults.All())
-            std::fprintf(stderr, "content/%s\n", fault.c_str());
-    }
-    static void TearDownTestSuite() { std::filesystem::remove_all(published); }
 
     template <class Reply>
     Shared<typename Reply::Data> Hear(const std::function<void()>& ask)
@@ -104,7 +95,7 @@ protected:
     void Begin(const std::string& start)
     {
         const std::string file = InSource("standin/starts/") + start + ".txt";
-        servers = std::make_unique<standin::StandIn>(published, standin::Start(file));
+        servers = std::make_unique<standin::StandIn>(TestContent(), standin::Start(file));
         FindLobby();
     }
     std::vector<Shared<LobbyBattlecopyBean>> Battles(int64_t role = 1)
@@ -123,8 +114,6 @@ protected:
         return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})->_sessionId;
     }
 
-    static inline const std::filesystem::path published =
-        std::filesystem::temp_directory_path() / ("published-" + std::to_string(::getpid()));
     std::unique_ptr<standin::StandIn> servers;
     const Ref<SocketWorker> network = SocketWorker::Instance();
     std::string assets;
@@ -355,7 +344,7 @@ TEST_F(StandInTest, ACityIsTheAlliancesUntilItComesBack)
 TEST_F(StandInTest, ABattleRefusesWhatCantBe)
 {
     constexpr int32_t Isles = 2, Tank = 1003;
-    const standin::Published content(published);
+    const standin::Published content(TestContent());
     standin::World world(content, thread, {});
     standin::BattleServer battles(thread, world, [] { return std::string(); });
     Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
@@ -464,7 +453,7 @@ protected:
         return state;
     }
 
-    const standin::Published content{published};
+    const standin::Published content{TestContent()};
     standin::World world{content, thread, {}};
     standin::BattleServer battles{thread, world, [] { return std::string(); }};
 };

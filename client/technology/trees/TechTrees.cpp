@@ -3,10 +3,10 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
+#include "config/QuickFinish.h"
 #include "config/tables/tech.h"
 
 #include <algorithm>
-#include <limits>
 
 void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
 {
@@ -63,12 +63,7 @@ const TechTreesCost* TechTrees::PriceOfNext(ETechTreeType tree) const
 
 int32_t TechTrees::GetQuickFinishDiamondCost(int64_t seconds)
 {
-    constexpr int64_t Minute = 60, Hour = 3600, Day = 86400;
-    if (seconds < 1) return 0;
-    if (seconds <= Minute) return 2;
-    const int64_t pairs =
-        seconds <= Hour ? 19 * (seconds - Minute) / (Hour - Minute) + 1 : 240 * (seconds - Hour) / (Day - Hour) + 20;
-    return static_cast<int32_t>(std::min<int64_t>(2 * pairs, std::numeric_limits<int32_t>::max()));
+    return config::QuickFinishCost(seconds);
 }
 
 // --- Technologies

@@ -1,0 +1,233 @@
+#include "config/QuickFinish.h"
+#include "config/tables/Lists.h"
+#include "config/tables/activity.h"
+#include "config/tables/goods.h"
+#include "config/tables/officer.h"
+#include "config/tables/shop.h"
+#include "config/tables/tech.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_tech.h"
+#include "protocol/messages/lobby/gang_techtree.h"
+#include "protocol/messages/lobby/giftPackage.h"
+#include "protocol/messages/lobby/officer.h"
+#include "protocol/messages/lobby/officer_activity.h"
+#include "protocol/messages/lobby/officer_bag.h"
+#include "protocol/messages/lobby/pay.h"
+#include "protocol/messages/lobby/policy.h"
+#include "protocol/messages/lobby/role_activity.h"
+#include "protocol/messages/lobby/shop.h"
+#include "protocol/messages/lobby/tournament.h"
+#include "standin/goods/Officers.h"
+#include "standin/world/World.h"
+#include "tests/standin/TestContent.h"
+
+#include <gtest/gtest.h>
+
+using namespace qv;
+using standin::Purse;
+
+namespace {
+
+// Whatever the lobby's lists offer is asked for: it takes the price that they show, and brings what they promise.
+class LobbyOffersTest : public testing::Test, protected standin::Peer {
+protected:
+    LobbyOffersTest()
+    {
+        Give(ann, {{GT_MONEY, 900000}, {GT_DIAMOND, 90000}, {GT_CRYSTAL, 9000}, {2202, 50}, {2303, 900}});
+    }
+
+    template <class Request, class Reply>
+    typename Reply::Data Ask(const typename Request::Data& request)
+    {
+        const auto& type = *qvio::ProtocolConfig::Find(Request::PROTOCOL_TYPE);
+        heard.clear();
+        world.Answer(type, type.Unmarshal(qvio::ToBytes(request).View()), &ann, *this);
+        typename Reply::Data reply;
+        const auto found = heard.find(Reply::PROTOCOL_TYPE);
+        EXPECT_NE(found, heard.end()) << type._name << " is refused";
+        if (found == heard.end()) return reply;
+        qvio::OctetsStream reading(found->second.View());
+        reply.Unmarshal(reading);
+        return reply;
+    }
+    // What the role has more of afterwards. What it took is below 0.
+    Purse::Goods Change(const std::function<void()>& ask)
+    {
+        const Purse::Goods before = ann.purse.All();
+        ask();
+        Purse::Goods change = ann.purse.All();
+        for (const auto& [id, count] : before)
+            change[id] -= count;
+        std::erase_if(change, [](const auto& each) { return each.second == 0; });
+        return change;
+    }
+    template <class Request, class Reply>
+    Purse::Goods Change(const typename Request::Data& request)
+    {
+        return Change([&] { Ask<Request, Reply>(request); });
+    }
+    // As the purse has it, which calls gold money.
+    template <class List>
+    static Purse::Goods Promised(const List& goods, Purse::Goods price = {})
+    {
+        Purse::Goods all;
+        for (auto& [id, count] : price)
+            all[id == GT_GOLD ? GT_MONEY : id] -= count;
+        for (const auto& [id, count] : goods)
+            all[id == GT_GOLD ? GT_MONEY : id] += count;
+        std::erase_if(all, [](const auto& each) { return each.second == 0; });
+        return all;
+    }
+    template <class Table>
+    Table Read(const char* name) const
+    {
+        return content.ReadTable<Table>(name);
+    }
+
+    void Send(int32_t pid, qvio::ByteView body) override { heard[pid] = qvio::Octets(body); }
+    void SendAfter(double, int32_t pid, qvio::Octets body) override { heard[pid] = std::move(body); }
+    void Close() override {}
+
+    const standin::Published content{TestContent()};
+    standin::ServerThread thread;
+    standin::World world{content, thread, standin::Start(InSource("standin/starts/veteran.txt"))};
+    standin::Role& ann = world.Make(1);
+    std::map<int32_t, qvio::Octets> heard;
+};
+
+}
+
+TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
+{
+    for (const int32_t type : {1, 3, 4, 5})
+        for (const auto& ware : Ask<LobbyShopListReq, LobbyShopListRep>({.type = type}).shopItemList) {
+            const int32_t currencies[] = {GT_DIAMOND, GT_GOLD, GT_CRYSTAL, ware->costGoodsId};
+            const int32_t price = ware->isDiscount ? ware->specialPrice : ware->originalPrice;
+            EXPECT_EQ((Change<LobbyPurchaseItemReq, LobbyPurchaseItemRep>({.itemId = ware->itemId, .purchaseCnt = 1})),
+                      Promised(Purse::Goods{{ware->goodsId, 1}}, {{currencies[ware->costType - 1], price}}))
+                << ware->itemId;
+        }
+
+    for (const OfficerInfoNew& row : Read<TOfficerInfoNew>("tofficer_info_new")._data) {
+        const bool isForGold = row.gold > 0;
+        if (standin::Officers::Owns(ann, row.id) || (!isForGold && row.diamond <= 0)) continue;
+        const int32_t type = isForGold ? LobbyBuyOfficerReq::gold : LobbyBuyOfficerReq::diamond;
+        EXPECT_EQ((Change<LobbyBuyOfficerReq, LobbyBuyOfficerRep>({.buyType = type, .oid = row.id})),
+                  Promised(Purse::Goods{{standin::Officers::ItemOf(row.id), 1}},
+                           {{isForGold ? GT_GOLD : GT_DIAMOND, isForGold ? row.gold : row.diamond}}))
+            << row.id;
+    }
+
+    const int32_t reset = Ask<LobbyShowPolicyTreeReq, LobbyShowPolicyTreeRep>({}).resetMoney;
+    EXPECT_EQ((Change<LobbyResetPolicyReq, LobbyResetPolicyRep>({})), (Purse::Goods{{GT_DIAMOND, -reset}}));
+
+    constexpr int32_t Tech = 102;
+    const auto trees = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
+    const TechTreesCost& study = *Read<TTechTreesCost>("ttech_trees_cost").Next(*trees.techNum.Get(Tech / 100));
+    EXPECT_EQ((Change<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech})),
+              (Purse::Goods{{GT_MONEY, -study.costGold}}));
+    const int64_t left = Ask<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech}).time1; // a minute is free
+    EXPECT_EQ((Change<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech})),
+              (Purse::Goods{{GT_DIAMOND, -config::QuickFinishCost((left + 999) / 1000)}}));
+    const int32_t laboratory = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({}).openSlot;
+    EXPECT_EQ((Change<LobbyTechTreesSlotReq, LobbyTechTreesRep>({})), (Purse::Goods{{GT_DIAMOND, -laboratory}}));
+}
+
+TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
+{
+    const auto levels = Read<TLobbyTechCost>("tlobby_tech_cost");
+    for (const LobbyTechInfo& unit : Read<TLobbyTechInfo>("tlobby_tech_info")._data) {
+        const auto price = config::ReadGoods(unit.costGoods(), ';', '|').front();
+        const Purse::Goods cost{{price.goodsId, price.count}};
+        ann.rank.level = unit.rank - 1;
+        if (!unit.isInit) {
+            EXPECT_EQ((Change<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>({.techId = unit.weaponId})),
+                      Purse::Goods())
+                << unit.weaponId;
+            ann.rank.level = unit.rank;
+            Give(ann, cost);
+            EXPECT_EQ((Change<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>({.techId = unit.weaponId})),
+                      Promised(Purse::Goods(), cost))
+                << unit.weaponId;
+        }
+        const LobbyTechCost* next = levels.Get({.weaponId = unit.weaponId, .level = 2});
+        const auto rise = next ? config::ReadGoods(next->costGoods(), ';', '|') : std::vector<config::GoodsCount>();
+        if (rise.empty()) continue;
+        Give(ann, {{rise[0].goodsId, rise[0].count}});
+        EXPECT_EQ((Change<LobbyTechInfoLevelUpReq, LobbyTechInfoLevelUpRep>({.techId = unit.weaponId})),
+                  Promised(Purse::Goods(), {{rise[0].goodsId, rise[0].count}}))
+            << unit.weaponId;
+    }
+}
+
+TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
+{
+    const auto tasks = Read<TActivityTask>("tactivity_task");
+    const auto activities = Read<TActivityInfo>("tactivity_info");
+    int claimed = 0;
+    for (const auto& activity : Ask<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({}).activityList) {
+        constexpr int32_t Pass = 14, Fund = 21, Exchange = 216, Finished = 1;
+        const int32_t type = activities.Get(activity->activityId)->type;
+        for (const auto& [id, task] : activity->taskMap) {
+            if (task->state != Finished) continue;
+            const ActivityTask& row = *tasks.Get(id);
+            const Purse::Goods price =
+                row.tTaskLogicId == Exchange ? Purse::Goods{{row.tValue1, row.tValue2}} : Purse::Goods();
+            const Purse::Goods change = type == Pass || type == Fund
+                                            ? Change<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
+                                                  {.activityId = activity->activityId, .taskIds = {id}})
+                                            : Change<LobbyRoleActivityGetRewardReq, LobbyRoleActivityRewardRep>(
+                                                  {.activityId = activity->activityId, .taskIds = {id}});
+            EXPECT_EQ(change, Promised(config::ReadGoods(row.reward(), '|', ','), price)) << id;
+            claimed++;
+        }
+    }
+    EXPECT_GT(claimed, 5);
+
+    SeasonGetRewardRep::Data season;
+    const Purse::Goods gained = Change([&] {
+        season = Ask<SeasonGetRewardReq, SeasonGetRewardRep>({.rewardId = {1, 2}});
+    });
+    EXPECT_FALSE(gained.empty());
+    EXPECT_EQ(gained, Promised(season.rewards));
+
+    const auto offers = Read<TConditionGiftpackage>("tcondition_giftpackage");
+    for (const auto& offer : Ask<LobbyConditionGiftReq, LobbyConditionGiftRes>({}).giftList) {
+        const ConditionGiftpackage& row = *offers.Get(offer->id);
+        const int32_t currencies[] = {0, GT_CRYSTAL, GT_DIAMOND};
+        EXPECT_EQ((Change<LobbyConditionGiftBuyReq, LobbyConditionGiftBuyRes>({.id = offer->id})),
+                  Promised(config::ReadGoods(row.reward(), '|', '_'), {{currencies[row.costType], row.costVaule}}))
+            << offer->id;
+    }
+
+    const auto bags = Read<TLobbyGiftbag>("tlobby_giftbag");
+    for (const auto& item : Ask<GetGemShopReq, GetGemShopRep>({}).gemItems)
+        if (item->price <= 0)
+            for (const bool isFirst : {true, false})
+                EXPECT_EQ((Change<BuyFreeGiftBagReq, BuyFreeGiftBagRep>({.id = item->itemId})),
+                          isFirst ? Promised(bags.Get(item->productId)->Goods()) : Purse::Goods());
+}
+
+TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
+{
+    const auto goods = Read<TGoods>("tgoods");
+    for (const auto& item : Ask<LobbyBagListReq, LobbyBagListRep>({}).itemList) {
+        const Goods* row = goods.Get(item->itemId);
+        if (!row) continue;
+        Give(ann, {{row->id, 9}});
+        if (row->price > 0)
+            EXPECT_EQ((Change<LobbySoldGoodsReq, LobbySoldGoodsRep>({.goodId = row->id, .goodNum = 2})),
+                      Promised(Purse::Goods{{GT_GOLD, 2 * row->price}}, {{row->id, 2}}))
+                << row->id;
+        if (row->canUse == 1 && !row->returnGoods().empty())
+            EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>({.goodId = row->id, .goodNum = 1})),
+                      Promised(config::ReadGoods(row->returnGoods(), '|', ';'), {{row->id, 1}}))
+                << row->id;
+        if (const auto pieces = config::ReadInts(row->dismantleGoods(), ';'); pieces.size() == 3)
+            EXPECT_EQ(
+                (Change<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>({.orginalGoodsId = row->id, .portionNum = 1})),
+                Promised(Purse::Goods{{pieces[1], pieces[2]}}, {{row->id, pieces[0]}}))
+                << row->id;
+    }
+}
