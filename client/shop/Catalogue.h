@@ -86,6 +86,7 @@ public:
     // it.
     void OnPaid(const Shared<GemItemBean>& item) { _paid[item->itemId] = item; }
     void OnCredited(int32_t itemId) { _paid.erase(itemId); }
+    bool IsPaid(int32_t itemId) const { return _paid.contains(itemId); }
     bool IsPaid(ProductType type, int32_t product) const;
     // Of an offer for a limited time, in the servers' milliseconds; 0 for others.
     static int64_t GetEndTime(const GemItemBean& item);

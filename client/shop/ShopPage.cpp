@@ -43,7 +43,8 @@ void ShopPage::AskForQueue()
     Ask<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
         [this](const auto& boon) {
-            _hasExtraQueue |= boon.isbuyEvent == 1; // the lobby may not have credited it yet
+            _hasExtraQueue =
+                boon.isbuyEvent == 1 || Catalogue::Instance()->IsPaid(Catalogue::EXECUTE_EXTRA_QUEUE_ID);
             _queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },

@@ -1,7 +1,7 @@
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
 
 #include "client/alliance/lobby/PanelLobbyGangLogItem.h"
-#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -50,14 +50,13 @@ void PanelLobbyGangLog::UpdateView()
     SetPage("Delete_IsAvailable", 0);
     SetPage("Detail_isShow", "list");
     _items.clear();
-    ItemList->ReturnItems();
-    for (const auto& log : ShownLogs()) {
-        const auto item = SkeinManager::GListAddItemFromPool<PanelLobbyGangLogItem>(ItemList);
-        item->SetData(
-            static_cast<int32_t>(_items.size()), log, _isLeader, [this] { OnItemToggleClick(); },
-            [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
-        _items.push_back(item);
-    }
+    SkeinTools::SetGListData<PanelLobbyGangLogItem>(
+        ItemList, ShownLogs(), [this](auto& item, const Shared<LobbyLog>& log, int32_t index) {
+            item.SetData(
+                index, log, _isLeader, [this] { OnItemToggleClick(); },
+                [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
+            _items.push_back(Ref(&item));
+        });
     const bool isKnown = ShowsAll() || _allData.Get(ShownType());
     SetPage("Tips", !isKnown || !_items.empty());
 }

@@ -39,7 +39,7 @@ void PanelAssemblyBattleList::OnRegisterClick(int32_t match)
 {
     if (_assemblyEntryState == E_AssemblyEntryState::e_notRegistered) return Send(RegisterType::Register, match);
     Confirm(this, "ASSEMBLYPLAY_CANCEL_REGISTER_TITLE", Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
-            [this, match] { Send(RegisterType::Cancel, match); });
+            [this, match] { Send(RegisterType::Cancel, match); }, {.yes = "MESSAGEBOX_YES", .no = "MESSAGEBOX_NO"});
 }
 
 void PanelAssemblyBattleList::Send(RegisterType type, int32_t match)

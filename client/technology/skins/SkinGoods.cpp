@@ -12,7 +12,7 @@ int32_t SkinOf(const Goods& goods)
 {
     if (goods.vKey() != "skin" && goods.vKey() != "skin_fragment") return 0;
     const auto numbers = config::ReadInts(goods.vVals(), ',');
-    return numbers.empty() ? 0 : numbers.back();
+    return numbers.size() < 2 ? 0 : numbers[1]; // behind its technology
 }
 
 const Goods* Find(const OfficerBagBean& item, int32_t skinId)
