@@ -30,6 +30,7 @@ void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
 void PanelBattleList::Start()
 {
     KeepClearOfCutOut(Panel);
+    GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelBattleList::FollowRoom);
     SetStart();
 }
 
@@ -68,6 +69,15 @@ bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
 {
     const InitGConfig* config = Config<TInitGConfig>().Get(battle.battleId);
     return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
+}
+
+// The player has left the room that a card calls his own.
+void PanelBattleList::FollowRoom()
+{
+    const auto own = std::ranges::find(_items, BtnState::ViewRoom, [](const Item& each) { return each->btnState; });
+    if (!IsActive() || PanelLobbyRoom::IsInRoom || own == _items.end()) return;
+    Fetch<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = (*own)->bf->memberType},
+                                                    &PanelBattleList::OnChooseBattleTypeRep);
 }
 
 BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle)
@@ -133,17 +143,21 @@ void PanelBattleList::OnJoinRoomClick(const Item& item)
     Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
 }
 
-// The battle of an alliance costs it something, unless somebody else has opened a room since the list was shown.
+// The battle of an alliance costs it something, unless there is a room: others open and leave them while the list is
+// shown.
 void PanelBattleList::RequestOpenRoom(const Item& item)
 {
     const Battlefield& battlefield = *item->bf;
-    if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
+    const bool wasIn = item->btnState == BtnState::ViewRoom;
+    if (battlefield.memberType != Battlefield::Alliances || (item->btnState != BtnState::CreateRoom && !wasIn))
         return RequestRoom(battlefield);
     Ask<ChooseBattleTypeReq, ChooseBattleTypeRep>(
-        this, {.type = battlefield.memberType}, [this, battle = battlefield.id](const auto& reply) {
+        this, {.type = battlefield.memberType}, [this, wasIn, battle = battlefield.id](const auto& reply) {
             OnChooseBattleTypeRep(reply);
             const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
-            if (now != _items.end() && (*now)->btnState == BtnState::CreateRoom) ConfirmRoom(*(*now)->bf);
+            if (now == _items.end()) return;
+            if ((*now)->btnState == BtnState::CreateRoom) return ConfirmRoom(*(*now)->bf);
+            if (wasIn) RequestRoom(*(*now)->bf);
         });
 }
 

@@ -38,6 +38,7 @@ private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
     bool IsInTab(const LobbyBattles& battle) const;
     static BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle);
+    void FollowRoom();
     void ShowCards();
     void RequestOpenRoom(const Item& item);
     void ConfirmRoom(const Battlefield& battlefield);
