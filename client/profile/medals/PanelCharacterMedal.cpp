@@ -18,7 +18,8 @@
 PANEL(PanelCharacterMedal,
       nodes(TabCom, TitleResourceCom, ItemList, MedalIcon, MedalName, MedalQuantity, EffectLabel, MedalDes,
             ConditionLabel),
-      clicks(OnWearBtnClick, OnShareBtnClick, OnCloseClick), controllers(Empty_Text, Wear_State, TabTips_Text));
+      clicks(OnWearBtnClick, OnShareBtnClick, OnCloseClick),
+      controllers(Empty_Text, Wear_State, TabTips_Text, HasConditions));
 
 static const LobbyAchievementMetal* Row(int32_t medal)
 {
@@ -128,7 +129,9 @@ void PanelCharacterMedal::ShowSelected()
     MedalDes->SetText(row->description());
     MedalQuantity->SetText(std::to_string(Count(_selected)));
     EffectLabel->SetText(Medals::Effect(*row));
-    ConditionLabel->SetText(Medals::Conditions(*row, _data ? &_data->achievementState : nullptr));
+    const ui::Marked conditions = Medals::Conditions(*row, _data ? &_data->achievementState : nullptr);
+    SetPage("HasConditions", !conditions.text.empty());
+    ConditionLabel->SetText(conditions);
 }
 
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)

@@ -5,7 +5,8 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/role.h"
 
-PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, ConditionLabel), clicks(OnCloseClick));
+PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, ConditionLabel), clicks(OnCloseClick),
+      controllers(HasConditions));
 
 void PanelMedalDetailMain::SetData(int32_t medalId)
 {
@@ -15,5 +16,7 @@ void PanelMedalDetailMain::SetData(int32_t medalId)
     MedalName->SetText(medal->name());
     MedalDes->SetText(medal->description());
     EffectLabel->SetText(Medals::Effect(*medal));
-    ConditionLabel->SetText(Medals::Conditions(*medal));
+    const ui::Marked conditions = Medals::Conditions(*medal);
+    SetPage("HasConditions", !conditions.text.empty());
+    ConditionLabel->SetText(conditions);
 }
