@@ -128,6 +128,8 @@ TEST_F(ContentTest, DesignsAreTriedWithLongTextsAndFullLists)
         {R"(<stack size="60 60"><text bind="A" style="number" text="1"/></stack>)", "breaks inside a word"},
         {R"(<stack size="60 60"><text bind="A" style="number" text="1" most="99"/></stack>)", nullptr},
         {R"(<row size="200 40"><text text="NONE"/></row>)", "leaves its row by"},
+        {R"(<column size="200 60"><text text="ADD"/><text text="ADD"/><text text="ADD"/></column>)",
+         "even with short texts, <text> ADD leaves its column by"},
         {R"(<row size="270 40"><text text="NONE" lines="1" shrink="true"/></row>)", nullptr},
         {R"(<component size="200 100"><text text="ADD" at="left"/><text text="ADD" at="right"/></component>)",
          "covers"},

@@ -349,7 +349,7 @@ private:
             if (!strained[i].isShown) continue;
             const int own = static_cast<int>(i);
             if (strained[i].breaksWord) {
-                Say(own, "breaks inside a word: " + std::string(MoreWidth));
+                Say(own, "with long texts", "breaks inside a word: " + std::string(MoreWidth));
                 continue;
             }
             if (Leaves(own, designed, strained)) {
@@ -377,17 +377,24 @@ private:
     {
         const Spot& around = spots[spots[own].around];
         Vector2 outside = Outside(own, strained);
+        bool isTooFull = false;
         if (designed[own].isShown) {
             const Vector2 before = Outside(own, designed);
-            for (int axis : {0, 1})
-                if (before[axis] > Tolerance && outside[axis] <= before[axis] + Tolerance) outside[axis] = 0;
+            for (int axis : {0, 1}) {
+                if (before[axis] <= Tolerance || outside[axis] > before[axis] + Tolerance) continue;
+                // What others push out has no place that somebody chose for it.
+                if (around.design->kind == (axis == 0 ? "row" : "column"))
+                    isTooFull = true;
+                else
+                    outside[axis] = 0;
+            }
         }
         const std::string& scroll = around.design->Get("scroll");
         if (scroll == "down" || scroll == "both") outside.y = 0;
         if (scroll == "across" || scroll == "both") outside.x = 0;
         if (outside.x <= Tolerance && outside.y <= Tolerance) return false;
         const bool isWide = outside.x > outside.y;
-        Say(own,
+        Say(own, isTooFull ? "even with short texts" : "with long texts",
             fmt::format(
                 "leaves its {} by {:.0f} {}: {}", around.design->kind, std::max(outside.x, outside.y),
                 isWide ? "across" : "down",
@@ -416,8 +423,9 @@ private:
         const int place = spots[other].isSpare ? spots[other].around : other;
         const bool wereThere = designed[one].isShown && designed[place].isShown;
         if (wereThere && Meet(designed[one].covers, designed[place].covers)) return;
-        Say(other, fmt::format("covers {} (line {}): put both into a row or column, or limit one with width or lines",
-                               NameOf(one), spots[one].line));
+        Say(other, "with long texts",
+            fmt::format("covers {} (line {}): put both into a row or column, or limit one with width or lines",
+                        NameOf(one), spots[one].line));
     }
 
     // A tooltip or a page with a ground of its own covers what is behind it on purpose.
@@ -454,10 +462,10 @@ private:
     }
 
     // Once for each line, whatever the page and the size.
-    void Say(int own, const std::string& fault)
+    void Say(int own, std::string_view when, const std::string& fault)
     {
         const int line = spots[own].line;
-        if (told.insert(line).second) tell(line, fmt::format("with long texts, {} {}", NameOf(own), fault));
+        if (told.insert(line).second) tell(line, fmt::format("{}, {} {}", when, NameOf(own), fault));
     }
 
     const Ref<ui::Component> root;

@@ -114,8 +114,3 @@ bool PointMarks::ShowGangMarking()
 {
     return MapSwitches::GangMarking.IsOn();
 }
-
-void PointMarks::SetShowGangMarking(bool isShown)
-{
-    MapSwitches::GangMarking.Set(isShown);
-}

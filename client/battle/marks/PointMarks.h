@@ -25,7 +25,6 @@ public:
 
     // Those on the map. Kept on the device.
     static bool ShowGangMarking();
-    static void SetShowGangMarking(bool isShown);
 
 protected:
     void OnCreate() override;
