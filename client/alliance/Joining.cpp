@@ -101,7 +101,10 @@ void Joining::OnGangChange(const NotifyRoleGangChange::Data& change)
 {
     const bool isSentAway = GameUtils::HaveGang() && change.gangId < 1 && leaving.expired();
     Membership::SetInBattle(change.gangId, change._gangName, change._gangIcon);
-    if (isSentAway) Membership::TellDecision(false);
+    // The lobby tells it too, sooner or later: once is enough.
+    if (!isSentAway || Session::RoleData->gangId < 1) return;
+    Membership::Set(-1);
+    Membership::TellDecision(false);
 }
 
 void Joining::Report(int64_t gangId, int32_t result)

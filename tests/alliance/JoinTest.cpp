@@ -159,6 +159,32 @@ TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)
     EXPECT_FALSE(IsOpen<PanelJoinGangMain>());
 }
 
+TEST_F(JoinTest, WhoIsLetInMeanwhileFoundsNoSecondAlliance)
+{
+    Find({}, PanelJoinGangMain::EEnterType::e_create);
+    auto news = Told(77);
+    news.state = 1;
+    server.Send(news);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelJoinGangMain>());
+    EXPECT_EQ(lobby->JoinGang->GetController("red")->GetSelectedIndex(), 0) << "the first alliance has its reward";
+    Agree();
+
+    // Nor does a tap on another one end it.
+    server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = 21, ._name = "Iron Legion"});
+    const auto window = Open<PanelGangInfo>(21, true);
+    window->TabCom->GetController("tab")->SetSelectedPage("members");
+    Settle();
+    const auto joins = [&] {
+        return PageOf<PanelLobbyGangMember>(window)->Panel->GetController("JoinLeagueBTN_show")->GetSelectedIndex();
+    };
+    EXPECT_EQ(joins(), 0);
+    news.gangId = 0;
+    server.Send(news);
+    Settle();
+    EXPECT_EQ(joins(), 1);
+}
+
 TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
 {
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = 21, ._name = "Iron Legion"});

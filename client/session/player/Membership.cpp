@@ -38,8 +38,8 @@ void Membership::Set(int64_t gangId, const std::string& name, const std::string&
         record._badgeId = badge;
         return isNew;
     };
-    if (Session::RoleData) write(*Session::RoleData);
-    if (write(*Session::EnterBattleData)) TellChange();
+    const bool isNewToLobby = Session::RoleData && write(*Session::RoleData);
+    if (write(*Session::EnterBattleData) || isNewToLobby) TellChange();
 }
 
 // Who plays for none enters again without one.
