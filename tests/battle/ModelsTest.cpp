@@ -25,6 +25,7 @@ TEST_F(WithObjects, EveryWeaponHasAModel)
     std::vector<EnterAttr> all;
     for (const CombatWeaponInfo& weapon : Config<TCombatWeaponInfo>()._data)
         all.push_back(Unit(Id(Me, weapon.id), {}, weapon.id));
+    ASSERT_FALSE(all.empty());
     Enter(all);
     Pass(0.1);
     for (const EnterAttr& unit : all)

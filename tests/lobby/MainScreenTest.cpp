@@ -155,6 +155,7 @@ TEST_P(ScreenShapeTest, NothingIsCutOffOrCovered)
     for (int i = 0; i < lobby->Panel->CountChildren(); i++)
         if (const auto button = lobby->Panel->GetChild(i).As<ui::Button>(); button && button->IsShown())
             buttons.emplace_back(Text(button), button->OnStage());
+    ASSERT_FALSE(buttons.empty());
     for (const auto& [name, place] : buttons) {
         EXPECT_GE(place.x, cut) << name;
         EXPECT_LE(place.Right(), width - cut) << name;

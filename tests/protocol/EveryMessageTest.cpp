@@ -24,6 +24,7 @@ TEST(EveryMessage, ComesBackFromItsBytes)
 TEST(EveryMessage, SurvivesBeingCutAnywhere)
 {
     std::mt19937 random(2);
+    int refused = 0;
     for (const ProtocolItem& item : ProtocolConfig::LoadPrococols()) {
         SCOPED_TRACE(item._name);
         const Body sent = New(*item._p);
@@ -34,9 +35,11 @@ TEST(EveryMessage, SurvivesBeingCutAnywhere)
             try {
                 item.Unmarshal(cut);
             } catch (const MarshalException&) {
+                refused++;
             }
         }
     }
+    EXPECT_GT(refused, 0);
 }
 
 TEST(EveryMessage, CopiesDeeply)

@@ -69,6 +69,7 @@ void Check(const std::string& line)
 
 TEST(Examples, HoldToTheByte)
 {
+    int checked = 0;
     for (const auto& entry : std::filesystem::directory_iterator(InSource("tests/protocol/examples"))) {
         std::ifstream file(entry.path());
         int number = 0;
@@ -77,6 +78,8 @@ TEST(Examples, HoldToTheByte)
             if (line.empty() || line[0] == '#') continue;
             SCOPED_TRACE(entry.path().filename().string() + ":" + std::to_string(number));
             Check(line);
+            checked++;
         }
     }
+    EXPECT_GT(checked, 0);
 }

@@ -3,6 +3,8 @@
 #include "client/core/GameSwitches.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "engine/draw/Texture.h"
+#include "engine/files/Files.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
@@ -196,6 +198,13 @@ TEST_F(SkeinManagerTest, APictureOutlivesItsPackage)
     ui::Stage::GetRoot()->AddChild(root);
     ui::Package::Remove("shapes");
     Picture("roof.png");
+    const std::string file = *Files::Read(InBuild("pictures/roof.png"));
+    const auto drawn = Texture::FromPng({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+    const Colour beside = drawn->GetPixel(1, drawn->GetHeight() - 2);
+    bool isThere = false;
+    for (int x = 0; x < drawn->GetWidth() / 4; x++)
+        isThere |= !(drawn->GetPixel(x, drawn->GetHeight() - 150) == beside);
+    EXPECT_TRUE(isThere);
     root->Destroy();
 }
 

@@ -118,12 +118,15 @@ TEST_F(WidgetsTest, Pictures)
     SkeinManager::AddComponentScript<PanelGangFlag>(room->GNoFlag)->SetData();
     SkeinManager::AddComponentScript<PanelPartOfficer>(room->GOfficer)->SetData(9);
     Settle();
+    EXPECT_THAT(Text(room->GOfficer), testing::HasSubstr("Vera Lind"));
     Picture("widgets.png");
     UIManager::Instance()->ShowTextDialog(
         "Artillery outranges tanks, but not for long.\n\nKeep [color=#e2ad48]infantry[/color] in front of it.");
     Settle();
+    EXPECT_THAT(Text(UIManager::Instance()->GetTopPanel()), testing::HasSubstr("infantry in front"));
     Picture("text.png");
     UIManager::Instance()->RemovePopupPanel();
-    Open<PanelAcquireOfficerDialog>(*Config<TOfficerInfoNew>().Get(9));
+    const auto acquired = Open<PanelAcquireOfficerDialog>(*Config<TOfficerInfoNew>().Get(9));
+    EXPECT_THAT(Text(acquired->Panel), testing::HasSubstr("Vera Lind"));
     Picture("officer.png");
 }
