@@ -1,6 +1,6 @@
 #include "client/battle/view/PanelActorHead.h"
 
-#include "client/battle/objects/Actor.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/queues/AskPrice.h"
 #include "client/battle/select/Selector.h"
@@ -38,6 +38,7 @@ void PanelActorHead::OnFirstOpen()
 void PanelActorHead::OnClose()
 {
     StopRoutines();
+    _placing.Stop();
     _actor = nullptr;
 }
 
@@ -51,8 +52,29 @@ std::vector<Vector3> PanelActorHead::PlacesOver(const Actor& actor)
 void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
-    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, PlacesOver(actor), 1);
+    Place();
+    _placing = Every(1, 1, [this] {
+        if (_actor && _actor->IsSelected()) Place();
+    });
     SkeinPanel::SetData();
+}
+
+static bool StandsAtSite(const Actor& troop)
+{
+    constexpr int32_t Reach = 16;
+    bool isSite = false;
+    ActorManager::Instance()->ForeachActorInRange(troop.TransformPos(), Reach, [&](const Actor& actor) {
+        return isSite = actor.IsBuilding() && !actor.Attr().objAttr.curState.processes.empty();
+    });
+    return isSite;
+}
+
+// The name of engineers stands below them while they work: where others have theirs, the building tells how far it is.
+void PanelActorHead::Place()
+{
+    const bool isBelow = _actor->IsTroop() && _actor->IsSelected() && StandsAtSite(*_actor);
+    const std::vector<Vector3> below{{0, 0, -19}, {0, 0, -29}};
+    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, isBelow ? below : PlacesOver(*_actor), 1);
 }
 
 // The icons are on top of it all.

@@ -38,6 +38,7 @@ protected:
     void OnClose() override;
 
 private:
+    void Place();
     // What an object is busy with, as of now.
     struct Process {
         int32_t page = 0; // of the controller "state"
@@ -56,4 +57,5 @@ private:
     Ref<Actor> _actor;
     std::vector<std::string> _icons; // that it shows
     Routine _timeProcess;
+    Timer _placing;
 };

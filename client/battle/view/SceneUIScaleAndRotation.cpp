@@ -2,8 +2,10 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "engine/ProfileScope.h"
+#include "engine/device/Screen.h"
 #include "engine/space/Camera.h"
 #include "toolkit/stage/Host.h"
+#include "toolkit/stage/Stage.h"
 
 #include <cmath>
 
@@ -27,7 +29,7 @@ void SceneUIScaleAndRotation::SetData(int32_t maxLayer, std::vector<Vector3> pla
 void SceneUIScaleAndRotation::LateUpdate()
 {
     const Ref<Camera> camera = Camera::Main();
-    if (!camera || (camera->Owner().World() == _cameraPlace && Owner().World() == _place)) return;
+    if (!camera || (!_isHidden && camera->Owner().World() == _cameraPlace && Owner().World() == _place)) return;
     UpdateView();
     _cameraPlace = camera->Owner().World();
     _place = Owner().World();
@@ -44,6 +46,8 @@ void SceneUIScaleAndRotation::UpdateView()
         panel.SetPosition(panel.Parent()->Position() + Vector3(0, place.y, place.z));
     }
     panel.SetRotation(camera->Owner().Rotation());
-    const float seen = 2 * camera->ToScreen(panel.Position()).z * std::tan(glm::radians(camera->fieldOfView / 2));
-    panel.SetLocalScale(Vector3(seen / DesignHeight * _scale));
+    const Vector3 pixel = camera->ToScreen(panel.Position());
+    _isHidden = ui::Stage::HidesWorld(Screen::ToUi(Vector2(pixel)) / ui::Stage::GetScale());
+    const float seen = 2 * pixel.z * std::tan(glm::radians(camera->fieldOfView / 2));
+    panel.SetLocalScale(Vector3(_isHidden ? 0 : seen / DesignHeight * _scale));
 }

@@ -6,7 +6,7 @@
 #include <vector>
 
 // Keeps a panel over the map readable: it faces the camera, is about as large on the screen from near and from afar,
-// and is gone from a certain zoom on.
+// and is gone from a certain zoom on. Under the screen's own panels it doesn't show half.
 class SceneUIScaleAndRotation : public Component {
 public:
     // For each zoom layer how high it stands over its object (y) and how far behind it (z). Without an entry it stays.
@@ -23,6 +23,7 @@ private:
     int32_t _maxLayer = -1;
     std::vector<Vector3> _layerDefaultPosition;
     float _scale = 1;
+    bool _isHidden = false; // until the screen's panel gives way
     // Where the camera and the panel were: as long as both stay there is nothing to do.
     Matrix _cameraPlace{0}, _place{0};
 };
