@@ -491,9 +491,9 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     EXPECT_EQ(Texts(page->TabList), (Lines{"Turrets  7/10", "Posts  4/5"})) << "an upgrade counts already";
     EXPECT_EQ(Text(page->SumFacilityCount), "11/20");
     EXPECT_EQ(Texts(page->ItemList),
-              (Lines{"Facility 50  Lv.1  Needs Camp level 4. Needs rank 7.   1  500, 1",
-                     "Facility 51  Lv.3  It has no effect: you do not control the land.  3  510, 1",
-                     "Facility 52  Lv.1  Can be upgraded  1  520, 1", "Facility 53  Lv.2  Repairing  2  530, 1"}));
+              (Lines{"Facility 50  Lv.1  Needs Camp level 4. Needs rank 7.   1  X500 Y1",
+                     "Facility 51  Lv.3  It has no effect: you do not control the land.  3  X510 Y1",
+                     "Facility 52  Lv.1  Can be upgraded  1  X520 Y1", "Facility 53  Lv.2  Repairing  2  X530 Y1"}));
 
     // What the player has selected stays when news arrive, until it has gone.
     ClickItem(page->ItemList, 2);
@@ -529,7 +529,7 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     Picture("affairs_facility_help.png");
     Click(Opened<PanelFacilityInfoDialog>(), "OnCloseClick");
     ClickItem(page->TabList, 1);
-    EXPECT_EQ(Texts(page->ItemList), Lines{"Facility 60  Lv.1  Upgrading  4  600, 1"});
+    EXPECT_EQ(Texts(page->ItemList), Lines{"Facility 60  Lv.1  Upgrading  4  X600 Y1"});
     Click(ItemOf<PanelInternalAffarisFacilityItem>(page->ItemList, 0), "OnFindClick");
     EXPECT_FALSE(IsOpen<Window>());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 60));

@@ -235,6 +235,7 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     player._maxArmyNum = 40;
     Session::EnterBattleData->gangId = 5; // of the last battle
     Tell(SynGangRelationship::Data{});
+    PlayerManager::Instance()->SynMainPlayer();
     EXPECT_EQ(Text(Screen().BattleTime), "--"); // not told yet
     Tell(LogicRankRep::Data{.leftTime = 86'400'000 + 30'000});
     SocketWorker::Instance()->SetPing(501);
