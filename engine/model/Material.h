@@ -2,6 +2,7 @@
 
 #include "engine/maths/Colour.h"
 #include "engine/model/Shader.h"
+#include "engine/object/Ref.h"
 
 #include <memory>
 #include <optional>
@@ -59,6 +60,7 @@ public:
     const Look& GetLook() const { return look; }
 
 private:
+    friend class Renderer;
     struct Value {
         std::string name;
         Vector4 value{1};
@@ -74,6 +76,8 @@ private:
     std::vector<Value> values;
     int order = 0;
     Look look;
+    // The one renderer that it is for, if any.
+    Life owner;
 };
 
 }

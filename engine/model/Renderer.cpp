@@ -28,8 +28,17 @@ static const int registeredMeshRenderer = ComponentClass::Of<MeshRenderer>().Reg
 
 const std::shared_ptr<Material>& Renderer::OwnMaterial()
 {
-    if (material && material != own.lock()) own = material = std::make_shared<Material>(*material);
+    if (material && material->owner != GetLife()) {
+        material = std::make_shared<Material>(*material);
+        material->owner = GetLife();
+    }
     return material;
+}
+
+// A copied object shares the material of the original from now on, which may have been the original's own.
+void Renderer::OnCreate()
+{
+    if (material) material->owner = {};
 }
 
 void Renderer::OnEnable()

@@ -23,6 +23,7 @@ public:
     virtual void Show(CameraView& view) = 0;
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -30,7 +31,6 @@ private:
     friend class DetailLevels;
     friend class World;
     uint32_t place = 0;
-    std::weak_ptr<Material> own;
     // By the levels of detail that it belongs to.
     bool left = false;
 };

@@ -173,6 +173,9 @@ TEST_F(WorldTest, MaterialsAreSharedUntilAnOwnCopyIsAskedFor)
     EXPECT_EQ(At({0, 0, 0}), Red);
     EXPECT_EQ(At({3, 0, 0}), Blue);
     EXPECT_FALSE(second->material->Has("_Missing"));
+    const auto copy = second->Owner().Copy()->Get<MeshRenderer>();
+    second->OwnMaterial()->SetColour("_Color", Green);
+    EXPECT_EQ(copy->material->GetColour("_Color"), Blue) << "what was the original's own is not the copy's";
     first->material = nullptr;
     DrawWorld();
     EXPECT_EQ(At({0, 0, 0}), Black);

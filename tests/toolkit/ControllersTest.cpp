@@ -52,6 +52,18 @@ TEST_F(ToolkitTest, ButtonsAndPagesFollowEachOther)
     EXPECT_TRUE(a->IsSelected() && !c->IsSelected());
 }
 
+TEST_F(ToolkitTest, APageMayEndItsWindow)
+{
+    class Closes : public engine::Component {
+        void OnEnable() override { Owner().Parent()->Get<ui::Node>()->Destroy(); }
+    };
+    const auto panel = Show(Tabs);
+    panel->GetChild("b")->Owner().Add<Closes>();
+    Tap(panel->GetChildOf<ui::Button>(1));
+    EXPECT_FALSE(panel);
+    Frame();
+}
+
 TEST_F(ToolkitTest, ATransitionRunsItsCourse)
 {
     const auto panel = Show(R"(

@@ -19,8 +19,11 @@ Component::~Component() = default;
 void Component::OnDestroy()
 {
     Node::OnDestroy();
-    controllers.clear();
-    transitions.clear();
+    // One of them may be telling its pages just now: their memory goes with this one's.
+    for (const auto& each : controllers)
+        each->EndRefs();
+    for (const auto& each : transitions)
+        each->EndRefs();
 }
 
 const std::vector<Node*>& Component::Children() const
@@ -67,6 +70,8 @@ void Component::AddChild(Ref<Node> child, int index)
         std::erase(children, &*child);
     } else {
         if (child->parent) child->parent->RemoveChild(child);
+        // A list's row that is put elsewhere by hand is none of its pool any more.
+        child->pooledAs = nullptr;
         child->Owner().SetParent(&Owner());
     }
     Adopt(*child, index);

@@ -95,6 +95,7 @@ private:
     friend class Layout;
     friend class List;
     friend class Node;
+    friend class Stage;
 
     // Where its children's space begins: scrolling moves it.
     Vector2 GetInside() const;

@@ -49,6 +49,7 @@ public:
     Signal onChange;
 
 private:
+    friend class ui::Component;
     struct Page {
         std::string id, name;
     };

@@ -41,6 +41,7 @@ public:
     void At(std::string_view label, std::function<void()> call);
 
 private:
+    friend class ui::Component;
     struct Step;
 
     void Round();

@@ -15,7 +15,7 @@ Ref<ui::Component> List::AddItem(const std::string& url, int index)
 {
     const std::string& address = url.empty() ? itemUrl : url;
     auto& waiting = pool[address];
-    while (!waiting.empty() && !waiting.front())
+    while (!waiting.empty() && (!waiting.front() || !waiting.front()->pooledAs))
         waiting.pop_front();
     Ref<ui::Component> item;
     if (waiting.empty()) {

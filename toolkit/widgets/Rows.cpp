@@ -25,11 +25,11 @@ void Rows::Refill(int wanted, const std::string& itemUrl, Fill filled)
     if (count == 0 || url != itemUrl) Own().ReturnItems();
     count = wanted;
     url = itemUrl;
-    fill = std::move(filled);
+    fill = std::make_shared<const Fill>(std::move(filled));
     MakeOnly(first, std::min(first + Own().CountChildren(), count));
     for (int i = 0; i < Own().CountChildren(); i++) {
         Touch::Refill(*Own().GetChild(i));
-        fill(Own().GetChild(i).As<ui::Component>(), first + i);
+        if (!FillRow(Own().GetChild(i).As<ui::Component>(), first + i)) return;
     }
     Follow();
 }
@@ -66,7 +66,7 @@ void Rows::Follow()
     constexpr int Spare = 1, Short = 30;
     const Scroll* scroll = Own().GetScroll();
     if (count <= Short || !scroll) return MakeOnly(0, count);
-    if (Own().CountChildren() == 0) Add(first = 0, 0);
+    if (Own().CountChildren() == 0 && !Add(first = 0, 0)) return;
     const int columns = Columns(), lines = (count + columns - 1) / columns;
     const float step = Step(), view = scroll->GetViewSize().y;
     const float top = std::clamp(scroll->GetPosition().y, 0.f, std::max(lines * step - view, 0.f));
@@ -88,15 +88,23 @@ void Rows::MakeOnly(int from, int end)
     const int stays = std::clamp(firstNow, from, std::max(from, end));
     first = from;
     for (int row = from; row < std::min(stays, end); row++)
-        Add(row, row - from);
+        if (!Add(row, row - from)) return;
     for (int row = from + list.CountChildren(); row < end; row++)
-        Add(row, row - from);
+        if (!Add(row, row - from)) return;
     KeepRoom();
 }
 
-void Rows::Add(int row, int index)
+bool Rows::Add(int row, int index)
 {
-    if (const Ref<ui::Component> item = Own().AddItem(url, index)) fill(item, row);
+    const Ref<ui::Component> item = Own().AddItem(url, index);
+    return !item || FillRow(item, row);
+}
+
+bool Rows::FillRow(const Ref<ui::Component>& item, int row)
+{
+    const std::shared_ptr<const Fill> now = fill;
+    (*now)(item, row);
+    return fill == now;
 }
 
 void Rows::KeepRoom()

@@ -33,14 +33,16 @@ private:
     void Follow();
     // Those from the first to the one before the end.
     void MakeOnly(int from, int end);
-    void Add(int row, int index);
+    // False when the filler has meanwhile filled the list anew: then all is done.
+    bool Add(int row, int index);
+    bool FillRow(const Ref<ui::Component>& item, int row);
     // For all that are not there, above and below.
     void KeepRoom();
     void SetRoom(float wantedAbove, float wantedBelow);
 
     int count = 0, first = 0;
     std::string url;
-    Fill fill;
+    std::shared_ptr<const Fill> fill;
     float above = 0, below = 0;
     // The list's own padding there.
     float edge[2]{};
