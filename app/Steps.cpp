@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <iterator>
 #include <set>
 #include <sstream>
@@ -192,6 +193,24 @@ bool Steps::Scroll(const Ref<ISkeinPanel>& panel, const std::string& name)
     return true;
 }
 
+// False while a node that it names can't be touched, or when it has failed.
+static bool RunCommand(std::string command)
+{
+    for (size_t begin = 0; (begin = command.find('{', begin)) != command.npos;) {
+        const size_t end = command.find('}', begin);
+        std::istringstream words(command.substr(begin + 1, end - begin - 1));
+        std::string panel, name;
+        words >> panel >> name;
+        const auto found = Steps::FindPanel(panel);
+        const std::optional<Vector2> place = found ? FindPlace(FindNode(found, name)) : std::nullopt;
+        if (!place || end == command.npos) return false;
+        const Vector2 pixels = *place * ui::Stage::GetScale();
+        command.replace(begin, end + 1 - begin,
+                        std::to_string(ToInt(pixels.x)) + " " + std::to_string(ToInt(pixels.y)));
+    }
+    return std::system(command.c_str()) == 0;
+}
+
 std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
 {
     constexpr double Endless = INFINITY;
@@ -232,6 +251,7 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
                     return panel && Click(panel, CloseButtonOf(panel));
                 }},
                 {[name] { return !FindPanel(name); }}};
+    if (step == "run" && std::getline(words, text)) return {{[text] { return RunCommand(text); }}};
     if (step == "script" && std::getline(words, text))
         return {once([text] { GameDataLoadManager::Instance()->LoadLuaEvent(text); })};
     if (step == "type" && words >> name >> handler && std::getline(words, text))

@@ -21,6 +21,7 @@
 //     scroll PanelMails GItemList        a list to its end
 //     tap 0.5 0.4                        the map: a part of the screen's width and height, from the top left
 //     pinch 0.5                          the middle of the screen: less than 1 shows more of the map
+//     run .ci/hand click {PanelChat Input}    a command: in braces a node, whose place it gets in the window's pixels
 //     script open("CheaterDBCommand")    what a patch of the client could bring
 //     play enter.txt                     the steps of another file in the same folder
 //     pause 2
@@ -39,6 +40,8 @@ public:
     bool IsPlaying() const { return isPlaying; }
     bool HasFailed() const { return hasFailed; }
 
+    static Ref<ISkeinPanel> FindPanel(const std::string& name);
+
 private:
     std::vector<std::string> Read(const std::filesystem::path& file);
     // What is tried in each frame until it works, for so many seconds.
@@ -49,7 +52,6 @@ private:
     // One after the other; none for a line that is no step.
     std::vector<Attempt> Plan(const std::string& line);
     Routine Run(std::vector<std::string> lines);
-    static Ref<ISkeinPanel> FindPanel(const std::string& name);
     static void Tap(Vector2 pixels);
     static bool Press(const Ref<ui::Node>& node);
     static bool Click(const Ref<ISkeinPanel>& panel, const std::string& name);

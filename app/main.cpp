@@ -8,6 +8,7 @@
 #include "engine/Scene.h"
 #include "engine/assets/Bundle.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Texture.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
 #include "engine/model/Quality.h"
@@ -31,23 +32,26 @@
 namespace {
 
 constexpr std::chrono::milliseconds FrameTime(33);
+// As its window is called, and the folder of its files.
+constexpr const char* Name = "Command";
 
 constexpr const char* Usage = R"(client [OPTIONS] CONTENT [GATEWAY]
     CONTENT             folder that the content compiler has made
     GATEWAY             address of the gateway, in place of the one that the client knows
-    --size 1600x900     of the window
+    --size 1600x900     of the window; without it, one that the screen has room for
     --cutout 88         pixels that a camera takes from the screen's side
     --headless          without a screen
     --data FOLDER       where the client keeps its files
     --expansion FOLDER  where a store puts the bundles of a new version, in one file
     --steps FILE        plays by itself; see app/Steps.h
     --pictures FOLDER   for the pictures of these steps
+    --help              shows this
 )";
 
 struct Options {
     std::string content, gateway, data, expansion, steps, pictures = ".";
     int width = 1600, height = 900, cutOut = 0;
-    bool headless = false;
+    bool headless = false, hasSize = false, asksForHelp = false;
 };
 
 Options Read(int count, char** arguments)
@@ -59,6 +63,8 @@ Options Read(int count, char** arguments)
         const auto value = [&] { return i + 1 < count ? arguments[++i] : throw std::invalid_argument(Usage); };
         if (option == "--headless")
             options.headless = true;
+        else if (option == "--help")
+            options.asksForHelp = true;
         else if (option == "--data")
             options.data = value();
         else if (option == "--cutout")
@@ -71,19 +77,34 @@ Options Read(int count, char** arguments)
             options.pictures = value();
         else if (option == "--size") {
             if (std::sscanf(value(), "%dx%d", &options.width, &options.height) != 2) throw std::invalid_argument(Usage);
-        } else
+            options.hasSize = true;
+        } else if (option.starts_with("--"))
+            throw std::invalid_argument("there is no " + option + "\n\n" + Usage);
+        else
             plain.push_back(option);
     }
+    if (options.asksForHelp) return options;
     if (plain.empty() || plain.size() > 2) throw std::invalid_argument(Usage);
     options.content = plain[0];
     if (plain.size() == 2) options.gateway = plain[1];
     return options;
 }
 
+// What the client has written while its folder was called after the program moves here once.
+std::filesystem::path FindDataFolder()
+{
+    std::filesystem::path folder = Files::FolderOf(Name);
+    const std::filesystem::path before = folder.parent_path() / "client";
+    std::error_code failed;
+    if (std::filesystem::is_empty(folder, failed) && std::filesystem::exists(before / "device", failed))
+        std::filesystem::rename(before, folder, failed);
+    return folder;
+}
+
 // What the client brings along, and where it asks for the rest.
 void SetUp(const Options& options)
 {
-    if (!options.data.empty()) Files::SetDataFolder(options.data);
+    Files::SetDataFolder(options.data.empty() ? FindDataFolder() : std::filesystem::path(options.data));
     Device::CutOut = options.cutOut;
     const std::optional<std::string> builtIn = Files::Read(std::filesystem::path(options.content) / "builtin.zip");
     if (!builtIn) throw std::runtime_error("there is no builtin.zip in " + options.content);
@@ -127,7 +148,7 @@ void Frame(Window& window, Steps& steps, const Options& options)
     for (const InputEvent& event : window.TakeEvents())
         Take(event);
     const std::string picture = steps.TakePicture();
-    window.SetSeen(!options.headless || !picture.empty());
+    window.SetSeen(window.IsShown() || !picture.empty());
     window.BeginFrame();
     Loop::Frame();
     if (!picture.empty() && !window.SavePng(options.pictures + "/" + picture + ".png"))
@@ -147,11 +168,18 @@ void KeepMemorySmall()
 #endif
 }
 
+std::unique_ptr<Window> OpenWindow(const Options& options)
+{
+    if (options.headless) return Window::OpenWithoutScreen(options.width, options.height);
+    std::unique_ptr<Window> window = Window::Open(Name, options.width, options.height, options.hasSize);
+    if (const auto icon = BuiltIn::Get<Texture>("icon")) window->SetIcon(*icon);
+    return window;
+}
+
 int Run(const Options& options)
 {
     SetUp(options);
-    const std::unique_ptr<Window> window = options.headless ? Window::OpenWithoutScreen(options.width, options.height)
-                                                            : Window::Open("Command", options.width, options.height);
+    const std::unique_ptr<Window> window = OpenWindow(options);
     Scenes::Define();
     Scene::Load(Scenes::Start);
     const Ref<Object> player = Object::Make("Steps");
@@ -172,7 +200,8 @@ int main(int count, char** arguments)
 {
     KeepMemorySmall();
     try {
-        return Run(Read(count, arguments));
+        const Options options = Read(count, arguments);
+        return options.asksForHelp ? std::fputs(Usage, stdout) < 0 : Run(options);
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         return 2;

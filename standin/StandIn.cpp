@@ -4,15 +4,26 @@
 
 #include <fmt/format.h>
 
+#include <system_error>
+
 namespace standin {
 
-StandIn::StandIn(const std::filesystem::path& folder, Start start)
+static std::unique_ptr<HttpServer> Serve(ServerThread& thread, const HttpServer::Handler& handler, uint16_t wantedPort)
+{
+    try {
+        return std::make_unique<HttpServer>(thread, handler, wantedPort);
+    } catch (const std::system_error&) {
+        return std::make_unique<HttpServer>(thread, handler);
+    }
+}
+
+StandIn::StandIn(const std::filesystem::path& folder, Start start, uint16_t wantedPort)
     : content(folder), world(content, thread, std::move(start)), battles(thread, world, [this] { return Files(); }),
       lobby(world,
             [this] {
                 return Lobby::Addresses{Host(), battles.Address()};
             }),
-      replays(content, [this] { return Files(); }), http(std::make_unique<HttpServer>(thread, MakeHandler()))
+      replays(content, [this] { return Files(); }), http(Serve(thread, MakeHandler(), wantedPort))
 {
     port = http->Port();
 }

@@ -11,8 +11,8 @@ namespace standin {
 // All servers that a client needs, on free ports of 127.0.0.1: gateway, lobby, files and battles.
 class StandIn {
 public:
-    // `content` is the folder that the content compiler has made.
-    explicit StandIn(const std::filesystem::path& content, Start start = {});
+    // `content` is the folder that the content compiler has made. The gateway takes that port, unless it is in use.
+    explicit StandIn(const std::filesystem::path& content, Start start = {}, uint16_t wantedPort = 0);
 
     // The client's setting gateServerPath.
     std::string Gateway() const { return Files() + "/gateway"; }

@@ -1,12 +1,14 @@
 #include "standin/StandIn.h"
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <exception>
 #include <stdexcept>
 #include <string_view>
 #include <vector>
 
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,11 +17,23 @@ static constexpr const char* Usage = R"(standin [--start FILE] CONTENT COMMAND..
     --start FILE    how new roles begin; see standin/starts
 )";
 
+// What clients keep of the files of a server goes by its address.
+static constexpr uint16_t UsualPort = 27410;
+
+// It ends with the servers, however they end, and has none of their connections.
+static void BecomeClient(pid_t parent)
+{
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    if (getppid() != parent) _exit(1);
+    close_range(STDERR_FILENO + 1, ~0U, 0);
+}
+
 static pid_t Begin(std::vector<char*> command)
 {
     command.push_back(nullptr);
-    const pid_t child = fork();
+    const pid_t parent = getpid(), child = fork();
     if (child == 0) {
+        BecomeClient(parent);
         execvp(command[0], command.data());
         std::perror(command[0]);
         _exit(127);
@@ -46,7 +60,7 @@ static int Run(std::vector<char*> arguments)
         std::fputs(Usage, stderr);
         return 2;
     }
-    const standin::StandIn servers(arguments[0], start);
+    const standin::StandIn servers(arguments[0], start, UsualPort);
     std::string gateway = servers.Gateway();
     std::printf("Gateway: %s\n", gateway.c_str());
     std::fflush(stdout);

@@ -39,7 +39,8 @@ struct InputEvent {
         TouchMove,
         TouchEnd,
         TouchCancel,
-        Pinch, // amount: by how much to enlarge; the wheel does the same
+        Pinch, // amount: by how much to enlarge
+        Wheel, // amount: notches, away from the player's hand
         KeyDown,
         Text,      // typed, or finished in an input method
         Composing, // not finished yet: stands at the caret until the next one
@@ -49,8 +50,10 @@ struct InputEvent {
         Quit,
     };
 
+    static constexpr int Mouse = 0;
+
     Kind kind;
-    int finger = 0;
+    int finger = Mouse;
     Vector2 place{};
     float amount = 1;
     Key key = Key::None;
@@ -64,8 +67,9 @@ struct InputEvent {
 // one at a time, and all drawing happens on its thread. Screen tells its size and safe margins.
 class Window {
 public:
-    // Throws when there is no screen or no OpenGL ES 3.
-    static std::unique_ptr<Window> Open(const std::string& title, int width, int height, bool fullScreen = false);
+    // Throws when there is no screen or no OpenGL ES 3. On a smaller screen it fills that, unless its size is meant
+    // exactly.
+    static std::unique_ptr<Window> Open(const std::string& title, int width, int height, bool exactly = false);
     static std::unique_ptr<Window> OpenWithoutScreen(int width, int height);
     // None when there is no window: then nothing is drawn.
     static Window* Current();
@@ -74,6 +78,10 @@ public:
 
     Vector2 GetSize() const { return size; }
     virtual void Resize(int width, int height) = 0;
+
+    // Not while it is minimised, nor without a screen.
+    virtual bool IsShown() const = 0;
+    virtual void SetIcon(Texture& icon) = 0;
 
     // What has come in since the last call, in order. Without a screen only what Push has added.
     const std::vector<InputEvent>& TakeEvents();

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-std::filesystem::path dataFolder;
+std::filesystem::path dataFolder = ".";
 
 bool WriteAll(int file, std::string_view bytes)
 {
@@ -33,16 +33,19 @@ bool WriteAll(int file, std::string_view bytes)
 
 const std::filesystem::path& Files::DataFolder()
 {
-    if (dataFolder.empty()) {
-        const std::unique_ptr<char, void (*)(void*)> own(SDL_GetPrefPath(nullptr, "client"), SDL_free);
-        dataFolder = own ? own.get() : ".";
-    }
     return dataFolder;
 }
 
 void Files::SetDataFolder(std::filesystem::path folder)
 {
     dataFolder = std::move(folder);
+}
+
+std::filesystem::path Files::FolderOf(const std::string& program)
+{
+    const std::unique_ptr<char, void (*)(void*)> own(SDL_GetPrefPath(nullptr, program.c_str()), SDL_free);
+    // It ends in a slash, behind which the path would have another part.
+    return own ? std::filesystem::path(own.get()).parent_path() : ".";
 }
 
 std::optional<std::filesystem::path> Files::Inside(const std::filesystem::path& folder, std::string_view name)

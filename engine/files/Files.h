@@ -10,9 +10,11 @@ namespace engine {
 // The client's own files. Nobody ever finds one half written.
 class Files {
 public:
-    // Where everything lies that outlives a run.
+    // Where everything lies that outlives a run; the current folder unless told otherwise.
     static const std::filesystem::path& DataFolder();
     static void SetDataFolder(std::filesystem::path folder);
+    // Where the system wants the files of a program with that name. Makes the folder.
+    static std::filesystem::path FolderOf(const std::string& program);
 
     // A name that came from outside, as a path inside the folder. None when it would lead out or names no file.
     static std::optional<std::filesystem::path> Inside(const std::filesystem::path& folder, std::string_view name);

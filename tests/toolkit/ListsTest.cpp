@@ -50,6 +50,59 @@ TEST_F(ListsTest, ThePoolGivesItemsBackInTheirOrder)
     EXPECT_TRUE(rows[1]->IsVisible());
 }
 
+TEST_F(ListsTest, ARowThatWasPutElsewhereIsNoneOfThePool)
+{
+    const auto list = ShowList(), other = ShowList();
+    const auto kept = list->AddItem(), waiting = list->AddItem();
+    list->ReturnItem(waiting);
+    for (const auto& row : {kept, waiting})
+        other->AddChild(row);
+    EXPECT_NE(list->AddItem(), waiting);
+    EXPECT_EQ(waiting->GetParent(), other);
+    other->ReturnItems();
+    EXPECT_EQ(other->CountChildren(), 0);
+}
+
+// The wheel moves the nearest list; a mouse drags the bar the way it shows, and a finger the rows.
+TEST_F(ListsTest, AMouseHasAWheelAndABar)
+{
+    const auto list = ShowList();
+    int clicks = 0, pinches = 0;
+    list->onItemClick.Add(this, [&](Event&) { clicks++; });
+    list->GetParent()->onPinch.Add(this, [&](Event&) { pinches++; });
+    const auto turn = [&](float notches) {
+        ui::Stage::Take({.kind = engine::InputEvent::Kind::Wheel, .place = Middle(list), .amount = notches});
+        Frame(1);
+    };
+    turn(-1);
+    EXPECT_GT(std::exchange(pinches, 0), 0) << "a list that has no more to show leaves it to what lies around it";
+    for (int i = 0; i < 20; i++)
+        list->AddItem();
+    Frame();
+    ui::Scroll& scroll = *list->GetScroll();
+    turn(-2);
+    const float two = scroll.GetPosition().y;
+    EXPECT_GT(two, 0);
+    turn(1);
+    EXPECT_NEAR(scroll.GetPosition().y, two / 2, 1);
+    turn(5);
+    EXPECT_EQ(scroll.GetPosition().y, 0);
+    EXPECT_EQ(pinches, 0);
+
+    const Vector2 bar = list->ToStage({393, 20});
+    Drag(bar, bar + Vector2(30, 2000));
+    Frame(1);
+    EXPECT_TRUE(scroll.IsAtBottom());
+    Touch(engine::InputEvent::Kind::TouchBegin, bar);
+    EXPECT_EQ(scroll.GetPosition().y, 0) << "it comes to the mouse";
+    Touch(engine::InputEvent::Kind::TouchEnd, bar);
+    EXPECT_EQ(clicks, 0);
+    Touch(engine::InputEvent::Kind::TouchBegin, bar + Vector2(0, 400), 1);
+    Touch(engine::InputEvent::Kind::TouchMove, bar + Vector2(0, 100), 1);
+    Touch(engine::InputEvent::Kind::TouchEnd, bar + Vector2(0, 100), 1);
+    EXPECT_GE(scroll.GetPosition().y, 300);
+}
+
 TEST_F(ListsTest, AToggleHasChangedBeforeTheListTellsTheClick)
 {
     const auto list = ShowList();
@@ -205,6 +258,20 @@ TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
 }
 
 // Three fit beside each other.
+TEST_F(ListsTest, ARowsFillerMayFillTheListAnew)
+{
+    const auto list = ShowList();
+    std::string filled;
+    ui::Rows::Show(list, 8, "ui://L/Row", [&, word = std::string("first and long enough for the heap")](auto, int) {
+        ui::Rows::Show(list, 3, "ui://L/Row", [](auto item, int row) { item->SetText(std::to_string(row)); });
+        filled += word;
+    });
+    Frame();
+    EXPECT_EQ(filled, "first and long enough for the heap");
+    ASSERT_EQ(list->CountChildren(), 3);
+    EXPECT_EQ(list->GetChild(2)->GetText(), "2");
+}
+
 TEST_F(ListsTest, ALongGridHasAsManyColumnsAsFit)
 {
     const auto list = Show(R"(<panel size="400 500">

@@ -152,6 +152,42 @@ TEST_F(ToolkitTest, AnInputTellsWhatThePlayerTypes)
     EXPECT_FALSE(ui::Stage::GetFocus());
 }
 
+TEST_F(ToolkitTest, KeysGoByInputsAndByLines)
+{
+    const auto panel = Show(R"(
+        <panel><column>
+            <input name="to" size="400 88"/>
+            <input name="hidden" visible="false"/>
+            <input name="letter" manylines="true" size="400 300"/>
+        </column></panel>)");
+    const auto to = panel->GetChild<ui::TextInput>("to"), letter = panel->GetChild<ui::TextInput>("letter");
+    const auto press = [](engine::Key key, bool shift = false) {
+        ui::Stage::Take({.kind = engine::InputEvent::Kind::KeyDown, .key = key, .shift = shift});
+    };
+    Tap(to);
+    press(engine::Key::Tab);
+    EXPECT_TRUE(letter->IsFocused());
+    press(engine::Key::Tab);
+    press(engine::Key::Tab, true);
+    EXPECT_TRUE(letter->IsFocused());
+
+    letter->SetText("one\ntwo\nthree");
+    using enum engine::Key;
+    for (const auto& [keys, text] : std::vector<std::pair<std::vector<engine::Key>, const char*>>{
+             {{Home}, "one\ntwo\n|three"},
+             {{Up, End}, "one\ntwo|\nthree"},
+             {{Up, Up}, "|one\ntwo\nthree"},
+             {{End, Down}, "one\ntwo|\nthree"},
+             {{Down, Down}, "one\ntwo\nthree|"},
+         }) {
+        for (const engine::Key key : keys)
+            press(key);
+        letter->Type("|");
+        EXPECT_EQ(letter->GetText(), text);
+        press(Backspace);
+    }
+}
+
 TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)
 {
     const auto input = Show(R"(<panel><input name="input" kind="number" size="400 88" at="top"/></panel>)")

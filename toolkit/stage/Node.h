@@ -184,6 +184,7 @@ protected:
     virtual void TouchBegan(Event&) {}
     virtual void TouchMoved(Event&) {}
     virtual void TouchEnded(Event&) {}
+    virtual bool TakesTyping() const { return false; }
     // It gets what is typed from now on, or no more.
     virtual void Focused(bool) {}
     virtual void Typed(const engine::InputEvent&) {}

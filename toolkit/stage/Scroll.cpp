@@ -14,6 +14,8 @@ namespace {
 constexpr float Smooth = 0.3f;
 // How far a released finger's speed still carries, in seconds.
 constexpr float Glide = 0.35f;
+// For one notch of a wheel.
+constexpr float Notch = 130;
 // Beside the rows of a list that is longer than its view.
 constexpr float BarRoom = 16;
 
@@ -74,6 +76,7 @@ void Scroll::SetPosition(Vector2 value, bool smooth)
         MoveTo(wanted);
         return End();
     }
+    glidesTo = wanted;
     glide = engine::Tween::Run(&owner, "scroll", position, wanted, Smooth, [this, wanted](Vector2 place) {
         // The content may have become shorter meanwhile.
         MoveTo(Within(wanted) == wanted ? place : Within(place));
@@ -157,20 +160,62 @@ void Scroll::Release(Vector2 speed)
     SetPage(std::clamp(engine::ToInt(std::round(end[axis] / page)), now - 1, now + 1), true);
 }
 
+// Several notches add up while it still moves.
+void Scroll::Wheel(float notches)
+{
+    const bool moves = glide.IsRunning();
+    if (paged && moves) return;
+    if (paged) return SetPage(GetPage() + (notches > 0 ? -1 : 1), true);
+    Vector2 wanted = moves ? glidesTo : position;
+    wanted[CanMove(1) ? 1 : 0] -= notches * Notch;
+    SetPosition(wanted, true);
+}
+
+bool Scroll::HasBar(int axis) const
+{
+    return !paged && Moves(axis) && (axis == 1 || way == Way::Both) && content[axis] > view[axis] + 1;
+}
+
+Scroll::Bar Scroll::GetBar(int axis) const
+{
+    const float length = std::max(view[axis] * view[axis] / content[axis], 40.f);
+    const float passed = std::clamp(position[axis] / (content[axis] - view[axis]), 0.f, 1.f);
+    return {passed * (view[axis] - length), length};
+}
+
+bool Scroll::Grip(Vector2 place)
+{
+    const auto isAt = [&](int axis) { return HasBar(axis) && place[1 - axis] >= view[1 - axis] - BarRoom; };
+    if (!isAt(0) && !isAt(1)) return false;
+    gripped = isAt(1) ? 1 : 0;
+    const Bar bar = GetBar(gripped);
+    grip = place[gripped] - bar.begin;
+    // Beside the bar it comes to the mouse.
+    if (grip < 0 || grip > bar.length) grip = bar.length / 2;
+    DragBar(place);
+    return true;
+}
+
+void Scroll::DragBar(Vector2 place)
+{
+    glide.Stop();
+    dragged = true;
+    const float range = view[gripped] - GetBar(gripped).length;
+    Vector2 wanted = position;
+    wanted[gripped] = range > 0 ? (place[gripped] - grip) / range * (content[gripped] - view[gripped]) : 0;
+    MoveTo(Within(wanted));
+}
+
 void Scroll::DrawBars(engine::Canvas& canvas) const
 {
-    if (paged) return;
     const engine::Colour colour{1, 1, 1, dragged ? 0.55f : 0.28f};
-    if (Moves(1) && content.y > view.y + 1) {
-        const float length = std::max(view.y * view.y / content.y, 40.f);
-        const float place = std::clamp(position.y / (content.y - view.y), 0.f, 1.f) * (view.y - length);
-        canvas.Fill({view.x - 10, place + 3, 6, length - 6}, colour, 3);
+    if (HasBar(1)) {
+        const Bar bar = GetBar(1);
+        canvas.Fill({view.x - 10, bar.begin + 3, 6, bar.length - 6}, colour, 3);
     }
-    // Rows that move across leave no room for it: it shows with the finger.
-    if ((dragged || way == Way::Both) && Moves(0) && content.x > view.x + 1) {
-        const float length = std::max(view.x * view.x / content.x, 40.f);
-        const float place = std::clamp(position.x / (content.x - view.x), 0.f, 1.f) * (view.x - length);
-        canvas.Fill({place + 3, view.y - 10, length - 6, 6}, colour, 3);
+    if (HasBar(0) || (dragged && !paged && Moves(0) && content.x > view.x + 1)) {
+        const Bar bar = GetBar(0);
+        canvas.Fill({bar.begin + 3, view.y - 10, bar.length - 6, 6}, colour, 3);
     }
 }
 

@@ -59,15 +59,29 @@ private:
     void Drag(Vector2 by);
     // The finger let go at so many units a second.
     void Release(Vector2 speed);
+    void Wheel(float notches);
+    // A mouse takes hold of the bar there, if there is one: from then on the bar follows it, until Release.
+    bool Grip(Vector2 place);
+    void DragBar(Vector2 place);
     void MoveTo(Vector2 place);
     void End();
+    // Rows that move across leave no room for a bar: theirs only shows.
+    bool HasBar(int axis) const;
+    struct Bar {
+        float begin, length;
+    };
+    Bar GetBar(int axis) const;
     void DrawBars(engine::Canvas& canvas) const;
 
     ui::Component& owner;
     Way way;
     Vector2 position{}, content{}, view{};
     engine::Tween glide;
+    Vector2 glidesTo{};
     bool dragged = false, paged = false;
+    // The bar that a mouse holds, and how far from its beginning.
+    int gripped = 1;
+    float grip = 0;
 };
 
 }

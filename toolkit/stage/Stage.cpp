@@ -300,9 +300,13 @@ bool Stage::Take(const InputEvent& event)
         return Touch::Cancel(event.finger), true;
     case InputEvent::Kind::Pinch:
         return Touch::Pinch(place, event.amount), true;
+    case InputEvent::Kind::Wheel:
+        return Touch::Wheel(place, event.amount), true;
+    case InputEvent::Kind::KeyDown:
+        if (focus && event.key == engine::Key::Tab) return FocusNext(event.shift), true;
+        [[fallthrough]];
     case InputEvent::Kind::Text:
     case InputEvent::Kind::Composing:
-    case InputEvent::Kind::KeyDown:
         return focus ? (focus->Typed(event), true) : false;
     default:
         return false;
@@ -321,6 +325,27 @@ void Stage::SetFocus(Ref<Node> node)
     const float scale = GetScale();
     if (window) window->StartTyping({place.x * scale, place.y * scale, place.width * scale, place.height * scale});
     node->Focused(true);
+}
+
+void Stage::FindInputs(Node& node, std::vector<Node*>& inputs)
+{
+    if (!node.CanBeTouched()) return;
+    if (node.TakesTyping()) inputs.push_back(&node);
+    if (const auto component = dynamic_cast<ui::Component*>(&node))
+        for (Node* child : component->Children())
+            FindInputs(*child, inputs);
+}
+
+void Stage::FocusNext(bool back)
+{
+    Node* window = focus.Get();
+    while (window && window->parent)
+        window = window->parent;
+    std::vector<Node*> inputs;
+    if (window) FindInputs(*window, inputs);
+    const size_t count = inputs.size(),
+                 now = static_cast<size_t>(std::ranges::find(inputs, focus.Get()) - inputs.begin());
+    if (now < count) SetFocus(inputs[(now + (back ? count - 1 : 1)) % count]);
 }
 
 void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)

@@ -25,7 +25,8 @@ public:
     // Over all hosts: tooltips, drop-down lists and whatever has no window of its own.
     static Ref<ui::Component> GetRoot();
 
-    // What the window has taken in. False when it is nothing for panels.
+    // What the window has taken in. False when it is nothing for panels. What a handler destroys has its last steps
+    // right after it, perhaps before the event has reached all others; its memory stays until the frame ends.
     static bool Take(const engine::InputEvent& event);
     // The foremost node there that takes touches.
     static Ref<Node> NodeAt(Vector2 place);
@@ -36,6 +37,8 @@ public:
     // It gets what the player types.
     static Ref<Node> GetFocus() { return focus; }
     static void SetFocus(Ref<Node> node);
+    // The next input of the same window, or the one before; after the last comes the first.
+    static void FocusNext(bool back = false);
 
     // Widgets fill it in.
     static inline Ref<ui::Component> (*MakeTooltip)(const std::string& text) = nullptr;
@@ -59,6 +62,8 @@ private:
     // New nodes become active once the call that made them has returned.
     static void SettleLater(Ref<Node> node);
     static void SettleNew();
+    // All below the node that the player could type into, in their order.
+    static void FindInputs(Node& node, std::vector<Node*>& inputs);
     static void ShowTooltip(const std::vector<Ref<Node>>& chain);
 
     // Between the stage and the space around a root component: another one for panels in the world.

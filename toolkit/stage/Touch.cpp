@@ -1,6 +1,7 @@
 #include "toolkit/stage/Touch.h"
 
 #include "engine/Clock.h"
+#include "engine/draw/Window.h"
 #include "toolkit/stage/Component.h"
 #include "toolkit/stage/Stage.h"
 
@@ -89,6 +90,8 @@ struct Touch::Finger {
     // What has become of the touch.
     Ref<Node> pressed, swiped, pinched;
     Ref<ui::Component> scrolled;
+    // The list whose bar it holds.
+    Ref<ui::Component> gripped;
     // The list that has given the touched row other data, and what the row said before.
     Ref<ui::Component> refilled;
     std::string said;
@@ -149,6 +152,16 @@ Ref<Node> Touch::Target(const Finger& finger)
     return {};
 }
 
+// A bar is too narrow for a finger, which pushes the rows instead.
+Ref<ui::Component> Touch::GripBar(const Chain& chain, int finger, Vector2 place)
+{
+    if (finger != engine::InputEvent::Mouse) return {};
+    for (const Ref<Node>& each : chain)
+        if (const auto list = each.As<ui::Component>(); list && list->GetScroll())
+            if (list->GetScroll()->Grip(list->FromStage(place))) return list;
+    return {};
+}
+
 void Touch::Begin(int finger, Vector2 place, double time)
 {
     Cancel(finger);
@@ -156,6 +169,9 @@ void Touch::Begin(int finger, Vector2 place, double time)
     Finger begun{finger, ChainOf(Stage::NodeAt(place).Get()), place, place};
     begun.passed = place;
     begun.beganAt = begun.movedAt = begun.passedAt = time;
+    begun.gripped = GripBar(begun.chain, finger, place);
+    // The rest of this touch is for the bar alone.
+    if (begun.gripped) begun.chain.clear();
     fingers.push_back(begun);
 
     Event event = MakeEvent(begun);
@@ -202,6 +218,7 @@ void Touch::Move(int id, Vector2 place, double time)
         finger->passed = place;
         finger->passedAt = time;
     }
+    if (finger->gripped) return finger->gripped->GetScroll()->DragBar(finger->gripped->FromStage(place));
     const Event event = MakeEvent(*finger);
     Finger* const other = FindPinching(*finger);
 
@@ -282,6 +299,7 @@ void Touch::Finish(int id, double time, bool mayClick)
     event.isCutShort = !mayClick;
     const Ref<Node> node = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
 
+    if (finger.gripped) finger.gripped->GetScroll()->Release(Vector2(0));
     if (finger.scrolled) {
         const bool rested = time - finger.movedAt > 0.1;
         finger.scrolled->GetScroll()->Release(rested ? Vector2(0) : finger.speed);
@@ -332,6 +350,16 @@ void Touch::Pinch(Vector2 place, float scale)
     Tell(node, &Node::onPinch, event, Event::Phase::Begin);
     event.scale = 1;
     Tell(node, &Node::onPinch, event, Event::Phase::End);
+}
+
+void Touch::Wheel(Vector2 place, float notches)
+{
+    for (const Ref<Node>& each : ChainOf(Stage::NodeAt(place).Get())) {
+        if (!each->onPinch.IsEmpty()) return Pinch(place, std::pow(1.1f, notches));
+        const auto list = each.As<ui::Component>();
+        Scroll* scroll = list ? list->GetScroll() : nullptr;
+        if (scroll && (scroll->CanMove(0) || scroll->CanMove(1))) return scroll->Wheel(notches);
+    }
 }
 
 void Touch::Rest()

@@ -13,8 +13,10 @@ public:
     static void End(int finger, Vector2 place, double time);
     // The touch is cut short: its node is told of the end, but nothing is clicked.
     static void Cancel(int finger);
-    // The wheel, or a pad that knows pinches itself.
+    // A pad that knows pinches itself.
     static void Pinch(Vector2 place, float scale);
+    // Moves the nearest list there, unless something that can be pinched is nearer.
+    static void Wheel(Vector2 place, float notches);
     // Once a frame: a finger that rests long enough presses long.
     static void Rest();
 
@@ -33,6 +35,8 @@ private:
     static Vector2 lastPlace;
 
     static Finger* Find(int finger);
+    // The list whose bar a mouse takes hold of there.
+    static Ref<ui::Component> GripBar(const std::vector<Ref<Node>>& chain, int finger, Vector2 place);
     static Event MakeEvent(const Finger& finger);
     static Ref<Node> Target(const Finger& finger);
     static Finger* FindPinching(const Finger& moving);

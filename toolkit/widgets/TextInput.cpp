@@ -129,6 +129,28 @@ void TextInput::MoveTo(size_t offset, bool select)
     if (!select) anchor = offset;
 }
 
+size_t TextInput::FindByLine(Key key) const
+{
+    const std::string text = GetText();
+    const engine::TextLayout& laid = GetLayout();
+    const std::vector<engine::TextLayout::Line>& lines = laid.GetLines();
+    const Rect mark = laid.CaretAt(ToVisible(caret));
+    const auto line = std::ranges::find_if(lines, [&](const auto& each) { return each.top >= mark.y; });
+    const bool isFirst = line == lines.begin(), isLast = line == lines.end() || line + 1 == lines.end();
+    if (text.empty() || (isFirst && key == Key::Up)) return 0;
+    if (isLast && (key == Key::Down || key == Key::End)) return text.size();
+    switch (key) {
+    case Key::Home:
+        return FromVisible(line->begin);
+    case Key::End: // before what parts it from the next
+        return engine::PreviousBorder(text, static_cast<uint32_t>(FromVisible((line + 1)->begin)), Border::Character);
+    case Key::Up:
+        return FromVisible(laid.OffsetAt({mark.x, (line - 1)->top}));
+    default:
+        return FromVisible(laid.OffsetAt({mark.x, (line + 1)->top}));
+    }
+}
+
 void TextInput::Press(Key key, bool shift)
 {
     const std::string text = GetText();
@@ -142,9 +164,10 @@ void TextInput::Press(Key key, bool shift)
     case Key::Right:
         return MoveTo(engine::NextBorder(text, at, Border::Character), shift);
     case Key::Home:
-        return MoveTo(0, shift);
     case Key::End:
-        return MoveTo(text.size(), shift);
+    case Key::Up:
+    case Key::Down:
+        return MoveTo(FindByLine(key), shift);
     case Key::Backspace:
         return Erase(engine::PreviousBorder(text, at, Border::Character));
     case Key::Delete:
@@ -172,6 +195,7 @@ void TextInput::Press(Key key, bool shift)
 void TextInput::Focused(bool isNow)
 {
     Event event(this);
+    if (isNow && IsProposal()) Press(Key::SelectAll, false);
     if (isNow) return onFocus.Raise(event);
     composing.clear();
     anchor = caret;
@@ -295,10 +319,9 @@ Vector2 TextInput::GetWrittenPlace()
 
 void TextInput::TouchBegan(Event& event)
 {
-    hasSelectedAll = !IsFocused() && (proposes || kind == Kind::Number);
+    hasSelectedAll = !IsFocused() && IsProposal();
     Stage::SetFocus(this);
-    if (hasSelectedAll) return Press(Key::SelectAll, false);
-    MoveTo(FromVisible(GetLayout().OffsetAt(FromStage(event.place) - GetWrittenPlace())), false);
+    if (!hasSelectedAll) MoveTo(FromVisible(GetLayout().OffsetAt(FromStage(event.place) - GetWrittenPlace())), false);
 }
 
 void TextInput::TouchMoved(Event& event)

@@ -48,11 +48,15 @@ protected:
     void Focused(bool isNow) override;
     void Typed(const engine::InputEvent& event) override;
     bool TakesTouches() const override { return true; }
+    bool TakesTyping() const override { return true; }
 
 private:
     Laid LayWithPictures(std::string_view text, const engine::TextStyle& style, const engine::TextFormat& format) const;
     void Replace(std::string_view typed);
     void MoveTo(size_t offset, bool select);
+    // Where a key leads that goes by lines.
+    size_t FindByLine(engine::Key key) const;
+    bool IsProposal() const { return proposes || kind == Kind::Number; }
     // The selection, or what lies between the caret and the next border, goes.
     void Erase(size_t other);
     std::string Visible() const;

@@ -4,12 +4,48 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/login/AccountManager.h"
+#include "client/ui/panels/ISkeinPanel.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "engine/Scene.h"
 #include "engine/device/Device.h"
+#include "toolkit/stage/PanelClass.h"
+#include "toolkit/stage/Stage.h"
+
+#include <algorithm>
 
 void GameQuiteManager::OnCreate()
 {
     Device::BackKey().Add(this, &GameQuiteManager::OnBackKey);
+}
+
+// Whether a finger there would touch it.
+static bool CanBeTapped(const Ref<ui::Node>& button)
+{
+    if (!button || !button->IsShown()) return false;
+    Ref<ui::Node> touched = ui::Stage::NodeAt(button->OnStage().Centre());
+    while (touched && touched != button)
+        touched = touched->GetParent();
+    return bool(touched);
+}
+
+static Ref<ui::Node> FindButton(const Ref<ISkeinPanel>& panel, std::string_view click)
+{
+    const ui::PanelClass* known = ui::PanelClass::Of(typeid(*panel));
+    const BindData* data = known && known->FindClick(click) ? SkeinManager::LoadBindData(known->name) : nullptr;
+    if (!data) return {};
+    const auto bound = std::ranges::find(data->EventBindData, click, &BindDataItem::parmaName);
+    return bound == data->EventBindData.end() ? nullptr : SkeinManager::FindNodeById(panel->Panel, bound->path);
+}
+
+// An order that waits for its tap and an opening scene show on the screen itself how to leave them.
+static bool PressWayBack()
+{
+    for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>())
+        for (const char* click : {"OnCancelClick", "OnSkipClick"})
+            if (const Ref<ui::Node> button = FindButton(panel, click); CanBeTapped(button))
+                return button->Click(), true;
+    return false;
 }
 
 void GameQuiteManager::OnBackKey()
@@ -17,6 +53,8 @@ void GameQuiteManager::OnBackKey()
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
+    } else if (PressWayBack()) {
+        return;
     } else if (ChannelManager::GetIsLunsha()) {
         AccountManager::Instance()->ExitGame();
     } else if (!_question) {
