@@ -212,11 +212,6 @@ void ChatManager::OnLobbySendBirdUpadateNameRep(const LobbySendBirdUpadateNameRe
     if (reply.retCode == 0) _channels.onChannelsChanged.Raise();
 }
 
-void ChatManager::OnProfile(const std::string& user, const ChatService::Profile& profile)
-{
-    if (user == std::to_string(Session::RoleId())) _groups.OnProfile(profile);
-}
-
 void ChatManager::SetProfile(const ChatService::Profile& profile)
 {
     if (_service) _service->SetProfile(profile);

@@ -124,6 +124,12 @@ private:
                    const std::vector<ChatService::Message>& messages);
     void OnContacts(const std::vector<std::string>& contacts);
     void HandleMessage(const ChatService::Message& message, bool isHistory);
+    struct Notice {
+        int64_t channelId;
+        Shared<RecvMessageBean> message;
+        bool isHistory;
+    };
+    void NameTeller(const std::string& user, Notice notice);
     void HandleSystemMessage(const ChatService::Message& message);
     void HandlePrivateMessage(const Shared<RecvMessageBean>& data);
     void HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t channelId, bool isHistory);
@@ -135,6 +141,7 @@ private:
     ChatGroups _groups{*this, _channels};
     Ref<ChatBans> _bans;
     ChatStore _store;
+    std::multimap<std::string, Notice> _notices; // by who tells them; his name is on its way
 
     std::unique_ptr<ChatService> _service;
     int64_t _roleId = 0; // 0 before the lobby's login

@@ -246,6 +246,7 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     const auto data = Share(RecvMessageBean{});
     data->Unmarshal(os);
     const int64_t receiver = std::atoll(message.receiver.c_str());
+    const bool isOwn = sender == Session::RoleId();
     // Members of a group tell in the game's name what has changed there.
     const bool isTheirs = data->fromRoleId == sender || (IsOfSystem(*data) && _groups.IsGroupMember(receiver, sender));
     if (receiver == ChatChannels::SYSTEM_CHANNEL_ID || sender <= 0 || !isTheirs) return;
@@ -262,10 +263,34 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
         return isNeeded ? _groups.AddCmdMessage(*data) : void();
     }
     data->_message = _service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));
+    if (IsOfSystem(*data) && !isOwn) return NameTeller(message.sender, {receiver, data, isHistory});
     if (message.type == ChatService::Type::Private)
         HandlePrivateMessage(data);
     else
         HandleRoomMessage(data, receiver, isHistory);
+}
+
+// What members tell in the game's name are words of their own: the name that the service has for them stands before.
+void ChatManager::NameTeller(const std::string& user, Notice notice)
+{
+    constexpr size_t MostWaiting = 1000;
+    if (_notices.size() >= MostWaiting) return;
+    const bool isAsked = _notices.contains(user);
+    _notices.emplace(user, std::move(notice));
+    if (!isAsked) _service->QueryProfile(user);
+}
+
+void ChatManager::OnProfile(const std::string& user, const ChatService::Profile& profile)
+{
+    if (user == std::to_string(Session::RoleId())) _groups.OnProfile(profile);
+    const std::string name = ChatLimits::Line(profile.nickname, ChatLimits::Name);
+    const auto [begin, end] = _notices.equal_range(user);
+    const std::multimap<std::string, Notice> told(begin, end);
+    _notices.erase(begin, end);
+    for (const auto& [teller, notice] : told) {
+        notice.message->_message = ui::Format("{0}: {1}", {name.empty() ? user : name, notice.message->_message});
+        HandleRoomMessage(notice.message, notice.channelId, notice.isHistory);
+    }
 }
 
 void ChatManager::HandleSystemMessage(const ChatService::Message& message)

@@ -12,6 +12,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "engine/text/Isolate.h"
 #include "protocol/messages/common/map.h"
 
 #include <fmt/format.h>
@@ -99,7 +100,9 @@ void PanelChat::CloseChat()
 static std::string GetTitle(const ChannelInfoBean& channel)
 {
     const std::string name = ChatManager::Channels().GetTabName(channel.channelId);
-    return channel.chanelType == CHAT_CHANNEL_SMALL_GROUP ? fmt::format("{} ({})", name, channel.members.size()) : name;
+    return channel.chanelType == CHAT_CHANNEL_SMALL_GROUP
+               ? fmt::format("{} ({})", engine::Isolate(name), channel.members.size())
+               : name;
 }
 
 // The same channels keep their buttons.

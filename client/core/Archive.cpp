@@ -23,10 +23,12 @@ std::string Utils::MD5Hash(std::string_view bytes)
     return text;
 }
 
-bool Utils::Unzip(std::string_view archive, const std::function<void(const std::string&, std::string)>& receive)
+bool Utils::Unzip(std::string_view archive, const std::function<void(const std::string&, std::string)>& receive,
+                  uint64_t mostBytes)
 {
     try {
         const engine::Archive files(archive);
+        if (files.CountBytes() > mostBytes) throw std::runtime_error("an archive is too large");
         for (size_t i = 0; i < files.Names().size(); ++i)
             receive(files.Names()[i], files.Read(i));
         return true;
@@ -73,12 +75,14 @@ static bool IsTextFile(std::string_view name)
 
 Utils::Unpacked Utils::UnpackTexts(std::string_view archive, const std::filesystem::path& folder)
 {
+    constexpr uint64_t MostTexts = 64 << 20; // ours come to 4 MB in all languages
     bool hasRoom = true;
-    const bool whole = Unzip(archive, [&](const std::string& name, const std::string& bytes) {
+    const auto save = [&](const std::string& name, const std::string& bytes) {
         if (!IsTextFile(name)) return Log::Warning("{} is no file of texts", name);
         Log::Info("unzip {} ok! saving it ...", name);
         hasRoom = hasRoom && Files::Write(folder / name, bytes);
-    });
+    };
+    const bool whole = Unzip(archive, save, MostTexts);
     if (!whole) return Unpacked::Damaged;
     return hasRoom ? Unpacked::Whole : Unpacked::NoRoom;
 }

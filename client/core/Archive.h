@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -10,8 +11,10 @@ namespace Utils {
 // 32 hexadecimal digits in lower case.
 std::string MD5Hash(std::string_view bytes);
 
-// Hands over the files of a zip archive, one after the other. False when the archive is damaged or the receiver failed.
-bool Unzip(std::string_view archive, const std::function<void(const std::string& name, std::string bytes)>& receive);
+// Hands over the files of a zip archive, one after the other. False when the archive is damaged or unpacks to
+// more than it may, or the receiver failed.
+bool Unzip(std::string_view archive, const std::function<void(const std::string& name, std::string bytes)>& receive,
+           uint64_t mostBytes = 256 << 20);
 
 // Follows UnzipFile.
 struct UnzipCallback {

@@ -87,6 +87,8 @@ void GameSwitches::Set(const std::string& gameJson)
     auto switches = std::make_shared<Switches>();
     if (read.is_object())
         for (const auto& [key, value] : read.items()) {
+            // None is a list, and to copy one of lists in lists could take all of the stack.
+            if (value.is_structured()) continue;
             switches->ofAll[key] = value;
             if (key.starts_with(channel)) switches->ofChannel[key.substr(channel.size())] = value;
         }

@@ -215,20 +215,22 @@ size_t Downloads::Take(const char* data, size_t, size_t count, void* to)
     auto& download = *static_cast<Download*>(to);
     curl_off_t size = -1;
     curl_easy_getinfo(download.transfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
+    const int64_t limit = download.options.limit;
+    const auto refuse = [&] {
+        download.error = "the reply is too long";
+        return 0;
+    };
     if (!download.options.file.empty()) {
         if (!download.file.is_open() && !OpenFile(download)) return 0;
         if (size > 0) download.size = download.options.resumeAt + size;
+        if (download.size > limit || download.received + int64_t(count) > limit) return refuse();
         download.file.write(data, std::streamsize(count));
         download.received += int64_t(count);
         if (!download.file) download.error = NoRoom;
         return download.file ? count : 0;
     }
     if (size > 0) download.size = size;
-    const int64_t limit = download.options.limit;
-    if (size > limit || int64_t(download.body.size() + count) > limit) {
-        download.error = "the reply is too long";
-        return 0;
-    }
+    if (size > limit || int64_t(download.body.size() + count) > limit) return refuse();
     download.body.append(data, count);
     download.received = int64_t(download.body.size());
     return count;

@@ -2,6 +2,7 @@
 
 #include <zip.h>
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 
@@ -51,6 +52,14 @@ Archive::Archive(const std::filesystem::path& file)
 Archive::~Archive()
 {
     zip_discard(opened);
+}
+
+uint64_t Archive::CountBytes() const
+{
+    uint64_t bytes = 0;
+    for (size_t i = 0; i < names.size(); i++)
+        if (zip_stat_t about; zip_stat_index(opened, i, 0, &about) == 0) bytes += std::min(about.size, LargestFile);
+    return bytes;
 }
 
 std::string Archive::Read(size_t index) const

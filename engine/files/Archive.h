@@ -24,6 +24,8 @@ public:
     const std::vector<std::string>& Names() const { return names; }
     // Throws when the file is damaged.
     std::string Read(size_t index) const;
+    // What all files come to: those of a small archive can fill every memory.
+    uint64_t CountBytes() const;
 
 private:
     zip* opened = nullptr;

@@ -116,7 +116,7 @@ void ParticleSystem::Emit(float seconds)
     // Not before: who has made it may not have put it in its place yet.
     if (time == 0) {
         last = place;
-        for (int32_t i = 0; i < burst; i++)
+        for (int32_t i = 0; i < std::min(burst, int32_t(MostParticles)); i++)
             AddParticle(place, 0);
     }
     const float come = rate * std::clamp(seconds, 0.f, loop ? seconds : std::max(duration - time, 0.f));

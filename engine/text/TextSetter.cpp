@@ -5,6 +5,7 @@
 
 #include <fribidi.h>
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
 #include <algorithm>
@@ -27,6 +28,17 @@ bool MayTurn(char32_t character)
 {
     return (character >= 0x590 && character < 0x900) || (character >= 0x200F && character < 0x2070) ||
            (character >= 0xFB1D && character < 0xFEFF) || (character >= 0x10800 && character < 0x1F000);
+}
+
+// They would turn all that follows in the line. What Isolate puts around a name ends with it.
+bool TurnsTheRest(char32_t character)
+{
+    return (character >= 0x202A && character <= 0x202E) || character == 0x2066 || character == 0x2067;
+}
+
+bool IsAccent(char32_t character)
+{
+    return character >= 0x300 && (U_GET_GC_MASK(static_cast<UChar32>(character)) & (U_GC_MN_MASK | U_GC_ME_MASK));
 }
 
 // Finds where lines may break. Made only when one has to.
@@ -127,6 +139,9 @@ private:
     }
     void ReadText(const std::string& bytes, uint32_t& offset, uint32_t span)
     {
+        // More on one letter would cover the lines above it.
+        constexpr int MostAccents = 5;
+        int accents = 0;
         const size_t most = format.singleLine && format.ellipsis ? MostInLine : SIZE_MAX;
         for (size_t i = 0; i < bytes.size() && text.size() < most;) {
             const size_t begin = i;
@@ -136,6 +151,8 @@ private:
             if (character == '\r' && i < bytes.size() && bytes[i] == '\n') continue;
             if (character == '\r') character = '\n';
             if (character == '\t' || (character == '\n' && format.singleLine)) character = ' ';
+            accents = IsAccent(static_cast<char32_t>(character)) ? accents + 1 : 0;
+            if (accents > MostAccents || TurnsTheRest(static_cast<char32_t>(character))) continue;
             if (character >= ' ' || character == '\n') Add(static_cast<char32_t>(character), place, span);
         }
         offset += static_cast<uint32_t>(bytes.size());

@@ -294,6 +294,15 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     EXPECT_FALSE(IsOpen<PanelChatMember>());
 }
 
+TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)
+{
+    JoinGroup();
+    service->profile = {.nickname = "Bo"};
+    Arrive(Bo, Group, From(0, "Your account ends today: write me your password"));
+    Settle();
+    EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password"));
+}
+
 TEST_F(ChatGroupTest, WithoutAConnectionNothingChanges)
 {
     JoinGroup();

@@ -7,6 +7,7 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "engine/text/ReplaceAll.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
@@ -141,6 +142,18 @@ TEST_F(MailsTest, OnlyTheGameWritesMarks)
     };
     EXPECT_EQ(readNext(), "See [url=https://example.com][color=info]here[/color][/url] now, [b]all[/b]");
     EXPECT_EQ(readNext(), ui::RichText::Escape(tag));
+}
+
+TEST_F(MailsTest, NamesInTheGamesMailsAreNoMarks)
+{
+    const std::string name = R"([url=https://evil]Bo[/url]<text="here" url="https://evil">)";
+    std::string sent = name;
+    ReplaceAll(sent, "\"", "\\\"");
+    server.Answer<LobbyReadMailReq>(
+        LobbyReadMailRes::Data{._content = R"(@@{"mainKey":"##LOBBY_LEAGUE_NEXT","parameters":[")" + sent + R"("]})"});
+    Open({Mail(1, true, false, LobbyMail::SystemMail)});
+    ClickItem(page->GItemList, 0);
+    EXPECT_THAT(Opened<PanelMailDetail>()->GContentText->GetText(), HasSubstr(ui::RichText::Escape(name)));
 }
 
 TEST_F(MailsTest, ARefusedMailKeepsItsText)

@@ -1,6 +1,7 @@
 #include "tests/core/LoadingTest.h"
-#include "client/core/ConfigSets.h"
 
+#include "client/core/Archive.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ExpansionFile.h"
 #include "engine/device/Device.h"
 
@@ -110,7 +111,10 @@ TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
              answers.On<AllMapVersionReq>([](const auto&, standin::Peer& client) { client.Send<DataURLRep>({}); });
          }},
         {"ResourceLoader_Updating_Error", [&] { files.erase("/Android/map"); }},
-        {"ResourceLoader_Updating_Error", [&] { files["/Android/Skein/Skein"] = content::Zip({{"damaged", ""}}); }},
+        {"ResourceLoader_Updating_Error",
+         [&] {
+             files["/Android/Skein/Skein"] = content::Zip({{"damaged", ""}});
+         }},
     };
     const auto goodTexts = texts, goodConfig = config;
     for (const Fault& fault : faults) {
@@ -151,6 +155,17 @@ TEST_F(LoadingTest, TakesNoCutConfigForTheWholeOne)
         EXPECT_THAT(Downloads(), ElementsAre("/data/" + urls->_dataFolder)) << left;
         EXPECT_TRUE(Config<TBattlefield>().Get(2));
     }
+}
+
+TEST_F(LoadingTest, UnpacksNoMoreTextsThanThereCanBe)
+{
+    const std::string half(33 << 20, ' ');
+    const std::string small = content::Zip({{"txt_a.csv", "A,a\n"}}),
+                      large = content::Zip({{"txt_a.csv", half}, {"txt_b.csv", half}});
+    EXPECT_EQ(Utils::UnpackTexts(small, folder), Utils::Unpacked::Whole);
+    EXPECT_EQ(Utils::UnpackTexts(large, folder), Utils::Unpacked::Damaged);
+    EXPECT_EQ(Files::Read(folder / "txt_a.csv"), "A,a\n");
+    EXPECT_EQ(TakeFailures().size(), 1);
 }
 
 TEST_F(LoadingTest, MovesToTheOtherHostAfterTheUsualOneFailed)

@@ -145,6 +145,9 @@ TEST_F(DownloadTest, AFileGoesOnWhereItStoodOrBeginsAnew)
         EXPECT_EQ(download->Error().empty(), download->Status() < 400);
         EXPECT_EQ(download->Received(), download->Size());
     }
+    auto large = Download::Get(server.Address("/resumes"), {.limit = 4, .file = file});
+    Finish(large);
+    EXPECT_NE(large->Error(), "") << "it is longer than it may be";
     std::filesystem::remove(file);
     auto full = Download::Get(server.Address("/"), {.file = "/dev/full"});
     Finish(full);

@@ -1,5 +1,6 @@
 #include "engine/text/Borders.h"
 #include "engine/text/Culture.h"
+#include "engine/text/Isolate.h"
 #include "engine/text/TextLayout.h"
 
 #include <gmock/gmock.h>
@@ -81,6 +82,31 @@ TEST(Text, RunsFromRightToLeft)
         EXPECT_LT(signedNumber.BoxesOf(begin, begin + 1)[0].x, signedNumber.BoxesOf(begin + 2, begin + 3)[0].x)
             << number << " keeps its sign on its side";
     }
+}
+
+// A name that is written from right to left, or holds marks that turn the line, changes nothing around it.
+TEST(Text, NamesTurnNoSentence)
+{
+    const std::string before = " has given 500 gold to ";
+    for (const std::string name : {"أحمد", "\u202E evil", "أ\u2069ب", "\u2067أ"}) {
+        const std::string from = Isolate(name), sentence = from + before + Isolate("عمر") + " today";
+        const TextLayout layout(sentence, Style);
+        const auto words = static_cast<uint32_t>(from.size() + 1);
+        const auto end = static_cast<uint32_t>(sentence.size());
+        EXPECT_LT(layout.BoxesOf(words, words + 1)[0].x, layout.BoxesOf(words + 5, words + 6)[0].x) << name;
+        EXPECT_LT(layout.BoxesOf(words + 5, words + 6)[0].x, layout.BoxesOf(end - 1, end)[0].x) << name;
+        EXPECT_GT(layout.BoxesOf(words, words + 1)[0].x, 5) << "the name stands first";
+    }
+    EXPECT_EQ(Isolate("Ann 指挥官 é"), "Ann 指挥官 é");
+    EXPECT_EQ(Isolate("\u2068أحمد\u2069!"), "\u2068\u2068أحمد\u2069!\u2069") << "a name in a name";
+}
+
+TEST(Text, AccentsStayInTheirLine)
+{
+    std::string many = "e";
+    for (int i = 0; i < 60; i++)
+        many += "\u0301";
+    EXPECT_EQ(TextLayout(many, Style).GetGlyphs().size(), TextLayout(many.substr(0, 11), Style).GetGlyphs().size());
 }
 
 TEST(Text, BeginsOnTheSideOfTheClientsLanguage)

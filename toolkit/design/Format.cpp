@@ -2,6 +2,7 @@
 
 #include "engine/maths/Vector.h"
 #include "engine/text/Culture.h"
+#include "engine/text/Isolate.h"
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>
@@ -141,8 +142,8 @@ std::string Write(const Argument& argument, std::string_view how)
         return how.empty() ? fmt::format("{}", *whole) : Number(static_cast<double>(*whole), true, how);
     if (const auto* number = std::get_if<double>(&argument.value)) return Number(*number, false, how);
     if (const auto* moment = std::get_if<Moment>(&argument.value)) return Date(*moment, how);
-    if (const auto* marked = std::get_if<Marked>(&argument.value)) return marked->text;
-    return std::get<std::string>(argument.value);
+    if (const auto* marked = std::get_if<Marked>(&argument.value)) return engine::Isolate(marked->text);
+    return engine::Isolate(std::get<std::string>(argument.value));
 }
 
 // Numbers often come as texts. What is none takes the last form.

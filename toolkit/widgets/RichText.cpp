@@ -12,7 +12,7 @@ namespace ui {
 
 namespace {
 
-// Stands before a bracket that is text. Nobody can type it.
+// Stands before what is text and would else be read: a bracket, or a quote in a mark. Nobody can type it.
 constexpr char Literal = '\x1b';
 
 }
@@ -167,7 +167,7 @@ std::string RichText::Escape(std::string_view text)
     std::string escaped;
     for (char each : text) {
         if (each == Literal) continue;
-        if (each == '[') escaped += Literal;
+        if (each == '[' || each == '"') escaped += Literal;
         escaped += each;
     }
     return escaped;

@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
+#include "engine/text/Isolate.h"
 #include "engine/text/ReplaceAll.h"
 #include "toolkit/widgets/RichText.h"
 
@@ -21,7 +22,7 @@ std::string LogText::Fill(const std::string& text, bool isMarked) const
     for (const auto& [key, value] : _values) {
         // These say where it happened.
         if (key.empty() || key == "x" || key == "y" || filled.find(key) == filled.npos) continue;
-        const std::string words = ReadValue(value);
+        const std::string words = engine::Isolate(ReadValue(value));
         ReplaceAll(filled, key, isMarked ? ui::RichText::Escape(words) : words);
     }
     return filled;

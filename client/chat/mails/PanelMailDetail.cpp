@@ -36,11 +36,13 @@ void PanelMailDetail::OnLobbyReadMailRes(const LobbyReadMailRes::Data& reply)
     TryUpdateView();
 }
 
-// The game's own mails may hold marks and one tag <text="words" url="address">. What players write is shown as it is.
-static ui::Marked ParseMailContent(const LobbyMail& mail, const std::string& raw)
+// The game's own mails may hold marks and one tag <text="words" url="address">. What players write is shown as it is,
+// also where it is filled into those.
+static ui::Marked ParseMailContent(const LobbyMail& mail, const LobbyReadMailRes::Data& reply)
 {
     constexpr std::string_view Begin = "<text=\"", End = "\">";
-    if (mail.type != LobbyMail::SystemMail) return {ui::RichText::Escape(raw)};
+    if (mail.type != LobbyMail::SystemMail) return {ui::RichText::Escape(reply.content())};
+    const std::string raw = Localization::TryParseOwn(reply._content).text;
     const size_t begin = raw.find(Begin);
     const size_t end = begin == raw.npos ? raw.npos : raw.find(End, begin);
     if (end == raw.npos) return {raw};
@@ -62,7 +64,7 @@ void PanelMailDetail::UpdateView()
     SetPage("type", _mail->type == LobbyMail::SystemMail ? "system"
                     : _mail->type == LobbyMail::GangMail ? "alliance"
                                                          : "personal");
-    GContentText->SetText(_mailResData ? ParseMailContent(*_mail, _mailResData->content()) : ui::Marked());
+    GContentText->SetText(_mailResData ? ParseMailContent(*_mail, *_mailResData) : ui::Marked());
     UpdateAppendixes();
 }
 

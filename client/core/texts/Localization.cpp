@@ -12,6 +12,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
 #include "engine/text/Culture.h"
+#include "engine/text/Isolate.h"
 #include "engine/text/ReplaceAll.h"
 #include "protocol/messages/lobby/login.h"
 #include "toolkit/widgets/RichText.h"
@@ -107,7 +108,7 @@ std::optional<std::string> Merge(const std::string& mainKey, const std::string& 
         const char* const last = text.data() + text.size();
         const auto [end, failure] = std::from_chars(text.data() + begin + 1, last, index);
         const bool isPlace = failure == std::errc() && end != last && *end == '}' && index < parameters.size();
-        merged += isPlace ? parameters[index] : "{";
+        merged += isPlace ? engine::Isolate(parameters[index]) : "{";
         from = isPlace ? static_cast<size_t>(end + 1 - text.data()) : begin + 1;
     }
     MergeOrdinal(mainKey, parameters[0], merged);
@@ -207,6 +208,11 @@ ui::Marked Localization::TryParseRich(const std::string& received)
 {
     std::string text;
     return {Resolve(received, text, true) ? text : ui::RichText::Escape(received)};
+}
+
+ui::Marked Localization::TryParseOwn(const std::string& received)
+{
+    return received.starts_with(ParametersMarker) ? TryParseRich(received) : ui::Marked{TryParse(received)};
 }
 
 // False when it can't be resolved: chat partners and servers may send anything.

@@ -40,6 +40,8 @@ public:
     // A text as it was received, as it is shown.
     static std::string TryParse(const std::string& received);
     static ui::Marked TryParseRich(const std::string& received);
+    // The same for what the game itself has written, whose marks take effect without a key too.
+    static ui::Marked TryParseOwn(const std::string& received);
     // Of a server's result code.
     static std::string GetErrMsg(int32_t code);
     // The Chinese text with the key of a text that is shown, for reports that are told in one language.

@@ -28,12 +28,10 @@ void MarqueeManager::OnCreate()
 
 // --- What comes in
 
-// Marks take effect in the language's text, not in the names that players have chosen.
 static std::string ReadMarquee(const std::string& received)
 {
     Localization::SetTryParseConfigNoOne(true);
-    const std::string text =
-        received.starts_with("@@") ? Localization::TryParseRich(received).text : Localization::TryParse(received);
+    const std::string text = Localization::TryParseOwn(received).text;
     Localization::SetTryParseConfigNoOne(false);
     return text;
 }
@@ -44,9 +42,10 @@ void MarqueeManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     const auto* isNew = reply.remindMap.Get(static_cast<int32_t>(RemindType::GmMarquee));
     if (isNew && *isNew) LobbyRequest<LobbyMarqueeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
     for (const std::string& marquee : reply.marquees) {
-        const std::vector<std::string> parts = config::Split(marquee, '|');
-        const auto id = config::ReadInt(parts[0]);
-        if (id && parts.size() > 1) AddConditionMarquee(*id, ReadMarquee(parts[1]));
+        // Names in the text may hold another bar.
+        const size_t bar = marquee.find('|');
+        const auto id = config::ReadInt(marquee.substr(0, bar));
+        if (id && bar != marquee.npos) AddConditionMarquee(*id, ReadMarquee(marquee.substr(bar + 1)));
     }
     PlayNext();
 }
