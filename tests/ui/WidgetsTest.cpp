@@ -15,6 +15,8 @@
 #include "tests/fixtures/PanelShowroom.h"
 #include "tools/folders/Folders.h"
 
+#include <gmock/gmock.h>
+
 class WidgetsTest : public ClientTest, protected PlayerState {
 protected:
     WidgetsTest()
