@@ -153,7 +153,7 @@ void Settlers::Launch(Side& side, const Vector2D& opposite)
     if (bay == waters.end()) return;
     MapObjId carrier;
     for (const auto& [weapon, place] :
-         {std::pair(Weapon::Warship, Vector2D{}), {Weapon::Submarine, {34, 16}}, {Weapon::Carrier, {-8, 34}}}) {
+         {std::pair(Weapon::Warship, Vector2D{}), {Weapon::Submarine, {56, 24}}, {Weapon::Carrier, {-14, 54}}}) {
         Unit& ship = forces.Add(side, weapon, *bay + place);
         ship.state.orientation = {1, -0.4f};
         carrier = ship.state.id;
