@@ -134,6 +134,7 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     const InitGConfig* rules = settings.Get(row->id);
     battle.field.borders.onlyNeighbours = rules && rules->neighborAttack == 1;
     battle.product = rules ? rules->produceGoods : 0;
+    if (rules) battle.field.works.repairedAtOnce = static_cast<int32_t>(rules->eRepairHp);
     battle.field.fights.onLoss = [this, &battle](int64_t by, const EnterAttr& lost) { Report(battle, by, lost); };
     const auto tell = [&battle](int64_t id, auto what) {
         if (const auto player = battle.players.find(id); player != battle.players.end()) what(player->second);

@@ -284,6 +284,20 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     EXPECT_NE(Text(Opened<PanelConsumeDialog>()->Panel).find("You have left"), std::string::npos);
 }
 
+TEST_F(SituationTest, WhoeverBeginsElsewhereIsShownThat)
+{
+    server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));
+    server.Answer<AreaJoinReq>(AreaJoinRep::Data{.pos = {600, 700}});
+    Click(Show<PanelSituation>(Tab::PanelSituation), "OnLevelBattleClick");
+    Click(Opened<PanelSituationLeaveBattle>(), "OnSelectAreaClick");
+    Settle();
+    Click(Opened<PanelSelectArea>(), "OnConfirmClick");
+    Pass(2);
+    EXPECT_FALSE(IsOpen<PanelSelectArea>());
+    EXPECT_FALSE(IsOpen<PanelSituationLeaveBattle>());
+    EXPECT_FALSE(IsOpen<PanelSituationMain>());
+}
+
 // --- Rankings
 
 TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)

@@ -1,7 +1,9 @@
 #include "standin/StandIn.h"
 
+#include "client/core/Session.h"
 #include "config/tables/Lists.h"
 #include "config/tables/map.h"
+#include "config/tables/tech.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/client/move.h"
@@ -24,9 +26,11 @@
 #include "protocol/messages/ls/army_formation.h"
 #include "protocol/messages/ls/army_production.h"
 #include "protocol/messages/ls/army_stock.h"
+#include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
@@ -37,7 +41,9 @@
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
+#include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
+#include "protocol/messages/ls/view.h"
 #include "tests/core/NetworkTest.h"
 #include "tests/standin/TestContent.h"
 
@@ -386,10 +392,21 @@ protected:
     {
         constexpr int32_t Isles = 2;
         NetworkTest::SetUp();
+        Session::EnterBattleData =
+            Share(EnterBattleFromLobbyReq::Data{.battleId = Isles}); // the client watches its line
+        thread.Run([&] { world.Make(1).cities = 2; });
         Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
         AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = Isles});
         AskBattle<EnterWorld, SynCityList>({});
-        thread.Run([&] { Give(Ann(), {{GT_MONEY, 90000}, {GT_STEEL, 9000}, {GT_PEOPLE, 3000}, {GT_DIAMOND, 900}}); });
+        thread.Run([&] {
+            Give(Ann(), {{GT_MONEY, 90000}, {GT_STEEL, 9000}, {GT_PEOPLE, 3000}, {GT_DIAMOND, 900}, {GT_CRYSTAL, 900}});
+        });
+    }
+
+    void TearDown() override
+    {
+        NetworkTest::TearDown();
+        Session::EnterBattleData = nullptr;
     }
 
     standin::Player& Ann() { return battles.battles->begin()->second.players.at(1); }
@@ -570,6 +587,67 @@ TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
         count = -count;
     EXPECT_EQ(back, Shown(bunker));
     EXPECT_EQ(queue(), 0u);
+}
+
+TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
+{
+    for (const BattleTechTreesCost& tech : content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost")._data) {
+        int32_t atOnce = 0;
+        const auto research = [&] {
+            atOnce = AskBattle<UnlockBattleTechTreesReq, BattleTechTreesRep>({.id = tech.techId})->lableCrystal1;
+        };
+        EXPECT_EQ(CostOf(research), (Purse::Goods{{GT_CRYSTAL, tech.costCrystal}})) << tech.techId;
+        EXPECT_EQ(CostOf([&] { AskBattle<QuickBattleTechTreesReq, BattleTechTreesRep>({.id = tech.techId}); }),
+                  (Purse::Goods{{GT_CRYSTAL, atOnce}}));
+    }
+}
+
+TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
+{
+    const std::vector<MapObjId> cities = FindAll(standin::Weapon::City);
+    ASSERT_EQ(cities.size(), 2u);
+    const auto stored = [&](const MapObjId& city) {
+        int32_t steel = 0;
+        thread.Run([&] { steel = Ann().field.land.DepotAt(city)->goods[GT_STEEL]; });
+        return steel;
+    };
+    const int32_t before = stored(cities[1]);
+    const TransportLineAddReq::Data order{.srcCityId = cities[0],
+                                          .destCityId = cities[1],
+                                          .rate = -1,
+                                          .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 100})}};
+    const auto info =
+        AskBattle<TransportGetLineInfoReq, TransportGetLineInfoRes>({.srcCityId = cities[0], .destCityId = cities[1]});
+    EXPECT_EQ(CostOf([&] { AskBattle<TransportLineAddReq, RequestRes>(order); }),
+              (Purse::Goods{{GT_MONEY, info->money}, {GT_STEEL, 100}}));
+    const auto coming = [&] {
+        return AskBattle<TransportListReq, TransportListRes>({.tradeId = cities[1]})->receiveList.size();
+    };
+    EXPECT_EQ(coming(), 1u);
+    Frame(61);
+    EXPECT_TRUE(Wait([&] { return coming() == 0; }));
+    EXPECT_GE(stored(cities[1]), before + 100);
+}
+
+TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
+{
+    constexpr int32_t Left = 10;
+    const MapObjId city = FindAll(standin::Weapon::City).front();
+    thread.Run([&] { Ann().field.land.DepotAt(city)->goods[GT_FOOD] = Left; });
+    const auto list = AskBattle<SupplyListReq, SupplyListRes>({.id = city});
+    const auto hungry =
+        std::ranges::find_if(list->myList, [](const auto& each) { return each->maxfood - each->food > Left; });
+    ASSERT_NE(hungry, list->myList.end());
+    const Purse::Goods cost = CostOf<MultiSupplyReq>({.srcId = city, .armyList = {(*hungry)->id}});
+    EXPECT_EQ(cost.at(GT_FOOD), Left);
+    const auto after = AskBattle<SupplyListReq, SupplyListRes>({.id = city});
+    const auto fed = std::ranges::find(after->myList, (*hungry)->id, [](const auto& each) { return each->id; });
+    EXPECT_EQ((*fed)->food, (*hungry)->food + Left);
+    EXPECT_EQ((*fed)->bullet, (*fed)->maxbullet);
+    const auto card = AskBattle<ShortcutInfoReq, ShortcutInfoRes>({.targetId = (*fed)->id});
+    EXPECT_TRUE(std::ranges::any_of(card->attrs, [&](const auto& each) {
+        return each->key == ShortcutInfoRes::Food && each->_value1 == std::to_string((*fed)->food);
+    })) << "every window says the same";
 }
 
 // The plainest of plans is enough: everybody goes for the nearest enemy, and infantry takes what lies in ruins.

@@ -3,10 +3,23 @@
 #include "client/battle/situation/Leaving.h"
 #include "client/battle/situation/PanelSelectArea.h"
 #include "client/battle/situation/PanelSituationLeaveBattleTip.h"
+#include "client/battle/situation/SitutationManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSituationLeaveBattle, clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
+
+void PanelSituationLeaveBattle::OnCreate()
+{
+    Listen<AreaJoinRep>(&PanelSituationLeaveBattle::OnAreaJoinRep);
+}
+
+// Whoever has begun elsewhere looks at that, no longer at what he has left.
+void PanelSituationLeaveBattle::OnAreaJoinRep(const AreaJoinRep::Data&)
+{
+    SitutationManager::Instance()->HidePanel();
+    Close();
+}
 
 void PanelSituationLeaveBattle::OnLeaveBattleClick(ui::Event&)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/battlefield.h"
 
 // The ways out of a battle: for good, to another area, or to the lobby for a while.
@@ -11,7 +12,11 @@ public:
     void OnReturnLobbyClick(ui::Event& event);
     void OnCloseClick(ui::Event& event);
 
+protected:
+    void OnCreate() override;
+
 private:
+    void OnAreaJoinRep(const AreaJoinRep::Data& reply);
     void OnIntoBattleConfirm(bool leaves);
     void OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer);
 };

@@ -4,6 +4,8 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 
+#include <algorithm>
+
 namespace standin {
 
 using namespace qv;
@@ -83,11 +85,17 @@ bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::G
     if (!CanWorkOn(side, id, state)) return false;
     Unit& building = *forces.Find(id);
     const auto restore = [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; };
+    const auto repair = [this](Unit& better) {
+        MapObjAttr& attributes = better.state.objAttr;
+        attributes.curHp = std::min(attributes.curHp + repairedAtOnce, attributes.maxHp);
+    };
     const auto improve = [this](Unit& better) {
         forces.Become(better, better.state.objAttr.weaType, better.state.level + 1);
     };
     const auto pullDown = [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); };
-    if (state == MapObjState::Repairing || state == MapObjState::Pacifying)
+    if (state == MapObjState::Repairing)
+        Start(building, state, RepairTime, repair, std::move(paid));
+    else if (state == MapObjState::Pacifying)
         Start(building, state, RepairTime, restore, std::move(paid));
     else if (state == MapObjState::Leveluping)
         Start(building, state, UpgradeTime, improve, std::move(paid));

@@ -33,6 +33,7 @@ public:
     // Who has built something at the front may look at a list of that.
     void TellOfFacility(const Unit& unit) const;
 
+    int32_t repairedAtOnce = 500; // hit points
     std::function<void(const qv::EnterAttr& built)> onBuilt;
 
 private:
