@@ -208,7 +208,6 @@ void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t r
 
 void AndroidPayChannel::Validate(const PayOrder& order)
 {
-    if (std::ranges::find(_refused, order.orderId) != _refused.end()) return;
     PayManager::Instance()->RequestValidateTransaction({.orderId = order.orderId,
                                                         .verify_data = order.verify_data,
                                                         .roleId = order.roleId,
@@ -239,8 +238,7 @@ void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const st
         _orders.Save();
         return IStore::Instance().ConfirmPurchase(order->purchaseId);
     case Verdict::Refused:
-        _refused.push_back(orderId);
-        order->refusals++;
+        order->refusals++; // it is shown again with the next products or purchase
         if (order->refusals < MostRefusals) return _orders.Save();
         Log::Error("The pay server refuses the receipt of order {}", orderId);
         _orders.Remove(orderId);

@@ -39,7 +39,6 @@ private:
 
     Finished _payManagerCallback;
     PayOrders _orders;
-    std::vector<std::string> _refused; // in this run: the next one shows them again
     Timer _retry;
 
     bool _isConnected = false, _isConnecting = false;
