@@ -1,0 +1,116 @@
+#include "config/tables/Lists.h"
+#include "engine/files/Files.h"
+#include "tools/folders/Folders.h"
+#include "trial/Road.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <sstream>
+#include <thread>
+#include <tuple>
+
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+static std::vector<std::string> FindRoads()
+{
+    std::vector<std::string> roads;
+    for (const auto& entry : std::filesystem::directory_iterator(InSource(".ci/roads")))
+        if (engine::Files::Read(entry.path()).value_or("").starts_with("# Start:"))
+            roads.push_back(entry.path().stem());
+    std::ranges::sort(roads);
+    return roads;
+}
+
+// Each in a process of its own, as many at once as there are processors. Gives all that they have found out.
+static std::vector<Case> Play(const Road::Place& place, const std::vector<std::string>& roads,
+                              const std::vector<Case>& cases)
+{
+    unsigned running = 0;
+    for (const std::string& road : roads) {
+        std::vector<Case> own;
+        std::ranges::copy_if(cases, std::back_inserter(own), [&](const Case& each) { return each.road == road; });
+        if (own.empty() && !cases.empty()) continue;
+        if (running++ >= std::thread::hardware_concurrency()) wait(nullptr);
+        if (fork() == 0) {
+            Road(place, road, own).Play();
+            _exit(0);
+        }
+    }
+    while (wait(nullptr) > 0) {
+    }
+    const std::filesystem::path report = place.data / "report";
+    std::vector<Case> found;
+    std::istringstream lines(engine::Files::Read(report).value_or(""));
+    for (std::string line; std::getline(lines, line);)
+        found.push_back(Case::Read(line));
+    std::filesystem::resize_file(report, 0);
+    std::ranges::sort(found, {},
+                      [](const Case& each) { return std::tie(each.road, each.number, each.request, each.fault); });
+    return found;
+}
+
+static bool IsRight(const std::string& request, const std::string& fault)
+{
+    static const std::string known = engine::Files::Read(InSource("trial/right.txt")).value_or("");
+    std::istringstream lines(known);
+    for (std::string line, first, second; std::getline(lines, line);)
+        if (std::istringstream(line) >> first >> second && first == request && second == fault) return true;
+    return false;
+}
+
+// Each kind of request where it is asked first, or what is named.
+static std::vector<Case> Choose(const std::vector<Case>& asked, const std::vector<std::string>& named)
+{
+    std::set<std::string> known;
+    std::vector<Case> cases;
+    for (Case each : asked) {
+        if (named.size() > 1 && (each.step != named[1] || each.request != named[2])) continue;
+        if (!known.insert(each.request).second) continue;
+        for (const char* fault : {"lost", "refused"}) {
+            each.fault = fault;
+            if (named.size() > 1 ? named[3] == fault : !IsRight(each.request, fault)) cases.push_back(each);
+        }
+    }
+    return cases;
+}
+
+static void Print(const Case& each)
+{
+    std::string text = each.found;
+    std::ranges::replace(text, '\v', '\n');
+    std::printf("%s \"%s\" %s %s%s\n", each.road.c_str(), each.step.c_str(), each.request.c_str(), each.fault.c_str(),
+                text.c_str());
+}
+
+// trial CONTENT [ROAD [STEP REQUEST FAULT]]: see .ci/trial.
+int main(int count, char** arguments)
+{
+    if (count != 2 && count != 3 && count != 6) return 2;
+    const std::vector<std::string> named(arguments + 2, arguments + count);
+    std::string folder = "/dev/shm/trial-XXXXXX";
+    Road::Place place{.content = std::filesystem::absolute(arguments[1]), .data = mkdtemp(folder.data())};
+    place.report = open((place.data / "report").c_str(), O_CREAT | O_APPEND | O_WRONLY, 0600);
+    if (pipe(place.turns) != 0) return 2;
+    for (unsigned i = 0; i < std::thread::hardware_concurrency(); i++)
+        if (write(place.turns[1], "", 1) != 1) return 2;
+
+    const std::vector<std::string> roads = named.empty() ? FindRoads() : std::vector{named[0]};
+    std::vector<Case> asked = Play(place, roads, {});
+    const auto broken = std::ranges::stable_partition(asked, [](const Case& each) { return each.found.empty(); });
+    const std::vector<Case> ends(broken.begin(), broken.end());
+    asked.erase(broken.begin(), broken.end());
+    std::vector<Case> results = Play(place, roads, Choose(asked, named));
+    results.insert(results.end(), ends.begin(), ends.end());
+    size_t failed = 0;
+    for (const Case& each : results) {
+        if (each.found.empty()) continue;
+        failed++;
+        Print(each);
+    }
+    std::printf("%zu passed, %zu failed\n", results.size() - failed, failed);
+    std::filesystem::remove_all(place.data);
+    return failed > 0;
+}
