@@ -11,6 +11,8 @@
 
 // Designs are made for a screen so high.
 constexpr float DesignHeight = 1080;
+// What a sign says stands above its place.
+constexpr float LineHeight = 40;
 
 void SceneUIScaleAndRotation::OnCreate()
 {
@@ -47,7 +49,8 @@ void SceneUIScaleAndRotation::UpdateView()
     }
     panel.SetRotation(camera->Owner().Rotation());
     const Vector3 pixel = camera->ToScreen(panel.Position());
-    _isHidden = ui::Stage::HidesWorld(Screen::ToUi(Vector2(pixel)) / ui::Stage::GetScale());
+    const Vector2 foot = Screen::ToUi(Vector2(pixel)) / ui::Stage::GetScale();
+    _isHidden = ui::Stage::HidesWorld(foot) || ui::Stage::HidesWorld(foot - Vector2(0, LineHeight));
     const float seen = 2 * pixel.z * std::tan(glm::radians(camera->fieldOfView / 2));
     panel.SetLocalScale(Vector3(_isHidden ? 0 : seen / DesignHeight * _scale));
 }
