@@ -51,6 +51,12 @@ int32_t StateOf(Role& role, bool isTaken)
     return isTaken ? Taken : role.Kept<Deeds>().IsVeteran() ? Waits : None;
 }
 
+std::string GangNameOf(World& world, const Role& role)
+{
+    const Alliance* alliance = world.alliances.Of(role.id);
+    return alliance ? alliance->name : "--";
+}
+
 RoleRankListBean NewcomerAt(int32_t place)
 {
     return {.fluctuate = place % 3 - 1,
@@ -66,7 +72,7 @@ RoleRankListBean NewcomerAt(int32_t place)
 
 void AnswerNewcomers(World& world)
 {
-    world.On<LobbyNoobRoleRanklistReq>([](const auto&, Role& role, Peer& client) {
+    world.On<LobbyNoobRoleRanklistReq>([&world](const auto&, Role& role, Peer& client) {
         const int32_t own = Newcomers.PlaceOf(role);
         LobbyRoleRanklistRep::Data reply{.selfRankPosition = own, .dyas = NewcomerDays};
         for (int32_t place = 1; place <= Newcomers.count; place++)
@@ -74,7 +80,7 @@ void AnswerNewcomers(World& world)
         if (own > 0) {
             reply.selfRankInfo = {.roleId = role.id,
                                   ._roleName = role.name,
-                                  ._gangName = "--",
+                                  ._gangName = GangNameOf(world, role),
                                   .rank = own,
                                   .level = role.rank.level,
                                   .battlescore = Newcomers.PointsOf(role),
@@ -110,7 +116,7 @@ RoleScoreIncreaseRankListBean ClimberAt(int32_t place)
 void AnswerLadder(World& world)
 {
     constexpr int32_t RewardsOfLadder = 4; // group
-    world.On<LobbyRoleScoreIncreaseRanklistReq>([](const auto& request, Role& role, Peer& client) {
+    world.On<LobbyRoleScoreIncreaseRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
         const int32_t own = Ladder.PlaceOf(role);
         LobbyRoleScoreIncreaseRanklistRep::Data reply{.type = request.type,
                                                       .state = StateOf(role, role.Kept<RankingRewards>().ladder),
@@ -120,7 +126,7 @@ void AnswerLadder(World& world)
         if (own > 0) {
             reply.selfRankInfo = {.roleId = role.id,
                                   ._roleName = role.name,
-                                  ._gangName = "--",
+                                  ._gangName = GangNameOf(world, role),
                                   .rank = own,
                                   .level = role.rank.level,
                                   .score = Ladder.PointsOf(role)};

@@ -33,10 +33,10 @@ void Populate(World& world)
         const char *name, *badge, *chief;
         int32_t rule;
     };
-    for (const Known& each :
-         {Known{"Iron Legion", "gang_Badge_1002", "Dirk", AllianceRecord::JoinsAtOnce},
-          {"The Honourable Company of River Pilots", "gang_Badge_1007", "Cornelius", AllianceRecord::WaitsForApproval},
-          {"Northern Lights", "gang_Badge_1005", "Eve", AllianceRecord::JoinsAtOnce}}) {
+    for (const Known& each : {Known{"Iron Legion", "gang_Badge_1002", "Dirk", AllianceRecord::JoinsAtOnce},
+                              {"The Honourable Company of River Pilots", "gang_Badge_1007", "Cornelius van der Waals",
+                               AllianceRecord::WaitsForApproval},
+                              {"Northern Lights", "gang_Badge_1005", "Eve", AllianceRecord::JoinsAtOnce}}) {
         Alliance& alliance = world.alliances.Found(each.name, each.badge);
         world.alliances.Join(world.MakeAbsent(each.chief).id, alliance);
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
@@ -133,6 +133,31 @@ LobbyGangApprovalInfoRep::Data DescribeApplicants(World& world, const Alliance& 
     return reply;
 }
 
+// By their points, the oldest first among equals.
+LobbyGangRanklistRep::Data RankAll(World& world, int64_t asker)
+{
+    std::vector<GangRankListBean> all;
+    for (const auto& [id, alliance] : world.alliances.All()) {
+        const AllianceRecord& record = AllianceRecord::Of(world, alliance);
+        all.push_back({.gangId = id,
+                       ._gangName = alliance.name,
+                       ._leaderName = AllianceRecord::LeaderOf(world, alliance),
+                       .curMemberCnt = static_cast<int32_t>(alliance.members.size()),
+                       .maxMemberCnt = AllianceRecord::MostMembers,
+                       .gangLevel = record.past.level,
+                       .battlescore = record.past.score,
+                       .gangFlagBean = AllianceRecord::FlagOf(world, alliance)});
+    }
+    std::ranges::stable_sort(all, std::greater(), &GangRankListBean::battlescore);
+    LobbyGangRanklistRep::Data reply;
+    const Alliance* own = world.alliances.Of(asker);
+    for (int32_t place = 0; const GangRankListBean& each : all) {
+        reply.gangRankListMap[++place] = Share(each);
+        if (own && own->id == each.gangId) reply.selfGangRankPosition = place, reply.selfGangRankInfo = each;
+    }
+    return reply;
+}
+
 // What a member's open windows show, as it was told last.
 struct ToldOfAlliance {
     qvio::Octets record, applicants;
@@ -172,6 +197,9 @@ void AnswerJoining(World& world)
                 reply.gangRanks.push_back(Describe(world, alliance, rank, role.id));
         }
         client.Send<LobbyGangRankRep>(reply);
+    });
+    world.On<LobbyGangRanklistReq>([&world](const auto&, Role& role, Peer& client) {
+        client.Send<LobbyGangRanklistRep>(RankAll(world, role.id));
     });
     world.On<LobbyCreateGangReq>([&world](const auto& request, Role& role, Peer& client) {
         if (world.alliances.Of(role.id)) return client.Send<LobbyCreateGangRep>({.retCode = LeaveAllianceFirst});

@@ -2,6 +2,7 @@
 #include "config/tables/policy.h"
 #include "config/tables/role.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
 #include "protocol/messages/ls/role.h"
@@ -147,6 +148,36 @@ PolicyInfoBean PoliciesOf(Role& role, const TPolicy& policies)
     return info;
 }
 
+// Rankings are full of players whom only their written answer knows.
+struct Ranking : Peer {
+    LobbyRoleRanklistRep::Data list;
+
+    void Send(int32_t pid, qvio::ByteView body) override
+    {
+        qvio::OctetsStream reading(body);
+        if (pid == LobbyRoleRanklistRep::PROTOCOL_TYPE) list.Unmarshal(reading);
+    }
+    void SendAfter(double, int32_t pid, qvio::Octets body) override { Send(pid, body.View()); }
+    void Close() override {}
+};
+struct NamedAlliance : std::string {};
+
+// He is as his row says.
+Role& MakeRanked(World& world, Role& asker, const LobbyRoleInfoReq::Data& request)
+{
+    const qvio::ProtocolItem& question = *qvio::ProtocolConfig::Find(LobbyRoleRanklistReq::PROTOCOL_TYPE);
+    Ranking ranking;
+    world.Answer(question, question.Unmarshal({}), &asker, ranking);
+    Role& role = world.MakeAbsent(request._targetRoleName, request.targetRoleId);
+    for (const auto& [place, row] : ranking.list.roleRankListMap) {
+        if (row->roleId != role.id || row->_roleName != role.name) continue;
+        role.rank = {row->level, row->exp, std::max(row->exp, 1)};
+        role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, row->battlescore);
+        role.Kept<NamedAlliance>().assign(row->_gangName == "--" ? "" : row->_gangName);
+    }
+    return role;
+}
+
 void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
 {
     world.OnLogin([tables](Role& role, LobbyLoginRep::Data& login) {
@@ -156,16 +187,16 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
         for (const auto& [place, medal] : looks.medals)
             login.activeMedals.insert(place, medal);
     });
-    world.On<LobbyRoleInfoReq>([&world, tables](const auto& request, Role&, Peer& client) {
+    world.On<LobbyRoleInfoReq>([&world, tables](const auto& request, Role& asker, Peer& client) {
         Role* role = world.Find(request.targetRoleId);
-        // Rankings are full of players whom only the answers of their windows know.
         if (!role && request.targetRoleId > 0 && !request._targetRoleName.empty())
-            role = &world.MakeAbsent(request._targetRoleName, request.targetRoleId);
+            role = &MakeRanked(world, asker, request);
         if (!role) return Refuse<LobbyRoleInfoReq>(client, NobodyOfThatName);
         const Looks& looks = Looks::Of(*role);
         const LobbySynRoleInfoRep::Data known = DescribeRole(world, *role);
         LobbyRoleInfoRep::Data reply{._roleName = role->name,
-                                     ._gangName = known._gangName,
+                                     ._gangName =
+                                         known._gangName.empty() ? role->Kept<NamedAlliance>() : known._gangName,
                                      ._headId = looks.head,
                                      .headFrame = looks.frame,
                                      .level = known.level,

@@ -93,7 +93,7 @@ TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
              .activeMedalList = {{1, 3}},
              .dataStatistics = {.gameTime = 3725, .assessMap = {{1, 4}, {6, 9}}},
              .policyInfo = {.policyUseNum = {{1, 2}, {2, 1}, {3, 5}, {4, 0}, {5, 0}, {6, 0}}, .learnedPolicyNum = 3}});
-    EXPECT_EQ(Text(window->MedalButton), "2 owned");
+    EXPECT_EQ(Text(window->MedalButton), "2 in all");
     Picture("profile.png");
     Click(window, "OnMoreDataViewClick");
     EXPECT_EQ(Texts(Opened<PanelDataStatistics>()->ShowDataList)[0], "Time played  01H02M");
