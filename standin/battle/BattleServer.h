@@ -61,7 +61,8 @@ public:
     // Who the player is there. Everybody hears whether that is a friend.
     void TellRole(Player& player);
     static void TellRelations(const Player& player);
-    int32_t MostTroops(const Player& player) const; // for the player's level
+    int32_t MostTroops(const Player& player) const; // for the player's level, as the next
+    int32_t MostFacilityPoints(const Player& player) const;
     // For a row of the end descriptions, with what fills its places.
     static constexpr const char* ByVote = "vote";
     static constexpr const char* ByGoal = "goal";

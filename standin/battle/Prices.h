@@ -5,8 +5,13 @@
 
 namespace standin {
 
+struct Player;
+
 // What players build around their cities: camps, factories for weapons and supplies, markets.
 constexpr int32_t Buildings[] = {Weapon::Camp, 2007, 2024, 2025};
+
+// That the player's facilities take up.
+int32_t FacilityPointsOf(const Player& player);
 
 // Messages have money apart, and then what comes from cities.
 inline qvio::Map<int32_t, int32_t> WithoutMoney(const Purse::Goods& price)

@@ -30,6 +30,12 @@ int32_t BattleServer::MostTroops(const Player& player) const
     return level ? level->armyNum : 0;
 }
 
+int32_t BattleServer::MostFacilityPoints(const Player& player) const
+{
+    const RoleLevel* level = levels.Get({player.battle.row.id, player.staff.level});
+    return level ? level->facilityPointMax : 0;
+}
+
 SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
 {
     const Side& side = player.side;

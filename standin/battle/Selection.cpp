@@ -55,7 +55,7 @@ static const BattleFeature selection([](BattleServer& server) {
         details.rallyPointPosition = unit->rally;
         client.Send<LCMapObjInfoRes>(details);
     });
-    server.On<CommonBuildLevelupInfoReq>([](const auto& request, Player& player, Peer& client) {
+    server.On<CommonBuildLevelupInfoReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* building = player.field.Find(request.id);
         if (!building) return;
         const int32_t level = building->state.level;
@@ -67,9 +67,9 @@ static const BattleFeature selection([](BattleServer& server) {
                                                 .ress = WithoutMoney(cost),
                                                 .currMoney = player.role.purse.Count(GT_MONEY),
                                                 .currReses = WithoutMoney(StockOf(player)),
-                                                .maxFacilityPoint = 10,
-                                                .usedFacilityPoint = level,
-                                                .kindFacilityPoint = level});
+                                                .maxFacilityPoint = server.MostFacilityPoints(player),
+                                                .usedFacilityPoint = FacilityPointsOf(player),
+                                                .kindFacilityPoint = FacilityPointsOf(player)});
     });
     const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
     server.On<ProtectSystemInfoReq>([](const auto& request, Player& player, Peer& client) {

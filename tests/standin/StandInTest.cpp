@@ -22,6 +22,7 @@
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_formation.h"
 #include "protocol/messages/ls/army_production.h"
@@ -648,6 +649,54 @@ TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
     EXPECT_TRUE(std::ranges::any_of(card->attrs, [&](const auto& each) {
         return each->key == ShortcutInfoRes::Food && each->_value1 == std::to_string((*fed)->food);
     })) << "every window says the same";
+}
+
+TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpirit)
+{
+    constexpr int32_t Higher = 2;
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const auto inside = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp});
+    const auto guns = std::ranges::find_if(
+        inside->loadList, [](const auto& each) { return each->type.weapType == standin::Weapon::Artillery; });
+    ASSERT_NE(guns, inside->loadList.end());
+    const MapObjId id = (*guns)->id;
+    const float factor = battles.troopLevels.Get(Higher)->factor;
+    const auto raise = [&] {
+        AskBattle<UpLevelArmyReq, SupplyArmyListRep>({.armys = {Share(UpLevelBean{id, Higher})}, .mapObjId = camp});
+    };
+    EXPECT_EQ(CostOf(raise), (Purse::Goods{{GT_MONEY, 175}, {GT_PEOPLE, 10}, {standin::Weapon::Artillery, 1}}));
+    AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = camp, .qucickFunction = {QuickFunction::ArmyAugment}});
+    EXPECT_EQ(Look(id).level, Higher);
+    EXPECT_NEAR(static_cast<float>(Look(id).objAttr.maxHp), static_cast<float>((*guns)->maxHp) * factor, 1);
+
+    const auto list = AskBattle<MoraleListReq, MoraleListRep>({});
+    const auto tired = std::ranges::find_if(list->myList, [](const auto& each) { return each->morale > 0; });
+    ASSERT_NE(tired, list->myList.end());
+    const auto rest = [&] { AskBattle<AddMoraleReq, MoraleListRep>({.armyList = {*tired}}); };
+    EXPECT_EQ(CostOf(rest), (Purse::Goods{{GT_MONEY, config::ReadInts(list->nums(), ',').at(1)}}));
+    EXPECT_EQ(Look((*tired)->id).objAttr.morale, (*tired)->curMorale + (*tired)->morale);
+}
+
+TEST_F(BattleOffersTest, WhoeverBeginsElsewhereLeavesAllBehind)
+{
+    const auto count = [&] {
+        ptrdiff_t own = 0;
+        thread.Run([&] {
+            own = std::ranges::count_if(Ann().field.Units(), [](const auto& each) {
+                return each.state.id.owner == 1 && !standin::Has(each.state, MapObjState::DEAD);
+            });
+        });
+        return own;
+    };
+    const ptrdiff_t before = count();
+    const auto areas = AskBattle<AreaCheckReq, AreaCheckRep>({});
+    for (const auto& [area, places] : areas->areaMap)
+        if (places->currNum == 0) {
+            AskBattle<AreaJoinReq, AreaJoinRep>({.index = area});
+            break;
+        }
+    EXPECT_LE(count(), before);
+    EXPECT_EQ((AskBattle<EnterWorld, SynCityList>({})->cities.size()), 1u);
 }
 
 // The plainest of plans is enough: everybody goes for the nearest enemy, and infantry takes what lies in ruins.

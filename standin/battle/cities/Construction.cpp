@@ -26,10 +26,20 @@ static int32_t CountOwn(const Player& player, int32_t weapon)
     }));
 }
 
+int32_t FacilityPointsOf(const Player& player)
+{
+    int32_t points = 0;
+    for (const Unit& unit : player.field.Units())
+        if (unit.state.id.owner == player.roleId)
+            points += player.field.UnitLevels().PointsOf(unit.state.objAttr.weaType, unit.state.level);
+    return points;
+}
+
 static Shared<CreateUnitInfo> Offer(const Player& player, int32_t weapon)
 {
-    constexpr int32_t Most = 8;
-    Purse::Goods price = player.field.UnitLevels().PriceOf(weapon);
+    constexpr int32_t Most = 8, New = 1;
+    const Levels& levels = player.field.UnitLevels();
+    Purse::Goods price = levels.PriceOf(weapon);
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {ToBuildState::can},
                                 .money = price[GT_MONEY],
@@ -37,13 +47,13 @@ static Shared<CreateUnitInfo> Offer(const Player& player, int32_t weapon)
                                 .ress = WithoutMoney(price),
                                 .currnum = CountOwn(player, weapon),
                                 .maxnum = Most,
-                                .costFacilityPoint = 1,
-                                .costKind = CountOwn(player, weapon)});
+                                .costFacilityPoint = levels.PointsOf(weapon, New),
+                                .costKind = FacilityPointsOf(player)});
 }
 
-static FacilityListInfoRes::Data FacilitiesOf(const Player& player)
+static FacilityListInfoRes::Data FacilitiesOf(const Player& player, int32_t mostPoints)
 {
-    FacilityListInfoRes::Data list{.money = player.role.purse.Count(GT_MONEY), .maxPoint = 10};
+    FacilityListInfoRes::Data list{.money = player.role.purse.Count(GT_MONEY), .maxPoint = mostPoints};
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
         if (state.id.owner != player.roleId || state.objAttr.weaType != Weapon::Bunker) continue;
@@ -63,22 +73,22 @@ static FacilityListInfoRes::Data FacilitiesOf(const Player& player)
 }
 
 static const BattleFeature construction([](BattleServer& server) {
-    const auto list = [](Player& player, Peer& client, std::span<const int32_t> weapons) {
+    const auto list = [&server](Player& player, Peer& client, std::span<const int32_t> weapons) {
         const Purse::Goods stock = StockOf(player);
         BuildingListRes::Data reply{.money = player.role.purse.Count(GT_MONEY),
                                     .people = stock.at(GT_PEOPLE),
-                                    .maxPoint = 10,
+                                    .maxPoint = server.MostFacilityPoints(player),
+                                    .usedPoint = FacilityPointsOf(player),
                                     .ress = WithoutMoney(stock)};
         for (const int32_t weapon : weapons)
             reply.createUnitInfoList.push_back(Offer(player, weapon));
-        reply.usedPoint = reply.createUnitInfoList.front()->costKind;
         client.Send<BuildingListRes>(reply);
     };
     server.On<BuildBuildingListReq>(
         [list](const auto&, Player& player, Peer& client) { list(player, client, Buildings); });
-    server.On<FacilitiesListReq>([list](const auto& request, Player& player, Peer& client) {
+    server.On<FacilitiesListReq>([&server, list](const auto& request, Player& player, Peer& client) {
         if (request.type == FacilitiesListReq::InternalAffair)
-            return client.Send<FacilityListInfoRes>(FacilitiesOf(player));
+            return client.Send<FacilityListInfoRes>(FacilitiesOf(player, server.MostFacilityPoints(player)));
         list(player, client, std::array{Weapon::Bunker});
     });
 });

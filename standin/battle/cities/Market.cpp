@@ -57,8 +57,7 @@ static const BattleFeature market([](BattleServer& server) {
         auto& wares = player.Kept<MarketOffer>().wares;
         const auto ware = std::ranges::find(wares, request.wareId, [](const auto& each) { return each->instanceId; });
         const bool isThere = ware != wares.end() && !(*ware)->wasBought;
-        const int32_t refusal =
-            isThere ? Pay(player, {{(*ware)->costId, (*ware)->costNumber}}) : int32_t{SoldOut};
+        const int32_t refusal = isThere ? Pay(player, {{(*ware)->costId, (*ware)->costNumber}}) : int32_t{SoldOut};
         if (refusal == 0) {
             (*ware)->wasBought = true;
             Give(player, {{(*ware)->goodsId, (*ware)->goodsNumber}});

@@ -47,6 +47,12 @@ Purse::Goods Levels::PriceOf(int32_t building, int32_t level) const
     return price;
 }
 
+int32_t Levels::PointsOf(int32_t building, int32_t level) const
+{
+    const BuildingCost* row = Find(building, level);
+    return row ? row->costFacilityPoint : 0;
+}
+
 int32_t Levels::PriceOfRestoring(int32_t building, int32_t level) const
 {
     const BuildingCost* row = Find(building, level);

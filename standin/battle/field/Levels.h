@@ -28,6 +28,8 @@ public:
     // Of a new building, or of the step to a higher level.
     Purse::Goods PriceOf(int32_t building, int32_t level = 1) const;
     int32_t PriceOfRestoring(int32_t building, int32_t level) const;
+    // Facility points that it takes up.
+    int32_t PointsOf(int32_t building, int32_t level) const;
 
 private:
     // None for troops.
