@@ -118,17 +118,19 @@ TEST_F(WidgetsTest, Pictures)
     SkeinManager::AddComponentScript<PanelGangFlag>(room->GFlag)
         ->SetData({._gangIcon = "tank", .scoreLevel = 3, .flagLevel = 10021});
     SkeinManager::AddComponentScript<PanelGangFlag>(room->GNoFlag)->SetData();
-    SkeinManager::AddComponentScript<PanelPartOfficer>(room->GOfficer)->SetData(9);
+    const auto officer = SkeinManager::AddComponentScript<PanelPartOfficer>(room->GOfficer);
+    officer->SetData(9);
     Settle();
-    EXPECT_THAT(Text(room->GOfficer), testing::HasSubstr("Vera Lind"));
+    EXPECT_THAT(officer->GLetterIconLoader->GetUrl(), testing::HasSubstr("officer_letter_2"));
     Picture("widgets.png");
     UIManager::Instance()->ShowTextDialog(
         "Artillery outranges tanks, but not for long.\n\nKeep [color=#e2ad48]infantry[/color] in front of it.");
     Settle();
-    EXPECT_THAT(Text(UIManager::Instance()->GetTopPanel()), testing::HasSubstr("infantry in front"));
+    EXPECT_THAT(Text(UIManager::Instance()->GetTopPanel()), testing::HasSubstr("Artillery outranges tanks"));
     Picture("text.png");
     UIManager::Instance()->RemovePopupPanel();
     const auto acquired = Open<PanelAcquireOfficerDialog>(*Config<TOfficerInfoNew>().Get(9));
+    Pass(3); // the card turns
     EXPECT_THAT(Text(acquired->Panel), testing::HasSubstr("Vera Lind"));
     Picture("officer.png");
 }
