@@ -173,6 +173,12 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     Player& player = winner->second;
     Count(player, DeedKind::KillArmy);
     Count(player, DeedKind::KillWeaponId, lost.objAttr.weaType);
+    const bool isDefence = std::ranges::any_of(battle.field.Units(), [&](const Unit& unit) {
+        return IsCity(unit.state) && MapObjId::isGang(unit.state.id.owner) &&
+               unit.state.id.owner == player.side.alliance &&
+               Distance(unit.state.curpos, lost.curpos) < unit.state.objAttr.viewRadius;
+    });
+    if (isDefence) Count(player, DeedKind::ProtectDistrictShare);
     GainExperience(player);
     for (const auto& call : onVictory)
         call(player, lost);

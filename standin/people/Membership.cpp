@@ -1,5 +1,6 @@
 #include "standin/people/Membership.h"
 
+#include "standin/people/Achievements.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Letters.h"
 #include "standin/world/Feature.h"
@@ -61,7 +62,8 @@ LobbySynRoleInfoRep::Data DescribeRole(World& world, Role& role)
                                         .crystal = role.purse.Count(GT_CRYSTAL),
                                         .level = role.rank.level,
                                         .curExp = role.rank.experience,
-                                        .maxExp = role.rank.next};
+                                        .maxExp = role.rank.next,
+                                        .canReceiveAchievement = CanReceiveAchievement(world, role)};
     const Alliance* alliance = world.alliances.Of(role.id);
     described.honorInfoBean = HonorOf(world, role);
     if (alliance) {

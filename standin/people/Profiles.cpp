@@ -8,6 +8,7 @@
 #include "protocol/messages/ls/role.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
+#include "standin/people/Achievements.h"
 #include "standin/people/Membership.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
@@ -180,9 +181,10 @@ Role& MakeRanked(World& world, Role& asker, const LobbyRoleInfoReq::Data& reques
 
 void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
 {
-    world.OnLogin([tables](Role& role, LobbyLoginRep::Data& login) {
+    world.OnLogin([&world](Role& role, LobbyLoginRep::Data& login) {
         const Looks& looks = Looks::Of(role);
         login._headId = looks.head;
+        login.canReceiveAchievement = CanReceiveAchievement(world, role);
         login.headFrame = looks.frame;
         for (const auto& [place, medal] : looks.medals)
             login.activeMedals.insert(place, medal);
@@ -292,7 +294,7 @@ void AnswerAchievements(World& world, const std::shared_ptr<const Tables>& table
 }
 
 const Feature profiles([](World& world) {
-    const auto tables = std::make_shared<const Tables>(
+    const auto tables = world.Kept<std::shared_ptr<const Tables>>() = std::make_shared<const Tables>(
         Tables{world.content.ReadTable<TLobbyAchievement>("tlobby_achievement"),
                world.content.ReadTable<TLobbyAchievementSteps>("tlobby_achievement_steps"),
                world.content.ReadTable<TLobbyAchievementMetal>("tlobby_achievement_metal"),
@@ -303,6 +305,14 @@ const Feature profiles([](World& world) {
     AnswerAchievements(world, tables);
 });
 
+}
+
+bool CanReceiveAchievement(World& world, Role& role)
+{
+    const Tables& tables = *world.Kept<std::shared_ptr<const Tables>>();
+    return std::ranges::any_of(tables.achievements._data, [&](const LobbyAchievement& each) {
+        return Reached(StateOf(role, each, tables), tables) != nullptr;
+    });
 }
 
 }
