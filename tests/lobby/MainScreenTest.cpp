@@ -4,6 +4,7 @@
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
+#include "client/session/player/Membership.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
@@ -187,7 +188,7 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
 TEST_F(MainScreenTest, WhoJoinedByHimselfHearsWhenHeIsSentAway)
 {
     OpenLobby();
-    Session::EnterBattleData->gangId = 12;
+    Membership::Set(12);
     server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = 0, .level = 6});
     Settle();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("no longer"));
