@@ -38,11 +38,12 @@ static Ref<ui::Node> FindButton(const Ref<ISkeinPanel>& panel, std::string_view 
     return bound == data->EventBindData.end() ? nullptr : SkeinManager::FindNodeById(panel->Panel, bound->path);
 }
 
-// An order that waits for its tap and an opening scene show on the screen itself how to leave them.
+// An order that waits for its tap, an opening scene and what opens beside the map show on the screen itself how to leave
+// them.
 static bool PressWayBack()
 {
     for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>())
-        for (const char* click : {"OnCancelClick", "OnSkipClick"})
+        for (const char* click : {"OnCancelClick", "OnSkipClick", "OnCloseClick"})
             if (const Ref<ui::Node> button = FindButton(panel, click); CanBeTapped(button))
                 return button->Click(), true;
     return false;

@@ -4,8 +4,8 @@
 
 class PanelConsumeDialog;
 
-// The device's back key closes the topmost window. Where there is none it presses the "Cancel" or the "go on" that
-// stands on the screen, and asks whether to quit when there is none either.
+// The device's back key closes the topmost window. Where there is none it presses the "Cancel", the "go on" or the
+// cross that stands on the screen, and asks whether to quit when there is none either.
 class GameQuiteManager : public engine::Component {
 protected:
     void OnCreate() override;
