@@ -1,8 +1,7 @@
 #include "app/Steps.h"
 
+#include "app/InOwnLanguage.h"
 #include "client/core/loading/GameDataLoadManager.h"
-#include "client/core/texts/Localization.h"
-#include "client/core/texts/TextFile.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -13,6 +12,10 @@
 #include "engine/files/Files.h"
 #include "engine/text/Trim.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
@@ -21,6 +24,11 @@
 #include <iterator>
 #include <set>
 #include <sstream>
+
+void Steps::Update()
+{
+    if (isPlaying) notices.Read(deed);
+}
 
 void Steps::Play(const std::string& file)
 {
@@ -132,32 +140,6 @@ static std::optional<Vector2> FindPlace(const Ref<ui::Node>& node)
     return place;
 }
 
-// What stands for "{0}" where a text says the same as this format; nothing when it says something else.
-static std::optional<std::string> FilledIn(const std::string& format, const std::string& text)
-{
-    const size_t place = format.find("{0}");
-    if (place == format.npos) return format == text ? std::optional("") : std::nullopt;
-    const std::string before = format.substr(0, place), after = format.substr(place + 3);
-    if (before.size() + after.size() < 3 || text.size() <= before.size() + after.size()) return {};
-    if (!text.starts_with(before) || !text.ends_with(after)) return {};
-    return text.substr(place, text.size() - before.size() - after.size());
-}
-
-// Steps are written in English. In another language a text is looked for as that says it, each way if there are
-// several.
-static std::set<std::string> InOwnLanguage(const std::string& english)
-{
-    std::set<std::string> texts{english};
-    if (Localization::CurLanguage() == Language::en) return texts;
-    for (const char* file : {"txt_client_en.csv", "txt_data_en.csv"})
-        ReadTexts(Files::Read(Files::DataFolder() / file).value_or(""), true,
-                  [&](const std::string& key, const std::string& format) {
-                      if (const auto filled = FilledIn(format, english))
-                          texts.insert(ui::Format(Localization::Get(key), {*filled}));
-                  });
-    return texts;
-}
-
 static Ref<ui::Node> FindText(const std::set<std::string>& texts)
 {
     for (const Ref<ui::Node>& node : Scene::GetAll<ui::Node>())
@@ -211,6 +193,35 @@ static bool RunCommand(std::string command)
     return std::system(command.c_str()) == 0;
 }
 
+struct Written : ui::Text {
+    static const TextLayout& LayoutOf(const ui::Text& text) { return (text.*&Written::GetLayout)(); }
+};
+
+// A list shortens names, which are not made smaller first.
+static bool IsMeantToBeShort(const ui::Text& text)
+{
+    bool isInList = false;
+    for (Ref<ui::Node> node = text.GetParent(); node && !isInList; node = node->GetParent())
+        isInList = bool(node.As<ui::List>());
+    return isInList && Written::LayoutOf(text).GetStyles().front().size == text.GetStyle().size;
+}
+
+// What the player can't read to its end.
+static std::string FindCutOff()
+{
+    std::set<std::string> texts;
+    for (const Ref<ui::Text>& text : Scene::GetAll<ui::Text>())
+        if (text->IsShown() && Written::LayoutOf(*text).WasCut() && !IsMeantToBeShort(*text))
+            texts.insert('"' + text->GetText() + "\" is cut off");
+    return fmt::format("{}", fmt::join(texts, ", "));
+}
+
+static bool IsDeed(const std::string& line)
+{
+    static constexpr std::string_view Deeds[] = {"press", "click", "tap", "type", "script"};
+    return std::ranges::count(Deeds, line.substr(0, line.find(' '))) > 0;
+}
+
 std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
 {
     constexpr double Endless = INFINITY;
@@ -229,7 +240,8 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     };
     if (step == "pause" && words >> seconds)
         return {{[end = Clock::Now() + seconds] { return Clock::HasCome(end); }, Endless}};
-    if (step == "picture" && words >> picture) return {{[this] { return picture.empty(); }, Endless}};
+    if (step == "picture" && words >> picture)
+        return {{[this] { return picture.empty(); }, Endless}, {[] { return FindCutOff().empty(); }, 0, FindCutOff}};
     if (step == "wait" && words >> name)
         return {{[name] { return bool(FindPanel(name)); }, words >> seconds ? seconds : 30}};
     if (step == "tap" && words >> place.x >> place.y)
@@ -244,7 +256,14 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "press" && std::getline(words, text))
         return {{[texts = InOwnLanguage(Trim(text))] { return Press(FindText(texts)); }}};
     if (step == "see" && std::getline(words, text))
-        return {{[texts = InOwnLanguage(Trim(text))] { return bool(FindText(texts)); }}};
+        return {{[this, texts = InOwnLanguage(Trim(text))] { return notices.Take(texts) || FindText(texts); }}};
+    if (step == "paid") {
+        Wealth::Price price;
+        while (words >> name)
+            words >> price[name];
+        return {{.works = [this, price] { return before.HasPaid(price); },
+                 .why = [this] { return "had " + before.Tell() + "; has " + Wealth::Now().Tell(); }}};
+    }
     if (step == "close" && words >> name)
         return {{[name] {
                     const auto panel = FindPanel(name);
@@ -268,6 +287,10 @@ Routine Steps::Run(std::vector<std::string> lines)
         if (onStep && !onStep(line)) co_return;
         std::printf("%s\n", line.c_str());
         std::fflush(stdout);
+        if (IsDeed(line)) {
+            deed = line;
+            before = Wealth::Now();
+        }
         const std::vector<Attempt> attempts = Plan(line);
         if (attempts.empty()) co_return Fail(line);
         for (const Attempt& attempt : attempts) {
@@ -275,9 +298,10 @@ Routine Steps::Run(std::vector<std::string> lines)
             bool hasWorked = false;
             const Until isOver([&] { return (hasWorked = attempt.works()) || Clock::RealNow() > latest; });
             co_await isOver;
-            if (!hasWorked) co_return Fail(line);
+            if (!hasWorked) co_return Fail(attempt.why ? line + ": " + attempt.why() : line);
             co_await Frames(3);
         }
     }
+    if (const std::string rest = notices.Unexpected(); !rest.empty()) co_return Fail(rest);
     Device::Quit();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/Notices.h"
+#include "app/Wealth.h"
 #include "client/names.h"
 #include "client/ui/panels/ISkeinPanel.h"
 #include "engine/object/Component.h"
@@ -16,6 +18,7 @@
 //     click PanelCommands ItemList/8      an item by its name
 //     press Alliance log                 whatever shows this text: a tab, a button, a row
 //     see Nothing was said yet           fails unless the player can read it somewhere, within five seconds
+//     paid money 60 steel 12             what the last press, click or tap took: this and nothing else
 //     close PanelMessagesMain            by its own button, and waits until it is gone
 //     type PanelChat Input Hello there   into an input
 //     scroll PanelMails GItemList        a list to its end
@@ -28,7 +31,8 @@
 //     picture login                      a PNG file of what is on the screen
 //
 // The client ends with the last step, or with the first that fails. What can't be clicked within five seconds, or what
-// something else would get, has failed.
+// something else would get, has failed. So has a notice that floated over the screen and that no "see" has named, and a
+// picture with a text that is cut off.
 class Steps : public Component {
 public:
     void Play(const std::string& file);
@@ -42,12 +46,16 @@ public:
 
     static Ref<ISkeinPanel> FindPanel(const std::string& name);
 
+protected:
+    void Update() override;
+
 private:
     std::vector<std::string> Read(const std::filesystem::path& file);
     // What is tried in each frame until it works, for so many seconds.
     struct Attempt {
         std::function<bool()> works;
         double seconds = 5;
+        std::function<std::string()> why{}; // when it did not
     };
     // One after the other; none for a line that is no step.
     std::vector<Attempt> Plan(const std::string& line);
@@ -59,5 +67,8 @@ private:
     void Fail(const std::string& line);
 
     std::string picture;
+    std::string deed; // the last step that did something, and what the player had before
+    Wealth before;
+    Notices notices;
     bool isPlaying = false, hasFailed = false;
 };

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/boxes/PanelErrMsgZone.h"
+
+#include <set>
+#include <string>
+#include <vector>
+
+// What has floated over the screen for a moment, until a step names it.
+class Notices {
+public:
+    // In each frame, with the step that they may come from.
+    void Read(const std::string& step);
+    // Whether one of them said one of these texts. It counts as named then.
+    bool Take(const std::set<std::string>& texts);
+    // What nobody has named; empty when there is nothing.
+    std::string Unexpected() const;
+
+private:
+    struct Notice {
+        std::string text, step;
+    };
+    std::vector<Notice> notices;
+    Ref<PanelErrMsgZone> zone;
+    size_t known = 0; // of its text
+};
