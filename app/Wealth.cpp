@@ -24,7 +24,10 @@ Wealth Wealth::Now()
     wealth.owned["money"] = {player._money, player._moneyRate};
     for (const auto& [name, goods] : Stored)
         for (const auto& city : player._cityinfos)
-            if (const auto* store = city->resMap.Get(goods)) wealth.owned[name] = {(*store)->num, (*store)->rate};
+            if (const auto* store = city->resMap.Get(goods)) {
+                wealth.owned[name].count += (*store)->num;
+                wealth.owned[name].rate += (*store)->rate;
+            }
     return wealth;
 }
 
