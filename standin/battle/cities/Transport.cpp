@@ -4,8 +4,8 @@
 #include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/common.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Nuclear.h"
 #include "standin/battle/cities/AllianceLog.h"
-#include "standin/battle/cities/Nuclear.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 

@@ -1,4 +1,4 @@
-#include "standin/battle/cities/Nuclear.h"
+#include "standin/battle/Nuclear.h"
 
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
