@@ -144,6 +144,26 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
 }
 
+TEST_F(BattleListTest, ARoomIsNoLongerHisWhoWasSentAway)
+{
+    role.gangId = 3;
+    LobbyBattles joinable = Offer(League);
+    joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
+    OfferBattles({joinable});
+    OfferRoom(9);
+    server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    EXPECT_THAT(button(), HasSubstr("Your room"));
+    server.Answer<LobbyRoomInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
+    EXPECT_EQ(button(), "Join a room (2/5)");
+}
+
 TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
 {
     role.gangId = 3;

@@ -115,7 +115,7 @@ void PanelLobbyRoom::AskAgain()
                                                         if (const auto room = answer.As<LobbyRoomInfoRep>())
                                                             self->Take(*room);
                                                         else if (answer)
-                                                            self->CloseRoom();
+                                                            self->HasLeft();
                                                     });
 }
 
