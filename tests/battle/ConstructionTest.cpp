@@ -16,6 +16,8 @@
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 
+#include <limits>
+
 // What can be built, what it costs, and what stands in the way.
 class ConstructionTest : public InBattle {
 protected:
@@ -109,7 +111,8 @@ TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
     CreateUnitInfo camp = Offer(2001, {ToBuildState::can}, 1);
     camp.money = 500;
     camp.extMoney = 70; // not for buildings
-    camp.ress = {{GT_STEEL, 100}};
+    camp.time = std::numeric_limits<float>::infinity();
+    camp.ress = {{GT_MONEY, 500}, {GT_STEEL, 100}}; // money may stand twice
     Tell({camp, Offer(2002, {ToBuildState::locked}, 0, 1), Offer(2003, {ToBuildState::cannot}, 0, 3),
           Offer(2004, {ToBuildState::cannot}, 2, 2), Offer(2005, {ToBuildState::can}, 5, 5),
           Offer(2006, {ToBuildState::can}, 0, 2)});
