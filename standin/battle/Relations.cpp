@@ -78,10 +78,12 @@ static const BattleFeature relations([](BattleServer& server) {
         const bool isWorse = request.typeId == RelationType::Hostile || before == RelationType::Alliance;
         client.Send<AddRelationRes>(
             {.typeId = request.typeId, ._addname = request._addname, .fromRelationType = before});
-        if (isWorse || !player.battle.players.contains(id))
-            return Relate(player.battle, player.roleId, id, request.typeId);
-        Role& asked = server.world.Make(id);
-        asked.Kept<Inbox>().Put(Propose(player.roleId, player.side.name, player.battle.id, request.typeId));
+        Role* asked = player.battle.players.contains(id) ? &server.world.Make(id) : nullptr;
+        Inbox* inbox = asked ? &asked->Kept<Inbox>() : nullptr;
+        if (inbox && request.typeId == RelationType::Hostile && before != RelationType::Hostile)
+            inbox->Put(Inbox::Tell(player.roleId, Inbox::DeclaredWar, TextAbout(player.side.name, "##TOLD_WAR")));
+        if (isWorse || !inbox) return Relate(player.battle, player.roleId, id, request.typeId);
+        inbox->Put(Propose(player.roleId, player.side.name, player.battle.id, request.typeId));
     });
     // It may come over a connection of its own, from a player who is in the lobby.
     server.answers.On<ResponseRelation>([&server](const ResponseRelation::Data& answer, Peer&) {

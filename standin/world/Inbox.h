@@ -12,6 +12,7 @@ namespace standin {
 // What has been told to a role while it was away: role.Kept<Inbox>(). A question has the id of who asks.
 struct Inbox {
     enum Kind {
+        DeclaredWar = 4,
         GangGift = 9,
         BeChallenged = 11,
         JoinChallengedBattle,
@@ -27,11 +28,16 @@ struct Inbox {
         GangEnemyLog = 72
     };
 
-    std::vector<qvio::Shared<qv::LobbyPushInfo>> messages{
-        Tell(1, GangGift, "##TOLD_SUPPLIES", 2), Tell(2, BuildComplete, "##TOLD_BARRACKS", 5),
-        TellOfEnemies(3, TextAbout("Iron Legion", "##TOLD_CITIES"), 9)};
+    std::vector<qvio::Shared<qv::LobbyPushInfo>> messages;
 
     int32_t news = 0; // that the role's client has not asked for yet
+
+    // Of somebody who has played before.
+    void RememberPast()
+    {
+        messages = {Tell(1, GangGift, "##TOLD_SUPPLIES", 2), Tell(2, BuildComplete, "##TOLD_BARRACKS", 5),
+                    TellOfEnemies(3, TextAbout("Iron Legion", "##TOLD_CITIES"), 9)};
+    }
     // Whoever asks again has one question there.
     void Put(qvio::Shared<qv::LobbyPushInfo> message)
     {

@@ -3,6 +3,7 @@
 #include "standin/text/Words.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Deeds.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
@@ -105,6 +106,7 @@ void Start::Apply(World& world, Role& role) const
     role.Kept<Prompts>().assign(prompts.begin(), prompts.end());
     for (const auto& [kind, times] : deeds)
         role.Kept<Deeds>().past.Add(0, DeedKind{kind}, 0, times);
+    if (!deeds.empty()) role.Kept<Inbox>().RememberPast();
     for (const auto& [battlefield, state] : battles)
         if (state == LobbyBattlecopyBean::Ended)
             EndBattle(world, role, battlefield);

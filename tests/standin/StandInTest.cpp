@@ -254,8 +254,10 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     ask(ReqAddRelation::ToEnemy);
     ask(ReqAddRelation::ToNeutral);
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToEnemy) << "she hasn't agreed";
-    const auto asked = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.back();
+    const auto told = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    const auto& asked = told.back();
     EXPECT_THAT(asked->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
+    EXPECT_THAT(told.at(told.size() - 2)->_content, testing::HasSubstr("TOLD_WAR"));
     AskBattle<ResponseRelation, RelationChange>(
         {.select = ResponseRelation::Agree, .typeId = ReqAddRelation::ToNeutral, .srcRole = asked->id, .roleId = 1});
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
