@@ -20,9 +20,9 @@ struct Alarms {
 
 static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by, const Vector2D& place)
 {
-    int64_t& last = player.Kept<Alarms>().last[kind];
-    if (last + Pause > Now()) return;
-    last = Now();
+    const auto [last, isFirst] = player.Kept<Alarms>().last.try_emplace(kind);
+    if (!isFirst && last->second + Pause > Now()) return;
+    last->second = Now();
     const auto foe = player.field.Sides().find(by);
     const std::string name = foe == player.field.Sides().end() ? "" : foe->second.name;
     const auto message = Inbox::Tell(player.battle.id, kind, TextAbout(name, text));

@@ -24,13 +24,17 @@ int32_t Purse::FindLacking(const Goods& cost) const
     return 0;
 }
 
-bool Purse::Pay(const Goods& cost)
+void Purse::Set(int32_t id, int32_t number)
 {
-    if (FindLacking(cost) != 0) return false;
+    goods.erase(Same(id));
+    if (number > 0) goods[Same(id)] = number;
+}
+
+void Purse::Take(const Goods& cost)
+{
     for (const auto& [id, number] : cost)
         if (number > 0 && (goods[Same(id)] -= number) == 0) goods.erase(Same(id));
     if (onChange) onChange();
-    return true;
 }
 
 void Purse::Add(const Goods& more)

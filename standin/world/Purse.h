@@ -8,8 +8,10 @@
 
 namespace standin {
 
-// All that a role owns, from its money to what is in its bag: one purse for lobby and battle. What features take and
-// bring goes through Pay and Give (Role.h).
+class Role;
+
+// All that a role owns, from its money to what is in its bag: one purse for lobby and battle. Features take and bring
+// with Pay and Give (Role.h) alone, which know the reason when there is too little.
 class Purse {
 public:
     using Goods = std::map<int32_t, int32_t>; // numbers, by the goods' ids
@@ -17,14 +19,19 @@ public:
     int32_t Count(int32_t id) const;
     // What the cost asks too much of; 0 when there is enough of everything.
     int32_t FindLacking(const Goods& cost) const;
-    // Nothing is taken when anything is lacking.
-    bool Pay(const Goods& cost);
-    void Add(const Goods& more);
     const Goods& All() const { return goods; }
+    // As a new role begins.
+    void Set(int32_t id, int32_t number);
 
     std::function<void()> onChange;
 
 private:
+    friend int32_t Pay(Role& role, const Goods& cost);
+    friend void Give(Role& role, const Goods& goods);
+
+    void Take(const Goods& cost);
+    void Add(const Goods& more);
+
     Goods goods{{qv::GT_MONEY, 20000},
                 {qv::GT_DIAMOND, 300},
                 {qv::GT_CRYSTAL, 50},

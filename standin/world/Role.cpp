@@ -56,7 +56,7 @@ static int32_t WhyLacking(int32_t goods)
 int32_t Pay(Role& role, const Purse::Goods& cost)
 {
     if (const int32_t lacking = role.purse.FindLacking(cost)) return WhyLacking(lacking);
-    role.purse.Pay(cost);
+    role.purse.Take(cost);
     return 0;
 }
 

@@ -94,10 +94,8 @@ static void EndBattle(World& world, Role& role, int32_t battlefield)
 
 void Start::Apply(World& world, Role& role) const
 {
-    for (const auto& [id, number] : goods) {
-        role.purse.Pay({{id, role.purse.Count(id)}});
-        role.purse.Add({{id, number}});
-    }
+    for (const auto& [id, number] : goods)
+        role.purse.Set(id, number);
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;

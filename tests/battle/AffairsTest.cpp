@@ -393,6 +393,23 @@ TEST_F(AffairsTest, AnotherPlaceInTheQueueIsUsedOrBought)
     EXPECT_EQ(server.Count<BuildCityListReq>(), 1);
 }
 
+TEST_F(AffairsTest, AnOpenCityShowsWhatAlliesHaveJustSent)
+{
+    const auto steel = [](int32_t count) { return Share(ResInfo{.num = count, .max = 5000}); };
+    const auto answer = [&](int32_t count) {
+        server.Answer<CityAndResReq>(CityAndResRep::Data{
+            .cityList = {Share(CityBean{.id = Id(Me, 9), .type = City, .resMap = {{GT_STEEL, steel(count)}}})}});
+    };
+    answer(10);
+    const auto page = Show<PanelInternalAffarisCity>(Window::Resource);
+    EXPECT_EQ(Text(page->GSteelNumText), "10/5000");
+    answer(60);
+    Tell(SynRoleInfo::Data{.roleId = Me,
+                           .cities = {Share(CityInfo{.id = Id(Me, 9), .resMap = {{GT_STEEL, steel(60)}}})}});
+    Settle();
+    EXPECT_EQ(Text(page->GSteelNumText), "60/5000");
+}
+
 TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
 {
     const auto city = [](int64_t owner, int32_t instance, float x, int32_t type = City) {

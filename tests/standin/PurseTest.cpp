@@ -1,25 +1,26 @@
-#include "standin/world/Purse.h"
+#include "standin/world/Refusals.h"
+#include "standin/world/Role.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
 
 using namespace qv;
-using standin::Purse;
+using namespace standin;
 
-TEST(Purse, PaysAllOrNothing)
+TEST(Purse, PaysAllOrSaysWhatIsLacking)
 {
-    Purse purse;
+    Role role(7);
     int changes = 0;
-    purse.onChange = [&] { ++changes; };
-    const int32_t money = purse.Count(GT_MONEY), gems = purse.Count(GT_DIAMOND);
-    EXPECT_FALSE(purse.Pay({{GT_MONEY, 1}, {GT_DIAMOND, gems + 1}}));
-    EXPECT_FALSE(purse.Pay({{GT_MONEY, -5}}));
-    EXPECT_EQ(purse.Count(GT_MONEY), money);
+    role.purse.onChange = [&] { ++changes; };
+    const int32_t money = role.purse.Count(GT_MONEY), gems = role.purse.Count(GT_DIAMOND);
+    EXPECT_EQ(Pay(role, {{GT_MONEY, 1}, {GT_DIAMOND, gems + 1}}), LackGem);
+    EXPECT_EQ(Pay(role, {{GT_MONEY, -5}}), LackMoney);
+    EXPECT_EQ(role.purse.Count(GT_MONEY), money);
     EXPECT_EQ(changes, 0);
-    EXPECT_TRUE(purse.Pay({{GT_GOLD, money}})) << "the lobby's name of money";
-    EXPECT_EQ(purse.Count(GT_MONEY), 0);
-    purse.Add({{GT_MONEY, std::numeric_limits<int32_t>::max()}});
-    purse.Add({{GT_MONEY, 1}});
-    EXPECT_EQ(purse.Count(GT_MONEY), std::numeric_limits<int32_t>::max());
+    EXPECT_EQ(Pay(role, {{GT_GOLD, money}}), 0) << "the lobby's name of money";
+    EXPECT_EQ(role.purse.Count(GT_MONEY), 0);
+    Give(role, {{GT_MONEY, std::numeric_limits<int32_t>::max()}});
+    Give(role, {{GT_MONEY, 1}});
+    EXPECT_EQ(role.purse.Count(GT_MONEY), std::numeric_limits<int32_t>::max());
 }

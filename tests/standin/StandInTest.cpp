@@ -45,6 +45,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "standin/world/Inbox.h"
 #include "tests/core/NetworkTest.h"
 #include "tests/standin/TestContent.h"
 
@@ -381,6 +382,10 @@ TEST_F(StandInTest, ABattleRefusesWhatCantBe)
             ann.field.conquests.Give(ann.side, centre, standin::Forces::Raiders);
     });
     EXPECT_NE((AskBattle<UpgradeBuildingReq, RequestRes>({.targetId = market})->ret), 0);
+    thread.Run([&] {
+        const auto& told = world.Make(1).Kept<standin::Inbox>().messages;
+        EXPECT_EQ(told.back()->type, standin::Inbox::PlayerOwnNoneCity) << "and hears of it in the lobby, too";
+    });
 }
 
 // --- What a battle offers

@@ -44,7 +44,20 @@ void PanelInternalAffarisCity::Start()
     SocketWorker::Listeners(BubbleEventOprateRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
         if (IsActive()) SendCityAndResReq();
     });
+    Listen<SynRoleInfo>(&PanelInternalAffarisCity::OnSynRoleInfo);
     SetStart();
+}
+
+// An ally may have sent something to the city that is shown.
+void PanelInternalAffarisCity::OnSynRoleInfo(const SynRoleInfo::Data& role)
+{
+    if (!IsActive() || !_curSelected) return;
+    const auto city = std::ranges::find(role.cities, _curSelected->id, &CityInfo::id);
+    const bool isNews = city != role.cities.end() && std::ranges::any_of((*city)->resMap, [this](const auto& each) {
+        const auto* shown = _curSelected->resMap.Get(each.first);
+        return shown && (*shown)->num != each.second->num;
+    });
+    if (isNews) SendCityAndResReq();
 }
 
 void PanelInternalAffarisCity::OnEnable()

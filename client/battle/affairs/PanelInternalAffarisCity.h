@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_affairs.h"
+#include "protocol/messages/ls/login.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
@@ -26,6 +27,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void OnSynRoleInfo(const SynRoleInfo::Data& role);
     void SendCityAndResReq();
     // For windows that may have changed something when they close.
     std::function<void()> AskAgain();
