@@ -101,7 +101,7 @@ static int32_t Price()
 void PanelExpressionMain::RefreshText()
 {
     GPromptText->SetText(
-        fmt::format("{}  {}", ui::Format(Localization::Get("PanelExpression_Expend"), {Price()}),
+        fmt::format("{} {}", ui::Format(Localization::Get("PanelExpression_Expend"), {Price()}),
                     ui::Format(Localization::Get("PanelExpression_UseLimit"), {_data->count, _itemOwnNum})));
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(_data->itemId, _itemOwnNum);
 }
