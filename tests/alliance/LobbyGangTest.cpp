@@ -318,6 +318,9 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
         return group->GetChild(index).As<ui::Button>();
     };
     Click(toggle(0));
+    server.Send(record); // news of another member
+    Settle();
+    EXPECT_TRUE(toggle(0)->IsSelected());
     Picture("gang_privileges.png");
     for (const int32_t code : {1320, 0}) {
         server.Answer<LobbyChangeDutyPrivilegeReq>(LobbyChangeDutyPrivilegeRep::Data{.retCode = code});
@@ -335,6 +338,35 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     Settle();
     Agree();
     EXPECT_FALSE(toggle(0)->IsSelected());
+}
+
+TEST_F(LobbyGangTest, NewsLeaveAloneWhatTheChiefReadsAndTicks)
+{
+    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{
+        .type = 1, .logs = {Share(LobbyLog{.id = 5, ._title = "Bo has joined", .template_ = 2})}});
+    const auto window = OpenOwn(PanelLobbyManageGang::MyGangLog);
+    const auto page = PageOf<PanelLobbyGangLog>(window);
+    const auto comes = [&] {
+        record.memberList.push_back(Member(13, "Dirk", 5));
+        server.Send(record);
+        Settle();
+    };
+    Click(page, "OnBtSelectAllClick");
+    comes();
+    EXPECT_EQ(page->Panel->GetController("Delete_IsAvailable")->GetSelectedIndex(), 1);
+    ClickItem(page->ItemList, 0);
+    comes();
+    EXPECT_EQ(page->Panel->GetController("Detail_isShow")->GetSelectedPage(), "detail");
+
+    // What was done on another page stands in it at once.
+    const auto tabs = window->TabCom->GetController("tab");
+    tabs->SetSelectedIndex(PanelLobbyManageGang::GangMember);
+    Settle();
+    server.Answer<LobbyGangLogListReq>(
+        LobbyGangLogListRep::Data{.type = 1, .logs = {Share(LobbyLog{.id = 6}), Share(LobbyLog{.id = 5})}});
+    tabs->SetSelectedIndex(PanelLobbyManageGang::MyGangLog);
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
 TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)

@@ -89,11 +89,14 @@ void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t r
         });
 }
 
-static std::string HostileDelay(bool isGang)
+static void TellOfWar(bool isGang)
 {
     constexpr int32_t Hour = 60;
     const int32_t minutes = Config<TClientConfig>().Int(isGang ? "eHostileDelay_Gang" : "eHostileDelay_Personal", Hour);
-    return UtilityTools::TimeParseToDayOrHourOrMinute(int64_t{minutes} * 60);
+    if (minutes <= 0) return Tell("DIPLOMACY_NOW_ENEMY");
+    UIManager::Instance()->ShowErrorMessage(
+        ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"),
+                   {UtilityTools::TimeParseToDayOrHourOrMinute(int64_t{minutes} * 60)}));
 }
 
 void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, bool isGang)
@@ -104,8 +107,7 @@ void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, 
     else if (isNeutral && from == RelationType::Alliance)
         Tell("WarNews_ChangeDiplomacy_Tip_Neutrality");
     else if (to == RelationType::Hostile)
-        UIManager::Instance()->ShowErrorMessage(
-            ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"), {HostileDelay(isGang)}));
+        TellOfWar(isGang);
 }
 
 // --- What others ask for

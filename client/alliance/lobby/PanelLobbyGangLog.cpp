@@ -11,27 +11,47 @@ PANEL(PanelLobbyGangLog, nodes(ItemList, TabCom, LogDetail), clicks(OnBtSelectAl
 
 void PanelLobbyGangLog::SetData(bool isLeader)
 {
-    _isLeader = isLeader;
-    SkeinPanel::SetData();
+    // News of the alliance leave alone what the chief has ticked.
+    if (std::exchange(_isLeader, isLeader) != isLeader) TryUpdateView();
+}
+
+// Something may have been done since the player was here.
+void PanelLobbyGangLog::OnEnable()
+{
+    SkeinPanel::OnEnable();
+    if (IsStart()) Request();
 }
 
 void PanelLobbyGangLog::Start()
 {
     TabCom->GetController("Tab_Change")->onChange.Add(this, [this](ui::Event&) { OnTabChange(); });
     _panelLogDetail = SkeinManager::AddComponentScript<PanelLogDetail>(LogDetail);
+    SkeinPanel::SetData();
     SetStart();
-    OnTabChange();
+    Request();
 }
 
 void PanelLobbyGangLog::OnTabChange()
 {
+    SetPage("Detail_isShow", "list");
     TryUpdateView();
+    Request();
+}
+
+void PanelLobbyGangLog::Request()
+{
     if (ShowsAll()) return;
     Fetch<LobbyGangLogListReq, LobbyGangLogListRep>(this, {.gangId = Session::RoleData->gangId, .type = ShownType()},
-                                                    [this](const LobbyGangLogListRep::Data& reply) {
-                                                        _allData[reply.type] = reply.logs;
-                                                        if (ShowsAll() || reply.type == ShownType()) TryUpdateView();
-                                                    });
+                                                    &PanelLobbyGangLog::Take);
+}
+
+void PanelLobbyGangLog::Take(const LobbyGangLogListRep::Data& reply)
+{
+    const auto idOf = [](const auto& log) { return log->id; };
+    const Logs* known = _allData.Get(reply.type);
+    if (known && std::ranges::equal(*known, reply.logs, {}, idOf, idOf)) return;
+    _allData[reply.type] = reply.logs;
+    if (ShowsAll() || reply.type == ShownType()) TryUpdateView();
 }
 
 PanelLobbyGangLog::Logs PanelLobbyGangLog::ShownLogs() const
@@ -48,7 +68,6 @@ void PanelLobbyGangLog::UpdateView()
     SetPage("SelectAll_State", _isSelectAll);
     SetPage("SelectAll_IsAvaliable", _isLeader);
     SetPage("Delete_IsAvailable", 0);
-    SetPage("Detail_isShow", "list");
     _items.clear();
     SkeinTools::SetGListData<PanelLobbyGangLogItem>(
         ItemList, ShownLogs(), [this](auto& item, const Shared<LobbyLog>& log, int32_t index) {

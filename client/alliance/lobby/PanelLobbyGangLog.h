@@ -19,6 +19,7 @@ public:
     void SetData(bool isLeader);
 
 protected:
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
@@ -26,6 +27,8 @@ private:
     using Logs = std::vector<Shared<LobbyLog>>;
 
     void OnTabChange();
+    void Request();
+    void Take(const LobbyGangLogListRep::Data& reply);
     // From 1 on, as the lobby numbers them.
     int32_t ShownType() const { return TabCom->GetController("Tab_Change")->GetSelectedIndex() + 1; }
     bool ShowsAll() const { return ShownType() == TabCom->GetController("Tab_Change")->CountPages(); }

@@ -14,17 +14,20 @@ PANEL(PanelLobbyGangPrivilege, nodes(ItemList, TabCom, ClearBtn), clicks(OnBtSav
 void PanelLobbyGangPrivilege::Start()
 {
     TabCom->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    SkeinPanel::SetData();
     SetStart();
     Request();
 }
 
 void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& gang)
 {
+    const auto before = std::pair(_isLeader, _myDuty);
     const std::string& own = Session::RoleData->_roleName;
     _isLeader = gang->_leaderName == own;
     for (const auto& member : gang->memberList)
         if (member->_name == own) _myDuty = member->duty.value;
-    SkeinPanel::SetData();
+    // News of other members leave alone what the chief has ticked.
+    if (std::pair(_isLeader, _myDuty) != before) TryUpdateView();
 }
 
 void PanelLobbyGangPrivilege::Request()
