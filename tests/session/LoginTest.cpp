@@ -6,6 +6,8 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "engine/Clock.h"
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
 
@@ -86,6 +88,22 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     EXPECT_EQ(GameLobbyManager::Instance()->PanelGameLobby(), screen);
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     EnterLobby();
+}
+
+TEST_F(LoginTest, WhoeverWasAwayTwiceIsToldOnce)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    for (int i = 0; i < 2; i++) {
+        Device::Paused().Raise(true);
+        Clock::Pass(61);
+        Device::Paused().Raise(false);
+        Settle();
+    }
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+    Agree();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
 TEST_F(LoginTest, WhatIsKnownOfARoleLastsThroughItsBattlesAndGoesWithIt)

@@ -325,7 +325,7 @@ static void TellOfLongPause()
     // The connection tells of its loss too, and the player is to reconnect once.
     if (Session::Battle) return Shell::Current().ShowConnectionError(SessionLost);
     Shell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get(SessionLost),
-                                    Localization::Get("CONNECTING_AGAIN"), [] {});
+                                    Localization::Get("CONNECTING_AGAIN"), {});
 }
 
 // The connections have long been dropped by then.

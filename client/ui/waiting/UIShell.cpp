@@ -4,6 +4,7 @@
 #include "client/core/Manager.h"
 #include "client/core/NoShell.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ConnectionTrouble.h"
@@ -50,9 +51,15 @@ void UIShell::ShowMessageBox(const std::string& title, const std::string& text, 
                              std::function<void()> pressed, const std::string& other,
                              std::function<void()> otherPressed)
 {
-    UIManager::Instance()->ShowMessageBox(title, text, button, other, [pressed, otherPressed](int32_t index) {
-        index == 0 ? pressed() : otherPressed();
-    });
+    // What asks for nothing needn't be read twice.
+    if (!pressed && _told && _toldText == text) return;
+    const auto answer = [pressed, otherPressed](int32_t index) {
+        if (const auto& chosen = index == 0 ? pressed : otherPressed) chosen();
+    };
+    const auto box = UIManager::Instance()->OpenMessageBox(title, text, button, other, answer);
+    if (pressed) return;
+    _told = box;
+    _toldText = text;
 }
 
 void UIShell::OpenPanel(const std::string& panelName)
