@@ -4,6 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
+#include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -15,7 +16,7 @@
 PANEL(PanelBattleInfoMain,
       nodes(GBgLoader, GBattlefieldName, DescriptionText, GConditionText, FirstWinText, GBattleTime, VoteTime,
             GPlayerNumText, GGangPeopleNumText, GNormalRewardList, GDayRewardList, TroopList, NormalRewardBtn,
-            DayRewardBtn, GDescBtn),
+            DayRewardBtn, GDescBtn, TitleResourceCom),
       clicks(OnShowDescClick, OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick),
       controllers(rewards, dayRewards, rewardTimes_show));
 
@@ -31,6 +32,7 @@ void PanelBattleInfoMain::SetData(int32_t battleId, int32_t firstWinID)
 void PanelBattleInfoMain::Start()
 {
     SkeinManager::LoadPackage(Maps);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
 }
 

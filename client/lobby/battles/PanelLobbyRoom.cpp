@@ -16,6 +16,7 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -30,7 +31,7 @@
 
 PANEL(PanelLobbyRoom,
       nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, ChatLines,
-            StartBtn, LeaveBtn),
+            StartBtn, LeaveBtn, TitleResourceCom),
       clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick), controllers(time));
 
 bool PanelLobbyRoom::IsInRoom = false;
@@ -43,6 +44,7 @@ void PanelLobbyRoom::OnCreate()
 void PanelLobbyRoom::Start()
 {
     SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
 }
 

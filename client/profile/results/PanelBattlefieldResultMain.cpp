@@ -11,13 +11,14 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 
 PANEL(PanelBattlefieldResultMain,
       nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
-            LeagueScoreLabel, FirstWinText, GDescBtn, CloseCauseLabel),
+            LeagueScoreLabel, FirstWinText, GDescBtn, CloseCauseLabel, TitleResourceCom),
       clicks(OnCloseClick));
 
 void PanelBattlefieldResultMain::Init(int32_t battleId)
@@ -41,6 +42,9 @@ void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice
 
 void PanelBattlefieldResultMain::Start()
 {
+    // Of a battle that is over no city counts.
+    const auto shown = _isEnd ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>();
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, shown);
     _overviewWnd = AddTab<PanelBattlefieldResultOverView>(0);
     _personalWnd = AddTab<PanelBattlefieldResultRewardDetails>(1);
     _statisticsWnd = AddTab<PanelBattlefieldResultStatistics>(2);

@@ -18,7 +18,8 @@ public:
     Ref<ui::Button> CloseBtn;
     Ref<ui::Button> GDescBtn;          // tells of the first victory's bonus
     Ref<ui::Component> BattleStateCom; // won or lost
-    Ref<ui::Text> RiteofPassageLabel;  // the battlefield
+    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Text> RiteofPassageLabel; // the battlefield
     Ref<ui::Text> BattlefieldDurLabel;
     Ref<ui::Text> ChampionsLabel, LeagueScoreLabel;
     Ref<ui::Text> FirstWinText;
