@@ -28,6 +28,11 @@ void ActivityPage::OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t)
     TryUpdateView();
 }
 
+static std::string ForEver(int64_t)
+{
+    return Localization::Get("Act_info_time4");
+}
+
 void ActivityPage::ShowTime(const Ref<ui::Text>& text)
 {
     // Left times are whole seconds; one more and the moment is past.
@@ -40,17 +45,22 @@ void ActivityPage::ShowTime(const Ref<ui::Text>& text)
     };
     if (!_info->GetMissionIsStart()) return count(_info->GetMissionStartLeftTime(), redraw);
     const bool isForEver = _info->GetIsForeverMission();
-    const auto always = [](int64_t) { return Localization::Get("Act_info_time4"); };
     if (_info->GetIsInMissionTime())
-        return count(_info->GetMissionEndLeftTime(), redraw, isForEver ? Countdown::Format(always) : nullptr);
+        return count(_info->GetMissionEndLeftTime(), redraw, isForEver ? Countdown::Format(ForEver) : nullptr);
     if (isForEver) {
         Countdown::Stop(text);
-        return text->SetText(always(0));
+        return text->SetText(ForEver(0));
     }
     count(_info->GetGetRewardEndLeftTime(), {}, [](int64_t left) {
         return Localization::Get("season_task_info_title_time") +
                Utility::SecondsToTimeLeftString(static_cast<double>(left));
     });
+}
+
+void ActivityPage::ShowEnd(const Ref<ui::Text>& text)
+{
+    Countdown::Show(text, ServerClock::Now() + (_info->GetGetRewardEndLeftTime() + 1) * 1000, {},
+                    _info->GetIsForeverMission() ? Countdown::Format(ForEver) : nullptr);
 }
 
 void ActivityPage::Claim(const std::vector<Shared<DeadlineMissionInfo>>& tasks)

@@ -25,6 +25,8 @@ protected:
     // How long it is until the tasks begin, until they end, and then until the last reward is gone; or that it is there
     // for ever. The page is drawn anew when one of these moments has come.
     void ShowTime(const Ref<ui::Text>& text);
+    // For pages without tasks: how long it is there.
+    void ShowEnd(const Ref<ui::Text>& text);
     // Takes the rewards of these tasks, all at once.
     void Claim(const std::vector<Shared<DeadlineMissionInfo>>& tasks);
 

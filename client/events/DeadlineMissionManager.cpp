@@ -10,6 +10,7 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/reports/Monitor.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
@@ -124,9 +125,10 @@ bool DeadlineMissionManager::GetActiveCanGetById(int32_t id, bool& isBlue) const
     if (!activity) return GetActiveRedById(id);
     if (!IsReminderOn(id)) return false;
     switch (activity->GetType()) {
-    case ActivityType::Pass:
     case ActivityType::GrowthFund:
-        isBlue = !activity->IsBought();
+        isBlue = !activity->IsBought(); // unlike a pass it gives nothing for free
+        [[fallthrough]];
+    case ActivityType::Pass:
         return activity->GetHaveActivityCanGetInPass(activity->IsBought());
     case ActivityType::Growth:
         return activity->GetHaveGrowthActiveCanGet();
@@ -177,6 +179,7 @@ void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& repl
     for (const int32_t id : reply.giftIds)
         if (const LobbyGiftbag* gift = Config<TLobbyGiftbag>().Get(id)) ConfigSets::ResetLobbyGiftUnReaded(gift->type);
     ActiviteButtonManager::FreshMainUILobbyGiftRed(true);
+    Catalogue::Instance()->RequestProducts(); // the new ones are among them
 }
 
 // --- Claims

@@ -131,6 +131,12 @@ void PanelEvents::OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& rep
     if (reply.ret != 0) return;
     std::erase_if(_allTabList, [](const auto& tab) { return bool(tab->notice); });
     Add(EventTabs::Notices(reply));
+    if (_selected && _selected->notice) {
+        // The player goes on reading the same one.
+        const auto same = std::ranges::find_if(
+            _allTabList, [this](const auto& tab) { return tab->notice && tab->notice->id == _selected->notice->id; });
+        _selected = same == _allTabList.end() ? nullptr : *same;
+    }
     TryUpdateView();
 }
 

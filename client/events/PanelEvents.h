@@ -142,7 +142,7 @@ private:
     // Blue is what has to be paid for first.
     enum class Dot : uint8_t { None, Blue, Red };
     Dot DotOf(const Tab& tab) const;
-    static void SetSeen(const Gifts& bags);
+    void SetSeen(const Gifts& bags);
     static void ShowDot(const Ref<ui::Component>& button, Dot dot);
 
     static Ref<PanelEvents> _instance;

@@ -47,11 +47,25 @@ static bool IsNewBag(const Shared<GemItemBean>& bag)
     return PointOf(*bag).IsOn(false);
 }
 
+// The bags of a tab are all of one type.
+static const LobbyGiftbag* RowOf(const PanelEvents::Gifts& bags)
+{
+    return bags.empty() ? nullptr : Catalogue::GetGiftBag(*bags.front());
+}
+
+// The mark on the way into the events stays until the player has looked at each tab with bags.
 void PanelEvents::SetSeen(const Gifts& bags)
 {
-    if (bags.empty()) return;
+    const LobbyGiftbag* seen = RowOf(bags);
+    if (!seen) return;
     for (const auto& bag : bags)
         PointOf(*bag).SetSeen();
+    ConfigSets::SetLobbyGiftReaded(seen->type);
+    const auto isUnseen = [](const Shared<Tab>& tab) {
+        const LobbyGiftbag* row = RowOf(tab->gifts);
+        return row && !ConfigSets::GetLobbyGiftReaded(row->type);
+    };
+    if (std::ranges::any_of(_allTabList, isUnseen)) return;
     ConfigSets::SetAllLobbyGiftReaded();
     ActiviteButtonManager::FreshMainUILobbyGiftRed(false);
 }

@@ -19,7 +19,7 @@ class ActivitiesTest : public LoggedIn {
 protected:
     static constexpr int64_t Morning = 1767254400000; // 1 January 2026, 8:00 UTC
     static constexpr int64_t Hour = 3600;
-    enum { Campaign = 1, Today = 2, Fund = 3, LongCampaign = 4, Season = 5 };
+    enum { Campaign = 1, Today = 2, Fund = 3, LongCampaign = 4, Season = 5, WarPass = 6 };
     enum { Open, Finished, Claimed, FreeClaimed };
 
     ActivitiesTest()
@@ -31,12 +31,13 @@ protected:
                                     ._limitTimeCloseTime = "2026-04-09 23:59:59",
                                     .type = 1,
                                     ._taskId = "11|12|13"};
-        ActivityInfo today = campaign, fund = campaign, longer = campaign, season = campaign;
+        ActivityInfo today = campaign, fund = campaign, longer = campaign, season = campaign, pass = campaign;
         today.id = Today, today.type = ActivityType::Tasks, today.resetType = 1, today._limitTimeEndTime = "2026-03-01";
         fund.id = Fund, fund.type = ActivityType::GrowthFund;
         longer.id = LongCampaign, longer._limitTimeCloseTime = "2026-04-10";
         season.id = Season, season.type = ActivityType::Season;
-        Content::SetRows<TActivityInfo>({campaign, today, fund, longer, season});
+        pass.id = WarPass, pass.type = ActivityType::Pass;
+        Content::SetRows<TActivityInfo>({campaign, today, fund, longer, season, pass});
         manager = DeadlineMissionManager::Instance();
     }
 
@@ -105,12 +106,14 @@ TEST_F(ActivitiesTest, AClaimShowsItsRewardsOnceAndAsksForTheListAnew)
 
 TEST_F(ActivitiesTest, AReminderThatIsOffHidesWhatCanBeClaimed)
 {
-    Tell({Activity(Campaign, {{11, Finished}}), Activity(Fund, {{11, Finished}})});
+    Tell({Activity(Campaign, {{11, Finished}}), Activity(Fund, {{11, Finished}}), Activity(WarPass, {{11, Finished}})});
     DeadlineMissionManager::SetReminder(Campaign, false);
     EXPECT_FALSE(CanGet(Campaign));
     bool isBlue = false;
     EXPECT_TRUE(manager->GetActiveCanGetById(Fund, isBlue));
     EXPECT_TRUE(isBlue);
+    EXPECT_TRUE(manager->GetActiveCanGetById(WarPass, isBlue));
+    EXPECT_FALSE(isBlue) << "part of it is free";
 
     // One that the lobby only points to has no reminder.
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .activityPointIds = {77}});

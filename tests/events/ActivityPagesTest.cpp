@@ -56,6 +56,14 @@ TEST_F(EventsTest, AnExchangeAsksHowOften)
     Settle();
     Click(row, "OnGetRewardClick");
     EXPECT_FALSE(IsOpen<PanelActiveMessageBox>()) << "none is left";
+
+    // On another page the player may get more of what it takes.
+    PanelEvents::Instance()->JumpDailySign();
+    Settle();
+    const int asked = server.Count<CompressLobbyActivityPageInfoReq>();
+    PanelEvents::Instance()->JumpActivityTab({1103});
+    Settle();
+    EXPECT_EQ(server.Count<CompressLobbyActivityPageInfoReq>(), asked + 1);
 }
 
 TEST_F(EventsTest, AChapterIsFollowedByTheNext)

@@ -138,6 +138,7 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     ConditionGiftManager::Instance()->OnConditionGiftBuyReq(2);
     Settle();
     EXPECT_FALSE(IsOpen<PanelConditionGiftMain>());
+    EXPECT_EQ(server.Count<LobbyConditionGiftReadReq>(), 1) << "nobody has seen the other one";
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsHaveGift(2));
     SetTime(Evening + 2 * Hour);

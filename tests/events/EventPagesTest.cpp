@@ -1,3 +1,4 @@
+#include "client/core/ConfigSets.h"
 #include "client/events/PanelSubscribeMain.h"
 #include "client/events/comeback/PanelComebackInvitePage.h"
 #include "client/events/comeback/PanelComebackMain.h"
@@ -177,10 +178,16 @@ TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
 
 TEST_F(EventPagesTest, AWheelTurnsOnlyWhenTheLobbyHasToldHowItStands)
 {
+    ActivityInfo row = *Config<TActivityInfo>().Get(Wheel);
+    row._limitTimeOpenTime = "2026-01-01";
+    row._limitTimeEndTime = "2026-01-02";
+    row._limitTimeCloseTime = "2026-01-05";
+    Content::SetRows<TActivityInfo>({row});
     server.Answer<SpinOpenReq>(SpinOpenRep::Data{.retCode = 1320, .activityId = Wheel});
     const auto page = OpenPage<PanelActivitySpinMain>(Activity(Wheel, {}));
     EXPECT_NE(TakeNotice(), "");
     EXPECT_EQ(State(page, "spinBTN_grayed"), "grey");
+    EXPECT_THAT(Text(page->GLeftTimeText), HasSubstr("3D")) << "a wheel has no tasks that end before it";
 
     server.Answer<SpinOpenReq>(SpinOpenRep::Data{
         .activityId = Wheel, .posList = {0, 1, 2, 3, 4, 5, 6, 7}, .resetCount = 1, .curItemCount = 1});

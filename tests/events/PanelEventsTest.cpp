@@ -1,3 +1,4 @@
+#include "client/core/ConfigSets.h"
 #include "client/events/PanelTakeLeadMain.h"
 #include "client/events/notices/PanelAnnouncementDialog.h"
 #include "client/events/notices/PanelAnnouncementMain.h"
@@ -43,6 +44,9 @@ TEST_F(EventsTest, WhatComesLateCanBeReached)
     ClickItem(events->Tab2List, 1);
     EXPECT_THAT(Text(events->Panel), HasSubstr("About Old"));
     EXPECT_EQ(DotOf(ButtonOf(Group::Notify)), "off");
+    server.Send(Notices());
+    Settle();
+    EXPECT_EQ(events->Tab2List->GetSelectedIndex(), 1);
 }
 
 TEST_F(EventsTest, AJumpFindsItsTabBeforeAndAfterTheWindowHasAny)
@@ -120,6 +124,26 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(page(), "open");
     ClickItem(dialog->TabList, 0);
     EXPECT_EQ(page(), "claimed");
+}
+
+TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)
+{
+    LobbyActivityPageInfoRes::Data page;
+    std::vector<LobbyGiftbag> bags;
+    for (const int32_t id : {82, 83}) {
+        bags.push_back({.id = id, .status = 1, .limitSingleCount = 1, .type = id, ._tab = "5"});
+        page.gemShop.gemItems.push_back(
+            Share(PageGemItemBean{.itemId = id, .type = Catalogue::FreeGift, .productId = id}));
+    }
+    Content::SetRows<TLobbyGiftbag>(std::move(bags));
+    Content::SetRows<TPayPrototype>({}); // both are free
+    server.Answer<CompressLobbyActivityPageInfoReq>(page);
+    ConfigSets::SetAllLobbyGiftUnRead();
+    UIManager::Instance()->OpenPanel("PanelEvents", 82);
+    Settle();
+    EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());
+    ClickItem(PanelEvents::Instance()->Tab2List, 1);
+    EXPECT_TRUE(ConfigSets::GetAllLobbyGiftReaded());
 }
 
 TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)

@@ -87,6 +87,22 @@ TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
     EXPECT_FALSE(RoleProgress::SignInPoint);
 }
 
+TEST_F(SignInTest, WhoeverComesBackSeesTheRewardOfToday)
+{
+    LogInAt(NewYear + 28 * Day);
+    server.Answer<LobbyDailySignNewInfoReq>(Signed({1, 2}));
+    const auto page = Open<PanelDailySignInMain>();
+    const auto days = page->GItemList->GetScroll();
+    const Vector2 today = days->GetPosition();
+    EXPECT_GT(today.y, 0);
+    days->SetPosition({});
+    page->Owner().SetActive(false);
+    Settle();
+    page->Owner().SetActive(true);
+    Settle();
+    EXPECT_EQ(days->GetPosition(), today);
+}
+
 TEST_F(SignInTest, ALostAnswerIsAskedForAgainWhenThePlayerComesBack)
 {
     server.Ignore<LobbyDailySignNewInfoReq>();

@@ -40,7 +40,7 @@ TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
     Click(card, "OnCloseClick");
     Settle();
     card = Opened<PanelAcquireOfficerDialog>();
-    EXPECT_THAT(card->GNameText->GetText(), StartsWith("Tomas"));
+    EXPECT_THAT(card->GNameText->GetText(), StartsWith("Piet")) << "Tomas is no new officer";
     Click(card, "OnSkipClick");
     Settle();
     EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>()) << "there was a third";

@@ -71,7 +71,9 @@ protected:
 
 TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
 {
-    const auto shop = Open<PanelGoodsShopMain>();
+    const auto shop = UIManager::Instance()->AddPopupPanel<PanelGoodsShopMain>();
+    EXPECT_FALSE(IsShown(shop->GPriceText)) << "nobody knows yet what there is";
+    Settle();
     EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 1);
     EXPECT_THAT(Texts(shop->GItemList),
                 ElementsAre("Supply box  100  80  Sale", "Truce  Left  2  80  Popular", "Horn  1234567  New",

@@ -10,6 +10,13 @@
 
 PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon, Reminder), clicks(OnReminderClick));
 
+// The player may have got, on another page, what a task asks for.
+void PanelDeadlineMission::OnEnable()
+{
+    ActivityPage::OnEnable();
+    if (IsStart()) DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
+}
+
 void PanelDeadlineMission::UpdateView()
 {
     DeadlineMissionManager::CurActivityId = _info->activityId;

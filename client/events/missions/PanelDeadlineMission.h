@@ -15,6 +15,7 @@ public:
     void OnReminderClick(ui::Event& event);
 
 protected:
+    void OnEnable() override;
     void UpdateView() override;
 
 private:

@@ -173,8 +173,9 @@ Shared<GemItemBean> ConditionGiftManager::GetStoreItem(int32_t giftId)
 
 void ConditionGiftManager::OnBought(int32_t giftId)
 {
-    RemoveConditionGiftById(giftId);
+    // First, so that the window closes before the next offer would show in it and count as seen.
     _conditionGiftBuySuccess.Raise(giftId);
+    RemoveConditionGiftById(giftId);
     std::vector<ShowInfo> received;
     for (const auto& [id, count] : config::ReadGoods(RowOf(giftId)->reward(), '|', '_'))
         received.push_back({.id = id, .num = count});

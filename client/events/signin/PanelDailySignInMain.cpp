@@ -18,6 +18,12 @@ using enum e_SumSigninRewardState;
 
 PANEL(PanelDailySignInMain, nodes(GResetPromptText, GSumSignInCountText, GItemList, GSumSignInRewardList));
 
+void PanelDailySignInMain::OnEnable()
+{
+    SkeinPanel::OnEnable();
+    if (IsStart()) GItemList->ScrollTo(_today.day - 1);
+}
+
 void PanelDailySignInMain::Start()
 {
     SetProtocol();

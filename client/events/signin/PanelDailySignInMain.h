@@ -14,6 +14,8 @@ public:
     Ref<ui::List> GItemList, GSumSignInRewardList;
 
 protected:
+    // The day of today is in view again.
+    void OnEnable() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;

@@ -60,7 +60,7 @@ void PanelActivitySpinMain::UpdateView()
 {
     GTitleText->Fill({_info->GetTitle()});
     GTipsBtn->SetTooltip(_info->GetContent());
-    ShowTime(GLeftTimeText);
+    ShowEnd(GLeftTimeText);
     GSkipBtn->SetSelected(skipped.contains(_info->activityId));
     if (_spinning.IsRunning()) return;
     const ActivitySpinner* config = GetConfig();
