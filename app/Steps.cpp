@@ -158,7 +158,10 @@ static std::string CloseButtonOf(const Ref<ISkeinPanel>& panel)
 bool Steps::Press(const Ref<ui::Node>& node)
 {
     const std::optional<Vector2> place = FindPlace(node);
-    if (place) Tap(*place * ui::Stage::GetScale());
+    if (place) {
+        pressed = node;
+        Tap(*place * ui::Stage::GetScale());
+    }
     return place.has_value();
 }
 

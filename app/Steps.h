@@ -45,6 +45,8 @@ public:
     bool HasFailed() const { return hasFailed; }
 
     static Ref<ISkeinPanel> FindPanel(const std::string& name);
+    // What was pressed last, if that is still possible.
+    static bool PressAgain() { return Press(pressed); }
 
 protected:
     void Update() override;
@@ -66,6 +68,7 @@ private:
     static bool Scroll(const Ref<ISkeinPanel>& panel, const std::string& name);
     void Fail(const std::string& line);
 
+    static inline Ref<ui::Node> pressed;
     std::string picture;
     std::string deed; // the last step that did something, and what the player had before
     Wealth before;

@@ -7,6 +7,7 @@
 #include "client/session/scenes/Scenes.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/boxes/PanelErrMsgZone.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/Lists.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"
@@ -14,6 +15,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
+#include "engine/maths/Random.h"
 #include "protocol/codec/Registry.h"
 #include "standin/StandIn.h"
 #include "tools/folders/Folders.h"
@@ -33,12 +35,15 @@ static constexpr double Length = 75, First = 13;
 static constexpr unsigned LongestRoad = 500, LongestCopy = 120; // seconds of the real clock
 static constexpr size_t MostTogether = 8;
 
+static const char* const FaultNames[] = {"", "lost", "refused", "twice", Unheard};
+
 Road::Road(const Place& place, std::string name, std::vector<Case> cases)
     : place(place), name(std::move(name)), cases(std::move(cases))
 {
-    wire.onRequest = [this](int32_t request) {
-        const auto* item = qvio::ProtocolConfig::Find(request);
-        if (this->cases.empty() && item) Tell({.request = item->_name});
+    wire.onMessage = [this](int32_t message, bool isRequest) {
+        const auto* item = qvio::ProtocolConfig::Find(message);
+        if (this->cases.empty() && item) Tell({.request = item->_name, .fault = isRequest ? "" : Unheard});
+        if (message == tapped) tapAgainAt = Clock::RealNow() + 0.5;
     };
 }
 
@@ -72,6 +77,7 @@ void Road::Play()
     ResourceLoader::StreamFolder = place.content;
     CommonConfig::Use(BuiltIn::Get<TextAsset>("config")->bytes + "\ngateServerPath:" + servers.Gateway());
     GameSwitches::Set(R"({"NoPing": false})"); // echoes would need a thread
+    RandomBelow(1);                            // chance goes on alike in all copies
     Scenes::Define();
     Scene::Load(Scenes::Start);
 
@@ -97,6 +103,7 @@ bool Road::OnStep(const std::string& line)
     if (answer >= 0) return false;
     number++;
     step = line;
+    if (!cases.empty()) road.Add(Seen::Now());
     const auto now = std::ranges::stable_partition(cases, [&](const Case& each) { return each.number != number; });
     for (auto next = now.begin(); next != now.end();) {
         const auto end = next + std::min(now.end() - next, std::ptrdiff_t(MostTogether));
@@ -112,17 +119,16 @@ bool Road::OnStep(const std::string& line)
 
 void Road::Judge(std::span<Case> together)
 {
-    const Seen before = Seen::Now();
     const std::optional<Seen> usual = PlayCopy({}, {});
     if (!usual) return;
     for (Case& each : together) {
         const auto& all = qvio::ProtocolConfig::LoadPrococols();
         const auto request = std::ranges::find(all, each.request, &qvio::ProtocolItem::_name);
-        const bool isLost = each.fault == "lost";
-        const std::optional<Seen> seen = PlayCopy({isLost ? Fault::Lost : Fault::Refused, request->_id}, usual->told);
+        const auto fault = static_cast<Fault::Kind>(std::ranges::find(FaultNames, each.fault) - FaultNames);
+        const std::optional<Seen> seen = PlayCopy({fault, request->_id}, usual->told);
         if (!seen) return;
         for (const std::string& wrong :
-             isLost ? seen->FaultsAfterSilence(*usual) : seen->FaultsAfterRefusal(*usual, before))
+             fault == Fault::Refused ? seen->FaultsAfterRefusal(*usual, road) : seen->FaultsAfterSilence(*usual))
             each.found += "\v    " + wrong;
         Tell(each);
     }
@@ -141,6 +147,7 @@ std::optional<Seen> Road::PlayCopy(Fault fault, std::set<std::string> usuallyTol
         began = Clock::RealNow();
         wire.fault = fault;
         isFaulty = fault.kind != Fault::None;
+        if (fault.kind == Fault::Late) tapped = fault.message;
         known = std::move(usuallyTold);
         return {};
     }
@@ -154,14 +161,17 @@ std::optional<Seen> Road::PlayCopy(Fault fault, std::set<std::string> usuallyTol
     return Seen::Read(status == 0 ? text : " Crash: the client has crashed or hangs\n");
 }
 
-void Road::ReadBoxes()
+void Road::ReadBoxes(bool hasTime)
 {
+    ui::Event tap;
     for (const Ref<PanelConsumeDialog>& box : Scene::GetAll<PanelConsumeDialog>()) {
         const std::string text = box->ContentText->GetText();
         told.insert(text);
-        ui::Event tap;
-        if (isFaulty && !known.contains(text)) box->OnConfirmClick(tap);
+        const bool isQuestion = box->CancelBtn->IsShown();
+        if (isQuestion ? isFaulty && !known.contains(text) : hasTime) box->OnConfirmClick(tap);
     }
+    for (const Ref<PanelGoodsResultShowDialog>& goods : Scene::GetAll<PanelGoodsResultShowDialog>())
+        if (hasTime) goods->OnRewardClick(tap);
     const Ref<PanelErrMsgZone> notice = Scene::Get<PanelErrMsgZone>();
     if (notice && !notice->Message->GetText().empty()) told.insert(notice->Message->GetText());
 }
@@ -169,7 +179,11 @@ void Road::ReadBoxes()
 void Road::EndCopy()
 {
     const double passed = Clock::RealNow() - began;
-    if (Clock::FrameCount() % 20 == 0) ReadBoxes();
+    if (tapAgainAt > 0 && Clock::RealNow() > tapAgainAt) {
+        tapAgainAt = tapped = 0;
+        Steps::PressAgain();
+    }
+    if (Clock::FrameCount() % 20 == 0) ReadBoxes(passed > First / 2);
     if (passed > First && !earlier) earlier = Seen::Now();
     if (passed < Length) return;
     Seen seen = Seen::Now();

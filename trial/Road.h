@@ -10,12 +10,15 @@
 #include <string>
 #include <vector>
 
+// The fault of what nobody asks for.
+constexpr const char* Unheard = "unheard";
+
 // One thing that goes wrong in one step of a road.
 struct Case {
     std::string road;
-    int number = 0; // of the step
-    std::string step, request, fault;
-    std::string found{}; // what is wrong then, a line each; nothing is best
+    int number = 0;                   // of the step
+    std::string step, request, fault; // the fault as it is named: "lost"
+    std::string found{};              // what is wrong then, a line each; nothing is best
 
     std::string Write() const;
     static Case Read(const std::string& line);
@@ -40,10 +43,10 @@ private:
     bool OnStep(const std::string& line);
     // Ends the process, but for the copies that it makes: they play on.
     void Judge(std::span<Case> together);
-    // What the player sees some time after the next step; nothing in the copy that plays it. He agrees to boxes that
-    // only the fault has opened.
+    // What the player sees some time after the next step; nothing in the copy that plays it.
     std::optional<Seen> PlayCopy(Fault fault, std::set<std::string> usuallyTold);
-    void ReadBoxes();
+    // The player closes what tells him something, and agrees to what he is asked only because of the fault.
+    void ReadBoxes(bool hasTime);
     void EndCopy();
     void Tell(Case about) const;
 
@@ -52,12 +55,15 @@ private:
     std::vector<Case> cases;
     int number = 0;
     std::string step;
+    Seen road; // all so far
     Wire wire;
 
     // Of a copy.
     int answer = -1; // where it tells what it has seen
     double began = 0;
     bool isFaulty = false;
+    int32_t tapped = 0; // a request whose button is tapped again while its answer is under way
+    double tapAgainAt = 0;
     std::set<std::string> known, told;
     std::optional<Seen> earlier;
 };

@@ -46,8 +46,8 @@ Seen Seen::Now()
         if (!window.empty()) seen.lines.insert(std::move(line));
     }
     const PlayerState::Purse purse = PlayerState::Current().GetPurse();
-    seen.lines.insert(fmt::format("Purse: {} gems, {} gold, {} crystals, {} money", purse.diamond, purse.gold,
-                                  purse.crystal, purse.money));
+    seen.lines.insert(fmt::format("Purse: {} gems, {} gold, {} crystals", purse.diamond, purse.gold, purse.crystal));
+    if (Session::Battle) seen.lines.insert(fmt::format("Money: {}", purse.money));
     return seen;
 }
 
@@ -90,11 +90,11 @@ std::vector<std::string> Seen::FaultsAfterSilence(const Seen& usual) const
     return faults;
 }
 
-// Nothing has happened, and no sentence stands there that the player sees neither before nor otherwise.
-std::vector<std::string> Seen::FaultsAfterRefusal(const Seen& usual, const Seen& before) const
+// Nothing has happened, and no sentence stands there that the player sees neither otherwise nor on the road so far.
+std::vector<std::string> Seen::FaultsAfterRefusal(const Seen& usual, const Seen& road) const
 {
     std::set<std::string> known;
-    for (const Seen* seen : {&usual, &before})
+    for (const Seen* seen : {&usual, &road})
         for (const std::string& line : seen->lines)
             known.insert(WithoutNumbers(line));
     std::vector<std::string> faults;

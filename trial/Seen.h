@@ -8,6 +8,8 @@
 class Seen {
 public:
     static Seen Now();
+    // Texts that were seen before.
+    void Add(const Seen& other) { lines.insert(other.lines.begin(), other.lines.end()); }
     // Numbers that went on by themselves since then don't count any more.
     void Compare(const Seen& earlier);
 
@@ -16,7 +18,7 @@ public:
 
     // What is wrong here, where a request was lost, and where it was refused: a line each.
     std::vector<std::string> FaultsAfterSilence(const Seen& usual) const;
-    std::vector<std::string> FaultsAfterRefusal(const Seen& usual, const Seen& before) const;
+    std::vector<std::string> FaultsAfterRefusal(const Seen& usual, const Seen& road) const;
 
     std::string Write() const;
     static Seen Read(const std::string& text);

@@ -15,6 +15,7 @@ using engine::Clock;
 using engine::Download;
 
 static constexpr double Way = 0.05;    // seconds that a message takes
+static constexpr double Delay = 3;     // the same for a late one
 static constexpr double Patience = 10; // of the client, for a reply over HTTP
 static constexpr int32_t NotNow = 1305;
 
@@ -58,8 +59,10 @@ private:
         void SendAfter(double seconds, int32_t pid, qvio::Octets body) override
         {
             const auto to = line.lock();
-            if (!to || to->wire.isLosing) return;
-            to->wire.After(seconds + Way, [to, pid, body = std::move(body)] {
+            if (!to) return;
+            const Fault::Kind fault = to->wire.answering ? *to->wire.answering : to->wire.Take(pid, false);
+            if (fault == Fault::Lost || fault == Fault::Unheard) return;
+            to->wire.After(seconds + (fault == Fault::Late ? Delay : Way), [to, pid, body = std::move(body)] {
                 const auto bytes = body.View();
                 if (to->state == Connected)
                     to->inbox->SyncResult(
@@ -78,14 +81,14 @@ private:
 
     void Give(int32_t pid, const std::string& frame)
     {
-        const Fault::Kind fault = wire.Take(pid);
+        const Fault::Kind fault = wire.Take(pid, true);
         if (fault == Fault::Refused) return server->Send<qv::RequestRes>({.reqType = pid, .ret = NotNow});
         int32_t sent = 0;
         qvio::ByteView body;
         qvio::ReadFrame({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()}, sent, body);
-        wire.isLosing = fault == Fault::Lost;
-        give(pid, body);
-        wire.isLosing = false;
+        wire.answering = fault;
+        engine::RunStep([&] { give(pid, body); });
+        wire.answering.reset();
     }
 
     Wire& wire;
@@ -125,14 +128,14 @@ void Wire::Post(const std::shared_ptr<Download>& download)
     int32_t pid = 0;
     qvio::ByteView body;
     qvio::ReadFrame({reinterpret_cast<const uint8_t*>(sent.data()), sent.size()}, pid, body);
-    const Fault::Kind fault = pid ? Take(pid) : Fault::None;
+    const Fault::Kind fault = pid ? Take(pid, true) : Fault::None;
     if (fault == Fault::Refused) {
         const qv::LobbyRequestRes::Data refusal{.reqType = pid, .ret = NotNow};
         return download->Answer(200, qvio::ToFrame(qv::LobbyRequestRes::PROTOCOL_TYPE, qvio::ToBytes(refusal).View()));
     }
     const auto reply = standin::HttpServer::Ask(asked.port, asked.request);
     if (!reply || fault == Fault::Lost) return After(Patience, [=] { download->Answer(0, {}, "no answer"); });
-    After(reply->after + Way, [=] { download->Answer(reply->status, reply->body); });
+    After(reply->after + (fault == Fault::Late ? Delay : Way), [=] { download->Answer(reply->status, reply->body); });
 }
 
 // --- Both
@@ -159,8 +162,8 @@ void Wire::Pass()
         engine::RunStep(waiting.extract(waiting.begin()).mapped());
 }
 
-Fault::Kind Wire::Take(int32_t request)
+Fault::Kind Wire::Take(int32_t message, bool isRequest)
 {
-    onRequest(request);
-    return request == fault.request ? std::exchange(fault, {}).kind : Fault::None;
+    onMessage(message, isRequest);
+    return message == fault.message ? std::exchange(fault, {}).kind : Fault::None;
 }

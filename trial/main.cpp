@@ -17,9 +17,11 @@
 static std::vector<std::string> FindRoads()
 {
     std::vector<std::string> roads;
-    for (const auto& entry : std::filesystem::directory_iterator(InSource(".ci/roads")))
-        if (engine::Files::Read(entry.path()).value_or("").starts_with("# Start:"))
-            roads.push_back(entry.path().stem());
+    for (const auto& entry : std::filesystem::directory_iterator(InSource(".ci/roads"))) {
+        const std::string text = engine::Files::Read(entry.path()).value_or("");
+        const bool needsWindow = text.find("\nrun ") != text.npos;
+        if (text.starts_with("# Start:") && !needsWindow) roads.push_back(entry.path().stem());
+    }
     std::ranges::sort(roads);
     return roads;
 }
@@ -61,18 +63,23 @@ static bool IsRight(const std::string& request, const std::string& fault)
     return false;
 }
 
-// Each kind of request where it is asked first, or what is named.
-static std::vector<Case> Choose(const std::vector<Case>& asked, const std::vector<std::string>& named)
+// Each kind of message where it comes first, or what is named. Only a tap can be done twice.
+static std::vector<Case> Choose(const std::vector<Case>& passed, const std::vector<std::string>& named)
 {
-    std::set<std::string> known;
+    const char* chosen = std::getenv("FAULTS");
+    const std::string faults = named.size() > 1 ? named[3] : chosen ? chosen : "lost refused";
+    std::set<std::pair<std::string, std::string>> known;
     std::vector<Case> cases;
-    for (Case each : asked) {
+    for (Case each : passed) {
         if (named.size() > 1 && (each.step != named[1] || each.request != named[2])) continue;
-        if (!known.insert(each.request).second) continue;
-        for (const char* fault : {"lost", "refused"}) {
-            each.fault = fault;
-            if (named.size() > 1 ? named[3] == fault : !IsRight(each.request, fault)) cases.push_back(each);
-        }
+        const bool isTap = each.step.starts_with("click") || each.step.starts_with("press");
+        const bool isRequest = each.fault.empty();
+        std::istringstream words(faults);
+        while (words >> each.fault)
+            if (isRequest == (each.fault != Unheard) && (isTap || each.fault != "twice") &&
+                (named.size() > 1 || !IsRight(each.request, each.fault)) &&
+                known.emplace(each.request, each.fault).second)
+                cases.push_back(each);
     }
     return cases;
 }
@@ -102,7 +109,8 @@ int main(int count, char** arguments)
     const auto broken = std::ranges::stable_partition(asked, [](const Case& each) { return each.found.empty(); });
     const std::vector<Case> ends(broken.begin(), broken.end());
     asked.erase(broken.begin(), broken.end());
-    std::vector<Case> results = Play(place, roads, Choose(asked, named));
+    const std::vector<Case> cases = Choose(asked, named);
+    std::vector<Case> results = cases.empty() ? cases : Play(place, roads, cases);
     results.insert(results.end(), ends.begin(), ends.end());
     size_t failed = 0;
     for (const Case& each : results) {

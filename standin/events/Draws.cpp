@@ -1,6 +1,7 @@
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
 #include "config/tables/shop.h"
+#include "engine/maths/Random.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/officer_bag.h"
@@ -12,7 +13,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <random>
 
 // What roles win or buy among the events: cards to flip, a pool of prizes, and deals of the day.
 
@@ -25,8 +25,7 @@ namespace {
 
 int32_t Random(int32_t below)
 {
-    static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution<int32_t>(0, below - 1)(random);
+    return static_cast<int32_t>(RandomBelow(static_cast<size_t>(below)));
 }
 
 // What cards and draws take. Everybody begins with some.

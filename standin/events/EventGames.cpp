@@ -2,6 +2,7 @@
 #include "config/tables/activity.h"
 #include "config/tables/daily.h"
 #include "config/tables/shop.h"
+#include "engine/maths/Random.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "standin/events/Activities.h"
@@ -11,7 +12,6 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <random>
 
 // Activities with a page of their own: the pass, exchanges, the wheel, and the codes of players who return.
 
@@ -73,7 +73,6 @@ void TellWheel(Role& role, int32_t activityId, const ActivitySpinner& row, Peer&
 
 void Spin(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& client)
 {
-    static std::mt19937 chance{std::random_device()()};
     Wheel& wheel = role.Kept<Wheels>().own[activityId];
     const auto cost = config::ReadGoods(row.costGood(), ';', '|')[0];
     const auto places = config::Split(row.spinnerReward(), ';');
@@ -82,7 +81,7 @@ void Spin(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& clie
         if (std::ranges::count(wheel.drawn, place) == 0) left.push_back(place);
     if (const int32_t refusal = left.empty() ? int32_t{SoldOut} : Pay(role, {{cost.goodsId, cost.count}}))
         return client.Send<SpinStartRep>({.retCode = refusal, .activityId = activityId});
-    const int32_t place = left[chance() % left.size()];
+    const int32_t place = left[RandomBelow(left.size())];
     if (row.type == 0) wheel.drawn.push_back(place);
     const auto prize = config::ReadInts(places[static_cast<size_t>(place)], '|');
     Give(role, {{prize[0], prize[1]}});
