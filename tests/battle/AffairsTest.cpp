@@ -442,6 +442,11 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     ClickItem(page->GTabList, 2);
     EXPECT_EQ(page->GCityItemList->CountChildren(), 8) << "two lines of four";
     Picture("affairs_city.png");
+    reply.cityList[0]->resMap[GT_STEEL]->num = 77; // an ally's transport has come
+    server.Answer<CityAndResReq>(reply);
+    Pass(11);
+    EXPECT_EQ(page->GNameText->GetText(), "City 9");
+    EXPECT_EQ(page->GSteelNumText->GetText().substr(0, 3), "77/");
     Click(page, "OnSetCapitalClick");
     Tell(BubbleEventOprateRes::Data{}); // something else has happened: the page is drawn anew
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");

@@ -12,6 +12,8 @@
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/territory.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 #include "toolkit/widgets/Button.h"
@@ -79,6 +81,24 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     TapAt(map, cities[0]);
     EXPECT_FALSE(IsShown(frame->JumpTip));
     EXPECT_EQ(server.Count<CityBelongInfoReq>(), 1);
+}
+
+TEST_F(SituationMapTest, TheOpenMapFollowsWarPeaceAndConquests)
+{
+    const auto map = MapOf(Open<PanelSituationMapMain>());
+    TapAt(map, cities[0]);
+    const std::function<void()> news[] = {
+        [this] { Tell(RelationChange::Data{.addenemies = {Foe}}); },
+        [this] { Tell(TerritoryChanged::Data{.id = cities[0], .oldOwnerId = Foe, .newOwnerId = Me}); },
+        [this] { Tell(NotifyRoleGangChange::Data{.roleId = Foe, .gangId = 5}); }};
+    for (int asked = 1; const auto& tell : news) {
+        for (int i = 0; i < 3; i++)
+            tell();
+        Pass(2.5);
+        asked++;
+        EXPECT_EQ(server.Count<SituationDiagramReq>(), asked);
+        EXPECT_EQ(server.Count<CityBelongInfoReq>(), asked);
+    }
 }
 
 // Those of the alliances count too, where a battlefield has no others.

@@ -39,8 +39,19 @@ static bool IsGangCity(const CityBean& city)
     return city.type == Centre::GangCity || city.type == Centre::GangMiracle;
 }
 
+// Seconds. What allies give arrives without a word, and nobody waits for the answer.
+static constexpr double LooksAgain = 10;
+
+void PanelInternalAffarisCity::OnCreate()
+{
+    Listen<CityAndResRep>(&PanelInternalAffarisCity::OnCityAndResRep);
+}
+
 void PanelInternalAffarisCity::Start()
 {
+    Every(LooksAgain, LooksAgain, [this] {
+        if (IsActive()) SocketWorker::Instance()->SendProtocol<CityAndResReq>({});
+    });
     SocketWorker::Listeners(BubbleEventOprateRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
         if (IsActive()) SendCityAndResReq();
     });
@@ -67,7 +78,7 @@ void PanelInternalAffarisCity::OnEnable()
 
 void PanelInternalAffarisCity::SendCityAndResReq()
 {
-    Fetch<CityAndResReq, CityAndResRep>(this, {}, &PanelInternalAffarisCity::OnCityAndResRep);
+    Fetch<CityAndResReq, CityAndResRep>(this, {}, [](const auto&) {});
 }
 
 std::function<void()> PanelInternalAffarisCity::AskAgain()

@@ -22,6 +22,7 @@ public:
     void OnAllotResourceClick(ui::Event& event);
 
 protected:
+    void OnCreate() override;
     void Start() override;
     void OnEnable() override;
     void UpdateView() override;

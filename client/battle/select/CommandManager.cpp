@@ -2,6 +2,7 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/Selector.h"
@@ -102,6 +103,8 @@ void CommandManager::Start()
     LoadCommands();
     Selector::Instance()->OnSelectionChange.Add(this, &CommandManager::HandleOnSelectionChange);
     Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
+    if (const auto relations = DiplomacyManager::Instance()) // nobody takes the city of a friend
+        relations->OnDiplomacyChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
     Selector::Instance()->OnFallen.Add(this, &CommandManager::Forget);
     if (Cheater::GetValue(Cheater::KEY_DoubleTapUpgrade))
         Selector::Instance()->OnActorDoubleTap.Add(this, &CommandManager::HandleOnActorDoubleTap);

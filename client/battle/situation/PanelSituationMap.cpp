@@ -3,6 +3,7 @@
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/Territory.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationMain.h"
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
@@ -23,6 +24,8 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/territory.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/widgets/Graph.h"
 #include "toolkit/widgets/Loader.h"
@@ -71,12 +74,26 @@ void PanelSituationMap::Start()
     Panel->onClick.Add(this, &PanelSituationMap::OnMapClick);
     RequestDiagram();
     Game::OnEnterWorld.Add(this, &PanelSituationMap::RequestDiagram); // after a reconnect
+    FollowChanges();
     SetStart();
 }
 
 void PanelSituationMap::RequestDiagram()
 {
     Fetch<SituationDiagramReq, SituationDiagramRes>(this, {}, [](const auto&) {});
+}
+
+// A war changes much at once: one question a second is enough, and nobody waits for it.
+void PanelSituationMap::FollowChanges()
+{
+    for (const int32_t news : {TerritoryChanged::PROTOCOL_TYPE, NotifyRoleGangChange::PROTOCOL_TYPE})
+        SocketWorker::Listeners(news).Add(this, [this](const auto&) { _isOld = true; });
+    DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, [this] { _isOld = true; });
+    Every(1, 1, [this] {
+        if (!std::exchange(_isOld, false)) return;
+        SocketWorker::Instance()->SendProtocol<SituationDiagramReq>({});
+        if (_lastTerId != 0) SocketWorker::Instance()->SendProtocol<CityBelongInfoReq>({.terId = _lastTerId});
+    });
 }
 
 void PanelSituationMap::OnSituationDiagramRes(const SituationDiagramRes::Data& reply)

@@ -33,6 +33,7 @@ protected:
 
 private:
     void RequestDiagram();
+    void FollowChanges();
     void OnSituationDiagramRes(const SituationDiagramRes::Data& reply);
     void OnCityBelongInfoRes(const CityBelongInfoRes::Data& reply);
     void Colour(const Map<int32_t, uint8_t>& cities);
@@ -46,4 +47,5 @@ private:
     TerritoryPicture _picture{engine::Colour{0, 0, 0, 0}};
     Ref<MapMarks> _marks;
     int32_t _lastTerId = 0; // that which the player has chosen; 0 for none
+    bool _isOld = false;    // land or relations have changed since the last question
 };
