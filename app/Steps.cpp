@@ -287,7 +287,10 @@ Routine Steps::Run(std::vector<std::string> lines)
     for (const std::string& each : lines) {
         const std::string line = Trim(each);
         if (line.empty() || line.starts_with('#')) continue;
-        if (onStep && !onStep(line)) co_return;
+        if (onStep && !onStep(line)) {
+            isPlaying = false;
+            co_return;
+        }
         std::printf("%s\n", line.c_str());
         std::fflush(stdout);
         if (IsDeed(line)) {
