@@ -61,8 +61,19 @@ BattleServer::~BattleServer()
     thread.Run([this] { battles.reset(); });
 }
 
+// A player who wants no more of the battle. He has answers as long as he looks at it.
+struct GivenUp {
+    bool isSo = false;
+};
+
 void BattleServer::Tick()
 {
+    for (auto& [id, battle] : *battles)
+        for (auto player = battle.players.begin(); player != battle.players.end();) {
+            const bool hasGone = player->second.Kept<GivenUp>().isSo && player->second.connection.expired();
+            player = hasGone ? battle.players.erase(player) : std::next(player);
+        }
+    std::erase_if(*battles, [](const auto& each) { return each.second.players.empty(); });
     for (auto& [id, battle] : *battles) {
         battle.field.Pass(Step);
         for (const auto& call : eachStep)
@@ -167,6 +178,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     Side& side = battle.field.Join(role.id, role.name);
+    if (const auto old = battle.players.find(role.id); old != battle.players.end() && old->second.Kept<GivenUp>().isSo)
+        battle.players.erase(old);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);
     Player& player = place->second;
     if (isNew) {
@@ -206,22 +219,16 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
          .view = wasHere ? side.view : ViewParam{.target = battle.field.land.Front(side), .distance = CameraDistance}});
 }
 
-// Nothing of him stays there. A battle that nobody is in any more is over.
+// Nothing of him stays there.
 void BattleServer::GiveUp(Player& player)
 {
     RoleBattles& own = player.role.Kept<RoleBattles>();
     own.all.erase(player.battle.row.id);
     own.isNews = true;
-    Battle& battle = player.battle;
-    battle.field.conquests.Abandon(player.side);
+    player.field.conquests.Abandon(player.side);
     player.side.player.reset();
     player.side.view = {};
-    battle.players.erase(player.roleId);
-    if (battle.players.empty())
-        thread.After(0, [id = battle.id, open = std::weak_ptr(battles)] {
-            const auto all = open.lock();
-            if (all && all->contains(id) && all->at(id).players.empty()) all->erase(id);
-        });
+    player.Kept<GivenUp>().isSo = true;
 }
 
 // Its units look as the role has chosen in the lobby.
