@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <map>
 #include <sstream>
 #include <thread>
 #include <tuple>
@@ -30,21 +31,29 @@ static std::vector<std::string> FindRoads()
 static std::vector<Case> Play(const Road::Place& place, const std::vector<std::string>& roads,
                               const std::vector<Case>& cases)
 {
-    unsigned running = 0;
+    std::vector<Case> found;
+    std::map<pid_t, std::string> running;
+    const auto await = [&] {
+        int status = 0;
+        const pid_t ended = wait(&status);
+        if (status != 0) found.push_back({.road = running[ended], .found = "\v    the road crashed or took too long"});
+        running.erase(ended);
+    };
     for (const std::string& road : roads) {
         std::vector<Case> own;
         std::ranges::copy_if(cases, std::back_inserter(own), [&](const Case& each) { return each.road == road; });
         if (own.empty() && !cases.empty()) continue;
-        if (running++ >= std::thread::hardware_concurrency()) wait(nullptr);
-        if (fork() == 0) {
+        if (running.size() >= std::thread::hardware_concurrency()) await();
+        const pid_t player = fork();
+        if (player == 0) {
             Road(place, road, own).Play();
             _exit(0);
         }
+        running[player] = road;
     }
-    while (wait(nullptr) > 0) {
-    }
+    while (!running.empty())
+        await();
     const std::filesystem::path report = place.data / "report";
-    std::vector<Case> found;
     std::istringstream lines(engine::Files::Read(report).value_or(""));
     for (std::string line; std::getline(lines, line);)
         found.push_back(Case::Read(line));
