@@ -59,8 +59,12 @@ static std::optional<std::vector<ui::Argument>> FilledIn(std::string_view format
         text.remove_prefix(begin + words.size());
         letters += words.size();
     }
-    // What is hardly more than its places fits nearly any text.
-    return pieces.size() == 1 || letters > 2 ? std::optional(filled) : std::nullopt;
+    // What is hardly more than its places fits nearly any text. "2D" is short for a number of days.
+    const auto isNumber = [](const ui::Argument& each) {
+        return std::ranges::all_of(std::get<std::string>(each.value), [](uint8_t sign) { return std::isdigit(sign); });
+    };
+    const bool saysMore = letters > 2 || (letters > 0 && std::ranges::all_of(filled, isNumber));
+    return pieces.size() == 1 || saysMore ? std::optional(filled) : std::nullopt;
 }
 
 static std::string Translated(const std::string& name)
@@ -77,6 +81,9 @@ std::set<std::string> InOwnLanguage(const std::string& english)
     std::set<std::string> texts{english};
     if (Localization::CurLanguage() == Language::en) return texts;
     EachEnglishText([&](const std::string& key, const std::string& format) {
+        // "Owner: " goes before a name.
+        if (format.ends_with(": ") && english.starts_with(format))
+            texts.insert(Localization::Get(key) + Translated(english.substr(format.size())));
         auto filled = FilledIn(format, english);
         if (!filled) return;
         texts.insert(ui::Format(Localization::Get(key), *filled));

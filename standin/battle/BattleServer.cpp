@@ -17,6 +17,7 @@
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Battles.h"
+#include "standin/world/Pace.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -75,7 +76,8 @@ void BattleServer::Tick()
         }
     std::erase_if(*battles, [](const auto& each) { return each.second.players.empty(); });
     for (auto& [id, battle] : *battles) {
-        battle.field.Pass(Step);
+        for (int32_t passed = 0; passed < world.Kept<Pace>().times; passed++)
+            battle.field.Pass(Step);
         for (const auto& call : eachStep)
             call(battle);
         if (battle.nextLook > Now()) continue;

@@ -4,6 +4,7 @@
 #include "standin/world/Battles.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/Pace.h"
 #include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
@@ -62,6 +63,8 @@ Start::Start(const std::filesystem::path& file)
             hasCitadel = true;
         else if (word == "cities")
             cities = ReadNumber(words);
+        else if (word == "pace")
+            pace = ReadNumber(words);
         else if (word == "taught")
             isTaught = true;
         else if (word == "prompt")
@@ -96,6 +99,7 @@ void Start::Apply(World& world, Role& role) const
 {
     for (const auto& [id, number] : goods)
         role.purse.Set(id, number);
+    world.Kept<Pace>().times = pace;
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;
