@@ -8,7 +8,6 @@
 #include "client/chat/groups/PanelChatOptionMenu.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -47,7 +46,7 @@ void PanelChat::OnCreate()
     ChatManager::Instance()->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
     ChatManager::Instance()->onConnectionChanged.Add(this, &PanelChat::ShowConnection);
     ChatManager::Instance()->OnUIOpen();
-    if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
+    if (GameUtils::IsInLobby()) GameUtils::SynPlayerGem();
 }
 
 void PanelChat::OnDestroy()

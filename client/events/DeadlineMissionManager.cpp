@@ -7,7 +7,6 @@
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/session/login/LobbySession.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/Catalogue.h"
@@ -87,7 +86,7 @@ void DeadlineMissionManager::SendLobbyActivityPageInfoReq()
 {
     _isGetRewardRefresh = true;
     if (PanelEvents::Instance()) return PanelEvents::SendLobbyActivityPageInfoReq(); // it also shows what is sold
-    LobbyRequest<LobbyRoleActivityListReq>();
+    AskToShow<LobbyRoleActivityListReq, LobbyRoleActivityListRep>(this);
 }
 
 void DeadlineMissionManager::RefreshSoon()

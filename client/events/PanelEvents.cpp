@@ -9,7 +9,6 @@
 #include "client/events/SmartConvert.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRules.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/Catalogue.h"
@@ -17,6 +16,7 @@
 #include "client/shop/PayManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
@@ -34,16 +34,14 @@ Ref<PanelEvents> PanelEvents::_instance;
 void PanelEvents::OnCreate()
 {
     _instance = this;
-    Listen<LobbyActivityPageInfoRes>(&PanelEvents::OnLobbyActivityPageInfoRes);
-    Listen<LobbyVersionNoticeRes>(&PanelEvents::OnLobbyVersionNoticeRes);
     Listen<GetMonthcardListRep>(&PanelEvents::OnGetMonthcardListRep);
     DeadlineMissionManager::Instance()->FirstOpenDailyCheckIn = true;
     DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
     ActiviteButtonManager::Instance()->Changed.Add(this, [this] { TryRefreshAllReds(); });
     // It may be a pass, a fund, a card or a bag.
-    PayManager::PurchaseArrived().Add(this, [] {
+    PayManager::PurchaseArrived().Add(this, [this] {
         SendLobbyActivityPageInfoReq();
-        LobbyRequest<GetMonthcardListReq>();
+        RequestMonthCards();
     });
 }
 
@@ -92,21 +90,36 @@ void PanelEvents::AddGroup(Ref<ui::Button> button, Tab1Type group)
 
 void PanelEvents::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
-    SendLobbyActivityPageInfoReq();
-    LobbyRequest<GetMonthcardListReq>();
+    RequestActivities(Asking::Data);
+    // The window is there for the activities, and does without the others.
+    AskToShow<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+        this, {._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelEvents::OnLobbyVersionNoticeRes,
+        {}, Asking::Quietly);
+    RequestMonthCards();
+}
+
+void PanelEvents::RequestMonthCards()
+{
+    AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
 }
 
 void PanelEvents::SendLobbyActivityPageInfoReq()
 {
+    if (_instance) _instance->RequestActivities(Asking::Quietly);
+}
+
+void PanelEvents::RequestActivities(Asking how)
+{
     constexpr int32_t PageOfEvents = 3;
     const std::string language(NameOf(Localization::CurLanguage()));
+    const auto take = &PanelEvents::OnLobbyActivityPageInfoRes;
     if (GameUtils::Switch("UseCompressProtocol", true))
-        LobbyRequest<CompressLobbyActivityPageInfoReq>(
-            {.type = PageOfEvents, ._language = language, .protocolId = LobbyActivityPageInfoRes::PROTOCOL_TYPE});
+        AskToShow<CompressLobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
+            this, {.type = PageOfEvents, ._language = language, .protocolId = LobbyActivityPageInfoRes::PROTOCOL_TYPE},
+            take, {}, how);
     else
-        LobbyRequest<LobbyActivityPageInfoReq>({.type = PageOfEvents, ._language = language});
+        AskToShow<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
+            this, {.type = PageOfEvents, ._language = language}, take, {}, how);
 }
 
 void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply)

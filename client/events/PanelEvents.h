@@ -13,6 +13,7 @@
 #include <map>
 #include <vector>
 
+enum class Asking;
 enum class DeadlineMissionMsgType;
 struct DeadlineActiveInfo;
 namespace qv {
@@ -124,6 +125,8 @@ private:
     void OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply);
     void OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t) { TryRefreshAllReds(); }
     void OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply);
+    void RequestActivities(Asking how);
+    void RequestMonthCards();
     void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply);
 
     using IsWanted = std::function<bool(const Tab&)>;

@@ -51,14 +51,14 @@ void PanelFightOfficerMain::SendProtocol()
 
 void PanelFightOfficerMain::RequestPlan(int32_t plan)
 {
-    Fetch<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(this, {.num = plan},
-                                                            [this, plan](const auto& reply) { OnPlan(plan, reply); });
+    AskToShow<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(
+        this, {.num = plan}, [this, plan](const auto& reply) { OnPlan(plan, reply); });
 }
 
 void PanelFightOfficerMain::RequestBattleOfficers()
 {
     UploadingOfficerList();
-    Fetch<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
+    AskToShow<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
 }
 
 void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)

@@ -24,14 +24,14 @@ void PanelGangOfficerMain::Start()
 void PanelGangOfficerMain::SendProtocol()
 {
     RequestCities();
-    Fetch<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                            &PanelGangOfficerMain::OnOfficers);
+    AskToShow<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                &PanelGangOfficerMain::OnOfficers);
 }
 
 void PanelGangOfficerMain::RequestCities()
 {
-    Fetch<QueryAllGangOfficerReq, QueryAllGangOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                                          &PanelGangOfficerMain::OnCities);
+    AskToShow<QueryAllGangOfficerReq, QueryAllGangOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                              &PanelGangOfficerMain::OnCities);
 }
 
 // Cities with rules of their own take no officers.

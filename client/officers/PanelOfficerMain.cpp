@@ -35,7 +35,6 @@ void PanelOfficerMain::Start()
         _csGangOfficerMain = AddTab<PanelGangOfficerMain>(e_gangOfficer);
     }
     InitTabs();
-    Game::OnEnterWorld.Add(this, &PanelOfficerMain::OnTabChanged); // after a reconnect
     SetStart();
     SendProtocol();
 }
@@ -43,7 +42,7 @@ void PanelOfficerMain::Start()
 // Another role's officers are the page's business.
 void PanelOfficerMain::SendProtocol()
 {
-    if (_targetId == 0) Fetch<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers);
+    if (_targetId == 0) AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers);
 }
 
 void PanelOfficerMain::OnOfficers(const LobbyOfficerRep::Data& reply)
@@ -61,7 +60,7 @@ void PanelOfficerMain::Refresh()
     const LogicSycOfficerReq::Data sync{.roleId = PlayerManager::MainPlayer()._id};
     if (!Instance || !Instance->_csFightOfficerMain)
         return SocketWorker::Instance()->SendProtocol<LogicSycOfficerReq>(sync);
-    Fetch<LogicSycOfficerReq, LogicSycOfficerRep>(Instance.Get(), sync, [window = Instance](const auto&) {
+    AskToShow<LogicSycOfficerReq, LogicSycOfficerRep>(Instance.Get(), sync, [window = Instance](const auto&) {
         if (window->_csOwnerOfficerMain->IsStart()) window->_csOwnerOfficerMain->RequestBattleOfficers();
         if (window->_csFightOfficerMain->IsStart()) window->_csFightOfficerMain->RequestBattleOfficers();
     });

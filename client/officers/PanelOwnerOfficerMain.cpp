@@ -30,18 +30,18 @@ void PanelOwnerOfficerMain::Start()
 void PanelOwnerOfficerMain::SendProtocol()
 {
     if (IsOther())
-        Fetch<LobbyOfficerReq, LobbyOfficerRep>(this, {.targetRoleId = _targetId},
-                                                [this](const auto& reply) { Show(reply.officerList); });
+        AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {.targetRoleId = _targetId},
+                                                    [this](const auto& reply) { Show(reply.officerList); });
     else if (GameUtils::IsInBattle())
         // The battle first hears from the lobby what is new.
-        Fetch<LogicSycOfficerReq, LogicSycOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                                      [this](const auto&) { RequestBattleOfficers(); });
+        AskToShow<LogicSycOfficerReq, LogicSycOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                          [this](const auto&) { RequestBattleOfficers(); });
 }
 
 void PanelOwnerOfficerMain::RequestBattleOfficers()
 {
-    Fetch<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
-                                            [this](const auto& reply) { Show(reply.officerList); });
+    AskToShow<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                [this](const auto& reply) { Show(reply.officerList); });
 }
 
 void PanelOwnerOfficerMain::OnLobbyOfficers(const LobbyOfficerRep::Data& reply)

@@ -69,7 +69,7 @@ void PanelBindAccountSetting::Start()
 
 void PanelBindAccountSetting::SendProtocol()
 {
-    Ask<LobbyAccountBindInfoReq, LobbyAccountBindInfoRep>(this, {}, &PanelBindAccountSetting::OnBindInfo);
+    AskToShow<LobbyAccountBindInfoReq, LobbyAccountBindInfoRep>(this, {}, &PanelBindAccountSetting::OnBindInfo);
 }
 
 void PanelBindAccountSetting::OnBindInfo(const LobbyAccountBindInfoRep::Data& reply)

@@ -17,7 +17,7 @@ void PanelGiftCodeMain::Start()
 {
     CodeInput->onChange.Add(this, &PanelGiftCodeMain::ChangeState);
     ClaimBtn->SetEnabled(false);
-    Fetch<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
+    AskToShow<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode, {}, Asking::Quietly);
     SetStart();
 }
 

@@ -58,9 +58,10 @@ void PanelSettingMain::OnGiftCodeClick(ui::Event&)
 
 void PanelSettingMain::OnAnnouncementClick(ui::Event&)
 {
-    Fetch<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+    Ask<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
         this, {._language = std::string(NameOf(Localization::CurLanguage()))},
-        [](const auto& notices) { UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", Share(notices)); });
+        [](const auto& notices) { UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", Share(notices)); }, {},
+        NetChannelType::Lobby, Asking::Data);
 }
 
 // --- Help

@@ -53,20 +53,14 @@ void Catalogue::OnCreate()
 
 void Catalogue::RequestProducts(Ref<Component> owner, std::function<void()> told)
 {
+    if (told) _waitingForProducts.push_back({owner, std::move(told)});
     // What they say decides which gift bags there are.
-    LobbyGiftInfoListReq::Data gifts;
-    Identify<LobbyGiftInfoListReq>(gifts);
-    SocketWorker::Instance()->SendHttpProtocol<LobbyGiftInfoListReq>(gifts);
-    GetGemShopReq::Data request;
-    Identify<GetGemShopReq>(request);
-    SocketWorker::Instance()->Ask<GetGemShopReq>(
-        request, NetChannelType::Lobby, GetGemShopRep::PROTOCOL_TYPE,
-        [self = Ref(this), owner, told = std::move(told)](const qvio::Body& answer) {
-            if (!self || !told || !owner) return;
-            if (!answer.As<GetGemShopRep>()) return told();
-            self->_waitingForProducts.push_back({owner, told});
-            if (!self->_isFetching) self->TellProducts();
-        });
+    AskToShow<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this);
+    const auto answered = [this](const auto&) {
+        if (!_isFetching) TellProducts();
+    };
+    AskToShow<GetGemShopReq, GetGemShopRep>(
+        this, {}, answered, [this] { TellProducts(); }, _waitingForProducts.empty() ? Asking::Quietly : Asking::Data);
 }
 
 void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)

@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"
@@ -15,6 +14,7 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/shop.h"
 
@@ -41,7 +41,7 @@ void PanelShopMain::Start()
     _shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
     _shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
     Catalogue::Changed().Add(this, [this] { RefreshTabState(); });
-    LobbyRequest<LobbyGiftInfoListReq>();
+    AskToShow<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
     _tabController->SetSelectedIndex(_showTab);
     InitTabs();
     SetStart();

@@ -25,7 +25,6 @@ void ShopPage::Start()
 
 void ShopPage::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(); });
 }
 
@@ -39,8 +38,7 @@ void ShopPage::Buy(const Shared<GemItemBean>& item)
 
 void ShopPage::AskForQueue()
 {
-    constexpr bool IsData = true; // silence leaves nothing undone
-    Ask<GetDailyBoonUIReq, GetDailyBoonUIRep>(
+    AskToShow<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
         [this](const auto& boon) {
             _hasExtraQueue =
@@ -48,7 +46,7 @@ void ShopPage::AskForQueue()
             _queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },
-        [this] { UpdateAfterProtocol(); }, NetChannelType::Lobby, IsData);
+        [this] { UpdateAfterProtocol(); });
 }
 
 std::vector<Shared<GemItemBean>> ShopPage::GetSorted(Catalogue::ProductType type) const

@@ -13,19 +13,20 @@ Ref<TechDataManager> TechDataManager::Instance()
 
 void TechDataManager::OnLobbySkinAtlasReq()
 {
-    Ask<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, [this](const LobbySkinAtlasRes::Data& reply) {
+    const auto take = [this](const LobbySkinAtlasRes::Data& reply) {
         _skinAtlasBeanList.assign(reply.skinAtlasList.begin(), reply.skinAtlasList.end());
         OnSkinAtlasChange.Raise();
-    });
+    };
+    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take, {}, Asking::Data);
 }
 
 void TechDataManager::OnLobbySkinCombinationReq()
 {
-    Ask<LobbySkinCombinationSelectReq, LobbySkinCombinationSelectRes>(
-        this, {}, [this](const LobbySkinCombinationSelectRes::Data& reply) {
-            _ownSkinCombinationList.assign(reply.skinCombinationList.begin(), reply.skinCombinationList.end());
-            OnSkinCombinationChange.Raise();
-        });
+    const auto take = [this](const LobbySkinCombinationSelectRes::Data& reply) {
+        _ownSkinCombinationList.assign(reply.skinCombinationList.begin(), reply.skinCombinationList.end());
+        OnSkinCombinationChange.Raise();
+    };
+    AskToShow<LobbySkinCombinationSelectReq, LobbySkinCombinationSelectRes>(this, {}, take, {}, Asking::Data);
 }
 
 void TechDataManager::OnLobbySkinCombinationOpenReq(int32_t skinCombinationId)

@@ -8,6 +8,7 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 #include "config/tables/skin.h"
 #include "config/tables/weapon.h"
@@ -43,12 +44,13 @@ void TroopSkinManager::Init()
 
 void TroopSkinManager::RequestTreeInfo()
 {
-    LobbyRequest<LobbyTechInfoTreeReq>();
+    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
 }
 
 void TroopSkinManager::RequestSkinInfo(int32_t troopID)
 {
-    LobbyRequest<LobbyTechSkinInfoReq>({.techId = troopID});
+    Ask<LobbyTechSkinInfoReq, LobbyTechSkinInfoRep>(this, {.techId = troopID}, ForWhoListens(), {},
+                                                    NetChannelType::Lobby, Asking::Quietly);
 }
 
 void TroopSkinManager::SendLobbyChangeTroopSkinReq(int32_t troopID, int32_t skinID, int32_t showSkinId)
@@ -60,6 +62,8 @@ void TroopSkinManager::SendLobbyChangeTroopSkinReq(int32_t troopID, int32_t skin
 
 void TroopSkinManager::OnLobbyTechInfoTreeRep(const LobbyTechInfoTreeRep::Data& reply)
 {
+    for (auto& [id, known] : _TroopSkinInfos)
+        known = {.id = id};
     for (const auto& unit : reply.techList) {
         SetEnd(unit->weaponId, unit->skinId, unit->skinEffectiveTime);
         _TroopSkinInfos[unit->weaponId] = {

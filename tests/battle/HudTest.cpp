@@ -380,14 +380,13 @@ TEST_F(HudTest, WhatWasToldEarlierShowsFromTheBeginning)
 TEST_F(HudTest, AfterAReconnectTheScreenAsksWhatItHasMissed)
 {
     const auto count = [this] {
-        return std::vector{server.Count<BattlefieldBuffListReq>(), server.Count<UpdatePolicyMapReq>(),
-                           server.Count<ArmyListGroupListReq>(), server.Count<CheckMyVoteBoxStateReq>()};
+        return std::vector{server.Count<BattlefieldBuffListReq>(), server.Count<ArmyListGroupListReq>(),
+                           server.Count<CheckMyVoteBoxStateReq>()};
     };
     auto expected = count();
     for (int& number : expected)
         number++;
-    Game::OnEnterWorld.Raise();
-    Settle();
+    Reconnect();
     EXPECT_EQ(count(), expected);
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
+#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
@@ -670,6 +671,7 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     EXPECT_TRUE(server.Last<StopAttackBatch>());
 
     // All is built: there is nothing to forget.
+    EngineersQueue::Instance()->Refresh();
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
     Press(Stop);
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);

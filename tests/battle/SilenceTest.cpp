@@ -5,7 +5,7 @@
 #include "client/battle/situation/PanelPlotRecord.h"
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
-#include "client/ui/PlayerState.h"
+#include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/army_production.h"
@@ -19,6 +19,7 @@ class SilenceTest : public InBattle {
 protected:
     SilenceTest()
     {
+        Object::Make("SessionPlayer")->Add<SessionPlayer>();
         UIManager::Instance()->Init();
         UIManager::Instance()->HideLoadingBkg();
     }
@@ -43,7 +44,7 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         Of<PanelNuclearCityAttack, LogicNuclearOpenChooseReq>(),
         Of<PanelPlotRecord, LobbyBattlePlotRecordReq>(),
         Of<PanelSituationDialog, CheckMyFutureIncomeReq>(1),
-        Of<PanelTechTreeSelectMain, ChooseTechTreesDiamondReq>(),
+        Of<PanelTechTreeSelectMain, LobbyTechTreesReq>(),
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(&each - cases);
@@ -51,7 +52,7 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         each.open();
         EXPECT_EQ(each.countAsked() - before, 1);
         Pass(31);
-        PlayerState::PurseChanged().Raise();
+        server.Answer<MapDataURLReq>(MapDataURLRep::Data());
         Pass(6);
         EXPECT_EQ(each.countAsked() - before, 2);
         UIManager::Instance()->RemoveAllPopPanel();

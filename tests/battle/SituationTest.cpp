@@ -138,8 +138,7 @@ TEST_F(SituationTest, AfterAReconnectThePlayerStillFindsAPlace)
     const auto welcome = Open<PanelEnterSituationMapMain>();
     EXPECT_FALSE(IsShown(welcome->MyCityCom));
     server.Answer<AreaCheckAndJoinReq>(AreaCheckAndJoinRep::Data{.pos = {600, 700}});
-    Game::OnEnterWorld.Raise();
-    Settle();
+    Reconnect();
     EXPECT_TRUE(IsShown(welcome->MyCityCom));
     Click(welcome, "OnEnterGameClick");
 
@@ -147,8 +146,7 @@ TEST_F(SituationTest, AfterAReconnectThePlayerStillFindsAPlace)
     Click(panel, "OnConfirmClick");
     EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
     server.Answer<AreaCheckReq>(Areas({{5, 6}, {4, 6}}));
-    Game::OnEnterWorld.Raise();
-    Settle();
+    Reconnect();
     EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1  5/6", "Area 2  4/6"}));
 
     // Another one was faster.
@@ -187,8 +185,7 @@ TEST_F(SituationTest, AfterAReconnectTheOverviewIsToldAnew)
     ASSERT_TRUE(page);
     const int maps = server.Count<SituationDiagramReq>();
     server.Answer<DeclareWinInfoReq>(DeclareWinInfoRep::Data{.battleTime = 60 * Minute, .selfRank = 8, .voteType = 1});
-    Game::OnEnterWorld.Raise();
-    Settle();
+    Reconnect();
     EXPECT_EQ(Text(page->PersonRank), "8");
     EXPECT_EQ(server.Count<SituationDiagramReq>(), maps + 1);
 }

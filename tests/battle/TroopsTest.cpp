@@ -176,13 +176,13 @@ TEST_F(TroopsTest, CostsAreThoseOfTheServer)
         EXPECT_EQ(Rules::GetHoursStr(seconds), text);
 }
 
-TEST_F(TroopsTest, TheStockIsAskedForOnceBothQueuesAreKnown)
+TEST_F(TroopsTest, TheStockIsAskedForAnewWhenAQueueHasChanged)
 {
     const auto window = Open<PanelTroopsMain>(e_troopList);
     EXPECT_EQ(server.Count<SupplyArmyListReq>(), 2);
-    EXPECT_EQ(server.Count<StockInfoReq>(), 0);
-    Tell(SupplyArmyListRep::Data{.type = 2});
     EXPECT_EQ(server.Count<StockInfoReq>(), 1);
+    Tell(SupplyArmyListRep::Data{.type = 2});
+    EXPECT_EQ(server.Count<StockInfoReq>(), 2);
     const auto page = PageOf<PanelTroopsList>(window);
     EXPECT_EQ(Text(page->CapacityValueLabel), "3/10");
     EXPECT_EQ(Texts(page->TroopsList).size(), 3);

@@ -240,6 +240,7 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
                                          ._registerEndTime = "2026/1/1 8:01:00",
                                          ._startBattleTime = "2026-01-01 10:00:00",
                                          .battleId = Assembly}});
+    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data());
     const auto lobby = OpenLobby();
     const auto entry = lobby->GAssemblyEntry;
     server.Answer<LobbyFreeFightRegisterReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});

@@ -5,9 +5,10 @@
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelUnlockedDialog.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
+#include "protocol/messages/ls/login.h"
 #include "tests/officers/OfficersTest.h"
 
 using testing::ElementsAre;
@@ -176,11 +177,11 @@ TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
     tryPage(cities);
 
     server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned()});
-    PlayerState::PurseChanged().Raise(); // the server answers again
+    server.Answer<MapDataURLReq>(MapDataURLRep::Data()); // it is there again
     Pass(5);
     EXPECT_EQ(cities->GOwnerList->CountChildren(), 3) << "asked for once more";
     server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = {Owned().front()}});
-    Game::OnEnterWorld.Raise();
+    ShownData::AskAnew(NetChannelType::Battle);
     Settle();
     EXPECT_EQ(cities->GOwnerList->CountChildren(), 1) << "connected again";
     UIManager::Instance()->RemovePopupPanel();

@@ -113,7 +113,7 @@ TEST_F(SeasonsTest, PastSeasonsOfAnotherRole)
     Picture("season_history.png");
 }
 
-TEST_F(SeasonsTest, WhatIsRefusedLeavesNothingBlank)
+TEST_F(SeasonsTest, WhatIsRefusedIsNotToldAsEmpty)
 {
     const auto refuse = [this]<class Request>(Request) {
         server.Answer<Request>(LobbyRequestRes::Data{.reqType = Request::PROTOCOL_TYPE, .ret = 1});
@@ -125,10 +125,16 @@ TEST_F(SeasonsTest, WhatIsRefusedLeavesNothingBlank)
     Settle();
     EXPECT_FALSE(IsOpen<PanelSeasonHistory>());
     const auto window = Open<PanelTiantiMain>(int32_t{PanelTiantiMain::e_MMRRank});
-    EXPECT_THAT(Text(window->Panel), HasSubstr("Nobody is in this ranking"));
+    EXPECT_THAT(Text(window->Panel), testing::Not(testing::AnyOf(HasSubstr("Nobody"), HasSubstr("There is no"))));
     window->SetData(PanelTiantiMain::e_MMRTopTab);
     Settle();
-    EXPECT_THAT(Text(window->Panel), HasSubstr("No season played"));
+    EXPECT_THAT(Text(window->Panel), testing::Not(HasSubstr("No season played")));
+    // It is asked for when he comes back.
+    server.AnswerFrom("PanelTiantiMain");
+    server.Answer<LobbyRoleScoreIncreaseRanklistReq>(LobbyRoleScoreIncreaseRanklistRep::Data());
+    window->SetData(PanelTiantiMain::e_MMRRank);
+    Settle();
+    EXPECT_THAT(Text(window->Panel), HasSubstr("Nobody is in this ranking"));
 }
 
 class RankingNewsTest : public InLobby {};

@@ -20,6 +20,7 @@
 #include "client/settings/PanelVideoAlbumMain.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -129,11 +130,11 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     Picture("push.png");
     const auto battles = panel->PushList->GetChild(0).As<ui::Component>()->GetChild("List").As<ui::List>();
     const int count = battles->CountChildren();
-    SkeinPanel::AskAnew();
+    ShownData::AskAnew();
     Settle();
     EXPECT_EQ(battles->CountChildren(), count) << "after silence all is asked for again";
     ClickItem(battles, 0);
-    SkeinPanel::AskAnew();
+    ShownData::AskAnew();
     Click(panel, "OnCloseClick");
     Settle();
     const auto sent = server.Last<LobbyPushSettingChangeReq>();

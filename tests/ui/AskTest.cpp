@@ -23,29 +23,21 @@ struct Asker : Component {
 
 // A page that asks in each of the ways.
 struct Page : SkeinPanel {
-    enum Way { Action, Data, ToShow, Fetched };
+    enum Way { Action, ToShow, Quietly };
     void AskBy(Way way)
     {
-        if (way == Data) return SetProtocol();
-        if (way == Fetched) return Fetch<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
-        if (way == ToShow) return AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
-        Ask<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
+        if (way == Action) return Ask<LobbyMailListReq, LobbyMailListRes>(this, {}, ForWhoListens());
+        AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, ForWhoListens(), {},
+                                                      way == ToShow ? Asking::Data : Asking::Quietly);
     }
-    void Start() override { Listen<LobbyMailListRes>(&Page::OnMails); }
-    void SendProtocol() override
-    {
-        SkeinPanel::SendProtocol();
-        SocketWorker::Instance()->SendHttpProtocol<LobbyMailListReq>({});
-    }
-    void OnMails(const LobbyMailListRes::Data&) { UpdateAfterProtocol(); }
 };
 
 struct Purse : PlayerState {
     Purse() { Set(this); }
     ~Purse() override { Set(nullptr); }
-    void RequestPurse() override
+    void RequestPurse(std::function<void()> answered) override
     {
-        if (isAnswered) PurseChanged().Raise();
+        if (isAnswered && answered) answered();
     }
     bool isAnswered = false;
 };
@@ -125,15 +117,11 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
         {Page::Action, [&] { Pass(31), server.Send(answer); }, unknown, 1},
         {Page::Action, [&] { page->Owner().Destroy(), server.Send(answer); }, "", 1},
         {Page::Action, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
-        {Page::Data, [&] { server.Send(answer); }, "", 1},
-        {Page::Data, [&] { server.Send(refusal); }, "100005", 1},
-        {Page::Data, [&] { Pass(31); }, busy, 2},
-        {Page::Data, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
         {Page::ToShow, [&] { server.Send(answer); }, "", 1},
         {Page::ToShow, [&] { server.Send(refusal); }, "100005", 1},
         {Page::ToShow, [&] { Pass(31); }, busy, 2},
-        {Page::Fetched, [&] { Pass(31); }, busy, 2},
-        {Page::Fetched, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
+        {Page::ToShow, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
+        {Page::Quietly, [&] { Pass(31); }, "", 2},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(&each - cases);
@@ -142,7 +130,7 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
         Settle();
         const int before = server.Count<LobbyMailListReq>();
         page->AskBy(each.way);
-        EXPECT_TRUE(IsWaiting());
+        EXPECT_EQ(IsWaiting(), each.way != Page::Quietly);
         each.end();
         Settle();
         EXPECT_FALSE(IsWaiting());

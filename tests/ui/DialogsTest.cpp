@@ -37,7 +37,7 @@ protected:
         GameSwitches::Set("{}");
         PlayerState::Set(nullptr);
     }
-    void RequestPurse() override { purseRequests++; }
+    void RequestPurse(std::function<void()>) override { purseRequests++; }
 
     Lines Received() const { return Texts(Opened<PanelGoodsResultShowDialog>()->RewardList); }
 

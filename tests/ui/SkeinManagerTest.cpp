@@ -3,8 +3,10 @@
 #include "client/core/GameSwitches.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Files.h"
+#include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
@@ -54,15 +56,11 @@ public:
 protected:
     void Start() override
     {
-        Listen<LobbyFriendListRes>(&PanelSquad::OnList);
+        Listen<LobbyFriendListRes>(&PanelSquad::OnList); // it comes unasked, too
         SetProtocol();
         SetStart();
     }
-    void SendProtocol() override
-    {
-        SkeinPanel::SendProtocol();
-        SocketWorker::Instance()->SendHttpProtocol<LobbyFriendListReq>({.roleId = roleId});
-    }
+    void SendProtocol() override { AskToShow<LobbyFriendListReq, LobbyFriendListRes>(this, {.roleId = roleId}); }
     void UpdateView() override
     {
         GCountText->SetText(std::to_string(list->friendsList.size()));
@@ -123,6 +121,39 @@ TEST_F(SkeinManagerTest, AWindowAsksShowsAndSends)
     EXPECT_FALSE(IsOpen<PanelSquad>());
     server.Send(Squad({}));
     Settle();
+}
+
+// Once nothing will come, and never over what it shows already.
+TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
+{
+    enum Answer { Here, Refused, Lost };
+    const struct {
+        std::vector<Answer> answers;
+        bool isOpen;
+        const char* shown;
+    } cases[] = {
+        {{Refused}, false, ""},    {{Lost}, true, ""},           {{Lost, Lost}, false, ""},
+        {{Lost, Here}, true, "2"}, {{Here, Refused}, true, "2"}, {{Here, Lost, Lost}, true, "2"},
+    };
+    const LobbyRequestRes::Data refusal{.reqType = LobbyFriendListReq::PROTOCOL_TYPE, .ret = 5};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        const Ref<PanelSquad> panel = UIManager::Instance()->AddPopupPanel<PanelSquad>();
+        panel->SetData(5);
+        for (const Answer answer : each.answers) {
+            if (answer == Here) server.Answer<LobbyFriendListReq>(Squad({{"Ann", 7}, {"Bo", 12}}));
+            if (answer == Refused) server.Answer<LobbyFriendListReq>(refusal);
+            if (answer == Lost) server.Ignore<LobbyFriendListReq>();
+            ShownData::AskAnew(); // nothing, the first time
+            Settle();
+            if (answer == Lost) Pass(31);
+        }
+        EXPECT_EQ(IsOpen<PanelSquad>(), each.isOpen);
+        if (panel) EXPECT_EQ(Text(panel->GCountText), each.shown);
+        UIManager::Instance()->RemoveAllPopPanel();
+        Settle();
+        TakeNotice();
+    }
 }
 
 TEST_F(SkeinManagerTest, NothingIsLeftOfAWindowThatCantBeBound)

@@ -44,6 +44,14 @@ float WidestWord(std::string text, const engine::TextStyle& style)
     return engine::TextLayout(words, style).GetSize().x;
 }
 
+// "{0} of {1}" says nothing before somebody has filled it.
+bool AwaitsNumbers(const std::string& text)
+{
+    const auto digit = std::ranges::adjacent_find(
+        text, [](char open, char next) { return open == '{' && next >= '0' && next <= '9'; });
+    return digit != text.end();
+}
+
 }
 
 Text::Text() : style(*Theme::FindText("body")) {}
@@ -100,7 +108,8 @@ void Text::SetStyle(const engine::TextStyle& value)
 bool Text::Set(std::string_view attribute, const std::string& value)
 {
     if (attribute == "text") {
-        text = designed = Package::Translate(value);
+        designed = Package::Translate(value);
+        text = AwaitsNumbers(designed) ? "" : designed;
         isDesigned = true;
         return Show(), true;
     }

@@ -16,11 +16,11 @@ void PanelGangApproval::OnEnable()
 {
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
-    Fetch<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
-                                                    [this](const GangApprovalInfoRes::Data& reply) {
-                                                        _applications = Share(reply);
-                                                        SetData();
-                                                    });
+    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
+                                                        [this](const GangApprovalInfoRes::Data& reply) {
+                                                            _applications = Share(reply);
+                                                            SetData();
+                                                        });
 }
 
 void PanelGangApproval::UpdateView()

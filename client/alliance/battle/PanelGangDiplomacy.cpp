@@ -34,7 +34,7 @@ void PanelGangDiplomacy::Start()
 
 void PanelGangDiplomacy::Request()
 {
-    Fetch<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
+    AskToShow<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
         _situation = Share(reply);
         SetData();
     });

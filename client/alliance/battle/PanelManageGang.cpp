@@ -52,10 +52,10 @@ void PanelManageGang::Start()
 
 void PanelManageGang::Refresh()
 {
-    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelManageGang::OnLogicGangMembersRep,
-                                                  [this] {
-                                                      if (!_members) Close();
-                                                  });
+    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
+                                                        &PanelManageGang::OnLogicGangMembersRep, [this] {
+                                                            if (!_members) Close();
+                                                        });
 }
 
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)

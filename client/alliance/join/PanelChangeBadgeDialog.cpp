@@ -81,8 +81,8 @@ void PanelChangeBadgeDialog::UpdateView()
     if (CurrentTab() == Special) {
         ItemList->ReturnItems();
         SetPage("IsEmpty", "filled");
-        return Fetch<LobbyBadgeListReq, LobbyBadgeListRep>(this, {.gangId = _gangId},
-                                                           &PanelChangeBadgeDialog::OnLobbyBadgeListRep);
+        return AskToShow<LobbyBadgeListReq, LobbyBadgeListRep>(this, {.gangId = _gangId},
+                                                               &PanelChangeBadgeDialog::OnLobbyBadgeListRep);
     }
     Rows rows = GetNormalAvailables();
     std::ranges::stable_sort(rows, {}, &LobbyGangBadgeEnum::order);

@@ -46,7 +46,7 @@ void PanelJoinGangMain::Search(const std::string& name)
 
 void PanelJoinGangMain::RequestGangs(int32_t page)
 {
-    Ask<LobbyGangRankReq, LobbyGangRankRep>(
+    AskToShow<LobbyGangRankReq, LobbyGangRankRep>(
         this, {.pageNum = page},
         [this, page](const LobbyGangRankRep::Data& reply) {
             // After the last page the first one comes again.

@@ -26,11 +26,11 @@ void PanelGangBattle::Start()
 
 void PanelGangBattle::RequestInfo(int32_t page)
 {
-    Fetch<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId, .page = page},
-                                                          [this](const LobbyGangBattleInfoRep::Data& reply) {
-                                                              _data = Share(reply);
-                                                              SetData();
-                                                          });
+    AskToShow<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId, .page = page},
+                                                              [this](const LobbyGangBattleInfoRep::Data& reply) {
+                                                                  _data = Share(reply);
+                                                                  SetData();
+                                                              });
 }
 
 bool PanelGangBattle::HasRed() const

@@ -62,10 +62,10 @@ void PanelGangInfo::UpdateView()
 
 void PanelGangInfo::RefreshMembers()
 {
-    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLogicGangMembersRep,
-                                                  [this] {
-                                                      if (!_hasMembers) Close();
-                                                  });
+    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
+                                                        &PanelGangInfo::OnLogicGangMembersRep, [this] {
+                                                            if (!_hasMembers) Close();
+                                                        });
 }
 
 void PanelGangInfo::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
@@ -85,8 +85,8 @@ void PanelGangInfo::OnTabChanged()
 
 void PanelGangInfo::Refresh()
 {
-    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep,
-                                                    [this] { OnRefused(); });
+    AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(
+        this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep, [this] { OnRefused(); });
 }
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)

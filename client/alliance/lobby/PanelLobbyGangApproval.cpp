@@ -29,7 +29,7 @@ void PanelLobbyGangApproval::OnEnable()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
-    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {}, [](const auto&) {});
+    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this);
 }
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)

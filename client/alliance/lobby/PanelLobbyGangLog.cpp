@@ -41,8 +41,8 @@ void PanelLobbyGangLog::OnTabChange()
 void PanelLobbyGangLog::Request()
 {
     if (ShowsAll()) return;
-    Fetch<LobbyGangLogListReq, LobbyGangLogListRep>(this, {.gangId = Session::RoleData->gangId, .type = ShownType()},
-                                                    &PanelLobbyGangLog::Take);
+    AskToShow<LobbyGangLogListReq, LobbyGangLogListRep>(
+        this, {.gangId = Session::RoleData->gangId, .type = ShownType()}, &PanelLobbyGangLog::Take);
 }
 
 void PanelLobbyGangLog::Take(const LobbyGangLogListRep::Data& reply)

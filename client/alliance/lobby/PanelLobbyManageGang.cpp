@@ -58,7 +58,7 @@ void PanelLobbyManageGang::Start()
 void PanelLobbyManageGang::Refresh()
 {
     const auto show = [this](const auto& reply) { OnLobbySelfGangInfoRep(reply); };
-    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, EvenRefused(show), [this] {
+    AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, EvenRefused(show), [this] {
         if (!_myGangData) Close();
     });
 }

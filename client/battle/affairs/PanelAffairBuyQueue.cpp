@@ -17,7 +17,7 @@ PANEL(PanelAffairBuyQueue, nodes(ItemList), clicks(OnCloseClick, OnBuyTakeLeadCl
 
 void PanelAffairBuyQueue::Start()
 {
-    Fetch<InternalAffairsInfoReq, InternalAffairsInfoRep>(this, {}, &PanelAffairBuyQueue::OnInternalAffairsInfoRep);
+    AskToShow<InternalAffairsInfoReq, InternalAffairsInfoRep>(this, {}, &PanelAffairBuyQueue::OnInternalAffairsInfoRep);
     SetStart();
 }
 

@@ -43,7 +43,7 @@ void PanelInternalAffarisBuild::OnEnable()
 {
     _instance = this;
     CommandManager::Instance()->StopCurrentCommand();
-    Fetch<BuildCityListReq, BuildCityListRep>(this, {}, [](const auto&) {});
+    AskToShow<BuildCityListReq, BuildCityListRep>(this);
     if (_centres && _centres->Selected()) AskForBuildings();
 }
 
@@ -88,9 +88,10 @@ void PanelInternalAffarisBuild::OnLobbySynPoolRep(const LobbySynPoolRep::Data& p
 // The player doesn't wait for news.
 void PanelInternalAffarisBuild::AskAgain()
 {
-    SocketWorker::Instance()->SendProtocol<BuildCityListReq>({});
+    AskToShow<BuildCityListReq, BuildCityListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
     if (_centres->Selected())
-        SocketWorker::Instance()->SendProtocol<BuildListInfoReq>({.id = _centres->Selected()->info->id});
+        AskToShow<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id}, ForWhoListens(), {},
+                                                      Asking::Quietly);
 }
 
 void PanelInternalAffarisBuild::OnCentreSelected()
@@ -106,7 +107,7 @@ void PanelInternalAffarisBuild::OnCentreSelected()
 void PanelInternalAffarisBuild::AskForBuildings()
 {
     _isStale = true;
-    Fetch<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id}, [](const auto&) {});
+    AskToShow<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
 }
 
 // A late reply may tell of the centre that was selected before.

@@ -78,7 +78,7 @@ void PanelInternalAffarisCity::OnEnable()
 
 void PanelInternalAffarisCity::SendCityAndResReq()
 {
-    Fetch<CityAndResReq, CityAndResRep>(this, {}, [](const auto&) {});
+    AskToShow<CityAndResReq, CityAndResRep>(this);
 }
 
 std::function<void()> PanelInternalAffarisCity::AskAgain()

@@ -26,7 +26,7 @@ void PanelInternalAffarisCountry::Start()
 
 void PanelInternalAffarisCountry::OnEnable()
 {
-    Fetch<NationalInfoReq, NationalInfoRes>(this, {}, &PanelInternalAffarisCountry::OnNationalInfoRes);
+    AskToShow<NationalInfoReq, NationalInfoRes>(this, {}, &PanelInternalAffarisCountry::OnNationalInfoRes);
 }
 
 void PanelInternalAffarisCountry::OnNationalInfoRes(const NationalInfoRes::Data& reply)

@@ -8,6 +8,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/building.h"
 
 #include <fmt/format.h>
@@ -21,7 +22,6 @@ Ref<PanelInternalAffarisFacility> PanelInternalAffarisFacility::_instance;
 
 void PanelInternalAffarisFacility::OnCreate()
 {
-    Listen<FacilityListInfoRes>(&PanelInternalAffarisFacility::OnFacilityListInfoRes);
     Listen<RequestRes>(&PanelInternalAffarisFacility::OnRequestRes);
     Listen<DelFacility>(&PanelInternalAffarisFacility::OnDelFacility);
 }
@@ -45,8 +45,8 @@ void PanelInternalAffarisFacility::Start()
 
 void PanelInternalAffarisFacility::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<FacilitiesListReq>({.type = FacilitiesListReq::InternalAffair});
+    AskToShow<FacilitiesListReq, FacilityListInfoRes>(this, {.type = FacilitiesListReq::InternalAffair},
+                                                      &PanelInternalAffarisFacility::OnFacilityListInfoRes);
 }
 
 void PanelInternalAffarisFacility::OnFacilityListInfoRes(const Shared<FacilityListInfoRes::Data>& reply)

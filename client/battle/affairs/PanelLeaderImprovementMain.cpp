@@ -46,8 +46,7 @@ void PanelLeaderImprovementMain::Start()
 
 void PanelLeaderImprovementMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<LeaderMaxLimitReq>({});
+    AskToShow<LeaderMaxLimitReq, LeaderMaxLimitRep>(this);
 }
 
 void PanelLeaderImprovementMain::OnLeaderImprovementInfoRep(const Shared<LeaderMaxLimitRep::Data>& reply)

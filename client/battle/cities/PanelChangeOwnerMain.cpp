@@ -22,8 +22,7 @@ void PanelChangeOwnerMain::Start()
 
 void PanelChangeOwnerMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<VillageOwnerInfoReq>({.id = _selectedBuildMapObjId});
+    AskToShow<VillageOwnerInfoReq, VillageOwnerInfoRes>(this, {.id = _selectedBuildMapObjId});
 }
 
 void PanelChangeOwnerMain::OnVillageOwnerInfoRes(const Shared<VillageOwnerInfoRes::Data>& reply)

@@ -15,7 +15,6 @@ static constexpr int32_t None = 0;
 
 void PanelCityFrameDialog::Start()
 {
-    Listen<OpenCityLogoListRep>(&PanelCityFrameDialog::OnOpenCityLogoListRep);
     SetProtocol();
     SetStart();
     SetData();
@@ -23,8 +22,7 @@ void PanelCityFrameDialog::Start()
 
 void PanelCityFrameDialog::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<OpenCityLogoListReq>({});
+    AskToShow<OpenCityLogoListReq, OpenCityLogoListRep>(this, {}, &PanelCityFrameDialog::OnOpenCityLogoListRep);
 }
 
 void PanelCityFrameDialog::OnOpenCityLogoListRep(const Shared<OpenCityLogoListRep::Data>& reply)

@@ -10,6 +10,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
 void ProtectionPanel::SetData(const MapObjId& id, std::function<void()> action)
@@ -21,16 +22,14 @@ void ProtectionPanel::SetData(const MapObjId& id, std::function<void()> action)
 
 void ProtectionPanel::Start()
 {
-    Listen<ProtectSystemInfoRep>(&ProtectionPanel::OnProtectSystemInfoRep);
     SetProtocol();
     SetStart();
 }
 
 void ProtectionPanel::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<ProtectSystemInfoReq>(
-        {.sceneId = Session::EnterBattleData->id, .id = _mapObjId});
+    AskToShow<ProtectSystemInfoReq, ProtectSystemInfoRep>(
+        this, {.sceneId = Session::EnterBattleData->id, .id = _mapObjId}, &ProtectionPanel::OnProtectSystemInfoRep);
 }
 
 void ProtectionPanel::OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::Data>& reply)

@@ -30,10 +30,12 @@ void EngineersPicker::SendProtocol()
 {
     ArmyPicker::SendProtocol();
     if (!IsUpgrade() && _type != e_continueConstruct) return;
-    Ask<FacilityRemainTimesReq, FacilityRemainingTimesRes>(this, {.buildId = Target()._id}, [this](const auto& reply) {
+    const auto take = [this](const auto& reply) {
         _remainTimes = reply.remainTimes;
         if (Chosen()) RefreshTips();
-    });
+    };
+    AskToShow<FacilityRemainTimesReq, FacilityRemainingTimesRes>(this, {.buildId = Target()._id}, take, {},
+                                                                 Asking::Quietly);
 }
 
 bool EngineersPicker::CanGo(const GroupArmy&, const CombatWeaponInfo& weapon) const

@@ -22,6 +22,7 @@ void EngineersQueue::Start()
         _arrows->SetData(OfSelected());
         Refresh();
     });
+    Selector::Instance()->OnSelectionStateChange.Add(this, &EngineersQueue::Refresh); // they have begun, or are done
     _arrows = Object::Make("PathArrows")->Add<PathArrows>();
 }
 
@@ -54,14 +55,14 @@ void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueR
 {
     for (const auto& [army, queue] : reply.buildQueue)
         _queues[army] = queue;
-    if (const PickInfo* selected = Selected(); selected && reply.taskId == OwnTask) return Told(selected->_id, reply);
     Change();
 }
 
 // Whoever has nothing left to build is left out.
-void EngineersQueue::Told(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& reply)
+void EngineersQueue::Take(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& answer)
 {
-    if (reply.retCode == 0 && !reply.buildQueue.Get(army)) _queues[army] = Share(FacilityBuildQueue());
+    if (answer.buildQueue.Get(army)) return;
+    _queues[army] = Share(FacilityBuildQueue());
     Change();
 }
 
@@ -73,29 +74,25 @@ void EngineersQueue::Change()
 
 // --- Requests
 
-void EngineersQueue::Refresh() const
+void EngineersQueue::Refresh()
 {
-    if (const PickInfo* selected = Selected())
-        SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-            {.taskId = OwnTask, .armyId = {selected->_id}});
-}
-
-void EngineersQueue::AskFor(Task task, const MapObjId& army)
-{
-    Ask<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(this, {.taskId = task, .armyId = {army}},
-                                                                [this, army](const auto& reply) { Told(army, reply); });
+    const PickInfo* selected = Selected();
+    if (!selected) return;
+    AskToShow<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(
+        this, {.taskId = OwnTask, .armyId = {selected->_id}},
+        [this, army = selected->_id](const auto& reply) { Take(army, reply); });
 }
 
 void EngineersQueue::MoveToTop(Task task, const MapObjId& army, int32_t idx)
 {
     Ask<LogicFacilityBuildQueueChangeIndexReq, LogicFacilityBuildQueueRep>(
-        this, {.taskId = task, .armyId = army, .idx = idx}, [this, army](const auto& reply) { Told(army, reply); });
+        this, {.taskId = task, .armyId = army, .idx = idx}, [this, army](const auto& reply) { Take(army, reply); });
 }
 
 void EngineersQueue::Delete(Task task, const MapObjId& army, int32_t idx)
 {
     Ask<LogicFacilityBuildQueueDeleteReq, LogicFacilityBuildQueueRep>(
-        this, {.taskId = task, .armyId = army, .idx = idx}, [this, army](const auto& reply) { Told(army, reply); });
+        this, {.taskId = task, .armyId = army, .idx = idx}, [this, army](const auto& reply) { Take(army, reply); });
 }
 
 void EngineersQueue::Clear(const MapObjId& army)

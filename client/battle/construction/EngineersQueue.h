@@ -25,10 +25,11 @@ public:
     Event<> OnChange;
 
     // After a new order to build.
-    void Refresh() const;
+    void Refresh();
     // Who asks for queues: the reply names it.
     enum Task { OwnTask = 1, WindowTask = 2, ChooseTask = 3 };
-    void AskFor(Task task, const MapObjId& army);
+    // What whoever has asked for this army's queue was answered.
+    void Take(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& answer);
     // The entry is named by its key.
     void MoveToTop(Task task, const MapObjId& army, int32_t idx);
     void Delete(Task task, const MapObjId& army, int32_t idx);
@@ -41,7 +42,6 @@ protected:
 private:
     static const PickInfo* Selected();
     void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
-    void Told(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& reply);
     void Change();
 
     static Ref<EngineersQueue> _instance;

@@ -17,6 +17,7 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/goods/Costs.h"
 #include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -58,8 +59,7 @@ void PanelBuildingUpgradeMain::Start()
 
 void PanelBuildingUpgradeMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<CommonBuildLevelupInfoReq>({.id = _pickInfo._id});
+    AskToShow<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>(this, {.id = _pickInfo._id});
 }
 
 void PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes(const Shared<CommonBuildLevelUpInfoRes::Data>& reply)

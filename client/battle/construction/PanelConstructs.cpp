@@ -5,6 +5,7 @@
 #include "client/ui/goods/Costs.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/build.h"
@@ -34,8 +35,7 @@ void PanelConstructs::Start()
 
 void PanelConstructs::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<BuildBuildingListReq>({.id = _builder});
+    AskToShow<BuildBuildingListReq, BuildingListRes>(this, {.id = _builder});
 }
 
 // What can be built comes first, what there is enough of last.

@@ -61,14 +61,13 @@ void PanelFacilityBuildChooseMain::Start()
 void PanelFacilityBuildChooseMain::SendProtocol()
 {
     EngineersPicker::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-        {.taskId = EngineersQueue::ChooseTask, .needPathPreviewInfo = false});
+    AskToShow<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(
+        this, {.taskId = EngineersQueue::ChooseTask, .needPathPreviewInfo = false});
 }
 
 void PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
-    if (reply.taskId != EngineersQueue::ChooseTask) return;
-    if (reply.retCode != 0) return Close();
+    if (reply.taskId != EngineersQueue::ChooseTask || reply.retCode != 0) return;
     _hasQueues = true;
     TryDraw();
 }

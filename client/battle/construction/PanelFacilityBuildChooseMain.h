@@ -28,9 +28,9 @@ protected:
     void RefreshTips() override;
 
 private:
+    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
     using Queue = std::vector<Shared<FacilityBuildQueueInfo>>;
 
-    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
     static Queue QueueOf(const GroupArmy& army);
     // From 1; 0 when the army has no order for this work.
     int32_t GetIndexInBuildQueue(const GroupArmy& army) const;

@@ -9,6 +9,7 @@
 #include "client/session/reports/MonitorTexts.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelFacilityBuildQueueMain, nodes(GItemList, GCurQueueCountText, GMaxQueueCountText),
       clicks(OnCloseClick, OnClearQueueClick), controllers(queue_show, queueNum_color));
@@ -28,8 +29,9 @@ void PanelFacilityBuildQueueMain::Start()
 
 void PanelFacilityBuildQueueMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    EngineersQueue::Instance()->AskFor(EngineersQueue::WindowTask, _army);
+    AskToShow<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(
+        this, {.taskId = EngineersQueue::WindowTask, .armyId = {_army}},
+        [army = _army](const auto& reply) { EngineersQueue::Instance()->Take(army, reply); });
 }
 
 PanelFacilityBuildQueueMain::Queue PanelFacilityBuildQueueMain::Shown() const

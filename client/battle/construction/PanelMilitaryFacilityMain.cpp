@@ -10,6 +10,7 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
@@ -47,8 +48,7 @@ void PanelMilitaryFacilityMain::Start()
 
 void PanelMilitaryFacilityMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<FacilitiesListReq>({.armyId = _army, .type = FacilitiesListReq::Build});
+    AskToShow<FacilitiesListReq, BuildingListRes>(this, {.armyId = _army, .type = FacilitiesListReq::Build});
 }
 
 static const FacilitiesClassifiedLabels* KindOf(const CreateUnitInfo& facility)

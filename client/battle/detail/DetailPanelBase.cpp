@@ -10,6 +10,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
@@ -32,21 +33,37 @@ void DetailPanelBase::SetData(const PickInfo& selected, const Shared<ShortcutInf
 void DetailPanelBase::Start()
 {
     MapObjInfo::Instance()->OnInfo.Add(this, &DetailPanelBase::OnMapObjInfo);
+    MapObjInfo::Instance()->OnNoInfo.Add(this, &DetailPanelBase::OnNoInfo);
     SetProtocol();
     SetStart();
 }
 
 void DetailPanelBase::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    MapObjInfo::Instance()->Ask(_object._id);
+    // One at a time is asked for: the replies don't say what they are about.
+    const auto send = [this](int32_t question, bool isAnew) {
+        _question = question;
+        _waiting = isAnew ? Waiting() : Waiting(UIWaitingEndType::Never);
+        MapObjInfo::Instance()->Ask(_object._id);
+    };
+    ShownData::Ask(*this, {NetChannelType::Battle, CLMapObjInfoReq::PROTOCOL_TYPE, {}}, send, ShownData::Use::Needed);
 }
 
 void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
 {
     if (id != _object._id) return;
+    _waiting = {};
     _data = info;
-    UpdateAfterProtocol();
+    ShownData::End(_question, ShownData::Answer::Here, [this] { UpdateAfterProtocol(); });
+}
+
+void DetailPanelBase::OnNoInfo(const MapObjId& id)
+{
+    if (id != _object._id || _data) return;
+    if (!ActorManager::Instance()->TryGetActor(id)) return Close(); // it has gone
+    _waiting = {};
+    UIManager::Instance()->OnSilence("CONNECTING_BUSY");
+    ShownData::End(_question, ShownData::Answer::Silence, [] {});
 }
 
 const CombatWeaponInfo* DetailPanelBase::GetWeapon() const

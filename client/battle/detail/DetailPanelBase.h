@@ -3,6 +3,7 @@
 #include "client/battle/detail/RowInfo.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/ls/view.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -49,6 +50,10 @@ protected:
 
 private:
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
+    void OnNoInfo(const MapObjId& id);
     void RefreshBuffs();
     void OnSkinClick(ui::Event& event);
+
+    Waiting _waiting;
+    int32_t _question = 0;
 };

@@ -32,15 +32,14 @@ void PanelExpressionMain::SetData(MapObjId object, int32_t, int32_t)
 
 void PanelExpressionMain::Start()
 {
-    Listen<QueryExpressionRep>(&PanelExpressionMain::OnQueryExpressionRep);
     SetProtocol();
     SetStart();
 }
 
 void PanelExpressionMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<QueryExpressionReq>({.id = _actorId});
+    AskToShow<QueryExpressionReq, QueryExpressionRep>(this, {.id = _actorId},
+                                                      &PanelExpressionMain::OnQueryExpressionRep);
 }
 
 void PanelExpressionMain::OnQueryExpressionRep(const Shared<QueryExpressionRep::Data>& reply)
@@ -52,7 +51,7 @@ void PanelExpressionMain::OnQueryExpressionRep(const Shared<QueryExpressionRep::
 
 void PanelExpressionMain::RequestItemInBag()
 {
-    Fetch<LobbyBagListReq, LobbyBagListRep>(this, {}, [this](const auto& reply) {
+    AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, [this](const auto& reply) {
         const auto item =
             std::ranges::find(reply.itemList, _data->itemId, [](const auto& each) { return each->itemId; });
         if (item != reply.itemList.end()) _itemOwnNum = (*item)->itemNum;

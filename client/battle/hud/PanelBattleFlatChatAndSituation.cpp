@@ -12,6 +12,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
 #include <fmt/format.h>
@@ -33,7 +34,6 @@ void PanelBattleFlatChatAndSituation::Start()
 {
     if (BattleKinds::IsPlotBattlefield(CurrentBattle::Id())) {
         AskForRewards();
-        Game::OnEnterWorld.Add(this, &PanelBattleFlatChatAndSituation::AskForRewards); // after a reconnect
     }
     ChatManager::Channels().ResetChannel(true, true);
     ChatManager::Channels().onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
@@ -90,7 +90,8 @@ void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDecla
 
 void PanelBattleFlatChatAndSituation::AskForRewards()
 {
-    SocketWorker::Instance()->SendProtocol<LogicBattlePlotReq>({.sceneId = Session::EnterBattleData->id});
+    AskToShow<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id}, ForWhoListens(),
+                                                      {}, Asking::Quietly);
 }
 
 void PanelBattleFlatChatAndSituation::OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply)

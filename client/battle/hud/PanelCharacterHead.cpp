@@ -52,6 +52,7 @@
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "toolkit/stage/Stage.h"
@@ -90,7 +91,6 @@ void PanelCharacterHead::Start()
 void PanelCharacterHead::Listen()
 {
     ListenForStatus();
-    Game::OnEnterWorld.Add(this, &PanelCharacterHead::AskForNews);
     SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
     SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
@@ -132,17 +132,10 @@ void PanelCharacterHead::AddParts()
 
 void PanelCharacterHead::Ask()
 {
-    AskForNews();
-    const auto server = SocketWorker::Instance();
-    server->SendProtocol<ChooseTechTreesDiamondReq>({});
-    server->SendProtocol<BattlefiledDayRewardReq>({});
-}
-
-// After a reconnect too: nobody has told meanwhile. The parts do likewise.
-void PanelCharacterHead::AskForNews()
-{
     GameUtils::SynPlayerGem();
-    SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
+    AskToShow<CheckMyVoteBoxStateReq, CheckMyVoteBoxStateRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this, {}, ForWhoListens(), {}, Asking::Once);
+    AskToShow<BattlefiledDayRewardReq, BattlefiledDayRewardRes>(this, {}, ForWhoListens(), {}, Asking::Once);
 }
 
 void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward)

@@ -86,7 +86,6 @@ private:
     void Listen();
     void AddParts();
     void Ask();
-    void AskForNews();
 
     State GetState() const;
     void Toggle(State state);

@@ -56,14 +56,13 @@ void PanelTradeExchangeMain::Start()
 
 void PanelTradeExchangeMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    RequestInfo();
+    RequestInfo(Asking::Data);
 }
 
-void PanelTradeExchangeMain::RequestInfo()
+void PanelTradeExchangeMain::RequestInfo(Asking how)
 {
     _lastRequest = Clock::Now();
-    SocketWorker::Instance()->SendProtocol<TradingMarketInfoReq>({.id = _mapObjId});
+    AskToShow<TradingMarketInfoReq, TradingMarketInfoRes>(this, {.id = _mapObjId}, ForWhoListens(), {}, how);
 }
 
 // --- The offer
@@ -117,7 +116,8 @@ void PanelTradeExchangeMain::ShowRefresh()
 void PanelTradeExchangeMain::AskSoon()
 {
     constexpr double Least = 1, Between = 5;
-    _nextRequest = After(std::max(Least, _lastRequest + Between - Clock::Now()), [this] { RequestInfo(); });
+    _nextRequest =
+        After(std::max(Least, _lastRequest + Between - Clock::Now()), [this] { RequestInfo(Asking::Quietly); });
 }
 
 // --- Buying

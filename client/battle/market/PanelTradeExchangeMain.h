@@ -5,6 +5,7 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
+enum class Asking;
 class PanelExchangeDialog;
 
 // The market of a city or a trading post: a few wares, each to be had once, until the offer changes. The player can
@@ -31,7 +32,7 @@ protected:
 private:
     using Ware = PanelTradeExchangeItem::Ware;
 
-    void RequestInfo();
+    void RequestInfo(Asking how);
     void OnTradingMarketInfoRes(const Shared<TradingMarketInfoRes::Data>& reply);
     void ShowWares();
     void ShowRefresh();

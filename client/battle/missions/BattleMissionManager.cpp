@@ -32,16 +32,12 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
     SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
-    // While the connection was lost, nobody told what has been reached.
-    Game::OnEnterWorld.Add(this, [this] {
-        _refused.clear();
-        if (_isAnswered) SendSynMissionDataReq();
-    });
+    Game::OnEnterWorld.Add(this, [this] { _refused.clear(); });
 }
 
 void BattleMissionManager::Start()
 {
-    StartRoutine(AskUntilAnswered());
+    StartRoutine(AskWhenItBegins());
     StartRoutine(PlayTrips());
     StartRoutine(OfferRewards());
 }
@@ -54,20 +50,17 @@ void BattleMissionManager::OnStartTeachBattleRes(const StartTeachBattleRes::Data
     if (!_hasTeachBattleBegun) UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
 }
 
-Routine BattleMissionManager::AskUntilAnswered()
+Routine BattleMissionManager::AskWhenItBegins()
 {
     co_await Until(
         [this] { return Session::IsTeachBattle ? _hasTeachBattleBegun : SocketWorker::Instance()->BattleConnected(); });
-    for (int wait = 13; !_isAnswered; wait += 10) {
-        SendSynMissionDataReq();
-        co_await Seconds(wait);
-    }
+    SendSynMissionDataReq();
 }
 
 void BattleMissionManager::SendSynMissionDataReq()
 {
     _lastQuestion = Clock::Now();
-    SocketWorker::Instance()->SendProtocol<LogicSynMissionDataReq>({});
+    AskToShow<LogicSynMissionDataReq, LogicSynMissionDataRep>(this);
 }
 
 // The first missions of a battle are not news.
@@ -82,10 +75,15 @@ static void LearnBattle(const std::vector<Shared<LogicMissionData>>& missions)
 void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply)
 {
     if (reply.retCode != 0) return;
-    _isAnswered = true;
     GoodsManager::ExpRate = reply.expRate;
     ExtMissionTarget::_paramMap = reply.paramMap;
     LearnBattle(reply.curMissionList);
+    // What the list doesn't name is over: its reward was claimed, whether the answer came or not.
+    const auto isNamed = [&reply](const auto& known) {
+        return std::ranges::any_of(reply.curMissionList, [&](const auto& each) { return each->id == known.first; });
+    };
+    for (const auto& known : Missions(_progressMissions))
+        if (!isNamed(known)) _progressMissions.erase(known.first);
     Take(reply.curMissionList);
 }
 

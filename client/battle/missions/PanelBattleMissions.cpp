@@ -14,7 +14,7 @@ PANEL(PanelBattleMissions, nodes(MissionItemList), clicks(OnCloseClick), control
 void PanelBattleMissions::Start()
 {
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelBattleMissions::TryUpdateView);
-    Fetch<LogicSynMissionDataReq, LogicSynMissionDataRep>(this, {}, [](const auto&) {});
+    AskToShow<LogicSynMissionDataReq, LogicSynMissionDataRep>(this);
     SetStart();
     SetData();
 }

@@ -44,8 +44,7 @@ void PanelMoraleMain::Start()
 
 void PanelMoraleMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<MoraleListReq>({.id = _mId});
+    AskToShow<MoraleListReq, MoraleListRep>(this, {.id = _mId});
 }
 
 void PanelMoraleMain::OnTroopListRes(const Shared<MoraleListRep::Data>& reply)

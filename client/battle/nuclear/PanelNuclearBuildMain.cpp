@@ -14,7 +14,7 @@ PANEL(PanelNuclearBuildMain, nodes(GNuclearSlider, GArrowSlider, GResourceItemLi
 
 void PanelNuclearBuildMain::Start()
 {
-    Fetch<LogicNuclearInfoReq, LogicNuclearInfoRes>(this, {}, &PanelNuclearBuildMain::OnLogicNuclearInfoRes);
+    AskToShow<LogicNuclearInfoReq, LogicNuclearInfoRes>(this, {}, &PanelNuclearBuildMain::OnLogicNuclearInfoRes);
     SetStart();
 }
 

@@ -17,8 +17,8 @@ PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GArrowSlider, GDescLabel, GM
 
 void PanelNuclearCityAttack::Start()
 {
-    Fetch<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(this, {},
-                                                                &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
+    AskToShow<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
+        this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
     SetStart();
 }
 

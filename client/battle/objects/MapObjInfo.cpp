@@ -46,7 +46,10 @@ Routine MapObjInfo::GiveUp()
         co_await Seconds(PatienceForDead);
         if (wasThere && !ActorManager::Instance()->TryGetActor(*_asked)) break;
     }
-    After(0, [this] { SendNext(); });
+    After(0, [this, id = *_asked] {
+        SendNext();
+        OnNoInfo.Raise(id);
+    });
 }
 
 void MapObjInfo::OnReply(const Shared<LCMapObjInfoRes::Data>& reply)

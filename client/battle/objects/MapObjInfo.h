@@ -16,6 +16,7 @@ public:
 
     void Ask(const MapObjId& id);
     Event<const MapObjId&, const Shared<LCMapObjInfoRes::Data>&> OnInfo;
+    Event<const MapObjId&> OnNoInfo; // it was waited for in vain
 
 protected:
     void OnCreate() override;

@@ -9,6 +9,7 @@
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/policy.h"
 
 #include <fmt/format.h>
@@ -26,12 +27,11 @@ void PanelPolicy::OnCreate()
     Listen<NotifyCurrPolicyPoint>(&PanelPolicy::OnNotifyCurrPolicyPoint);
     Listen<UpdatePolicyMapRep>(&PanelPolicy::ReceivePolicyMapRep);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelPolicy::TryUpdateView);
-    Game::OnEnterWorld.Add(this, &PanelPolicy::RequestPolicies); // after a reconnect
 }
 
 void PanelPolicy::RequestPolicies()
 {
-    SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
+    AskToShow<UpdatePolicyMapReq, UpdatePolicyMapRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
 }
 
 void PanelPolicy::Start()

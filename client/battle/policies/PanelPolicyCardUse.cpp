@@ -8,7 +8,7 @@ PANEL(PanelPolicyCardUse, nodes(SliderOwnCard, ItemList), clicks(OnCloseClick));
 
 void PanelPolicyCardUse::TryRequest(bool purchase, int32_t goodsId)
 {
-    Ask<CheckPolicyItemReq, CheckPolicyItemRep>(this, {.diamond = purchase, .goodsId = goodsId}, [](const auto&) {});
+    Ask<CheckPolicyItemReq, CheckPolicyItemRep>(this, {.diamond = purchase, .goodsId = goodsId}, ForWhoListens());
 }
 
 void PanelPolicyCardUse::Start()
@@ -21,8 +21,7 @@ void PanelPolicyCardUse::Start()
 
 void PanelPolicyCardUse::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    TryRequest(false, 0);
+    AskToShow<CheckPolicyItemReq, CheckPolicyItemRep>(this);
 }
 
 void PanelPolicyCardUse::OnRecvPolicyInfo(const Shared<CheckPolicyItemRep::Data>& reply)

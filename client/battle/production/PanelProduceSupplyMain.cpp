@@ -20,7 +20,7 @@ void PanelProduceSupplyMain::OnCreate()
 
 void PanelProduceSupplyMain::RequestQueue()
 {
-    Fetch<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory}, [](const auto&) {});
+    AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)

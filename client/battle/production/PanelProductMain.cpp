@@ -46,7 +46,7 @@ void PanelProductMain::Start()
 
 void PanelProductMain::RequestQueue()
 {
-    Fetch<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory}, [](const auto&) {});
+    AskToShow<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory});
 }
 
 void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)

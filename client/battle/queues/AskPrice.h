@@ -6,5 +6,5 @@
 template <class Request, class Reply, class Owner, class Answered>
 void AskPrice(Owner* owner, typename Request::Data body, Answered answered)
 {
-    Ask<Request, Reply>(owner, std::move(body), std::move(answered), {}, NetChannelType::Battle, true);
+    Ask<Request, Reply>(owner, std::move(body), std::move(answered), {}, NetChannelType::Battle, Asking::Data);
 }

@@ -32,7 +32,6 @@ void PanelBattleRank::Start()
     const auto tabs = TabComponent->GetController("tab");
     tabs->onChange.Add(this, [this](ui::Event&) { OnTabChanged(); });
     tabs->SetSelectedIndex(_tabName);
-    Game::OnEnterWorld.Add(this, &PanelBattleRank::RequestMissing); // questions are lost with the connection
     SetStart();
 }
 
@@ -76,7 +75,7 @@ static void SortByRank(std::vector<Shared<Row>>& rows)
 template <class Request, class Reply>
 void PanelBattleRank::RequestMembers(TabName tab)
 {
-    Fetch<Request, Reply>(this, {}, [this, tab](const auto& reply) {
+    AskToShow<Request, Reply>(this, {}, [this, tab](const auto& reply) {
         Members& members = _members[tab] = reply.allMemberList;
         if (tab != Special_Product_Rank) SortByRank(members); // that one is sent in its order
         TryUpdateView();
@@ -85,7 +84,7 @@ void PanelBattleRank::RequestMembers(TabName tab)
 
 void PanelBattleRank::RequestGangs()
 {
-    Fetch<LogicGangRankReq, LogicGangRankRep>(this, {}, [this](const auto& reply) {
+    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, [this](const auto& reply) {
         _data_gang = reply.gangRankInfoList;
         SortByRank(*_data_gang);
         TryUpdateView();

@@ -28,15 +28,14 @@ void PanelGangSituationMap::Start()
     if (const Battlefield* battlefield = Config<TBattlefield>().Get(battle.battleId))
         ShowIcon(GBGLoader, battlefield->mapFile(), "局势图");
     RequestMap();
-    Game::OnEnterWorld.Add(this, &PanelGangSituationMap::RequestMap); // after a reconnect
     SetStart();
 }
 
 void PanelGangSituationMap::RequestMap()
 {
     const auto& battle = *Session::EnterBattleData;
-    Fetch<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
-                                                    &PanelGangSituationMap::OnGangSituationMapRes);
+    AskToShow<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
+                                                        &PanelGangSituationMap::OnGangSituationMapRes);
 }
 
 std::vector<Colour> PanelGangSituationMap::ReadPalette()

@@ -17,8 +17,8 @@ enum Position : int32_t { Leader = 1, Second, Third };
 void PanelPlotRecord::Start()
 {
     SetPage("window", Panel->GetParent() ? "page" : "popup");
-    Fetch<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>(this, {.battleId = CurrentBattle::Id()},
-                                                              &PanelPlotRecord::OnLobbyBattlePlotRecordRep);
+    AskToShow<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>(this, {.battleId = CurrentBattle::Id()},
+                                                                  &PanelPlotRecord::OnLobbyBattlePlotRecordRep);
     SetStart();
 }
 

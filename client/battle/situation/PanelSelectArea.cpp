@@ -26,7 +26,6 @@ PANEL(PanelSelectArea, nodes(Map, ItemList, UnlockTime), clicks(OnConfirmClick, 
 
 void PanelSelectArea::OnCreate()
 {
-    Listen<AreaCheckRep>(&PanelSelectArea::OnAreaCheckRep);
     Listen<NotifyURKicked>(&PanelSelectArea::OnNotifyURKicked);
     Listen<QuitBattlefieldRes>(&PanelSelectArea::OnQuitBattlefieldRes);
 }
@@ -36,14 +35,12 @@ void PanelSelectArea::Start()
     SitutationManager::Instance()->ResetLastTime();
     SetData();
     SetProtocol();
-    Game::OnEnterWorld.Add(this, [this] { SetProtocol(); }); // after a reconnect
     SetStart();
 }
 
 void PanelSelectArea::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<AreaCheckReq>({});
+    AskToShow<AreaCheckReq, AreaCheckRep>(this, {}, &PanelSelectArea::OnAreaCheckRep);
 }
 
 void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)

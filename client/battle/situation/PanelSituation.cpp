@@ -50,7 +50,7 @@ static std::string TimeLeft(int64_t seconds)
 
 void PanelSituation::SendVoteDetail()
 {
-    Fetch<DeclareWinInfoReq, DeclareWinInfoRep>(SitutationManager::Instance().Get(), {}, [](const auto&) {});
+    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(SitutationManager::Instance().Get());
 }
 
 void PanelSituation::OnCreate()
@@ -63,18 +63,13 @@ void PanelSituation::Start()
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     RequestRanks();
-    // Questions are lost with the connection.
-    Game::OnEnterWorld.Add(this, [this] {
-        RequestRanks();
-        if (!_data) SendVoteDetail();
-    });
     SetStart();
 }
 
 void PanelSituation::RequestRanks()
 {
-    Fetch<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
-    Fetch<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
+    AskToShow<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
+    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
 }
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)

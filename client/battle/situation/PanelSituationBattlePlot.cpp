@@ -54,17 +54,12 @@ void PanelSituationBattlePlot::Start()
 {
     TabList->onItemClick.Add(this, [this](ui::Event&) { OnTabChanged(); });
     IconBig->onClick.Add(this, [this](ui::Event&) { SetPage("showBigIcon", 0); });
-    // After a reconnect. Whoever has not turned to it yet asks when he does.
-    Game::OnEnterWorld.Add(this, [this] {
-        if (IsActive()) SetProtocol();
-    });
     SetStart();
 }
 
 void PanelSituationBattlePlot::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<LogicBattlePlotReq>({.sceneId = Session::EnterBattleData->id});
+    AskToShow<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id});
 }
 
 void PanelSituationBattlePlot::OnLogicBattlePlotRep(const Shared<LogicBattlePlotRep::Data>& reply)

@@ -16,7 +16,7 @@ void PanelSituationDialog::SetData(int32_t type)
 
 void PanelSituationDialog::Start()
 {
-    Fetch<CheckMyFutureIncomeReq, CheckMyFutureIncomeRep>(this, {}, &PanelSituationDialog::OnCheckMyFutureIncome);
+    AskToShow<CheckMyFutureIncomeReq, CheckMyFutureIncomeRep>(this, {}, &PanelSituationDialog::OnCheckMyFutureIncome);
     SetStart();
 }
 

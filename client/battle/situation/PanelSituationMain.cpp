@@ -12,6 +12,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSituationMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnBtnCloseClick, OnShowPlotDialogClick),
       controllers(Exclamation));
@@ -32,23 +33,14 @@ void PanelSituationMain::SetData(TabName tabName, int32_t tab2Index)
 
 void PanelSituationMain::Start()
 {
-    Listen<SpecialNpcShowRes>(&PanelSituationMain::OnSpecialNpcShowRes);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
-    // After a reconnect, what was asked last has no answer.
-    Game::OnEnterWorld.Add(this, [this] {
-        if (_tabController)
-            PanelSituation::SendVoteDetail();
-        else
-            SetProtocol();
-    });
     SetStart();
 }
 
 void PanelSituationMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<SpecialNpcShowReq>({});
+    AskToShow<SpecialNpcShowReq, SpecialNpcShowRes>(this, {}, &PanelSituationMain::OnSpecialNpcShowRes);
 }
 
 void PanelSituationMain::OnSpecialNpcShowRes(const SpecialNpcShowRes::Data& reply)

@@ -73,14 +73,13 @@ void PanelSituationMap::Start()
     if (const Battlefield* battlefield = CurrentRow()) ShowIcon(Bg, battlefield->mapFile(), "局势图");
     Panel->onClick.Add(this, &PanelSituationMap::OnMapClick);
     RequestDiagram();
-    Game::OnEnterWorld.Add(this, &PanelSituationMap::RequestDiagram); // after a reconnect
     FollowChanges();
     SetStart();
 }
 
 void PanelSituationMap::RequestDiagram()
 {
-    Fetch<SituationDiagramReq, SituationDiagramRes>(this, {}, [](const auto&) {});
+    AskToShow<SituationDiagramReq, SituationDiagramRes>(this);
 }
 
 // A war changes much at once: one question a second is enough, and nobody waits for it.
@@ -303,7 +302,7 @@ void PanelSituationMap::OnMapClick(ui::Event& event)
     // A second tap lets it go.
     Select(nearest == _lastTerId ? 0 : nearest);
     if (_lastTerId == 0) return OnChosen.Raise(nullptr, "");
-    SocketWorker::Instance()->SendProtocol<CityBelongInfoReq>({.terId = _lastTerId});
+    AskToShow<CityBelongInfoReq, CityBelongInfoRes>(this, {.terId = _lastTerId}, ForWhoListens(), {}, Asking::Quietly);
 }
 
 // Another map may have asked, or the player has gone on.

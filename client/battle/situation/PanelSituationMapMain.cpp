@@ -30,7 +30,7 @@ void PanelSituationMapMain::Start()
     MapLoader->AddChild(GMyLocation);
     SetMyViewPort();
     UpdateGangMarkingView();
-    Fetch<DeclareWinInfoReq, DeclareWinInfoRep>(this, {}, [](const auto&) {});
+    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(this);
     SetStart();
 }
 

@@ -13,6 +13,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/Places.h"
 #include "config/tables/battlefield.h"
@@ -35,19 +36,17 @@ void PanelSituationSpecialProduct::OnCreate()
 
 void PanelSituationSpecialProduct::Start()
 {
-    Listen<LogicSpecialProductInfoRes>(&PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     _holding = Every(0, 1, [this] { ShowHeld(); });
     SetData();
     SetProtocol();
-    Game::OnEnterWorld.Add(this, [this] { SetProtocol(); }); // after a reconnect
     SetStart();
 }
 
 void PanelSituationSpecialProduct::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<LogicSpecialProductInfoReq>({});
+    AskToShow<LogicSpecialProductInfoReq, LogicSpecialProductInfoRes>(
+        this, {}, &PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
 }
 
 void PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes(const LogicSpecialProductInfoRes::Data& reply)

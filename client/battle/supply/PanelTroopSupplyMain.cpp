@@ -8,6 +8,7 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 
@@ -56,8 +57,7 @@ bool PanelTroopSupplyMain::IsOpen() const
 
 void PanelTroopSupplyMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<SupplyListReq>({.id = _id});
+    AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id});
 }
 
 void PanelTroopSupplyMain::UpdateView()

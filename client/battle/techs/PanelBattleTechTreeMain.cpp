@@ -45,8 +45,7 @@ void PanelBattleTechTreeMain::Start()
 
 void PanelBattleTechTreeMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<SelectBattleTechTreesReq>({});
+    AskToShow<SelectBattleTechTreesReq, BattleTechTreesRep>(this);
 }
 
 void PanelBattleTechTreeMain::OnRecvCheckBattlefieldTechRet(const Shared<BattleTechTreesRep::Data>& reply)

@@ -18,8 +18,8 @@ void PanelTechTreeSelectMain::Start()
 {
     Listen<ChooseTechTreesDiamondRep>(&PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep);
     Listen<LobbyTechTreesRep>(&PanelTechTreeSelectMain::OnRecvLobbyTechTreesData);
-    Fetch<LobbyTechTreesReq, LobbyTechTreesRep>(this, {}, [](const auto&) {});
-    Fetch<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this, {}, [](const auto&) {});
+    AskToShow<LobbyTechTreesReq, LobbyTechTreesRep>(this);
+    AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
     SetStart();
     SetData();
 }
@@ -44,6 +44,7 @@ void PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep(const ChooseTechTrees
 
 void PanelTechTreeSelectMain::OnRecvLobbyTechTreesData(const LobbyTechTreesRep::Data& reply)
 {
+    _points.clear();
     for (const auto& [tree, num] : reply.techNum)
         _points[tree] = num;
     TryUpdateView();

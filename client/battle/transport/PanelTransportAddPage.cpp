@@ -101,7 +101,7 @@ void PanelTransportAddPage::RequestCities()
     const auto isOneOf = [this](std::initializer_list<int32_t> types) {
         return std::ranges::count(types, _transType) > 0;
     };
-    Fetch<PlayerCityListReq, PlayerCityListRes>(
+    AskToShow<PlayerCityListReq, PlayerCityListRes>(
         this,
         {.isMyCity = isOneOf({TransType::MyselfCity, TransType::Donate, TransType::NuclearTrade}),
          .isGangCity = !isOneOf({TransType::MyselfCity}),
@@ -114,6 +114,7 @@ void PanelTransportAddPage::RequestCities()
 void PanelTransportAddPage::OnPlayerCityListRes(const PlayerCityListRes::Data& reply)
 {
     _cities = reply;
+    if (GOriginBtn->IsEnabled()) return; // asked for anew: what the player has chosen stands
     for (const Ref<ui::Button>& button : {GOriginBtn, GTargetBtn, GTypeBtn})
         button->SetEnabled(true);
     if (IsNuclear() && !_cities.nuclearCities.empty()) _distCityId = _cities.nuclearCities.front()->cityId;
@@ -232,10 +233,12 @@ void PanelTransportAddPage::OnSelectDistCityCallBack(const City& city)
 void PanelTransportAddPage::RequestLine(bool showGoods)
 {
     _wantsGoods |= showGoods;
-    SocketWorker::Instance()->SendProtocol<TransportGetLineInfoReq>({.srcCityId = *_srcCityId,
-                                                                     .destCityId = _distCityId.value_or(MapObjId()),
-                                                                     .destValid = _distCityId.has_value(),
-                                                                     .showGoods = showGoods});
+    AskToShow<TransportGetLineInfoReq, TransportGetLineInfoRes>(this,
+                                                                {.srcCityId = *_srcCityId,
+                                                                 .destCityId = _distCityId.value_or(MapObjId()),
+                                                                 .destValid = _distCityId.has_value(),
+                                                                 .showGoods = showGoods},
+                                                                ForWhoListens(), {}, Asking::Quietly);
 }
 
 void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfoRes::Data& reply)
@@ -368,5 +371,10 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
     TransportLineAddReq::Data line{
         .srcCityId = *_srcCityId, .destCityId = *_distCityId, .rate = _rate, .goodsList = _cargo.Loaded()};
     if (IsNuclear()) line.transPath = {TransPath::Nuclear};
-    Ask<TransportLineAddReq, RequestRes>(this, line, [this](const auto&) { _csMain->ChangeTab(); });
+    // After silence he looks whether it is there, before he sends the same again.
+    Ask<TransportLineAddReq, RequestRes>(
+        this, line, [this](const auto&) { _csMain->ChangeTab(); },
+        [this](int32_t refusal) {
+            if (refusal == 0) _csMain->ChangeTab();
+        });
 }

@@ -6,6 +6,7 @@
 #include "client/battle/transport/PanelTransportListPage.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelTransportMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 
@@ -28,7 +29,6 @@ int32_t PanelTransportMain::GetValueLimit()
 
 void PanelTransportMain::Start()
 {
-    Listen<TransportListRes>(&PanelTransportMain::OnTransportListRes);
     _csSend = AddTab<PanelTransportListPage>(e_send);
     _csReceive = AddTab<PanelTransportListPage>(e_receive, true);
     _csTransport = AddTab<PanelTransportAddPage>(e_transport);
@@ -42,8 +42,7 @@ void PanelTransportMain::Start()
 
 void PanelTransportMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<TransportListReq>({.tradeId = _currId});
+    AskToShow<TransportListReq, TransportListRes>(this, {.tradeId = _currId}, &PanelTransportMain::OnTransportListRes);
 }
 
 void PanelTransportMain::RequestLines()

@@ -5,6 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "toolkit/widgets/Button.h"
 
@@ -32,8 +33,7 @@ void ArmyPicker::Start()
 
 void ArmyPicker::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    PanelSelectTroopList::RequestArmyListGroupArmyList(PanelSelectTroopList::ALL_INDEX);
+    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = PanelSelectTroopList::ALL_INDEX});
 }
 
 // The list of troops asks for single groups.

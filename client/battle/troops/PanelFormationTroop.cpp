@@ -53,7 +53,7 @@ void PanelFormationTroop::Init(const PickInfo& where)
 
 void PanelFormationTroop::RequestQueue()
 {
-    Fetch<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id}, [](const auto&) {});
+    AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
 }
 
 // --- What the server tells
@@ -74,7 +74,7 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
 // No list comes with a refusal, which is told elsewhere: the page asks how things stand.
 void PanelFormationTroop::OnCreateArmyRes(const CreateArmyRes::Data& reply)
 {
-    if (reply.retCode != 0) SocketWorker::Instance()->SendProtocol<BuildListReq>({.factoryId = _factory._id});
+    if (reply.retCode != 0) RequestQueue();
 }
 
 void PanelFormationTroop::ShowTypes()

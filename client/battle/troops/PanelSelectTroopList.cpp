@@ -45,7 +45,6 @@ void PanelSelectTroopList::OnCreate()
     Listen<ArmyListGroupListRes>(&PanelSelectTroopList::OnArmyListGroupListRes);
     Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
     Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
-    Game::OnEnterWorld.Add(this, &PanelSelectTroopList::RequestArmyListGroupList); // after a reconnect
     ActorManager::OnActorDelete.Add(this, &PanelSelectTroopList::OnOutOfView);
 }
 
@@ -56,7 +55,7 @@ void PanelSelectTroopList::OnEnable()
 
 void PanelSelectTroopList::RequestArmyListGroupList()
 {
-    SocketWorker::Instance()->SendProtocol<ArmyListGroupListReq>({});
+    AskToShow<ArmyListGroupListReq, ArmyListGroupListRes>(this, {}, ForWhoListens(), {}, Asking::Quietly);
 }
 
 void PanelSelectTroopList::RequestArmyListGroupArmyList(int32_t group)
@@ -156,7 +155,7 @@ void PanelSelectTroopList::OpenGroup(int32_t group)
     DrawTitle();
     DrawArmies();
     // The reply is drawn like any other list of armies; the player sees that it is still to come.
-    Fetch<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group}, [](const auto&) {});
+    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group});
 }
 
 void PanelSelectTroopList::DrawTitle()

@@ -2,6 +2,7 @@
 
 #include "client/battle/troops/Disbanding.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/supplyArmy.h"
 
@@ -26,8 +27,7 @@ void PanelTroopLoadFactor::OnCreate()
 
 void PanelTroopLoadFactor::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<StockInfoReq>({.mapObjId = _mapObjId});
+    AskToShow<StockInfoReq, StockInfoRep>(this, {.mapObjId = _mapObjId});
 }
 
 void PanelTroopLoadFactor::OnStockInfoRep(const Shared<StockInfoRep::Data>& reply)

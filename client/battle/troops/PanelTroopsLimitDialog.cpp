@@ -4,6 +4,7 @@
 #include "client/battle/troops/PanelTroopsLimitItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
 
@@ -20,15 +21,13 @@ void PanelTroopsLimitDialog::SetData(std::function<void()> left)
 
 void PanelTroopsLimitDialog::Start()
 {
-    Listen<TroopsMaxLimitRep>(&PanelTroopsLimitDialog::OnTroopsMaxLimitRep);
     SetProtocol();
     SetStart();
 }
 
 void PanelTroopsLimitDialog::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<TroopsMaxLimitReq>({});
+    AskToShow<TroopsMaxLimitReq, TroopsMaxLimitRep>(this, {}, &PanelTroopsLimitDialog::OnTroopsMaxLimitRep);
 }
 
 void PanelTroopsLimitDialog::OnTroopsMaxLimitRep(const Shared<TroopsMaxLimitRep::Data>& reply)

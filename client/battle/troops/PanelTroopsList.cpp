@@ -45,7 +45,7 @@ void PanelTroopsList::Start()
 void PanelTroopsList::OnEnable()
 {
     if (!_data || !_csTroopsMain) return;
-    Fetch<StockInfoReq, StockInfoRep>(this, {.mapObjId = _data->mapObjId}, [](const auto&) {});
+    AskToShow<StockInfoReq, StockInfoRep>(this, {.mapObjId = _data->mapObjId});
 }
 
 void PanelTroopsList::OnDisable()

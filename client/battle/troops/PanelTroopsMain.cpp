@@ -15,6 +15,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 
@@ -105,17 +106,21 @@ void PanelTroopsMain::Start()
 
 void PanelTroopsMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    if (!IsOwnTroopBase()) return SendStockReq();
-    const auto server = SocketWorker::Instance();
-    server->SendProtocol<BuildListReq>({.factoryId = _pi._id});
-    server->SendProtocol<SupplyArmyListReq>({.type = PanelRefillTroop::Type, .mapObjId = _pi._id});
-    server->SendProtocol<SupplyArmyListReq>({.type = PanelTroopsExpand::Type, .mapObjId = _pi._id});
+    if (IsOwnTroopBase()) {
+        _csPanelRefillTroop->Refresh();
+        _csPanelTroopsExpand->Refresh();
+    }
+    RequestStock(Asking::Data);
 }
 
 void PanelTroopsMain::SendStockReq()
 {
-    SocketWorker::Instance()->SendProtocol<StockInfoReq>({.mapObjId = _pi._id});
+    RequestStock(Asking::Quietly);
+}
+
+void PanelTroopsMain::RequestStock(Asking how)
+{
+    AskToShow<StockInfoReq, StockInfoRep>(this, {.mapObjId = _pi._id}, ForWhoListens(), {}, how);
 }
 
 // --- What the server tells
@@ -132,13 +137,8 @@ void PanelTroopsMain::OnQueueChanged(const Reply& reply)
 // Whatever has changed in the queues has changed the troops too.
 void PanelTroopsMain::OnTroopsQueneRes(const Shared<SupplyArmyListRep::Data>& reply)
 {
-    if (reply->type == PanelRefillTroop::Type) {
-        _hadRefreshFillup = true;
-    } else {
-        _expandData = reply;
-        _hadRefreshLevelup = true;
-    }
-    if (_hadRefreshFillup && _hadRefreshLevelup) SendStockReq();
+    if (reply->type != PanelRefillTroop::Type) _expandData = reply;
+    if (_data) SendStockReq();
 }
 
 void PanelTroopsMain::OnStockInfoRep(const Shared<StockInfoRep::Data>& reply)

@@ -33,12 +33,13 @@ int32_t TroopQueuePage::FindQueueSize()
 
 void TroopQueuePage::RequestQueue()
 {
-    Fetch<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()}, [](const auto&) {});
+    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
 }
 
-void TroopQueuePage::Refresh() const
+void TroopQueuePage::Refresh()
 {
-    SocketWorker::Instance()->SendProtocol<SupplyArmyListReq>({.type = _listType, .mapObjId = FactoryId()});
+    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()}, ForWhoListens(),
+                                                    {}, Asking::Quietly);
 }
 
 void TroopQueuePage::OnProgressFinished()

@@ -17,7 +17,7 @@ public:
     // The player has come to this page.
     virtual void Init() = 0;
     // How things stand after an order. The player waits for it already.
-    void Refresh() const;
+    void Refresh();
 
 protected:
     using Troops = std::vector<Shared<SupplyBean>>;

@@ -4,9 +4,9 @@
 #include "client/battle/view/PanelHudText.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/network/SocketWorker.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/skill.h"
 
 #include <algorithm>
@@ -25,7 +25,7 @@ void BattleBuffManager::OnCreate()
 
 void BattleBuffManager::RequestBuffs()
 {
-    SocketWorker::Instance()->SendProtocol<BattlefieldBuffListReq>({.roleId = PlayerManager::MainPlayer()._id});
+    AskToShow<BattlefieldBuffListReq, BattlefieldBuffListRep>(this, {.roleId = PlayerManager::MainPlayer()._id});
 }
 
 void BattleBuffManager::OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply)

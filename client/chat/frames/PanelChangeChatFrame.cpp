@@ -3,7 +3,6 @@
 #include "client/chat/ChatItem.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -29,11 +28,6 @@ void PanelChangeChatFrame::SetData()
     SkeinPanel::SetData();
 }
 
-void PanelChangeChatFrame::OnCreate()
-{
-    Listen<LobbyChatFrameListRes>(&PanelChangeChatFrame::OnLobbyChatFrameListRes);
-}
-
 void PanelChangeChatFrame::Start()
 {
     Panel->SetVisible(false);
@@ -42,8 +36,7 @@ void PanelChangeChatFrame::Start()
 
 void PanelChangeChatFrame::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyChatFrameListReq>();
+    AskToShow<LobbyChatFrameListReq, LobbyChatFrameListRes>(this, {}, &PanelChangeChatFrame::OnLobbyChatFrameListRes);
 }
 
 static const Chatbox* FrameOf(const ChatFrameBean& bean)
@@ -52,17 +45,18 @@ static const Chatbox* FrameOf(const ChatFrameBean& bean)
                                  : UIManager::GetChatboxConfigByGoodsId(bean.chatFrameId);
 }
 
-void PanelChangeChatFrame::OnLobbyChatFrameListRes(const Shared<LobbyChatFrameListRes::Data>& reply)
+void PanelChangeChatFrame::OnLobbyChatFrameListRes(const LobbyChatFrameListRes::Data& reply)
 {
-    _chatFrameData = reply;
+    _chatFrameData = Share(reply);
+    auto& frames = _chatFrameData->chatFrameList;
     // Goods without a frame can't be shown.
-    std::erase_if(reply->chatFrameList, [](const auto& each) { return !FrameOf(*each); });
-    std::ranges::stable_sort(reply->chatFrameList, {}, [](const auto& each) {
+    std::erase_if(frames, [](const auto& each) { return !FrameOf(*each); });
+    std::ranges::stable_sort(frames, {}, [](const auto& each) {
         const Chatbox* frame = FrameOf(*each);
         return std::pair(frame->priority, frame->id);
     });
-    reply->chatFrameList.insert(reply->chatFrameList.begin(), Share(ChatFrameBean{.chatFrameId = 0, .time = -1}));
-    _curSelectedGoodsFrameId = Session::RoleData->chatMsgBgId = reply->curChatFrameId;
+    frames.insert(frames.begin(), Share(ChatFrameBean{.chatFrameId = 0, .time = -1}));
+    _curSelectedGoodsFrameId = Session::RoleData->chatMsgBgId = reply.curChatFrameId;
     UpdateAfterProtocol();
 }
 

@@ -17,13 +17,12 @@ public:
     void SetData();
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
 
 private:
-    void OnLobbyChatFrameListRes(const Shared<LobbyChatFrameListRes::Data>& reply);
+    void OnLobbyChatFrameListRes(const LobbyChatFrameListRes::Data& reply);
     ChatFrameBean GetChatFrameBean(int32_t chatboxId) const;
     void ShowPlayer();
     void ShowFrame(const Chatbox& frame);

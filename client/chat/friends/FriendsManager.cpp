@@ -71,7 +71,7 @@ int32_t FriendsManager::GetOnlineCount() const
 
 void FriendsManager::RequestFriendList()
 {
-    LobbyRequest<LobbyFriendListReq>();
+    AskToShow<LobbyFriendListReq, LobbyFriendListRes>(this);
 }
 
 void FriendsManager::RequestAddFriend(const std::string& targetName)

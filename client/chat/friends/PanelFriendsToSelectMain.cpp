@@ -27,8 +27,8 @@ void PanelFriendsToSelectMain::Start()
 
 void PanelFriendsToSelectMain::LoadGangMemberList()
 {
-    Fetch<LobbyGangMemberListReq, LobbyGangMemberListRes>(this, {},
-                                                          &PanelFriendsToSelectMain::OnLobbyGangMemberListRes);
+    AskToShow<LobbyGangMemberListReq, LobbyGangMemberListRes>(this, {},
+                                                              &PanelFriendsToSelectMain::OnLobbyGangMemberListRes);
 }
 
 void PanelFriendsToSelectMain::OnLobbyGangMemberListRes(const LobbyGangMemberListRes::Data& reply)

@@ -44,7 +44,7 @@ bool PanelChatInvite::IsMember(int64_t roleId) const
 void PanelChatInvite::OnTabChanged(ui::Event&)
 {
     if (Panel->GetController("Tab_State")->GetSelectedIndex() == 0) return Search("", true);
-    Fetch<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
+    AskToShow<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
         if (question == _question) OnAllies(reply);
     });
 }
@@ -56,7 +56,7 @@ void PanelChatInvite::OnSearchClick(ui::Event&)
 
 void PanelChatInvite::Search(const std::string& name, bool isFriend)
 {
-    Fetch<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
+    AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
         this, {._keyName = name, .isFriend = isFriend},
         [this, name, isFriend, question = ++_question](const auto& reply) {
             if (question != _question) return;

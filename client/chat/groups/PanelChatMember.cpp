@@ -40,7 +40,7 @@ void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
     if (members.empty()) return;
     LobbySendBirdSearchRoleReq::Data request;
     request.roleIds = members;
-    Fetch<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
+    AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
 }
 
 int32_t PanelChatMember::FindIndex(int64_t id) const
@@ -66,7 +66,7 @@ void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
     if (!GameUtils::IsInBattle()) return;
     GetMyRelationsOfRolesReq::Data request;
     request.roleIds = _info->members;
-    Fetch<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
+    AskToShow<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
 }
 
 void PanelChatMember::OnRelations(const GetMyRelationsOfRolesRep::Data& reply)

@@ -56,7 +56,7 @@ void PanelLogMain::UpdataList()
     }
     _logData.clear();
     TryUpdateView();
-    Fetch<GangLogListReq, GangLogListRes>(
+    AskToShow<GangLogListReq, GangLogListRes>(
         this, {.gangId = GameUtils::GangId(), .type = static_cast<int32_t>(GetServerLogType())},
         &PanelLogMain::OnGangLogListRes);
 }

@@ -3,7 +3,6 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/core/RoleManager.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/UIManager.h"
@@ -40,7 +39,11 @@ int32_t MailManager::GetUnReadNum() const
 
 void MailManager::MailRequest()
 {
-    LobbyRequest<LobbyMailListReq>();
+    // Nothing that it doesn't name is left, and it knows what has become of the others.
+    AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, [this](const LobbyMailListRes::Data& reply) {
+        _listMail = reply.mailList;
+        ValidateUnReadMails();
+    });
 }
 
 void MailManager::RequestMailAppend()
@@ -48,7 +51,7 @@ void MailManager::RequestMailAppend()
     LobbyMailListReq::Data request;
     for (const auto& mail : _listMail)
         request.exists.push_back(mail->id);
-    LobbyRequest<LobbyMailListReq>(std::move(request));
+    Ask<LobbyMailListReq, LobbyMailListRes>(this, request, ForWhoListens(), {}, NetChannelType::Lobby, Asking::Quietly);
 }
 
 void MailManager::OnLobbyMailListRes(const LobbyMailListRes::Data& reply)

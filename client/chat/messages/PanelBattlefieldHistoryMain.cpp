@@ -21,7 +21,7 @@ void PanelBattlefieldHistoryMain::OnEnable()
 
 void PanelBattlefieldHistoryMain::RequestHistoryList()
 {
-    Fetch<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>(this, {}, [this](const auto& reply) {
+    AskToShow<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>(this, {}, [this](const auto& reply) {
         _data = reply.battlefields;
         std::ranges::stable_sort(_data, std::greater(), &BattlefieldHistoryCard::stopTime);
         SetData();

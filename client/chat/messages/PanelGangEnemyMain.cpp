@@ -4,26 +4,20 @@
 #include "client/chat/messages/PanelGangEnemyItem.h"
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
 #include <map>
 
 PANEL(PanelGangEnemyMain, nodes(GTabCom, GEnemyList, GEnemyLogList), clicks(), controllers(tabType, Tips));
 
-void PanelGangEnemyMain::OnCreate()
-{
-    Listen<LobbyEnemyRanklistRep>(&PanelGangEnemyMain::OnRecvGangEnemyListRes);
-    Listen<LobbyPushInfoRep>(&PanelGangEnemyMain::OnRecvEnemyLogsRes);
-}
-
 // What is known already shows meanwhile.
 void PanelGangEnemyMain::OnEnable()
 {
     if (IsStart()) GTabCom->GetController("tab")->SetSelectedIndex(0);
-    LobbyRequest<LobbyEnemyRanklistReq>();
-    LobbyRequest<LobbyPushInfoReq>();
+    AskToShow<LobbyEnemyRanklistReq, LobbyEnemyRanklistRep>(this, {}, &PanelGangEnemyMain::OnRecvGangEnemyListRes);
+    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelGangEnemyMain::OnRecvEnemyLogsRes);
 }
 
 void PanelGangEnemyMain::Start()

@@ -14,7 +14,6 @@ public:
     Ref<ui::List> GEnemyList, GEnemyLogList;
 
 protected:
-    void OnCreate() override;
     void OnEnable() override;
     void Start() override;
     void UpdateView() override;

@@ -46,7 +46,7 @@ void PanelPushMessageListMain::Start()
 
 void PanelPushMessageListMain::SendPushInfoReq()
 {
-    Fetch<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes);
+    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes);
 }
 
 // Messages of a battle name places and people in the words of its map.

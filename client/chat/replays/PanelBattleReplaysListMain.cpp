@@ -19,9 +19,9 @@ PANEL(PanelBattleReplaysListMain, nodes(GTabCom, GItemList),
 void PanelBattleReplaysListMain::OnEnable()
 {
     RecordManager::Connect();
-    RecordManager::Ask<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
-                                                         [this](const auto& reply) { OnVideoDataURLRep(reply); });
-    Fetch<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
+    AskToShow<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
+                                                &PanelBattleReplaysListMain::OnVideoDataURLRep);
+    AskToShow<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
         _mine = {reply.sceneList.begin(), reply.sceneList.end()};
         TryUpdateView();
     });

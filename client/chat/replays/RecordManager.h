@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/waiting/Ask.h"
+#include "protocol/messages/video/common.h"
 
 // The server that keeps recorded battles.
 class RecordManager {
@@ -8,12 +9,9 @@ public:
     // The gateway names one.
     static bool IsOpenRecordVideo();
     static void Connect();
-
-    template <class Request, class Reply, class Owner, class Answered>
-    static void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
-    {
-        constexpr bool IsData = true;
-        ::Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed),
-                              NetChannelType::VideoBroadcast, IsData);
-    }
 };
+
+template <>
+inline constexpr NetChannelType ChannelOf<VideoDataURLReq> = NetChannelType::VideoBroadcast;
+template <>
+inline constexpr NetChannelType ChannelOf<VideoMapDataURLReq> = NetChannelType::VideoBroadcast;

@@ -8,39 +8,12 @@
 #include <algorithm>
 
 static constexpr double SecondsToAnswer = 30;
-static constexpr int32_t AnyReply = 0;
 
 int32_t Questions::Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered)
 {
-    if (_follower)
-        answered = [answered = std::move(answered), ended = _follower](const qvio::Body& answer) {
-            answered(answer);
-            ended(answer);
-        };
     _open.push_back({++_last, channel, request, reply, std::move(answered)});
     _owner.After(SecondsToAnswer, [this, id = _last] { End(id, {}); });
     return _last;
-}
-
-std::vector<int32_t> Questions::Follow(Answered ended, const std::function<void()>& send)
-{
-    std::swap(_follower, ended);
-    std::vector<int32_t> outer = std::exchange(_followed, {});
-    RunStep(send);
-    _follower = std::move(ended);
-    return std::exchange(_followed, std::move(outer));
-}
-
-void Questions::Forget(const std::vector<int32_t>& followed)
-{
-    std::erase_if(_open, [&](const Question& each) { return std::ranges::count(followed, each.id) > 0; });
-}
-
-int32_t Questions::AddFollowed(NetChannelType channel, int32_t request)
-{
-    if (!_follower) return 0;
-    _followed.push_back(Add(channel, request, AnyReply, [](const qvio::Body&) {}));
-    return _followed.back();
 }
 
 bool Questions::Question::IsAnsweredBy(int32_t pid, const qvio::Body& message, bool isSure) const

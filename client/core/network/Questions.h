@@ -19,13 +19,6 @@ public:
 
     // Gives the number under which the request goes out.
     int32_t Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered);
-    // Whatever is sent inside the call is sent for somebody who hears how each request ends. Gives those for which
-    // nobody else waits: whoever has what he wants forgets them.
-    std::vector<int32_t> Follow(Answered ended, const std::function<void()>& send);
-    void Forget(const std::vector<int32_t>& followed);
-    bool IsFollowed() const { return bool(_follower); }
-    // Of a request that nobody else waits for; 0 when nobody follows.
-    int32_t AddFollowed(NetChannelType channel, int32_t request);
 
     // A message that has been handed out ends the question that it answers. Where the channel doesn't tell which one
     // this is (0), the one that was asked first comes first.
@@ -46,6 +39,4 @@ private:
     Component& _owner;
     std::vector<Question> _open;
     int32_t _last = 0;
-    Answered _follower;
-    std::vector<int32_t> _followed;
 };

@@ -148,7 +148,7 @@ std::string SocketWorker::MakeFrame(int32_t pid, const qvio::Type& type, const v
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body)
 {
-    Send(channel, pid, type, body, _questions.AddFollowed(channel, pid));
+    Send(channel, pid, type, body, 0);
 }
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question)

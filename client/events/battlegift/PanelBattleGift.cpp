@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
@@ -47,9 +46,7 @@ void PanelBattleGift::Start()
         return Close();
     }
     _data = GameUtils::GetBattlefieldGiftPackageInfoList(_pack->id);
-    _sourceTitleText = TitleText->GetText();
-    Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);
-    Listen<LobbyBagListRep>(&PanelBattleGift::OnLobbyBagListRep);
+    _sourceTitleText = TitleText->GetDesigned();
     if (_pack->dollar > 0)
         Catalogue::Instance()->RequestProducts(Ref(this), [this] {
             _hasStoreTold = true;
@@ -63,9 +60,9 @@ void PanelBattleGift::Start()
 
 void PanelBattleGift::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<GiftPackageRecieveListReq>({.giftId = _pack->id});
-    LobbyRequest<LobbyBagListReq>();
+    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id},
+                                                                    &PanelBattleGift::OnGiftPackageRecieveListRep);
+    AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep, {}, Asking::Quietly);
 }
 
 void PanelBattleGift::OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply)

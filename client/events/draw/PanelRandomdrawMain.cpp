@@ -70,8 +70,6 @@ void PanelRandomdrawMain::RequestPool()
 {
     AskToShow<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
                                                             [this](const auto& reply) {
-                                                                if (reply.randomActivityId != _randomActivityConfig->id)
-                                                                    return;
                                                                 _pool.Take(reply);
                                                                 TryUpdateView();
                                                             });

@@ -9,9 +9,9 @@
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/profile/seasons/SeasonPass.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/entry.h"
 #include "config/tables/season.h"
@@ -41,9 +41,9 @@ void ActiviteButtonManager::OnCreate()
 
 void ActiviteButtonManager::Request()
 {
-    LobbyRequest<LobbyRedSignReq>();
-    LobbyRequest<SeasonRewardListReq>();
-    LobbyRequest<LobbyRoleActivityListReq>();
+    AskToShow<LobbyRedSignReq, LobbyRedSignRes>(this);
+    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this);
+    AskToShow<LobbyRoleActivityListReq, LobbyRoleActivityListRep>(this);
 }
 
 // --- Which there are

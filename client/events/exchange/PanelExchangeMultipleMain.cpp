@@ -23,7 +23,6 @@ void PanelExchangeMultipleMain::SetData(Shared<DeadlineActiveInfo> info)
 
 void PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep(const LobbyGetExchangeActivityRep::Data& reply)
 {
-    if (reply.activityId != _info->activityId) return; // of a tab that was left
     _data = reply;
     TryUpdateView();
 }

@@ -34,7 +34,7 @@ void PanelBattleMeritMain::Start()
 void PanelBattleMeritMain::Request()
 {
     constexpr int32_t PageOfMerits = 4;
-    Fetch<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
+    AskToShow<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
         this, {.type = PageOfMerits, ._language = std::string(NameOf(Localization::CurLanguage()))},
         &PanelBattleMeritMain::OnLobbyActivityPageInfoRes);
 }

@@ -3,7 +3,6 @@
 #include "client/core/RoleManager.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTaskComplete.h"
@@ -27,7 +26,7 @@ void LobbyMissionManager::Restart()
 {
     _offer.Stop();
     _progressMission.reset();
-    LobbyRequest<SynMissionDataReq>();
+    AskToShow<SynMissionDataReq, SynMissionDataRep>(this);
 }
 
 void LobbyMissionManager::OnSynMissionDataRep(const SynMissionDataRep::Data& reply)
@@ -68,9 +67,11 @@ Routine LobbyMissionManager::OfferWhenFree(int32_t missionId)
 
 void LobbyMissionManager::OnSubmitMission(int32_t missionId)
 {
-    // One that is still finished is offered again.
+    // After silence one that is still finished is offered again; a refusal stands.
     Ask<SubmitMissionReq, SubmitMissionRep>(this, {.missionId = missionId}, &LobbyMissionManager::OnSubmitMissionRep,
-                                            [this] { Restart(); });
+                                            [this](int32_t refusal) {
+                                                if (refusal == 0) Restart();
+                                            });
 }
 
 void LobbyMissionManager::OnSubmitMissionRep(const SubmitMissionRep::Data& reply)

@@ -48,9 +48,9 @@ void ConditionGiftManager::OnCreate()
 
 void ConditionGiftManager::OnConditionGiftReq(bool isLobby)
 {
-    if (isLobby) return LobbyRequest<LobbyConditionGiftReq>();
+    if (isLobby) return AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this);
     _battleGiftInfoList.clear(); // of the last battle
-    SocketWorker::Instance()->SendProtocol<LogicConditionGiftReq>({});
+    AskToShow<LogicConditionGiftReq, LogicConditionGiftRes>(this);
 }
 
 void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)

@@ -31,8 +31,7 @@ void PanelRankActive::Start()
 void PanelRankActive::Request()
 {
     AskToShow<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
-                                                            [this, id = _info->activityId](const auto& reply) {
-                                                                if (_info->activityId != id) return;
+                                                            [this](const auto& reply) {
                                                                 _data = Share(reply);
                                                                 TryUpdateView();
                                                             });

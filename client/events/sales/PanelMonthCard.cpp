@@ -18,7 +18,7 @@ void PanelMonthCard::Start()
     Listen<GetMonthcardListRep>(&PanelMonthCard::OnGetMonthcardListRep);
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     if (!Catalogue::IsReady()) Catalogue::Instance()->RequestProducts();
-    if (!_known) AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
+    if (!_known) AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this);
     SetStart();
 }
 

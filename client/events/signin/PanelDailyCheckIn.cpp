@@ -24,7 +24,7 @@ void PanelDailyCheckIn::Start()
 
 void PanelDailyCheckIn::SendProtocol()
 {
-    Ask<LobbyDailySignReq, LobbyDailySignRes>(this, {.sign = false}, &PanelDailyCheckIn::OnRecvShowCheckIn);
+    AskToShow<LobbyDailySignReq, LobbyDailySignRes>(this, {.sign = false}, &PanelDailyCheckIn::OnRecvShowCheckIn);
 }
 
 void PanelDailyCheckIn::OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply)

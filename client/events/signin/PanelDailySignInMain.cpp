@@ -33,7 +33,7 @@ void PanelDailySignInMain::Start()
 
 void PanelDailySignInMain::SendProtocol()
 {
-    Fetch<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
+    AskToShow<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
 }
 
 void PanelDailySignInMain::OnLobbyDailySignNewRes(const State& reply)

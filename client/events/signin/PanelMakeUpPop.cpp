@@ -37,7 +37,7 @@ void PanelMakeUpPop::Start()
 void PanelMakeUpPop::SendProtocol()
 {
     constexpr int32_t PremiumItems = 1;
-    Fetch<LobbyShopListReq, LobbyShopListRep>(this, {.type = PremiumItems}, &PanelMakeUpPop::OnLobbyShopListRep);
+    AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = PremiumItems}, &PanelMakeUpPop::OnLobbyShopListRep);
 }
 
 void PanelMakeUpPop::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)

@@ -51,7 +51,6 @@ void PanelActivitySpinMain::RequestWheel()
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
 {
-    if (reply.activityId != _info->activityId) return; // of a tab that was left
     _data = reply;
     TryUpdateView();
 }

@@ -76,8 +76,8 @@ void PanelBattleList::FollowRoom()
 {
     const auto own = std::ranges::find(_items, BtnState::ViewRoom, [](const Item& each) { return each->btnState; });
     if (!IsActive() || PanelLobbyRoom::IsInRoom || own == _items.end()) return;
-    Fetch<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = (*own)->bf->memberType},
-                                                    &PanelBattleList::OnChooseBattleTypeRep);
+    AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = (*own)->bf->memberType},
+                                                        &PanelBattleList::OnChooseBattleTypeRep);
 }
 
 BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle)

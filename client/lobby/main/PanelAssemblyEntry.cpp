@@ -7,10 +7,10 @@
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
 
@@ -38,14 +38,13 @@ void PanelAssemblyEntry::OnCreate()
 void PanelAssemblyEntry::Start()
 {
     Panel->onClick.Add(this, &PanelAssemblyEntry::OnEntryClick);
-    AskForData([] { LobbyRequest<LobbyFreeFightSelectReq>(); });
+    AskToShow<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this, {}, ForWhoListens(), {}, Asking::Quietly);
     SkeinPanel::SetData();
     SetStart();
 }
 
 void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply)
 {
-    DataCame();
     _hasFailed = reply.battleList.empty() && !reply.defeatList.empty();
     const std::vector<int32_t>& matches = _hasFailed ? reply.defeatList : reply.battleList;
     _registerId = matches.empty() ? 0 : matches.front();

@@ -11,13 +11,13 @@
 #include "client/lobby/main/PanelGameLobbyGangBattleStateItem.h"
 #include "client/lobby/main/PanelGameLobbyTiantiBattleItem.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/ranking.h"
 #include "engine/Clock.h"
@@ -82,7 +82,7 @@ void PanelGameLobbyBattleState::SetData(Buttons given)
 // Nobody waits for it, so there is no indicator. But without an answer no button leads back into a battle.
 void PanelGameLobbyBattleState::RequestDoingBattleCopy()
 {
-    AskForData([] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
+    AskToShow<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
 }
 
 PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
@@ -97,7 +97,6 @@ Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType bu
 
 void PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply)
 {
-    DataCame();
     _data = reply;
     if (!_isKickSelf) StartRoutine(KickSelf());
     _isKickSelf = true;

@@ -7,7 +7,6 @@
 #include "client/officers/bag/PanelBagSelectedExchange.h"
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/Countdown.h"
@@ -17,6 +16,7 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 
 #include <algorithm>
@@ -46,8 +46,7 @@ void PanelBagMain::Start()
 
 void PanelBagMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyBagListReq>();
+    AskToShow<LobbyBagListReq, LobbyBagListRep>(this);
 }
 
 void PanelBagMain::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)

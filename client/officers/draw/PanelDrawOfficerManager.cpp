@@ -13,6 +13,12 @@ Ref<PanelDrawOfficerManager> PanelDrawOfficerManager::Instance()
     return GameUtils::AddRoleManager(instance);
 }
 
+void PanelDrawOfficerManager::OnDispose()
+{
+    ShownData::Forget(*this);
+    _data.reset();
+}
+
 int32_t PanelDrawOfficerManager::CountOf(int32_t goodsId) const
 {
     const int32_t* held = _data ? _data->consumeItemMap.Get(goodsId) : nullptr;
@@ -21,10 +27,12 @@ int32_t PanelDrawOfficerManager::CountOf(int32_t goodsId) const
 
 void PanelDrawOfficerManager::OnLobbyOpenDrawOfficerReq(int32_t activityId)
 {
-    Ask<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>(this, {.activityId = activityId}, [this](const auto& reply) {
+    const auto take = [this](const auto& reply) {
         _data = reply;
         OnRefreshDrawOfficerDataEvent.Raise();
-    });
+    };
+    AskToShow<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>(this, {.activityId = activityId}, take, {},
+                                                                Asking::Data);
 }
 
 void PanelDrawOfficerManager::OnLobbyDoDrawOfficerReq(int32_t activityId, int32_t drawType,

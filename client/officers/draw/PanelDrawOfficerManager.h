@@ -29,7 +29,7 @@ public:
     // The next reward for the number of draws.
     void OnLobbyDrawOfficerReceiveReq(int32_t activityId);
     // The window has closed.
-    void OnDispose() { _data.reset(); }
+    void OnDispose();
 
 private:
     void OnDrawn(const LobbyDoDrawOfficerRep::Data& reply, const std::function<void(int32_t)>& again);

@@ -34,12 +34,9 @@ void PanelHistoryToptenMain::UpdateView()
 
 void PanelHistoryToptenMain::RequestData(int32_t season)
 {
-    _chosen = season;
-    const auto show = [this, season](const std::vector<Shared<SeasonAchievementKing>>& ranked) {
-        if (season == _chosen) CreateItem(ranked);
-    };
-    Fetch<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
-        this, {.seasonId = season}, [show](const auto& reply) { show(reply.rankList); }, [show] { show({}); });
+    AskToShow<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
+        this, {.seasonId = season}, [this](const auto& reply) { CreateItem(reply.rankList); },
+        [this] { CreateItem({}); });
 }
 
 void PanelHistoryToptenMain::CreateItem(const std::vector<Shared<SeasonAchievementKing>>& ranked)

@@ -4,7 +4,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/profile/medals/Medals.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -39,6 +38,11 @@ void PanelCharacterMedal::SetData(MedalList medalList, Worn actieveMedals, std::
 void PanelCharacterMedal::SetData(int64_t roleId, const std::string& roleName, std::function<void()> callback)
 {
     _callback = std::move(callback);
+    RequestMedals(roleId, roleName);
+}
+
+void PanelCharacterMedal::RequestMedals(int64_t roleId, const std::string& roleName)
+{
     AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
         this, {.targetRoleId = roleId, ._targetRoleName = roleName}, [this](const LobbyRoleInfoRep::Data& reply) {
             SetData(reply.medalList, reply.activeMedalList, std::move(_callback));
@@ -47,7 +51,6 @@ void PanelCharacterMedal::SetData(int64_t roleId, const std::string& roleName, s
 
 void PanelCharacterMedal::Start()
 {
-    Listen<LobbyAchievementMetalInfoRep>(&PanelCharacterMedal::OnInfoRep);
     TabCom->GetController("Contr_Tab")->onChange.Add(this, [this](ui::Event&) {
         _selected = 0;
         TryUpdateView();
@@ -109,13 +112,13 @@ void PanelCharacterMedal::Select(int32_t medal)
 // What the tables know shows at once, the player's progress when it arrives.
 void PanelCharacterMedal::RequestMedalInfo()
 {
-    LobbyRequest<LobbyAchievementMetalInfoReq>({.metalId = _selected});
+    AskToShow<LobbyAchievementMetalInfoReq, LobbyAchievementMetalInfoRep>(
+        this, {.metalId = _selected}, &PanelCharacterMedal::OnInfoRep, {}, Asking::Quietly);
 }
 
-void PanelCharacterMedal::OnInfoRep(const Shared<LobbyAchievementMetalInfoRep::Data>& reply)
+void PanelCharacterMedal::OnInfoRep(const LobbyAchievementMetalInfoRep::Data& reply)
 {
-    if (reply->metalId != _selected) return;
-    _data = reply;
+    _data = Share(reply);
     ShowSelected();
 }
 
@@ -139,7 +142,8 @@ void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
     Monitor::WearMedal(_selected);
     Ask<LobbyAchievementMetalWearReq, LobbyAchievementMetalWearRep>(
         this, {.wearMetalId = _selected, .isWear = !IsWorn(_selected)},
-        [this, medal = _selected, isWorn = !IsWorn(_selected)](const auto&) { OnWorn(medal, isWorn); });
+        [this, medal = _selected, isWorn = !IsWorn(_selected)](const auto&) { OnWorn(medal, isWorn); },
+        [this] { RequestMedals(Session::RoleId(), ""); });
 }
 
 void PanelCharacterMedal::OnWorn(int32_t medal, bool isWorn)

@@ -16,14 +16,16 @@ void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claime
         Tell("Noob_Rank_Tip8");
         Close();
     };
-    AskToShow<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
-        this, {}, [this, claimed = std::move(claimed), refuse](const auto& reply) {
+    Ask<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
+        this, {},
+        [this, claimed = std::move(claimed), refuse](const auto& reply) {
             constexpr int32_t Given = 1;
             GameUtils::SynPlayerGem();
             if (reply.state != Given) return refuse();
             claimed();
             SkeinPanel::SetData();
-        });
+        },
+        [this] { Close(); });
 }
 
 void PanelCadetReceiveReward::UpdateView()

@@ -3,10 +3,10 @@
 #include "client/profile/results/LadderSeasons.h"
 #include "client/profile/results/PanelMMRAchievementsMain.h"
 #include "client/profile/results/PanelTiantiAchievementItem.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 
@@ -15,16 +15,15 @@ PANEL(PanelMMRAchievementsMain, nodes(GItemList), controllers(IsEmpty));
 
 void PanelTiantiAchievementMain::Start()
 {
-    Listen<LobbySeasonAchievementRep>(&PanelTiantiAchievementMain::OnLobbySeasonAchievementRep);
     SetProtocol();
     SetData();
     SetStart();
 }
 
-// One of several pages: it fills itself without stopping the player.
 void PanelTiantiAchievementMain::SendProtocol()
 {
-    LobbyRequest<LobbySeasonAchievementReq>();
+    AskToShow<LobbySeasonAchievementReq, LobbySeasonAchievementRep>(
+        this, {}, &PanelTiantiAchievementMain::OnLobbySeasonAchievementRep);
 }
 
 void PanelTiantiAchievementMain::OnLobbySeasonAchievementRep(const LobbySeasonAchievementRep::Data& reply)

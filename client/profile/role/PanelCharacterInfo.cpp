@@ -68,28 +68,26 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
 
 void PanelCharacterInfo::Request()
 {
-    Fetch<LobbyRoleInfoReq, LobbyRoleInfoRep>(
+    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
         this, {.targetRoleId = _roleId, ._targetRoleName = _roleName},
-        [this, id = _roleId](const LobbyRoleInfoRep::Data& reply) {
-            if (id != _roleId) return;
+        [this](const LobbyRoleInfoRep::Data& reply) {
             _roleData = Share(reply);
             SkeinPanel::SetData();
             if (GameUtils::IsInBattle()) RequestBattleRoleInfo();
         },
-        [this, id = _roleId] {
+        [this] {
             ui::Event event;
-            if (id == _roleId && !_roleData) OnCloseClick(event);
+            if (!_roleData) OnCloseClick(event);
         });
 }
 
 void PanelCharacterInfo::RequestBattleRoleInfo()
 {
-    Fetch<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
-                                                        [this, id = _roleId](const ShowbattleRoleInfoRep::Data& reply) {
-                                                            if (id != _roleId) return;
-                                                            _battleData = Share(reply);
-                                                            TryUpdateView();
-                                                        });
+    AskToShow<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
+                                                            [this](const ShowbattleRoleInfoRep::Data& reply) {
+                                                                _battleData = Share(reply);
+                                                                TryUpdateView();
+                                                            });
 }
 
 void PanelCharacterInfo::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)

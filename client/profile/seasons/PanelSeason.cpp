@@ -7,8 +7,8 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/SeasonPass.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSeason, nodes(TabCom, Tab0, TitleResourceCom, RewardTab, MissionTab), clicks(OnCloseClick));
 
@@ -30,7 +30,7 @@ void PanelSeason::Start()
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Listen<SeasonRewardListRep>(&PanelSeason::OnSeasonRewardListRep);
     DeadlineMissionManager::AddUpdateFunc(this, &PanelSeason::OnDeadlineMissionUpdate);
-    LobbyRequest<SeasonRewardListReq>();
+    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
     OnDeadlineMissionUpdate(DeadlineMissionMsgType::UpdateRed, 0);
     SetStart();
 }

@@ -9,11 +9,8 @@ PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 
 void PanelSeasonGangRank::RequestSeason(int32_t season)
 {
-    const auto show = [this, season](const LobbyGangRanklistRep::Data& reply) {
-        if (IsWanted(season)) OnLobbyGangRanklistRep(reply);
-    };
-    Fetch<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season}, show,
-                                                                 [show] { show({}); });
+    AskToShow<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(
+        this, {.seasonNum = season}, &PanelSeasonGangRank::OnLobbyGangRanklistRep, [this] { ShowNobody(); });
 }
 
 void PanelSeasonGangRank::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)

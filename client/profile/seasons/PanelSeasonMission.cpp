@@ -40,7 +40,7 @@ void PanelSeasonMission::OnEnable()
 void PanelSeasonMission::Request()
 {
     constexpr int32_t Tasks = 3;
-    Fetch<LobbyActivityPageInfoSeasonReq, LobbyActivityPageInfoSeasonRes>(
+    AskToShow<LobbyActivityPageInfoSeasonReq, LobbyActivityPageInfoSeasonRes>(
         this, {.type = Tasks, ._language = std::string(NameOf(Localization::CurLanguage()))},
         &PanelSeasonMission::OnPage);
 }

@@ -57,7 +57,7 @@ void PanelSeasonReward::Request()
 {
     _current = CurrentPass();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
-    Fetch<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
+    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
         _pass = SeasonPass(reply);
         SkeinPanel::SetData();
     });

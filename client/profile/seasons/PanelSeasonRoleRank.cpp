@@ -9,11 +9,8 @@ PANEL(PanelSeasonRoleRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 
 void PanelSeasonRoleRank::RequestSeason(int32_t season)
 {
-    const auto show = [this, season](const LobbyRoleRanklistRep::Data& reply) {
-        if (IsWanted(season)) OnLobbyRoleRanklistRep(reply);
-    };
-    Fetch<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(this, {.seasonNum = season}, show,
-                                                                 [show] { show({}); });
+    AskToShow<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(
+        this, {.seasonNum = season}, &PanelSeasonRoleRank::OnLobbyRoleRanklistRep, [this] { ShowNobody(); });
 }
 
 void PanelSeasonRoleRank::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)

@@ -19,9 +19,9 @@ protected:
     void Start() override;
     void UpdateView() override;
 
-    // Asks the lobby. Whoever gets the answer keeps it when the player still wants that season.
     virtual void RequestSeason(int32_t season) = 0;
-    bool IsWanted(int32_t season) const { return season == Season(); }
+    // The season has been refused: nothing of another one stays.
+    void ShowNobody();
     int32_t Season() const;
 
 private:

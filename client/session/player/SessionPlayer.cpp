@@ -3,9 +3,10 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/player/LobbyRequest.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
 
@@ -34,12 +35,24 @@ PlayerState::Purse SessionPlayer::GetPurse()
     return purse;
 }
 
-void SessionPlayer::RequestPurse()
+// Whoever gives a call wants to know whether the server answers, and asks again himself.
+void SessionPlayer::RequestPurse(std::function<void()> answered)
 {
-    if (Session::Battle)
-        SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
-    else if (Session::Lobby)
-        LobbyRequest<LobbySynRoleInfoReq>();
+    const auto end = [answered = std::move(answered)](const qvio::Body& answer) {
+        if (answer && answered) answered();
+        if (!answer && !answered) UIManager::Instance()->OnSilence({});
+    };
+    const auto server = SocketWorker::Instance();
+    if (Session::Battle) {
+        // A battle tells the purse unasked, too. So what always has an answer of its own goes right behind.
+        server->SendProtocol<UpdateGemReq>({});
+        server->Ask<MapDataURLReq>({.battlefieldId = CurrentBattle::Id()}, NetChannelType::Battle,
+                                   MapDataURLRep::PROTOCOL_TYPE, end);
+    } else if (Session::Lobby) {
+        LobbySynRoleInfoReq::Data request;
+        Identify<LobbySynRoleInfoReq>(request);
+        server->Ask<LobbySynRoleInfoReq>(request, NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE, end);
+    }
 }
 
 void SessionPlayer::LookAt(Vector2 position)

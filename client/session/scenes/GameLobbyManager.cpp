@@ -12,6 +12,7 @@
 #include "client/session/scenes/DeepLinkManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -169,7 +170,7 @@ void GameLobbyManager::LeaveSelectBattle(bool isShowCardMenu)
 
 void GameLobbyManager::RequestSynRoleInfo()
 {
-    LobbyRequest<LobbySynRoleInfoReq>();
+    GameUtils::SynPlayerGem(); // all that the lobby knows of the role comes with the purse
 }
 
 void GameLobbyManager::ChangeRoleName(const std::string& name)

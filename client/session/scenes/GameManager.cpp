@@ -6,6 +6,8 @@
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
 #include "config/tables/territory.h"
@@ -29,7 +31,12 @@ void GameManager::OnCreate()
     SocketWorker::AddProtListener<PolicyShowEffectRes>(this, &GameManager::OnPolicyShowEffectRes);
     SocketWorker::AddProtListener<SceneNpcRefreshInfoRes>(this, &GameManager::OnSceneNpcRefreshInfoRes);
     // The cities come anew after a reconnect, and with them it is time to ask.
-    Game::OnEnterWorld.Add(this, [this] { _first = true; });
+    Game::OnEnterWorld.Add(this, [this] {
+        _first = true;
+        // While the connection was lost nobody has told what changed.
+        GameUtils::SynPlayerGem();
+        ShownData::AskAnew(NetChannelType::Battle);
+    });
 }
 
 void GameManager::OnSynCityList(const SynCityList::Data&)

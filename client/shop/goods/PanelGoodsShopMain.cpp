@@ -51,8 +51,7 @@ void PanelGoodsShopMain::Start()
 
 void PanelGoodsShopMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    Ask<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
+    AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
 }
 
 // Several offers may end at once.

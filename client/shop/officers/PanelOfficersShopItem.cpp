@@ -26,7 +26,7 @@ void PanelOfficersShopItem::SetData(const OfficerInfoNew& officer, OfficerOffer 
 
 void PanelOfficersShopItem::Start()
 {
-    _orginalNameText = GNameText->GetText();
+    _orginalNameText = GNameText->GetDesigned();
     SetStart();
 }
 

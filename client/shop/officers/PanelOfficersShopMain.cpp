@@ -39,9 +39,8 @@ void PanelOfficersShopMain::Start()
 
 void PanelOfficersShopMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
     Catalogue::Instance()->RequestProducts();
-    Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
+    AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
 }
 
 void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply)

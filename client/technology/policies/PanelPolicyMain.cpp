@@ -5,7 +5,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/Countdown.h"
@@ -38,7 +37,6 @@ void PanelPolicyMain::SetData(bool isInBattleField)
 
 void PanelPolicyMain::Start()
 {
-    Listen<LobbyShowPolicyTreeRep>(&PanelPolicyMain::OnLobbyShowPolicyTreeRep);
     TabCom->GetController("Contr_Tactic_Tab")->onChange.Add(this, &PanelPolicyMain::OnToggleCatalog);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     for (const Policy& policy : Config<TPolicy>()._data)
@@ -54,8 +52,8 @@ void PanelPolicyMain::Start()
 
 void PanelPolicyMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyShowPolicyTreeReq>({.battleId = CurrentBattle::Id()});
+    AskToShow<LobbyShowPolicyTreeReq, LobbyShowPolicyTreeRep>(this, {.battleId = CurrentBattle::Id()},
+                                                              &PanelPolicyMain::OnLobbyShowPolicyTreeRep);
 }
 
 void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeRep::Data>& reply)

@@ -1,7 +1,6 @@
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -25,7 +24,6 @@ void PanelSelectSkinFromPackage::SetData(int32_t requestSkinId, std::function<vo
 
 void PanelSelectSkinFromPackage::Start()
 {
-    Listen<LobbyBagListRep>(&PanelSelectSkinFromPackage::OnLobbyBagListRep);
     GUseNumInput->onChange.Add(this, &PanelSelectSkinFromPackage::OnNumChanged);
     SetProtocol();
     SetStart();
@@ -33,8 +31,7 @@ void PanelSelectSkinFromPackage::Start()
 
 void PanelSelectSkinFromPackage::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyBagListReq>();
+    AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelSelectSkinFromPackage::OnLobbyBagListRep);
 }
 
 void PanelSelectSkinFromPackage::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
@@ -113,7 +110,6 @@ void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)
 
 void PanelSelectSkinFromPackage::OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data&)
 {
-    LobbyRequest<LobbyBagListReq>();
     if (_callback) _callback();
     UIManager::Instance()->AddPopupPanel<PanelGetSkinShow>()->SetData(_requestSkinId);
     Close();

@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/TroopSkinManager.h"
@@ -12,6 +11,7 @@
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 #include "config/tables/skin.h"
 #include "config/tables/tech.h"
@@ -30,7 +30,6 @@ void PanelTechSkinAtlas::OnEnable()
 
 void PanelTechSkinAtlas::Start()
 {
-    Listen<LobbyBagListRep>(&PanelTechSkinAtlas::OnLobbyBagListRep);
     Listen<LobbyPurchaseItemRep>(&PanelTechSkinAtlas::OnLobbyPurchaseItemRep);
     TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelTechSkinAtlas::OnSkinAtlasChange);
     Panel->GetController("List_State")->onChange.Add(this, &PanelTechSkinAtlas::OnListStateChanged);
@@ -39,7 +38,7 @@ void PanelTechSkinAtlas::Start()
 
 void PanelTechSkinAtlas::SendProtocol()
 {
-    LobbyRequest<LobbyBagListReq>();
+    AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelTechSkinAtlas::OnLobbyBagListRep, {}, Asking::Quietly);
     TechDataManager::Instance()->OnLobbySkinAtlasReq();
 }
 

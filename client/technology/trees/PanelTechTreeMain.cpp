@@ -4,7 +4,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/technology/trees/PanelLabItem.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
@@ -57,8 +56,7 @@ void PanelTechTreeMain::Start()
 
 void PanelTechTreeMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyTechTreesReq>();
+    AskToShow<LobbyTechTreesReq, LobbyTechTreesRep>(this);
 }
 
 void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep::Data>& reply)

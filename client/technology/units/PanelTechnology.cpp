@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Reminders.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelSkinCombination.h"
@@ -12,6 +11,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
@@ -50,8 +50,7 @@ void PanelTechnology::OnDestroy()
 
 void PanelTechnology::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyTechInfoTreeReq>();
+    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
 }
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)

@@ -1,11 +1,11 @@
 #include "client/technology/units/PanelTechnologyDetailMain.h"
 
-#include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/tech.h"
 
@@ -33,8 +33,7 @@ void PanelTechnologyDetailMain::Start()
 
 void PanelTechnologyDetailMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    TroopSkinManager::Instance()->RequestSkinInfo(_lobbyTechInfo->weaponId);
+    AskToShow<LobbyTechSkinInfoReq, LobbyTechSkinInfoRep>(this, {.techId = _lobbyTechInfo->weaponId});
 }
 
 void PanelTechnologyDetailMain::OnLobbyTechSkinInfoRep(const Shared<LobbyTechSkinInfoRep::Data>& reply)

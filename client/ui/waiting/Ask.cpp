@@ -1,26 +1,30 @@
 #include "client/ui/waiting/Ask.h"
 
 #include "client/core/network/Refusal.h"
-#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
-AskedByPlayer::AskedByPlayer(bool readsRefusals, bool isData) : _readsRefusals(readsRefusals), _isData(isData) {}
-
-void WhenAnswered(Component* owner, std::function<void()> call)
+static bool WaitsFor(Asking how)
 {
-    ConnectionTrouble::Instance()->WhenAnswered(owner, std::move(call));
+    return how == Asking::Action || how == Asking::Data;
+}
+
+AskedByPlayer::AskedByPlayer(bool readsRefusals, Asking how)
+    : _waiting(WaitsFor(how) ? Waiting(UIWaitingEndType::Never) : Waiting()), _readsRefusals(readsRefusals), _how(how)
+{
 }
 
 int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
 {
     _waiting = {};
+    const bool isTold = isAskerThere && WaitsFor(_how);
     if (!answer) {
-        const char* told = _isData ? "CONNECTING_BUSY" : "CONNECTING_UNKNOWN";
-        UIManager::Instance()->OnSilence(isAskerThere ? told : "");
+        UIManager::Instance()->OnSilence(!isTold                ? ""
+                                         : _how == Asking::Data ? "CONNECTING_BUSY"
+                                                                : "CONNECTING_UNKNOWN");
         return 0;
     }
     if (ErrCodeManager::TellsOf(answer)) return RefusalIn(answer);
     if (_readsRefusals) return 0;
-    ErrCodeManager::ShowServerError(RefusalIn(answer));
+    if (WaitsFor(_how)) ErrCodeManager::ShowServerError(RefusalIn(answer));
     return RefusalIn(answer);
 }

@@ -2,6 +2,8 @@
 
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/UIManager.h"
 #include "toolkit/stage/Host.h"
 
@@ -33,6 +35,7 @@ public:
     IfFailed(Call call) : _call([call = std::move(call)](int32_t) { call(); })
     {
     }
+    explicit operator bool() const { return bool(_call); }
     void operator()(int32_t reason) const
     {
         if (_call) _call(reason);
@@ -57,19 +60,47 @@ struct EvenRefused {
     }
 };
 
+// What the player has of a question.
+enum class Asking {
+    Action,  // he waits; after silence nobody knows whether it was done
+    Data,    // he waits for what is to be shown
+    Quietly, // nothing
+    Once     // nothing, and what has come is not asked for anew
+};
+
 // The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
 class AskedByPlayer {
 public:
-    // What is only asked for to be shown does nothing, and so is not told as something that may have been done.
-    AskedByPlayer(bool readsRefusals, bool isData);
+    AskedByPlayer(bool readsRefusals, Asking how);
     // Gives the server's reason when it refuses.
     int32_t End(const qvio::Body& answer, bool isAskerThere);
 
 private:
-    Waiting _waiting{UIWaitingEndType::Never};
+    Waiting _waiting;
     bool _readsRefusals;
-    bool _isData;
+    Asking _how;
 };
+
+template <class Answered>
+constexpr bool ReadsRefusals = requires(Answered answered)
+{
+    answered.answered;
+};
+
+template <class Request>
+constexpr NetChannelType ChannelOf = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle;
+
+// To a method of the asker, which may take what keeps the reply alive, or to a function.
+template <class Owner, class Answered, class Reply>
+void HandOver(Owner& owner, const Answered& answered, const Shared<Reply>& reply)
+{
+    if constexpr (!std::is_member_function_pointer_v<Answered>)
+        answered(*reply);
+    else if constexpr (std::is_invocable_v<Answered, Owner&, const Shared<Reply>&>)
+        std::invoke(answered, owner, reply);
+    else
+        std::invoke(answered, owner, *reply);
+}
 
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.
 // Meanwhile the waiting indicator shows, also when the asker is gone. The player is told of a refusal, and of silence:
@@ -79,58 +110,59 @@ private:
 //     Ask<LobbyMailDelReq, LobbyRequestRes>(this, {.mailId = id}, [this, id](const auto&) { Remove(id); });
 template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
-         NetChannelType channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle,
-         bool isData = SocketWorker::Instance()->GetQuestions().IsFollowed())
+         NetChannelType channel = ChannelOf<Request>, Asking how = Asking::Action)
 {
     if constexpr (IsForLobby<Request>) Identify<Request>(body);
-    constexpr bool readsRefusals = requires
-    {
-        answered.answered;
-    };
     SocketWorker::Instance()->Ask<Request>(
         body, channel, Reply::PROTOCOL_TYPE,
         [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
-         player = AskedByPlayer(readsRefusals, isData)](const qvio::Body& answer) mutable {
+         player = AskedByPlayer(ReadsRefusals<Answered>, how)](const qvio::Body& answer) mutable {
             const int32_t refusal = player.End(answer, bool(owner));
             if (!owner) return;
             const auto reply = answer.As<Reply>();
             if (!reply || refusal != 0) return failed(refusal);
-            if constexpr (std::is_member_function_pointer_v<Answered>)
-                std::invoke(answered, *owner, *reply);
-            else
-                answered(*reply);
+            HandOver(*owner, answered, reply);
         });
 }
 
-// Calls once the server answers again, if the owner is still there.
-void WhenAnswered(Component* owner, std::function<void()> call);
+// For what somebody else keeps, and hears as news.
+struct ForWhoListens {
+    template <class Reply>
+    void operator()(const Reply&) const
+    {
+    }
+};
 
-// The same for what is only to be shown: after silence it is asked for once more as soon as the server answers.
-template <class Request, class Reply, class Owner, class Answered>
-void Fetch(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
+// The same for what is shown; SkeinPanel.h says what follows when it doesn't come. A new question takes the place of
+// the asker's last one with the same request: only its answer is handed over. Nobody waits for what a manager keeps.
+//
+//     AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, &PanelMails::OnMails);
+//
+// `without` is for a panel that has something to show without it. It is called when nothing will come.
+template <class Request, class Reply, class Owner, class Answered = ForWhoListens>
+void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered = {}, IfFailed without = {},
+               Asking how = std::is_base_of_v<SkeinPanel, Owner> ? Asking::Data : Asking::Quietly)
 {
-    constexpr auto Channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle;
-    const auto again = [owner, body, answered, failed] {
-        Ask<Request, Reply>(owner, body, answered, failed, Channel, true);
+    const auto send = [owner = Ref<Owner>(owner), body, answered, without, how](int32_t number, bool isAnew) {
+        typename Request::Data question = body;
+        if constexpr (IsForLobby<Request>) Identify<Request>(question);
+        SocketWorker::Instance()->Ask<Request>(
+            question, ChannelOf<Request>, Reply::PROTOCOL_TYPE,
+            [owner, answered, without, number,
+             player = AskedByPlayer(ReadsRefusals<Answered>, isAnew ? Asking::Quietly : how)](
+                const qvio::Body& answer) mutable {
+                const int32_t refusal = player.End(answer, bool(owner));
+                if (!owner) return;
+                const auto reply = answer.As<Reply>();
+                if (reply && refusal == 0)
+                    ShownData::End(number, ShownData::Answer::Here, [&] { HandOver(*owner, answered, reply); });
+                else
+                    ShownData::End(number, answer ? ShownData::Answer::Refused : ShownData::Answer::Silence,
+                                   [&] { without(refusal); });
+            });
     };
-    const auto failedFirst = [owner, again, failed](int32_t reason) {
-        reason == 0 ? WhenAnswered(owner, again) : failed(reason);
-    };
-    Ask<Request, Reply>(owner, body, answered, failedFirst, Channel, true);
-}
-
-// For what a panel is there to show. When it is refused, a window closes, and a page shows that there is nothing; after
-// silence the panel asks again.
-template <class Request, class Reply, class Panel, class Answered>
-void AskToShow(Panel* panel, typename Request::Data body, Answered answered)
-{
-    panel->AskForData([panel, body, answered] {
-        Ask<Request, Reply>(panel, body, [panel, answered](const typename Reply::Data& reply) {
-            panel->DataCame();
-            if constexpr (std::is_member_function_pointer_v<Answered>)
-                std::invoke(answered, *panel, reply);
-            else
-                answered(reply);
-        });
-    });
+    ShownData::Ask(*owner, {ChannelOf<Request>, Request::PROTOCOL_TYPE, qvio::ToBytes(body)}, send,
+                   how == Asking::Once               ? ShownData::Use::Once
+                   : how == Asking::Data && !without ? ShownData::Use::Needed
+                                                     : ShownData::Use::Shown);
 }

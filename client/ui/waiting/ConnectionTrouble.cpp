@@ -6,7 +6,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
@@ -23,7 +23,6 @@ static std::string Text(const char* key)
 void ConnectionTrouble::OnCreate()
 {
     instance = this;
-    PlayerState::PurseChanged().Add(this, [this] { _isAnswered = true; });
 }
 
 void ConnectionTrouble::LateUpdate()
@@ -145,18 +144,10 @@ void UIManager::OnSilence(const std::string& key)
 void ConnectionTrouble::OnSilence(const std::string& key)
 {
     const auto screen = UIManager::Instance();
-    // Behind the loading screen the client goes where it asks for everything anyway.
-    if (screen->IsShowBg()) return;
-    const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || _toldSilence;
+    const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || _toldSilence || screen->IsShowBg();
     if (!key.empty() && !isKnown)
         _toldSilence = Tell("WARNING", Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
     if (!_askingHowThingsStand.IsRunning()) _askingHowThingsStand = StartRoutine(AskHowThingsStand());
-}
-
-void ConnectionTrouble::WhenAnswered(Ref<Component> owner, std::function<void()> call)
-{
-    _later.push_back({owner, std::move(call)});
-    OnSilence({});
 }
 
 Routine ConnectionTrouble::AskHowThingsStand()
@@ -166,15 +157,14 @@ Routine ConnectionTrouble::AskHowThingsStand()
     co_await Until([this] { return Clock::Now() >= _nextAsking; });
     _isAnswered = false;
     while (!_isAnswered) {
-        co_await Until([this] { return !_toldConnectionError && !Waiting::IsForEntry(); });
-        if (UIManager::Instance()->IsShowBg()) co_return;
-        PlayerState::Current().RequestPurse();
+        // What was lost behind the loading screen is missing once that is gone.
+        co_await Until(
+            [this] { return !_toldConnectionError && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg(); });
+        PlayerState::Current().RequestPurse([this] { _isAnswered = true; });
         const double latest = Clock::Now() + Patience;
         const auto isOver = [this, latest] { return _isAnswered || Clock::Now() > latest; };
         co_await Until(isOver);
     }
     _nextAsking = Clock::Now() + Patience;
-    SkeinPanel::AskAnew();
-    for (const auto& [owner, call] : std::exchange(_later, {}))
-        if (owner) RunStep(call);
+    ShownData::AskAnew();
 }

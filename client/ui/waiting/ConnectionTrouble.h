@@ -19,8 +19,6 @@ public:
     void ReConnect();
 
     void OnSilence(const std::string& key);
-    // After it, if the owner is still there.
-    void WhenAnswered(Ref<Component> owner, std::function<void()> call);
 
     void LateUpdate() override;
 
@@ -44,5 +42,4 @@ private:
     Routine _askingHowThingsStand;
     double _nextAsking = 0; // not before
     bool _isAnswered = false;
-    std::vector<std::pair<Ref<Component>, std::function<void()>>> _later;
 };

@@ -5,6 +5,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/territory.h"
 
 #include <fmt/format.h>
@@ -19,7 +20,6 @@ static const SpecialCityRules* RulesOf(const PlayerCityListItem& city)
 
 void PanelGangLeaderPointMain::Start()
 {
-    Listen<PlayerCityListRes>(&PanelGangLeaderPointMain::OnPlayerCityListRes);
     GTreeList->draw = [this](const ui::Tree::Branch& branch, const ui::Component& row) {
         RenderTabTreeNode(branch, row);
     };
@@ -31,8 +31,7 @@ void PanelGangLeaderPointMain::Start()
 
 void PanelGangLeaderPointMain::SendProtocol()
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<PlayerCityListReq>({});
+    AskToShow<PlayerCityListReq, PlayerCityListRes>(this, {}, &PanelGangLeaderPointMain::OnPlayerCityListRes);
 }
 
 void PanelGangLeaderPointMain::OnPlayerCityListRes(const PlayerCityListRes::Data& reply)

@@ -15,6 +15,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "config/tables/territory.h"
@@ -34,9 +35,7 @@ void PanelSpecialProduct::Start()
     Panel->SetVisible(false); // until the server has told
     if (!GameUtils::IsSpecialBattle()) return;
     Listen<LogicSpecialProductRes>(&PanelSpecialProduct::OnLogicSpecialProductRes);
-    const auto ask = [] { SocketWorker::Instance()->SendProtocol<LogicSpecialProductReq>({}); };
-    Game::OnEnterWorld.Add(this, ask); // after a reconnect
-    ask();
+    AskToShow<LogicSpecialProductReq, LogicSpecialProductRes>(this, {}, ForWhoListens(), {}, Asking::Quietly);
 }
 
 static std::optional<config::GoodsCount> ProductOf(const CityAttr& city)

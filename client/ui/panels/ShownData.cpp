@@ -1,0 +1,127 @@
+#include "client/ui/panels/ShownData.h"
+
+#include "client/ui/panels/SkeinPanel.h"
+#include "engine/object/Step.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+namespace {
+
+struct Wish {
+    Ref<Component> asker;
+    ShownData::What what;
+    ShownData::Send send;
+    ShownData::Use use;
+    std::vector<int32_t> numbers; // under which it was asked, the newest last
+    bool isOpen = false, isMissing = false, isGivenUp = false, hasCome = false;
+    int32_t silences = 0;
+
+    void Ask(bool isAnew)
+    {
+        static int32_t last = 0;
+        numbers.push_back(++last);
+        isOpen = true;
+        const auto keep = send; // the answer may be there within the call, and bring another wish
+        keep(numbers.back(), isAnew);
+    }
+    // Nobody sees what is hidden: it is asked for when it is shown.
+    void AskAnew()
+    {
+        if (asker->IsActive())
+            Ask(true);
+        else
+            isMissing = true;
+    }
+};
+
+// Shared with whoever goes through them: each answer can add some.
+using Wishes = std::vector<std::shared_ptr<Wish>>;
+
+Wishes& All()
+{
+    static auto& all = *new Wishes;
+    std::erase_if(all, [](const auto& each) { return !each->asker; });
+    return all;
+}
+
+Wishes Of(const Component& asker)
+{
+    Wishes found;
+    std::ranges::copy_if(All(), std::back_inserter(found),
+                         [&](const auto& each) { return each->asker.Get() == &asker; });
+    return found;
+}
+
+}
+
+void ShownData::Ask(Component& asker, What what, Send send, Use use)
+{
+    const auto wish = std::make_shared<Wish>(Wish{&asker, std::move(what), std::move(send), use});
+    std::erase_if(All(), [&](const auto& each) {
+        if (each->asker.Get() != &asker || each->what.request != wish->what.request) return false;
+        if (each->use == Use::Needed) wish->use = Use::Needed;
+        if (each->what == wish->what) wish->numbers = each->numbers;
+        wish->hasCome = each->hasCome;
+        return true;
+    });
+    All().push_back(wish);
+    wish->Ask(false);
+}
+
+void ShownData::End(int32_t number, Answer answer, const std::function<void()>& step)
+{
+    constexpr int32_t MostSilences = 2;
+    const auto found = std::ranges::find_if(
+        All(), [number](const auto& each) { return std::ranges::count(each->numbers, number) > 0; });
+    if (found == All().end()) return;
+    const auto wish = *found;
+    const bool isNewest = wish->numbers.back() == number;
+    if (!isNewest && answer != Answer::Here) return;
+    std::erase_if(wish->numbers, [number](int32_t each) { return each < number; });
+    if (!isNewest) return void(RunStep(step));
+    wish->isOpen = false;
+    wish->isMissing = answer != Answer::Here;
+    wish->hasCome |= answer == Answer::Here;
+    wish->silences = answer == Answer::Silence ? wish->silences + 1 : 0;
+    wish->isGivenUp = answer == Answer::Refused || wish->silences >= MostSilences;
+    if (wish->hasCome && wish->use == Use::Once) std::erase(All(), wish);
+    if (!wish->isMissing || wish->isGivenUp) RunStep(step);
+    if (const auto panel = wish->asker.As<SkeinPanel>()) panel->OnAnswered();
+}
+
+void ShownData::AskAnew()
+{
+    for (const auto& each : Wishes(All()))
+        if (each->asker && !each->isOpen) each->AskAnew();
+}
+
+void ShownData::AskAnew(NetChannelType channel)
+{
+    for (const auto& each : Wishes(All()))
+        if (each->asker && !each->isOpen && each->what.channel == channel) each->AskAnew();
+}
+
+void ShownData::AskMissing(Component& asker)
+{
+    for (const auto& each : Of(asker))
+        if (each->isMissing && !each->isOpen) each->Ask(false);
+}
+
+void ShownData::Forget(Component& asker)
+{
+    std::erase_if(All(), [&](const auto& each) { return each->asker.Get() == &asker; });
+}
+
+bool ShownData::IsAsking(Component& asker)
+{
+    return std::ranges::any_of(Of(asker),
+                               [](const auto& each) { return each->isOpen || (each->isMissing && !each->isGivenUp); });
+}
+
+bool ShownData::IsRefused(Component& asker)
+{
+    return std::ranges::any_of(
+        Of(asker), [](const auto& each) { return each->use == Use::Needed && each->isGivenUp && !each->hasCome; });
+}
