@@ -258,8 +258,9 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "scroll" && words >> name >> handler) return {{[=] { return Scroll(FindPanel(name), handler); }}};
     if (step == "press" && std::getline(words, text))
         return {{[texts = InOwnLanguage(Trim(text))] { return Press(FindText(texts)); }}};
-    if (step == "see" && std::getline(words, text))
-        return {{[this, texts = InOwnLanguage(Trim(text))] { return notices.Take(texts) || FindText(texts); }}};
+    if ((step == "see" || step == "await") && std::getline(words, text))
+        return {{[this, texts = InOwnLanguage(Trim(text))] { return notices.Take(texts) || FindText(texts); },
+                 step == "see" ? 5. : 60.}};
     if (step == "paid") {
         Wealth::Price price;
         while (words >> name)

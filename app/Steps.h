@@ -18,6 +18,7 @@
 //     click PanelCommands ItemList/8      an item by its name
 //     press Alliance log                 whatever shows this text: a tab, a button, a row
 //     see Nothing was said yet           fails unless the player can read it somewhere, within five seconds
+//     await Commander 2                  the same, but somebody else brings it: within a minute
 //     paid money 60 steel 12             what the last press, click or tap took: this and nothing else
 //     close PanelMessagesMain            by its own button, and waits until it is gone
 //     type PanelChat Input Hello there   into an input

@@ -15,13 +15,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+// Those of a single player: there is one client in a process.
 static std::vector<std::string> FindRoads()
 {
     std::vector<std::string> roads;
     for (const auto& entry : std::filesystem::directory_iterator(InSource(".ci/roads"))) {
         const std::string text = engine::Files::Read(entry.path()).value_or("");
-        const bool needsWindow = text.find("\nrun ") != text.npos;
-        if (text.starts_with("# Start:") && !needsWindow) roads.push_back(entry.path().stem());
+        const bool needsWindow = text.find("\nrun ") != text.npos, needsOthers = text.find("\n# With:") != text.npos;
+        if (text.starts_with("# Start:") && !needsWindow && !needsOthers) roads.push_back(entry.path().stem());
     }
     std::ranges::sort(roads);
     return roads;
