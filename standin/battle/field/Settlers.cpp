@@ -109,6 +109,8 @@ void Settlers::PlaceTroops(Side& side, const Vector2D& opposite)
             unit.state.orientation = ahead;
             Wear(unit);
             if (patrols && row > 0) unit.beat = place + aside * Beat;
+            // They have held out for long.
+            if (isEnemy) bases.Hurt(unit.state.id, 0.4f);
         }
     };
     form(isEnemy ? std::span<const int32_t>(Guards) : Reserve, FromCity, false);
