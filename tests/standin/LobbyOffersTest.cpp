@@ -124,7 +124,8 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
 
     constexpr int32_t Tech = 102;
     const auto trees = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
-    const TechTreesCost& study = *Read<TTechTreesCost>("ttech_trees_cost").Next(*trees.techNum.Get(Tech / 100));
+    const auto costs = Read<TTechTreesCost>("ttech_trees_cost");
+    const TechTreesCost& study = *costs.Next(*trees.techNum.Get(Tech / 100));
     EXPECT_EQ((Change<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech})),
               (Purse::Goods{{GT_MONEY, -study.costGold}}));
     const int64_t left = Ask<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech}).time1; // a minute is free
