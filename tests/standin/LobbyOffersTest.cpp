@@ -204,10 +204,11 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
 
     const auto bags = Read<TLobbyGiftbag>("tlobby_giftbag");
     for (const auto& item : Ask<GetGemShopReq, GetGemShopRep>({}).gemItems)
-        if (item->price <= 0)
-            for (const bool isFirst : {true, false})
-                EXPECT_EQ((Change<BuyFreeGiftBagReq, BuyFreeGiftBagRep>({.id = item->itemId})),
-                          isFirst ? Promised(bags.Get(item->productId)->Goods()) : Purse::Goods());
+        for (const bool isFirst : {true, false}) {
+            if (item->price > 0) continue;
+            EXPECT_EQ((Change<BuyFreeGiftBagReq, BuyFreeGiftBagRep>({.id = item->itemId})),
+                      isFirst ? Promised(bags.Get(item->productId)->Goods()) : Purse::Goods());
+        }
 }
 
 TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
@@ -217,18 +218,21 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
         const Goods* row = goods.Get(item->itemId);
         if (!row) continue;
         Give(ann, {{row->id, 9}});
-        if (row->price > 0)
+        if (row->price > 0) {
             EXPECT_EQ((Change<LobbySoldGoodsReq, LobbySoldGoodsRep>({.goodId = row->id, .goodNum = 2})),
                       Promised(Purse::Goods{{GT_GOLD, 2 * row->price}}, {{row->id, 2}}))
                 << row->id;
-        if (row->canUse == 1 && !row->returnGoods().empty())
+        }
+        if (row->canUse == 1 && !row->returnGoods().empty()) {
             EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>({.goodId = row->id, .goodNum = 1})),
                       Promised(config::ReadGoods(row->returnGoods(), '|', ';'), {{row->id, 1}}))
                 << row->id;
-        if (const auto pieces = config::ReadInts(row->dismantleGoods(), ';'); pieces.size() == 3)
+        }
+        if (const auto pieces = config::ReadInts(row->dismantleGoods(), ';'); pieces.size() == 3) {
             EXPECT_EQ(
                 (Change<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>({.orginalGoodsId = row->id, .portionNum = 1})),
                 Promised(Purse::Goods{{pieces[1], pieces[2]}}, {{row->id, pieces[0]}}))
                 << row->id;
+        }
     }
 }
