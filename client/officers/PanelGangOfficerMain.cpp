@@ -59,7 +59,7 @@ const GangOffersList* PanelGangOfficerMain::SelectedCity() const
 
 void PanelGangOfficerMain::UpdateView()
 {
-    SetPage("Legion_City", !_data->gangCityList.empty());
+    SetPage("Legion_City", _data->gangCityList.empty() ? "none" : "some");
     SetPage("no_officer", !_officerData->officerList.empty());
     ShowCities();
     RefreshOwnerOfficerList();

@@ -6,6 +6,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 #include <ranges>
@@ -20,7 +21,7 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
     MapSwitches::GangMarking.OnChange.Add(this, &PointMarks::ShowOnMap);
-    Game::OnEnterWorld.Add(this, [] { SocketWorker::Instance()->SendProtocol<PointMarkReq>({}); });
+    Game::OnEnterWorld.Add(this, [this] { AskToShow<PointMarkReq, PointMarkRes>(this); });
 }
 
 std::vector<Shared<PointMark>> PointMarks::Get(bool isGangMark) const
