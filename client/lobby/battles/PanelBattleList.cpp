@@ -71,11 +71,20 @@ bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
     return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
 }
 
+// He can close the room's window and stay.
+bool PanelBattleList::IsInRoomOf(int32_t battle) const
+{
+    const auto& known = _battleBattleState->Data();
+    return known && std::ranges::any_of(known->battlecopyList, [battle](const auto& each) {
+        return each->battleId == battle && each->state == LobbyBattlecopyBean::InRoom;
+    });
+}
+
 // The player has left the room that a card calls his own.
 void PanelBattleList::FollowRoom()
 {
     const auto own = std::ranges::find(_items, BtnState::ViewRoom, [](const Item& each) { return each->btnState; });
-    if (!IsActive() || PanelLobbyRoom::IsInRoom || own == _items.end()) return;
+    if (!IsActive() || PanelLobbyRoom::IsInRoom || own == _items.end() || IsInRoomOf((*own)->bf->id)) return;
     AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = (*own)->bf->memberType},
                                                         &PanelBattleList::OnChooseBattleTypeRep);
 }

@@ -38,6 +38,7 @@ private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
     bool IsInTab(const LobbyBattles& battle) const;
     static BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle);
+    bool IsInRoomOf(int32_t battle) const;
     void FollowRoom();
     void ShowCards();
     void RequestOpenRoom(const Item& item);
