@@ -149,7 +149,9 @@ TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
             if (answer == Lost) Pass(31);
         }
         EXPECT_EQ(IsOpen<PanelSquad>(), each.isOpen);
-        if (panel) EXPECT_EQ(Text(panel->GCountText), each.shown);
+        if (panel) {
+            EXPECT_EQ(Text(panel->GCountText), each.shown);
+        }
         UIManager::Instance()->RemoveAllPopPanel();
         Settle();
         TakeNotice();
