@@ -164,6 +164,33 @@ TEST_F(BattleListTest, ARoomIsNoLongerHisWhoWasSentAway)
     EXPECT_EQ(button(), "Join a room (2/5)");
 }
 
+TEST_F(BattleListTest, ARoomStaysHisWhoClosesItsWindow)
+{
+    role.gangId = 3;
+    LobbyBattles joinable = Offer(League);
+    joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
+    OfferBattles({joinable});
+    OfferRoom(9);
+    server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    const auto battle = Battle(State::InRoom, League);
+    battle->roomId = 5;
+    Answer({battle});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    Click(Opened<PanelLobbyRoom>(), "OnCloseClick");
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
+    EXPECT_THAT(button(), HasSubstr("Your room"));
+    Answer({});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_EQ(button(), "Join a room (2/5)");
+}
+
 TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
 {
     role.gangId = 3;
