@@ -87,7 +87,7 @@ static Ref<ui::Node> FindBound(Ref<ui::Node> node, const std::string& path)
 {
     for (const std::string& id : config::Split(path, '/')) {
         if (id.empty()) continue;
-        const Ref<ui::Component> parent = node.As<ui::Component>();
+        const Ref<ui::Container> parent = node.As<ui::Container>();
         node = parent ? parent->GetChildById(id) : nullptr;
     }
     return node;
@@ -104,7 +104,7 @@ static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& 
         }
     // A list keeps items that it doesn't show, with the names that they had.
     if (const size_t slash = name.find('/'); slash != name.npos) {
-        const auto list = FindNode(panel, name.substr(0, slash)).As<ui::Component>();
+        const auto list = FindNode(panel, name.substr(0, slash)).As<ui::Container>();
         return list ? list->GetChild<ui::Node>(name.substr(slash + 1)) : Ref<ui::Node>();
     }
     const Ref<Object> found = panel->Panel->Owner().FindFirst(name);
@@ -172,7 +172,7 @@ bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
 
 bool Steps::Scroll(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
-    const auto list = panel ? FindNode(panel, name).As<ui::Component>() : Ref<ui::Component>();
+    const auto list = panel ? FindNode(panel, name).As<ui::Container>() : Ref<ui::Container>();
     if (!list || !list->IsShown() || !list->GetScroll()) return false;
     list->GetScroll()->ScrollToBottom(false);
     return true;
@@ -247,8 +247,7 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
         return {{[this] { return picture.empty(); }, Endless}, {[] { return FindCutOff().empty(); }, 0, FindCutOff}};
     if (step == "wait" && words >> name)
         return {{[name] { return bool(FindPanel(name)); }, words >> seconds ? seconds : 30}};
-    if (step == "tap" && words >> place.x >> place.y)
-        return {once([place] { Tap(place * Screen::Size()); })};
+    if (step == "tap" && words >> place.x >> place.y) return {once([place] { Tap(place * Screen::Size()); })};
     if (step == "pinch" && words >> amount)
         return {once([amount] {
             const Vector2 middle = Screen::Size() * 0.5f;
@@ -278,8 +277,7 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "script" && std::getline(words, text))
         return {once([text] { GameDataLoadManager::Instance()->LoadLuaEvent(text); })};
     if (step == "type" && words >> name >> handler && std::getline(words, text))
-        return {click(),
-                once([text = Trim(text)] { Push({.kind = InputEvent::Kind::Text, .text = text}); })};
+        return {click(), once([text = Trim(text)] { Push({.kind = InputEvent::Kind::Text, .text = text}); })};
     return {};
 }
 

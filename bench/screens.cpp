@@ -54,7 +54,7 @@ void DrawPanel(benchmark::State& state, const std::string& name)
 {
     const auto window = Window::OpenWithoutScreen(1600, 900);
     LoadPanels();
-    Ref<ui::Component> panel;
+    Ref<ui::Container> panel;
     for (const auto& [package, loaded] : ui::Package::All())
         if (loaded->GetDesign(name)) panel = ui::Builder::CreateFrom("ui://" + package + "/" + name);
     if (!panel) throw std::runtime_error("there is no design " + name);

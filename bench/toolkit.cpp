@@ -47,7 +47,7 @@ void Fill(const Ref<ui::List>& list, int rows, int round)
 {
     list->ReturnItems();
     for (int i = 0; i < rows; i++) {
-        const Ref<ui::Component> row = list->AddItem();
+        const Ref<ui::Container> row = list->AddItem();
         row->GetChild("Name")->SetText("Officer " + std::to_string(i + round));
         row->GetChild("Rank")->SetText(i % 2 ? "Colonel" : "Major");
         row->GetController("State")->SetSelectedIndex((i + round) % 2);

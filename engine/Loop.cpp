@@ -32,15 +32,15 @@ void RunPosted()
 
 }
 
-Event<>& Loop::Messages()
+Signal<>& Loop::Messages()
 {
-    static Event<>& messages = *new Event<>;
+    static Signal<>& messages = *new Signal<>;
     return messages;
 }
 
-Event<>& Loop::Drawing()
+Signal<>& Loop::Drawing()
 {
-    static Event<>& drawing = *new Event<>;
+    static Signal<>& drawing = *new Signal<>;
     return drawing;
 }
 
@@ -50,9 +50,9 @@ void Loop::Post(std::function<void()> call)
     posted.push_back(std::move(call));
 }
 
-Event<>& Loop::Starting()
+Signal<>& Loop::Starting()
 {
-    static Event<>& starting = *new Event<>;
+    static Signal<>& starting = *new Signal<>;
     return starting;
 }
 

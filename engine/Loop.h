@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 namespace engine {
 
@@ -11,13 +11,13 @@ public:
     static void Frame();
 
     // Here the network, the input and finished downloads hand over what has arrived.
-    static Event<>& Messages();
-    static Event<>& Drawing();
+    static Signal<>& Messages();
+    static Signal<>& Drawing();
 
     // Starts every component that is active and not started yet. The loop does it before and after messages.
     static void RunStarts();
     // Before that: here the UI works out what is active among the nodes that have just been made.
-    static Event<>& Starting();
+    static Signal<>& Starting();
 
     // Runs something in the next frame's messages. May be called on any thread.
     static void Post(std::function<void()> call);

@@ -92,10 +92,10 @@ public:
         SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelSituation);
     }
     void UpdateCommandsBar() override { CommandManager::Instance()->UpdateCommandsBar(true); }
-    Ref<ui::Component> MainScreen() override
+    Ref<ui::Container> MainScreen() override
     {
         const auto screen = PanelCharacterHead::Instance();
-        return screen ? screen->Panel : Ref<ui::Component>();
+        return screen ? screen->Panel : Ref<ui::Container>();
     }
 };
 

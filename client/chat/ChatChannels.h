@@ -2,7 +2,7 @@
 
 #include "client/chat/ChatChannel.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/codec/Map.h"
 
 #include <map>
@@ -44,7 +44,7 @@ public:
     std::vector<Channel> Groups() const;
     // Private chats and small groups.
     int64_t CountPersonal() const;
-    Event<> onChannelsChanged;
+    Signal<> onChannelsChanged;
 
     // --- The one that the player looks at
 
@@ -56,7 +56,7 @@ public:
     bool CheckCurrentChannel(ChatChannel kind) const { return CheckChannelType(kind, _curChannelId); }
     // The player can write there now.
     bool CheckChannelEnable(int64_t channelId) const;
-    Event<int64_t> onCurChannelChanged;
+    Signal<int64_t> onCurChannelChanged;
 
     // --- What is new
 
@@ -68,7 +68,7 @@ public:
     // A message of that time has come. What is older than one that is known isn't new.
     void OnMessage(int64_t channelId, int64_t time, bool isOwn);
     void UpdateMessageTimestamp(int64_t channelId, int64_t time);
-    Event<int64_t, bool> onHasNewChanged;
+    Signal<int64_t, bool> onHasNewChanged;
 
     // --- Where the role is
 

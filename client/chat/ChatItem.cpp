@@ -7,7 +7,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"

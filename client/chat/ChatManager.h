@@ -7,7 +7,7 @@
 #include "client/chat/groups/ChatGroups.h"
 #include "client/chat/service/ChatService.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/role.h"
@@ -37,7 +37,7 @@ public:
     bool IsConnected() const { return _isConnect; }
     // False too where there is no service to connect to.
     bool IsConnecting() const { return _service && !_isConnect; }
-    Event<> onConnectionChanged;
+    Signal<> onConnectionChanged;
     // The player is told when it isn't.
     bool CheckIsConnected() const;
     static const std::string& RoleName();
@@ -66,8 +66,8 @@ public:
     // The newest, the oldest of them first.
     Messages GetLatestMsg(int64_t channelId, size_t needCount) const;
     // What is new in a channel; or everything, when more has changed.
-    Event<int64_t, const Messages&> onReceiveMsg;
-    Event<const Shared<RecvMessageBean>&> onConfirmed; // an own message has arrived
+    Signal<int64_t, const Messages&> onReceiveMsg;
+    Signal<const Shared<RecvMessageBean>&> onConfirmed; // an own message has arrived
 
     // --- Private chats
 

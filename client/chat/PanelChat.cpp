@@ -140,7 +140,7 @@ void PanelChat::UpdateRed()
     for (int i = 0; i < TabList->CountChildren() && i < static_cast<int>(_channels.size()); i++) {
         const auto mark = news.find(_channels[i]->channelId);
         const bool isNew = mark != news.end() && mark->second;
-        TabList->GetChild(i).As<ui::Component>()->GetController("Red_IsShow")->SetSelectedIndex(isNew);
+        TabList->GetChild(i).As<ui::Container>()->GetController("Red_IsShow")->SetSelectedIndex(isNew);
     }
 }
 

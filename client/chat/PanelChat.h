@@ -13,7 +13,7 @@ class PanelChatOptionMenu;
 // ChatManager::OpenChat opens it.
 class PanelChat : public SkeinPanel {
 public:
-    Ref<ui::Component> TabCom, OptionMenu;
+    Ref<ui::Container> TabCom, OptionMenu;
     Ref<ui::List> TabList, MessageList, EmojiList;
     Ref<ui::TextInput> Input;
     Ref<ui::Loader> GEmojiBg;

@@ -38,7 +38,7 @@ void PanelChatLines::UpdateView()
     Panel->SetVisible(!messages.empty());
     LineList->ReturnItems();
     for (const auto& message : messages) {
-        const Ref<ui::Component> line = LineList->AddItem();
+        const Ref<ui::Container> line = LineList->AddItem();
         line->GetController("room")->SetSelectedPage("enough");
         const auto text = line->GetChild<ui::RichText>("text");
         text->SetGlyphs(ChatEmojis::Emojies(text->GetStyle().size));
@@ -52,5 +52,5 @@ void PanelChatLines::UpdateView()
     // The last is read whole, and the others as far as there is room.
     constexpr float Room = 140;
     for (int i = 0; i + 1 < LineList->CountChildren() && LineList->GetHeight() > Room; i++)
-        LineList->GetChild(i).As<ui::Component>()->GetController("room")->SetSelectedPage("little");
+        LineList->GetChild(i).As<ui::Container>()->GetController("room")->SetSelectedPage("little");
 }

@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

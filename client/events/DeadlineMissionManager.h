@@ -2,7 +2,7 @@
 
 #include "client/core/Manager.h"
 #include "client/events/DeadlineActiveInfo.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login_sign.h"
 
@@ -78,7 +78,7 @@ private:
     bool Refresh(bool& flag, bool isSeason);
     void RefreshSoon();
 
-    static inline Event<DeadlineMissionMsgType, int32_t> _updateFunc;
+    static inline Signal<DeadlineMissionMsgType, int32_t> _updateFunc;
     std::vector<Shared<DeadlineActiveInfo>> _activeMissions;
     std::vector<int32_t> _activityRedPointIdList;
     bool _lobbyActiveCanGetReward = false;

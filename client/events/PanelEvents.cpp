@@ -294,7 +294,7 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
     Ref<Component>& panel = _panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
     if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
-    const Ref<ui::Component> page = ui::Builder::CreateFrom(data->Url());
+    const Ref<ui::Container> page = ui::Builder::CreateFrom(data->Url());
     page->CopyPlacing(*DefaultComponent);
     DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
     _tab2Controller->AddPage(panelName);

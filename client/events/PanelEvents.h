@@ -32,7 +32,7 @@ struct RandomActivity;
 // is sold, and the bag to scroll to. Other pages get what ShowPage gives them, or ask for their own data.
 class PanelEvents : public SkeinPanel, public ITabPages, public OpensWith<int32_t>, public OpensWith<bool, int32_t> {
 public:
-    Ref<ui::Component> DefaultComponent, TitleRes;
+    Ref<ui::Container> DefaultComponent, TitleRes;
     Ref<ui::List> Tab1List, Tab2List;
     Ref<ui::Button> GCalendarBtn;
     void OnBtnCloseClick(ui::Event&) { Close(); }
@@ -146,7 +146,7 @@ private:
     enum class Dot : uint8_t { None, Blue, Red };
     Dot DotOf(const Tab& tab) const;
     void SetSeen(const Gifts& bags);
-    static void ShowDot(const Ref<ui::Component>& button, Dot dot);
+    static void ShowDot(const Ref<ui::Container>& button, Dot dot);
 
     static Ref<PanelEvents> _instance;
     std::map<Tab1Type, Ref<ui::Button>> _tab1Buttons;

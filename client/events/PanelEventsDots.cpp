@@ -99,13 +99,13 @@ void PanelEvents::TryRefreshAllReds()
         const Dot dot = DotOf(*tab);
         groups[tab->newType] = std::max(groups[tab->newType], dot);
         if (const auto shown = std::ranges::find(_tab2List, tab); shown != _tab2List.end())
-            ShowDot(Tab2List->GetChild(static_cast<int>(shown - _tab2List.begin())).As<ui::Component>(), dot);
+            ShowDot(Tab2List->GetChild(static_cast<int>(shown - _tab2List.begin())).As<ui::Container>(), dot);
     }
     for (const auto& [which, button] : _tab1Buttons)
         ShowDot(button, groups[which]);
 }
 
-void PanelEvents::ShowDot(const Ref<ui::Component>& button, Dot dot)
+void PanelEvents::ShowDot(const Ref<ui::Container>& button, Dot dot)
 {
     button->GetController(DotController)->SetSelectedPage(dot == Dot::Red ? "on" : dot == Dot::Blue ? "paid" : "off");
 }

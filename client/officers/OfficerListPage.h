@@ -7,7 +7,7 @@
 class OfficerListPage : public SkeinPanel {
 public:
     Ref<ui::Button> GSelectConditionButton;
-    Ref<ui::Component> GPanelSelectCondition;
+    Ref<ui::Container> GPanelSelectCondition;
     void OnSelectConditionClick(ui::Event&) { _panelOfficerSelectCondition->OnSelectConditionClick(); }
 
 protected:

@@ -15,7 +15,7 @@ public:
     // The one that was opened last, while it is there.
     static inline Ref<PanelOfficerMain> Instance;
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::Button> GOfficerListTagBtn;
     void OnCloseClick(ui::Event&) { Leave(); }
     void OnGangDescClick(ui::Event& event);

@@ -1,6 +1,6 @@
 #include "client/settings/PanelGiftCodeMain.h"
 
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"

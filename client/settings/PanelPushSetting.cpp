@@ -55,7 +55,7 @@ Ref<ui::List> PanelPushSetting::ListOf(int32_t group) const
 {
     const int32_t last = std::min<int32_t>(e_productAndBuild, PushList->CountChildren() - 1);
     return PushList->GetChild(group < 0 || group > last ? e_battle : group)
-        .As<ui::Component>()
+        .As<ui::Container>()
         ->GetChild("List")
         .As<ui::List>();
 }

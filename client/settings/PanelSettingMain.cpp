@@ -1,7 +1,7 @@
 #include "client/settings/PanelSettingMain.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/login/HelpManager.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"

@@ -9,7 +9,7 @@ class PanelSettingMain : public SkeinPanel {
 public:
     Ref<ui::RichText> DiamondText, DiscordDiamondText; // what a first visit to the game's pages brings
     Ref<ui::Text> VersionText;
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
 
     void OnGeneralClick(ui::Event& event);
     void OnPushSettingClick(ui::Event& event);

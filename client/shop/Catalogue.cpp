@@ -34,9 +34,9 @@ Ref<Catalogue> Catalogue::Instance()
     return GameUtils::AddRoleManager(instance);
 }
 
-Event<>& Catalogue::Changed()
+Signal<>& Catalogue::Changed()
 {
-    static Event<> changed;
+    static Signal<> changed;
     return changed;
 }
 

@@ -3,7 +3,7 @@
 #include "client/shop/PayFinishedEventArgs.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/shop.h"
 
@@ -49,7 +49,7 @@ public:
     static std::map<std::string, ProductInfo> MapProductInfo; // by waresId
     static std::vector<Shared<GemItemBean>> GetGemItemsByType(ProductType type);
     static bool IsReady() { return !MapGemItemBean.empty(); }
-    static Event<>& Changed();
+    static Signal<>& Changed();
     // Asks the lobby what is sold, and the store for the prices. `told` comes once, while its owner lives; when nobody
     // has answered, what was known before still stands.
     void RequestProducts(Ref<Component> owner = {}, std::function<void()> told = {});
@@ -110,8 +110,8 @@ private:
     void FetchProducts();
     void TellProducts();
 
-    std::vector<Shared<GemItemBean>> _catalogue; // all of it, also what the store does not know
-    static int64_t catalogueTime;                // of the servers, when the lobby said what is sold
+    std::vector<Shared<GemItemBean>> _catalogue;  // all of it, also what the store does not know
+    static int64_t catalogueTime;                 // of the servers, when the lobby said what is sold
     std::map<int32_t, Shared<GemItemBean>> _paid; // by item id, as the player knows them
     std::function<void(const std::vector<std::string>&)> _askStore;
     bool _isFetching = false;

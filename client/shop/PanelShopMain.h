@@ -9,7 +9,7 @@
 //     UIManager::Instance()->ShowPayStore(PanelShopMain::e_officers);
 class PanelShopMain : public PanelTabs, public OpensWith<int32_t> {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event&) { Close(); }
 
     enum EShopTabType : int32_t {

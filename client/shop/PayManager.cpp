@@ -50,9 +50,9 @@ Ref<PayManager> PayManager::Instance()
     return GameUtils::AddManager(instance);
 }
 
-Event<>& PayManager::PurchaseArrived()
+Signal<>& PayManager::PurchaseArrived()
 {
-    static Event<> arrived;
+    static Signal<> arrived;
     return arrived;
 }
 

@@ -31,7 +31,7 @@ public:
     void Init();
 
     // For whoever shows what can be bought: something has just been paid for, or the lobby has credited it.
-    static Event<>& PurchaseArrived();
+    static Signal<>& PurchaseArrived();
 
     // Each callback belongs to its own question: it comes once, and only while its owner lives.
     using Finished = std::function<void(const PayFinishedEventArgs&)>;

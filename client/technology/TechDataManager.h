@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/gang_skin.h"
 
 #include <limits>
@@ -26,9 +26,9 @@ public:
     bool IsHavePermanentSkin(int32_t skinAtlasId) const;
     bool IsOwnSkinCombination(int32_t combinationId) const;
 
-    Event<> OnSkinAtlasChange;
-    Event<> OnSkinCombinationChange;
-    Event<int32_t> OnGetSkinCombination; // the set that the player has opened
+    Signal<> OnSkinAtlasChange;
+    Signal<> OnSkinCombinationChange;
+    Signal<int32_t> OnGetSkinCombination; // the set that the player has opened
 
 private:
     const int64_t* EndOf(int32_t skin) const;

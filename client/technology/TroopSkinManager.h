@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/gang_skin.h"
 #include "protocol/messages/lobby/gang_tech.h"
 
@@ -65,7 +65,7 @@ public:
     static std::string GetTroopSkinArtPrefixTextureName(int32_t troopID, int32_t skinID);
 
     // The unit type's effect has changed, or was told anew.
-    Event<int32_t, int32_t> OnTroopSkinChangeCallback;
+    Signal<int32_t, int32_t> OnTroopSkinChangeCallback;
 
     // Whoever asked brings these.
     void OnLobbyTechInfoTreeRep(const LobbyTechInfoTreeRep::Data& reply);

@@ -12,8 +12,8 @@ void PlayerState::Set(PlayerState* state)
     Provided<PlayerState>::Set(state);
 }
 
-Event<>& PlayerState::PurseChanged()
+Signal<>& PlayerState::PurseChanged()
 {
-    static Event<> changed;
+    static Signal<> changed;
     return changed;
 }

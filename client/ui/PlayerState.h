@@ -2,7 +2,7 @@
 
 #include "client/core/Session.h"
 #include "engine/maths/Vector.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/login.h"
 
 #include <functional>
@@ -23,7 +23,7 @@ public:
     virtual Purse GetPurse() { return {}; }
     // Asks the server what the player owns, until it answers.
     virtual void RequestPurse(std::function<void()> answered = {}) { (void)answered; }
-    static Event<>& PurseChanged();
+    static Signal<>& PurseChanged();
 
     // In a battle; none when nothing of a city is selected. The battle's selection fills in the question.
     Shared<CityInfo> SelectedCity() { return AskSelectedCity ? AskSelectedCity() : Shared<CityInfo>(); }

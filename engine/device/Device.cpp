@@ -120,21 +120,21 @@ void Device::StayAwake(bool awake)
     awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
-Event<bool>& Device::Paused()
+Signal<bool>& Device::Paused()
 {
-    static Event<bool>& paused = *new Event<bool>;
+    static Signal<bool>& paused = *new Signal<bool>;
     return paused;
 }
 
-Event<>& Device::BackKey()
+Signal<>& Device::BackKey()
 {
-    static Event<>& backKey = *new Event<>;
+    static Signal<>& backKey = *new Signal<>;
     return backKey;
 }
 
-Event<>& Device::Quitting()
+Signal<>& Device::Quitting()
 {
-    static Event<>& quitting = *new Event<>;
+    static Signal<>& quitting = *new Signal<>;
     return quitting;
 }
 

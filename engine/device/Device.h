@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <string>
 
@@ -32,10 +32,10 @@ public:
     static void StayAwake(bool awake);
 
     // True when the client goes to the background, false when it comes back.
-    static Event<bool>& Paused();
-    static Event<>& BackKey();
+    static Signal<bool>& Paused();
+    static Signal<>& BackKey();
     // Before the client ends.
-    static Event<>& Quitting();
+    static Signal<>& Quitting();
     // Ends the client after this frame.
     static void Quit();
     static bool IsQuitting();

@@ -251,7 +251,7 @@ std::span<const Batch::Corner> Batch::CutOff(std::span<const Corner> shape, Dist
     return cut;
 }
 
-Rect Batch::Frame::Box() const
+Rect Batch::Quad::Box() const
 {
     const Vector2 corners[] = {origin, origin + right, origin + down, origin + right + down};
     Vector2 low = origin, high = origin;
@@ -262,30 +262,30 @@ Rect Batch::Frame::Box() const
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-Batch::Frame Batch::Place(const Rect& rect, bool crisp) const
+Batch::Quad Batch::Place(const Rect& rect, bool crisp) const
 {
     const Flat& place = now.place;
-    Frame frame{place({rect.x, rect.y}), place.x * rect.width, place.y * rect.height};
-    if (!crisp || !IsCrisp()) return frame;
-    const Vector2 end = frame.origin + frame.right + frame.down;
-    frame.origin = {Snap(frame.origin.x), Snap(frame.origin.y)};
-    frame.right.x = Snap(end.x) - frame.origin.x;
-    frame.down.y = Snap(end.y) - frame.origin.y;
+    Quad quad{place({rect.x, rect.y}), place.x * rect.width, place.y * rect.height};
+    if (!crisp || !IsCrisp()) return quad;
+    const Vector2 end = quad.origin + quad.right + quad.down;
+    quad.origin = {Snap(quad.origin.x), Snap(quad.origin.y)};
+    quad.right.x = Snap(end.x) - quad.origin.x;
+    quad.down.y = Snap(end.y) - quad.origin.y;
     // Thin lines never vanish.
-    if (rect.width > 0 && frame.right.x == 0) frame.right.x = 1 / density;
-    if (rect.height > 0 && frame.down.y == 0) frame.down.y = 1 / density;
-    return frame;
+    if (rect.width > 0 && quad.right.x == 0) quad.right.x = 1 / density;
+    if (rect.height > 0 && quad.down.y == 0) quad.down.y = 1 / density;
+    return quad;
 }
 
 void Batch::AddShape(Mode mode, const Rect& rect, const Paint& paint, const Corners& radii, float line, float blur)
 {
     if (rect.IsEmpty()) return;
-    const Frame frame = Place(rect, blur == 0);
-    const Vector2 size{glm::length(frame.right), glm::length(frame.down)};
+    const Quad quad = Place(rect, blur == 0);
+    const Vector2 size{glm::length(quad.right), glm::length(quad.down)};
     if (!(size.x > 0 && size.y > 0)) return;
     const float scale = now.place.Size(), most = std::min(size.x, size.y) / 2;
     const float margin = blur * scale + 1 / density;
-    const Vector2 middle = frame.origin + (frame.right + frame.down) * 0.5f;
+    const Vector2 middle = quad.origin + (quad.right + quad.down) * 0.5f;
 
     Corner corner = Make(mode);
     corner.extent = size * 0.5f;
@@ -305,7 +305,7 @@ void Batch::AddShape(Mode mode, const Rect& rect, const Paint& paint, const Corn
         const Vector2 sides[] = {{low.x, low.y}, {high.x, low.y}, {high.x, high.y}, {low.x, high.y}};
         for (int i = 0; i < 4; i++) {
             corner.inside = sides[i];
-            corner.place = middle + frame.right / size.x * sides[i].x + frame.down / size.y * sides[i].y;
+            corner.place = middle + quad.right / size.x * sides[i].x + quad.down / size.y * sides[i].y;
             const Vector2 way = sides[i] / whole * 0.5f + 0.5f;
             SetColour(corner, Mix(paint.from, paint.to, paint.way == Paint::Way::Down ? way.y : way.x));
             shape[i] = corner;
@@ -342,13 +342,13 @@ void Batch::AddPicture(Texture& texture, const Rect& source, const Rect& rect, C
                 {source.x / size.x, source.y / size.y, source.width / size.x, source.height / size.y}, tint);
 }
 
-void Batch::AddTextured(Mode mode, const Frame& frame, const Rect& source, const Paint& paint)
+void Batch::AddTextured(Mode mode, const Quad& quad, const Rect& source, const Paint& paint)
 {
     Corner corner = Make(mode);
     Corner shape[4];
     const Vector2 sides[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     for (int i = 0; i < 4; i++) {
-        corner.place = frame.origin + frame.right * sides[i].x + frame.down * sides[i].y;
+        corner.place = quad.origin + quad.right * sides[i].x + quad.down * sides[i].y;
         corner.inside = {source.x + source.width * sides[i].x, source.y + source.height * sides[i].y};
         SetColour(corner, (paint.way == Paint::Way::Down ? sides[i].y : sides[i].x) == 0 ? paint.from : paint.to);
         shape[i] = corner;
@@ -373,10 +373,10 @@ void Batch::AddMask(const Atlas::Place& mask, Vector2 pen, const Paint& paint)
     const float scale = now.place.Size() * density;
     const Vector2 right = IsCrisp() ? Vector2(1 / density, 0) : now.place.x / scale;
     const Vector2 down = IsCrisp() ? Vector2(0, 1 / density) : now.place.y / scale;
-    const Frame frame{pen + right * float(mask.left) - down * float(mask.top), right * float(mask.width),
-                      down * float(mask.height)};
+    const Quad quad{pen + right * float(mask.left) - down * float(mask.top), right * float(mask.width),
+                    down * float(mask.height)};
     constexpr float Size = Atlas::Size;
-    AddTextured(Mode::Mask, frame, {mask.x / Size, mask.y / Size, mask.width / Size, mask.height / Size}, paint);
+    AddTextured(Mode::Mask, quad, {mask.x / Size, mask.y / Size, mask.width / Size, mask.height / Size}, paint);
 }
 
 void Batch::AddGlyph(const TextLayout::Glyph& glyph, Vector2 place, const TextStyle& style, float outline,

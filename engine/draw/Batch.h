@@ -58,11 +58,11 @@ public:
     float GetDensity() const { return density; }
 
     // Where a rectangle lies after the transform: crisp edges fall between pixels.
-    struct Frame {
+    struct Quad {
         Vector2 origin, right, down;
         Rect Box() const;
     };
-    Frame Place(const Rect& rect, bool crisp = true) const;
+    Quad Place(const Rect& rect, bool crisp = true) const;
 
     void AddShape(Mode mode, const Rect& rect, const Paint& paint, const Corners& radii, float line, float blur);
     void AddPicture(Texture& texture, const Rect& source, const Rect& rect, Colour tint);
@@ -84,7 +84,7 @@ private:
     void SetColour(Corner& corner, Colour colour) const;
     float Snap(float value) const { return std::round(value * density) / density; }
     bool IsCrisp() const { return onScreen && now.place.IsUpright(); }
-    void AddTextured(Mode mode, const Frame& frame, const Rect& source, const Paint& paint);
+    void AddTextured(Mode mode, const Quad& quad, const Rect& source, const Paint& paint);
     void AddMask(const Atlas::Place& mask, Vector2 pen, const Paint& paint);
     template <class Get>
     const Atlas::Place* Fetch(Get get);

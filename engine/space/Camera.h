@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/object/Event.h"
 #include "engine/object/Object.h"
+#include "engine/object/Signal.h"
 #include "engine/space/Ray.h"
 
 namespace engine {
@@ -18,7 +18,7 @@ public:
     float depth = 0;
     bool draws = true;
     // Raised each time when it has drawn.
-    Event<> drawn;
+    Signal<> drawn;
 
     // Those on active objects.
     static const std::vector<Camera*>& GetActive();

@@ -314,7 +314,7 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     page->TabCom->GetController("Contro_GangType")->SetSelectedPage("official");
     Settle();
     const auto toggle = [&](int index) {
-        const auto group = page->ItemList->GetChild(0).As<ui::Component>()->GetChildOf<ui::List>();
+        const auto group = page->ItemList->GetChild(0).As<ui::Container>()->GetChildOf<ui::List>();
         return group->GetChild(index).As<ui::Button>();
     };
     Click(toggle(0));

@@ -209,7 +209,7 @@ TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
     const auto sort = [&](CentreBuildings::OrderType order) {
         Click(page->SortOption);
         const auto root = ui::Stage::GetRoot();
-        const auto dropDown = root->GetChild(root->CountChildren() - 1).As<ui::Component>();
+        const auto dropDown = root->GetChild(root->CountChildren() - 1).As<ui::Container>();
         ClickItem(dropDown->GetChild<ui::List>("list"), order);
     };
     sort(CentreBuildings::Type);
@@ -310,7 +310,7 @@ TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
     other._name = "Ulm";
     Enter({other});
     const auto page = ShowBuildings(List({Building(30, City)}));
-    const auto supply = page->CmdList->GetChild<ui::Component>("53");
+    const auto supply = page->CmdList->GetChild<ui::Container>("53");
     ASSERT_TRUE(supply);
     Tell(InternalAffairsRedRes::Data{.centerBuildingIdList = {Id(Me, 31)}});
     Click(supply);

@@ -211,7 +211,7 @@ TEST_F(HudTest, NothingIsCutOffOrCovered)
             if (width == 1920) Picture("hud_" + where + ".png");
             std::vector<std::pair<std::string, Rect>> parts;
             for (int i = 0; i < Screen().Panel->CountChildren(); i++)
-                if (const auto part = Screen().Panel->GetChild(i).As<ui::Component>();
+                if (const auto part = Screen().Panel->GetChild(i).As<ui::Container>();
                     part && part != Screen().TouchCom && part->IsShown() && part->GetWidth() * part->GetHeight() > 0)
                     parts.emplace_back(part->GetName(), part->OnStage());
             for (const auto& [name, place] : parts) {

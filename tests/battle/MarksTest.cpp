@@ -23,7 +23,7 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     EXPECT_EQ(Texts(places->ItemList), (Lines{"My places  2/20", "Ford", "Mill", "The alliance's places  0"}));
     Picture("places.png");
 
-    const auto first = places->ItemList->GetChild(0).As<ui::Component>();
+    const auto first = places->ItemList->GetChild(0).As<ui::Container>();
     Click(first->GetChildOf<ui::Button>());
     const auto detail = Opened<PanelMarkPointDetail>();
     ASSERT_TRUE(detail);

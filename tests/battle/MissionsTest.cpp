@@ -160,7 +160,7 @@ TEST_F(MissionsTest, OnlyWhatHasComeSinceIsNew)
         const auto panel = OpenMissions();
         Lines names;
         for (int i = 0; i < Group(panel, 0)->CountChildren(); i++)
-            if (Group(panel, 0)->GetChild(i).As<ui::Component>()->GetController("Contro_IsNew")->GetSelectedIndex() ==
+            if (Group(panel, 0)->GetChild(i).As<ui::Container>()->GetController("Contro_IsNew")->GetSelectedIndex() ==
                 1)
                 names.push_back(Description(Group(panel, 0), i));
         Click(panel, "OnCloseClick");

@@ -93,7 +93,7 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
     } cases[] = {{{1, 2, 3, 4}, 2}, {{2, 3, 4}, 1}, {{3, 4, 5}, 0}, {{1, 3, 4}, -1}, {{4}, -1}, {{}, -1}};
     for (const auto& each : cases) {
         const auto panel = Open<PanelFactory>(Queue({1, 2, 3, 4}, 0));
-        Click(panel->QueueList->GetChild(1).As<ui::Component>()->GetChildOf<ui::Component>());
+        Click(panel->QueueList->GetChild(1).As<ui::Container>()->GetChildOf<ui::Container>());
         ASSERT_EQ(server.Count<QuickQueueSingleDiamondReq>(), &each - cases + 1);
         EXPECT_EQ(server.Last<QuickQueueSingleDiamondReq>()->index, 2);
         const auto offer = Opened<PanelConsumeCrystalDialog>();
@@ -117,7 +117,7 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
 {
     const auto panel = Open<PanelFactory>(Queue({1, 2, 3}, 0));
     // An offer that was refused has no say any more.
-    Click(panel->QueueList->GetChild(1).As<ui::Component>()->GetChildOf<ui::Component>());
+    Click(panel->QueueList->GetChild(1).As<ui::Container>()->GetChildOf<ui::Container>());
     Click(Opened<PanelConsumeCrystalDialog>(), "OnCancelClick");
     Click(panel, "OnAllQuickBtnClick");
     panel->SetData(Queue({2, 4}, 0));
@@ -134,8 +134,8 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
 TEST_F(QueueBaseTest, WhatIsInWorkIsCancelledOnlyWhenThePlayerIsSure)
 {
     const auto panel = Open<PanelFactory>(Queue({1, 2}, 0));
-    const auto cancel = [&](const Ref<ui::Component>& entry) { Click(entry->GetChildOf<ui::Button>()); };
-    cancel(panel->QueueList->GetChild(0).As<ui::Component>());
+    const auto cancel = [&](const Ref<ui::Container>& entry) { Click(entry->GetChildOf<ui::Button>()); };
+    cancel(panel->QueueList->GetChild(0).As<ui::Container>());
     EXPECT_EQ(panel->cancelled, std::vector{1});
     EXPECT_EQ(server.Count<QuickQueueSingleDiamondReq>(), 0);
 

@@ -61,7 +61,7 @@ protected:
         const auto window = Opened<PanelSituationMain>();
         return window ? window->Owner().GetBelow<Page>() : Ref<Page>();
     }
-    static std::string PageOf(const Ref<ui::Component>& component, const char* controller)
+    static std::string PageOf(const Ref<ui::Container>& component, const char* controller)
     {
         return component->GetController(controller)->GetSelectedPage();
     }
@@ -349,7 +349,7 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     const auto states = [&] {
         std::string all;
         for (int i = 0; i < page->TabList->CountChildren(); i++)
-            all += PageOf(page->TabList->GetChild(i).As<ui::Component>(), "Task_status") + " ";
+            all += PageOf(page->TabList->GetChild(i).As<ui::Container>(), "Task_status") + " ";
         return all;
     };
     EXPECT_EQ(states(), "finished running locked ");

@@ -91,7 +91,7 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     EXPECT_TRUE(server.Last<OpenSecondLableReq>());
 
     const auto items = [&](int layer) {
-        return window->GLayerList->GetChild(layer).As<ui::Component>()->GetChild("GItemList").As<ui::List>();
+        return window->GLayerList->GetChild(layer).As<ui::Container>()->GetChild("GItemList").As<ui::List>();
     };
     ClickItem(items(1), 0);
     EXPECT_EQ(window->GNameLabel->GetText(), "Decimate");

@@ -453,7 +453,7 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     EXPECT_EQ(Texts(list->DirectoryList),
               (Lines{"No group  5", "Group 1  0", "Group 2  1", "Group 3  0", "Group 4  0", "Group 5  0"}));
 
-    Click(list->DirectoryList->GetChild(0).As<ui::Component>()->GetChildOf<ui::Button>());
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
     Tell(ArmyListGroupArmyListRes::Data{.id = 0,
                                         .armies = {Army(Id(Me, 1), 1201, 1), Army(Id(Me, 2), 1101, 1),
                                                    Army(Id(Me, 3), 1003, 3), Army(Id(Me, 4), 1003, 5),
@@ -511,7 +511,7 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
 
     // The card of many kinds stays below the open list.
-    Click(list->DirectoryList->GetChild(0).As<ui::Component>()->GetChildOf<ui::Button>());
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
     std::vector<PickInfo> many;
     for (int32_t i = 0; i < 20; i++)
         many.push_back({._id = Id(Me, 100 + i), ._weaponType = 1003});

@@ -113,7 +113,7 @@ TEST_F(PanelChatTest, TheWindowGoesOnWhenTheConnectionComesBack)
     const auto window = OpenChat();
     Type(window->Input, "Can you hear me?");
     Click(window, "OnSendBtnClick");
-    const auto row = window->MessageList->GetChild(0).As<ui::Component>();
+    const auto row = window->MessageList->GetChild(0).As<ui::Container>();
     service->answers = false;
     service->LogOut();
     Type(window->Input, "Hello?");
@@ -279,10 +279,8 @@ TEST_F(PanelChatTest, TheServersNameChannelsAndSpeakInThem)
     Channels().AddSystemChannel();
     constexpr int64_t System = ChatChannels::SYSTEM_CHANNEL_ID;
     const auto say = [&](int64_t channel, const std::string& text) {
-        service->onMessage.Raise({.type = ChatService::Type::Room,
-                                  .receiver = std::to_string(channel),
-                                  .time = Now() / 1000,
-                                  .text = text});
+        service->onMessage.Raise(
+            {.type = ChatService::Type::Room, .receiver = std::to_string(channel), .time = Now() / 1000, .text = text});
         Settle();
     };
     say(System, "The servers rest at noon " + ChatEmojis::ToText(0x1F601));

@@ -1,7 +1,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/TextOperations.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"

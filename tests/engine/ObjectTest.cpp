@@ -278,7 +278,7 @@ TEST_F(ObjectTest, ASceneGoesAfterItsCallerHasReturned)
 
 class Radio : public Component {
 public:
-    Event<int>* event = nullptr;
+    Signal<int>* event = nullptr;
     Lines heard;
     void Hear(int number) { heard.push_back("first " + std::to_string(number)); }
     void HearOnce(int number)
@@ -292,7 +292,7 @@ public:
 
 TEST_F(ObjectTest, AnEventCallsInOrderOverTheListAsItWas)
 {
-    Event<int> event;
+    Signal<int> event;
     auto radio = Object::Make("radio")->Add<Radio>();
     auto gone = Object::Make("gone")->Add<Radio>();
     radio->event = &event;

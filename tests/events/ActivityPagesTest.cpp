@@ -29,7 +29,7 @@ TEST_F(EventsTest, OneTapClaimsAllFinishedTasksAndTheDotGoesOut)
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     Pass(1);
     EXPECT_EQ(DotOf(ButtonOf(Group::Common)), "off");
-    EXPECT_EQ(DotOf(events->Tab2List->GetChild(0).As<ui::Component>()), "off");
+    EXPECT_EQ(DotOf(events->Tab2List->GetChild(0).As<ui::Container>()), "off");
 }
 
 TEST_F(EventsTest, AnExchangeAsksHowOften)

@@ -82,7 +82,7 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
     Pass(1);
     Picture("calendar_battles.png");
     ASSERT_EQ(page->GItemList->CountChildren(), 2);
-    const auto days = page->GItemList->GetChild(0).As<ui::Component>()->GetChild<ui::List>("GItemList");
+    const auto days = page->GItemList->GetChild(0).As<ui::Container>()->GetChild<ui::List>("GItemList");
     constexpr int Blank = 5;
     EXPECT_THAT(Texts(days)[Blank], testing::AllOf(testing::StartsWith("1"), testing::EndsWith("...")));
     for (const int day : {3, 4, 5})

@@ -27,7 +27,7 @@ protected:
     {
         std::map<int, int> pages;
         for (int i = 0; i < list->CountChildren(); i++)
-            pages[list->GetChild(i).As<ui::Component>()->GetController(controller)->GetSelectedIndex()]++;
+            pages[list->GetChild(i).As<ui::Container>()->GetController(controller)->GetSelectedIndex()]++;
         return pages;
     }
 };

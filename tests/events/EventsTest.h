@@ -42,7 +42,7 @@ protected:
     {
         return PanelEvents::Instance()->Tab1List->GetChild<ui::Button>(std::to_string(static_cast<int32_t>(group)));
     }
-    static std::string DotOf(const Ref<ui::Component>& button)
+    static std::string DotOf(const Ref<ui::Container>& button)
     {
         return button->GetController("RedPoint_IsShow")->GetSelectedPage();
     }

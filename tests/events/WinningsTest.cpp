@@ -258,7 +258,7 @@ TEST_F(WinningsTest, AFundPaysForEachRankThatWasReached)
         fund.taskMap[id] = Share(TaskData{.taskId = id, .state = state});
     const auto page = Open<PanelGrowthFundMain>(Make(fund));
     const auto stateOf = [&](int stage) {
-        return page->GActivityItemList->GetChild(stage).As<ui::Component>()->GetController("state")->GetSelectedPage();
+        return page->GActivityItemList->GetChild(stage).As<ui::Container>()->GetController("state")->GetSelectedPage();
     };
     EXPECT_EQ(stateOf(0), "unpaid");
     Click(page->GActivityItemList->GetChild(0));

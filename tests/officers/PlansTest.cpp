@@ -35,7 +35,7 @@ protected:
     {
         int taken = 0;
         for (int i = 0; i < page->GItemList->CountChildren(); i++) {
-            const auto place = page->GItemList->GetChild(i).As<ui::Component>();
+            const auto place = page->GItemList->GetChild(i).As<ui::Container>();
             taken += place->GetController("Officer_status")->GetSelectedPage() == "taken";
         }
         return taken;
@@ -123,7 +123,7 @@ TEST_F(PlansTest, PlacesAndPlansAreOpenedOneByOne)
     Click(page->GTabList->GetChild(3)->Owner().Get<SkeinPanel>(), "OnUnlockClick");
     Picture("officer_plan_open.png");
     Click(Opened<PanelUnlockedDialog>(), "OnConfirmClick");
-    EXPECT_EQ(page->GTabList->GetChild(3).As<ui::Component>()->GetController("state")->GetSelectedPage(), "open");
+    EXPECT_EQ(page->GTabList->GetChild(3).As<ui::Container>()->GetController("state")->GetSelectedPage(), "open");
     EXPECT_EQ(CountPlaces(), 0) << "the player is still at the battle";
 }
 

@@ -60,7 +60,7 @@ protected:
     }
     std::optional<Vector2> PlaceOf(const MapObjId&) override { return Vector2(500, 700); }
     void Tap(const MapObjId& id) override { tapped = id; }
-    Ref<ui::Component> MainPanel() override { return screen; }
+    Ref<ui::Container> MainPanel() override { return screen; }
     std::optional<MapObjId> FindNearCapital(int32_t) override { return capital; }
     bool IsSelected(const MapObjId& id) override { return id == capital; }
 
@@ -83,7 +83,7 @@ protected:
     }
 
     Ref<GuideManager> guide;
-    Ref<ui::Component> screen;
+    Ref<ui::Container> screen;
     const MapObjId capital{.owner = 7, .instance = 1};
     const MapObjId tank{.owner = 7, .instance = 3};
     bool isInView = true;

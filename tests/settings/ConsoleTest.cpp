@@ -53,7 +53,7 @@ TEST_F(ConsoleTest, ATableLeadsToItsKeysAndTheseToTheirValues)
     Click(console, "OnTablesClick");
     Answer("lobbyGangs\nlobbyRooms\n", 10);
     EXPECT_EQ(server.Last<LobbyDataQueryReq>()->nextQueryId, 5) << "the next piece is asked for";
-    Click(console->TableList->GetChild(0).As<ui::Component>()->GetChild("SecondBtn"));
+    Click(console->TableList->GetChild(0).As<ui::Container>()->GetChild("SecondBtn"));
     EXPECT_EQ(server.Last<LobbyDataQueryReq>()->_querycmd, "keys lobbyGangs");
     std::string keys;
     for (int key = 1; key <= 120; key++)
@@ -64,7 +64,7 @@ TEST_F(ConsoleTest, ATableLeadsToItsKeysAndTheseToTheirValues)
         Click(console, "OnNextClick");
     EXPECT_EQ(Text(console->PageText), "Page: 2/3");
     EXPECT_THAT(Texts(console->KeyList)[0], HasSubstr("101"));
-    Click(console->KeyList->GetChild(0).As<ui::Component>()->GetChild("FirstBtn"));
+    Click(console->KeyList->GetChild(0).As<ui::Container>()->GetChild("FirstBtn"));
     EXPECT_EQ(server.Last<LobbyDataQueryReq>()->_querycmd, "values lobbyGangs 101");
 }
 

@@ -128,7 +128,7 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
 
     const auto panel = Open<PanelPushSetting>();
     Picture("push.png");
-    const auto battles = panel->PushList->GetChild(0).As<ui::Component>()->GetChild("List").As<ui::List>();
+    const auto battles = panel->PushList->GetChild(0).As<ui::Container>()->GetChild("List").As<ui::List>();
     const int count = battles->CountChildren();
     ShownData::AskAnew();
     Settle();

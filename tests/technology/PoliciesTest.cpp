@@ -20,7 +20,7 @@ protected:
     // One of a group of three.
     void Choose(const Ref<PanelPolicyMain>& window, int group, int policy)
     {
-        ClickItem(window->GenernalPolicyList->GetChild(group).As<ui::Component>()->GetChild("ItemList").As<ui::List>(),
+        ClickItem(window->GenernalPolicyList->GetChild(group).As<ui::Container>()->GetChild("ItemList").As<ui::List>(),
                   policy);
     }
 

@@ -37,7 +37,7 @@ protected:
         return {.skinAtlasList = {Share(SkinAtlasBean{.techId = Tank, .skinMap = skins})}};
     }
     template <class Page>
-    Ref<Page> OpenPage(int32_t tab, Ref<ui::Component> PanelTechnology::*place)
+    Ref<Page> OpenPage(int32_t tab, Ref<ui::Container> PanelTechnology::*place)
     {
         const auto window = Open<PanelTechnology>(tab);
         return ((*window).*place)->Owner().template Get<Page>();

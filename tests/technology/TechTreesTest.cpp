@@ -49,7 +49,7 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
     EXPECT_THAT(Texts(window->GLayerList), testing::ElementsAre(StartsWith("Basics"), StartsWith("Training"),
                                                                 StartsWith("Mastery"), StartsWith("Elite")));
     Picture("tech_tree.png");
-    const auto layer = window->GLayerList->GetChild(0).As<ui::Component>()->GetChild("GItemList").As<ui::List>();
+    const auto layer = window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>();
     ClickItem(layer, 4);
     EXPECT_EQ(window->GLevelText->GetText(), "Lv.9");
 
@@ -93,7 +93,7 @@ TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
 {
     trees.researchNum = 2, trees.id1 = Third, trees.time1 = 50000;
     const auto window = OpenTankers();
-    ClickItem(window->GLayerList->GetChild(1).As<ui::Component>()->GetChild("GItemList").As<ui::List>(), 1);
+    ClickItem(window->GLayerList->GetChild(1).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 1);
     Click(window, "OnUpgradeClick");
     EXPECT_EQ(TakeNotice(), "Only one technology of a tree is researched at a time.");
     EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0);
@@ -103,7 +103,7 @@ TEST_F(TechTreesTest, FreeTimeFinishesAResearch)
 {
     trees.id1 = Third, trees.time1 = 1200000, trees.lastFreeTime = 600000;
     const auto window = OpenTankers();
-    ClickItem(window->GLayerList->GetChild(0).As<ui::Component>()->GetChild("GItemList").As<ui::List>(), 4);
+    ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);
     Click(window, "OnUpgradeClick");
     const auto question = Opened<PanelConsumeDialog>();
     EXPECT_THAT(Text(question->Panel), HasSubstr("10M00S"));
@@ -123,7 +123,7 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     Picture("tech_tree_redo.png");
     Click(window, "OnUpgradeClick");
     EXPECT_EQ(TakeNotice(), "Hand out all points first.");
-    ClickItem(window->GLayerList->GetChild(0).As<ui::Component>()->GetChild("GItemList").As<ui::List>(), 2);
+    ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 2);
     for (int i = 0; i < 3; i++)
         Click(window, "OnAddClick");
     EXPECT_EQ(window->GFreePointText->GetText(), "0");

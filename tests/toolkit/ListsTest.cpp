@@ -25,7 +25,7 @@ protected:
 TEST_F(ListsTest, ThePoolGivesItemsBackInTheirOrder)
 {
     const auto list = ShowList();
-    std::vector<Ref<ui::Component>> rows;
+    std::vector<Ref<ui::Container>> rows;
     for (int i = 0; i < 3; i++)
         rows.push_back(list->AddItem());
     const auto head = list->AddItem("ui://L/Head", 0);
@@ -194,7 +194,7 @@ TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
         const auto fill = [&](const Words& words) {
             if (isLong)
                 return ui::Rows::Show(list, static_cast<int>(words.size()), "ui://L/Row",
-                                      [words](Ref<ui::Component> item, int row) { item->SetText(words[row]); });
+                                      [words](Ref<ui::Container> item, int row) { item->SetText(words[row]); });
             list->ReturnItems();
             for (const std::string& word : words)
                 list->AddItem()->SetText(word);
@@ -219,7 +219,7 @@ TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
     const auto list = ShowList();
     int filled = 0;
     const auto show = [&](int rows, const char* word = "row ") {
-        ui::Rows::Show(list, rows, "ui://L/Row", [&filled, word](Ref<ui::Component> item, int row) {
+        ui::Rows::Show(list, rows, "ui://L/Row", [&filled, word](Ref<ui::Container> item, int row) {
             item->SetText(word + std::to_string(row));
             if (item->GetWidth() > 0) filled++; // rows may ask for their size
         });
@@ -279,7 +279,7 @@ TEST_F(ListsTest, ALongGridHasAsManyColumnsAsFit)
                               </panel>)")
                           ->GetChild<ui::List>("list");
     Package::Add(R"(<package name="G"><component name="Cell" size="110 100" text=""/></package>)");
-    ui::Rows::Show(list, 10000, "ui://G/Cell", [](Ref<ui::Component>, int) {});
+    ui::Rows::Show(list, 10000, "ui://G/Cell", [](Ref<ui::Container>, int) {});
     Frame();
     EXPECT_EQ(list->GetScroll()->GetContentSize().y, 3334 * 110 - 10);
     EXPECT_LE(list->CountChildren(), 7 * 3);
@@ -310,7 +310,7 @@ TEST_F(ListsTest, AListTurnsWholePages)
 TEST_F(ListsTest, ATreeTogglesBeforeItTellsTheClick)
 {
     const auto tree = Show(R"(<panel><tree name="tree" item="ui://L/Head"/></panel>)")->GetChild<ui::Tree>("tree");
-    tree->draw = [](ui::Tree::Branch& branch, ui::Component& row) {
+    tree->draw = [](ui::Tree::Branch& branch, ui::Container& row) {
         row.SetText(std::any_cast<std::string>(branch.data) + (branch.IsFolder() ? branch.IsOpen() ? "-" : "+" : ""));
     };
     const auto shown = [&] {

@@ -165,7 +165,7 @@ TEST_F(ToolkitTest, WhatCodeSetsRaisesNothing)
     EXPECT_FALSE(check->IsSelected());
     Tap(combo);
     Frame();
-    const auto list = ui::Stage::GetRoot()->GetChild(0).As<ui::Component>()->GetChild<ui::List>("list");
+    const auto list = ui::Stage::GetRoot()->GetChild(0).As<ui::Container>()->GetChild<ui::List>("list");
     Tap(list->GetChild(2));
     EXPECT_EQ(combo->GetValue(), "3");
     EXPECT_FALSE(combo->IsOpen());

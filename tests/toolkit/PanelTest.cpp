@@ -92,7 +92,7 @@ protected:
     Ref<ui::Node> NodeAt(const std::string& path) const { return root->GetChildById(path.substr(1)); }
 
     content::Bundles bundles;
-    Ref<ui::Component> root;
+    Ref<ui::Container> root;
 };
 
 TEST_F(PanelTest, APictureTakesMemoryOnlyWhileItIsShown)

@@ -66,7 +66,7 @@ TEST_F(ToolkitTest, ARowThatIsReadBeginsWhereItsLanguageDoes)
 {
     const auto row = Show(R"(<panel><component name="row" flow="row" reads="true" gap="10" width="300">
         <text name="word" text="from" width="60"/><text name="value" text="7" width="20"/></component></panel>)")
-                         ->GetChild<ui::Component>("row");
+                         ->GetChild<ui::Container>("row");
     const auto places = [&] { return std::pair(row->GetChild("word")->GetX(), row->GetChild("value")->GetX()); };
     EXPECT_EQ(places(), std::pair(0.f, 70.f));
     engine::SetCulture("ar");

@@ -44,10 +44,10 @@ protected:
     }
 
     // Opened over the screen, settled and drawn once.
-    template <class T = ui::Component>
+    template <class T = ui::Container>
     Ref<T> Show(std::string_view design, ui::Host::Space space = ui::Host::Space::Screen)
     {
-        const Ref<ui::Component> made = Builder::Build(design);
+        const Ref<ui::Container> made = Builder::Build(design);
         host = engine::Object::Make("Host")->Add<ui::Host>();
         host->Show(made, space);
         Frame();

@@ -25,7 +25,7 @@ TEST_F(TouchTest, ClicksTravelUpUntilOneStopsThem)
 {
     const auto panel =
         Show(R"(<panel><component name="outer" size="300"><component name="inner" size="100"/></component></panel>)");
-    const auto outer = panel->GetChild<ui::Component>("outer");
+    const auto outer = panel->GetChild<ui::Container>("outer");
     const auto inner = outer->GetChild("inner");
     Follow(outer, {{"outer", &ui::Node::onClick}, {"twice", &ui::Node::onDoubleClick}});
     inner->onClick.Add(this, [&](Event& event) {

@@ -60,7 +60,7 @@ TEST_F(ClientTest, BlocksHoldTheLongestNamesAndNumbers)
     Picture("blocks.png");
 
     // What stands at the end of a row is still in it.
-    const auto row = panel->GPlayerList->GetChild(0).As<ui::Component>();
+    const auto row = panel->GPlayerList->GetChild(0).As<ui::Container>();
     const auto score = row->GetChild("Score");
     EXPECT_LE(score->GetPlace().x + score->GetSize().x, row->GetSize().x);
     EXPECT_LE(row->GetSize().x + 10, panel->GPlayerList->GetSize().x) << "the scroll bar has its own room";

@@ -39,7 +39,7 @@ TEST_F(ClientTest, EachTabShowsItsPageInTheSamePlace)
 {
     Content::Add(InSource("tests/fixtures/content"));
     const Ref<PanelDepot> depot = Open<PanelDepot>();
-    const Ref<ui::Component> stock = depot->Tab0;
+    const Ref<ui::Container> stock = depot->Tab0;
     const Rect place = stock->OnStage();
     EXPECT_TRUE(IsShown(stock));
 

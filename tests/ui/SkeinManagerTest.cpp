@@ -37,7 +37,7 @@ PANEL(PanelSquadNotes, nodes(GNoteText));
 // What a window usually is: it asks the lobby for a list, shows it, and sends what the player does.
 class PanelSquad : public SkeinPanel {
 public:
-    Ref<ui::Component> Tab0;
+    Ref<ui::Container> Tab0;
     Ref<ui::Text> GCountText;
     Ref<ui::List> GItemList;
     void OnAddClick(ui::Event&)
@@ -182,7 +182,7 @@ TEST_F(SkeinManagerTest, TabsMakeTheirPagesOnce)
         [&](ui::Event&) { shown.push_back(tabs->GetSelectedIndex()); }, make);
     Settle();
     EXPECT_EQ(pages.size(), 2u);
-    const Ref<ui::Component> notes = pages.at("PanelSquadNotes");
+    const Ref<ui::Container> notes = pages.at("PanelSquadNotes");
     EXPECT_FALSE(IsShown(notes));
     tabs->SetSelectedIndex(1);
     EXPECT_TRUE(IsShown(notes));
@@ -226,7 +226,7 @@ TEST_F(SkeinManagerTest, APackageStaysAsLongAsAWindowNeedsIt)
 TEST_F(SkeinManagerTest, APictureOutlivesItsPackage)
 {
     ui::Package::Add(R"(<package name="shapes"><picture name="roof" path="M2 14 L12 4 L22 14 Z"/></package>)");
-    const Ref<ui::Component> root =
+    const Ref<ui::Container> root =
         ui::Builder::Build(R"(<component size="400 400"><image icon="ui://shapes/roof" size="300 300"/></component>)");
     ui::Stage::GetRoot()->AddChild(root);
     ui::Package::Remove("shapes");
@@ -243,7 +243,7 @@ TEST_F(SkeinManagerTest, APictureOutlivesItsPackage)
 
 TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)
 {
-    const Ref<ui::Component> root = ui::Builder::Build(R"(
+    const Ref<ui::Container> root = ui::Builder::Build(R"(
         <component id="root"><component id="a"><text id="x"/><text id="y"/><component id="z"><text id="b"/></component>
         </component></component>)");
     const struct {

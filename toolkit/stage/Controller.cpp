@@ -1,14 +1,14 @@
 #include "toolkit/stage/Controller.h"
 
 #include "engine/Log.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 #include "toolkit/stage/Gears.h"
 
 #include <algorithm>
 
 namespace ui {
 
-Ref<ui::Component> Controller::GetOwner() const
+Ref<Container> Controller::GetOwner() const
 {
     return owner;
 }

@@ -8,17 +8,17 @@
 
 namespace ui {
 
-class Component;
+class Container;
 
 // The pages of a component, of which one is selected or none (-1). Its pages show and hide nodes, and change their
 // places, texts, colours and icons, before onChange is raised. Whoever writes the index raises it, and only by a real
 // change.
 class Controller : public engine::Tracked {
 public:
-    Controller(ui::Component* owner, std::string name) : owner(owner), name(std::move(name)) {}
+    Controller(Container* owner, std::string name) : owner(owner), name(std::move(name)) {}
 
     const std::string& GetName() const { return name; }
-    Ref<ui::Component> GetOwner() const;
+    Ref<Container> GetOwner() const;
 
     int GetSelectedIndex() const { return selected; }
     // A page that isn't there is logged and ignored.
@@ -49,14 +49,14 @@ public:
     Signal onChange;
 
 private:
-    friend class ui::Component;
+    friend class Container;
     struct Page {
         std::string id, name;
     };
 
     bool Select(int index);
 
-    ui::Component* owner;
+    Container* owner;
     std::string name;
     std::vector<Page> pages;
     std::vector<Ref<Controller>> driven;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/maths/Vector.h"
-#include "engine/object/Event.h"
 #include "engine/object/Ref.h"
+#include "engine/object/Signal.h"
 
 #include <string>
 
@@ -48,6 +48,6 @@ private:
 };
 
 // Handlers are methods of whoever adds them, and end with it: button->onClick.Add(this, &PanelFriends::OnAddClick);
-using Signal = engine::Event<Event&>;
+using Signal = engine::Signal<Event&>;
 
 }

@@ -1,5 +1,5 @@
 #include "toolkit/design/Values.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <algorithm>
 #include <stdexcept>

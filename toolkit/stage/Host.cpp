@@ -4,14 +4,14 @@
 
 namespace ui {
 
-void Host::Show(Ref<ui::Component> component, Space where)
+void Host::Show(Ref<Container> container, Space where)
 {
-    if (root && root != component) root->Destroy();
-    root = component;
+    if (root && root != container) root->Destroy();
+    root = container;
     space = where;
-    if (!component) return;
-    component->RemoveFromParent();
-    component->Owner().SetParent(&Owner());
+    if (!container) return;
+    container->RemoveFromParent();
+    container->Owner().SetParent(&Owner());
     Stage::Mount(*this);
 }
 

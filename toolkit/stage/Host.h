@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 namespace ui {
 
@@ -21,8 +21,8 @@ public:
     enum class Space : uint8_t { Screen, World };
 
     // In place of what it shows now. Over the screen it fills the stage.
-    void Show(Ref<ui::Component> component, Space space = Space::Screen);
-    Ref<ui::Component> GetRoot() const { return root; }
+    void Show(Ref<Container> container, Space space = Space::Screen);
+    Ref<Container> GetRoot() const { return root; }
     Space GetSpace() const { return space; }
     // Without a size of its own it takes the whole stage.
     bool Fills() const { return fills; }
@@ -41,7 +41,7 @@ protected:
 private:
     friend class Stage;
 
-    Ref<ui::Component> root;
+    Ref<Container> root;
     Space space = Space::Screen;
     Depth depth = Depth::Screen;
     int order = 0;

@@ -270,14 +270,14 @@ std::vector<Item> Collect(const std::vector<Node*>& children, const Group* group
 
 }
 
-Vector2 Layout::Measure(const Flow& flow, const ui::Component& parent, const Group* group, float width)
+Vector2 Layout::Measure(const Flow& flow, const Container& parent, const Group* group, float width)
 {
     Arrangement arrangement(flow, Collect(parent.Children(), group));
     const Vector2 padding = Paddings(flow);
     return arrangement.Solve({std::max(width - padding.x, 0.f), -1}) + padding;
 }
 
-void Layout::Arrange(const Flow& flow, const ui::Component& parent, const Group* group, Vector2 size)
+void Layout::Arrange(const Flow& flow, const Container& parent, const Group* group, Vector2 size)
 {
     Arrangement arrangement(flow, Collect(parent.Children(), group));
     const Vector2 room = glm::max(size - Paddings(flow), Vector2(0));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 namespace ui {
 
@@ -16,8 +16,8 @@ public:
     static void Put(Node& node, Vector2 place, Vector2 size);
 
     // The children of a component, or of one of its groups, in this flow.
-    static Vector2 Measure(const Flow& flow, const ui::Component& parent, const Group* group, float width);
-    static void Arrange(const Flow& flow, const ui::Component& parent, const Group* group, Vector2 size);
+    static Vector2 Measure(const Flow& flow, const Container& parent, const Group* group, float width);
+    static void Arrange(const Flow& flow, const Container& parent, const Group* group, Vector2 size);
     // Columns of a grid, where it says no number: as many of this width as there is room for.
     static int ColumnsOf(const Flow& flow, float room, float width);
 

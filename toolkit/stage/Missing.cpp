@@ -6,9 +6,9 @@
 
 namespace ui {
 
-engine::Event<const std::string&>& Missing::Told()
+engine::Signal<const std::string&>& Missing::Told()
 {
-    static auto& told = *new engine::Event<const std::string&>;
+    static auto& told = *new engine::Signal<const std::string&>;
     return told;
 }
 

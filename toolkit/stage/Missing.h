@@ -12,7 +12,7 @@ namespace ui {
 class Missing {
 public:
     // Each time, with what was looked for; the log has it once.
-    static engine::Event<const std::string&>& Told();
+    static engine::Signal<const std::string&>& Told();
 
     template <class T>
     static Ref<T> GetNode(const Node& owner, std::string_view name)

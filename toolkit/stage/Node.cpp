@@ -35,7 +35,7 @@ void Node::OnDestroy()
     if (parent && parent->IsAlive()) parent->Drop(*this);
 }
 
-Ref<ui::Component> Node::GetParent() const
+Ref<Container> Node::GetParent() const
 {
     return parent;
 }

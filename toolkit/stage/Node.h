@@ -21,7 +21,7 @@ namespace ui {
 using engine::Colour;
 using engine::Rect;
 
-class Component;
+class Container;
 class Controller;
 class Group;
 struct Design;
@@ -70,7 +70,7 @@ public:
     const std::string& GetResourceName() const { return resource; }
     const std::string& GetPackageName() const { return package; }
 
-    Ref<ui::Component> GetParent() const;
+    Ref<Container> GetParent() const;
     // Among the children of its parent, or -1.
     int GetIndex() const;
     void SetIndex(int index);
@@ -191,7 +191,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    friend class ui::Component;
+    friend class Container;
     friend class Builder;
     friend class Group;
     friend class Layout;
@@ -211,7 +211,7 @@ private:
     virtual void UpdateActive();
 
     std::string id, resource, package, tooltip;
-    ui::Component* parent = nullptr;
+    Container* parent = nullptr;
     Group* group = nullptr;
     std::unique_ptr<Gears> gears;
 

@@ -1,7 +1,7 @@
 #include "toolkit/stage/Scroll.h"
 
 #include "engine/draw/Canvas.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 #include "toolkit/stage/Layout.h"
 
 #include <algorithm>

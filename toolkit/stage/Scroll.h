@@ -11,7 +11,7 @@ class Canvas;
 
 namespace ui {
 
-class Component;
+class Container;
 class Node;
 
 // Moves the children of a component behind the opening that it is.
@@ -19,7 +19,7 @@ class Scroll {
 public:
     enum class Way : uint8_t { Across, Down, Both };
 
-    Scroll(ui::Component& owner, Way way) : owner(owner), way(way) {}
+    Scroll(Container& owner, Way way) : owner(owner), way(way) {}
 
     // How far the content has moved, from 0 to content minus view.
     Vector2 GetPosition() const { return position; }
@@ -49,7 +49,7 @@ public:
     Signal onScroll, onScrollEnd;
 
 private:
-    friend class ui::Component;
+    friend class Container;
     friend class Touch;
 
     // The opening has this size now: works out how large the content is.
@@ -73,7 +73,7 @@ private:
     Bar GetBar(int axis) const;
     void DrawBars(engine::Canvas& canvas) const;
 
-    ui::Component& owner;
+    Container& owner;
     Way way;
     Vector2 position{}, content{}, view{};
     engine::Tween glide;

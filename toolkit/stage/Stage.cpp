@@ -26,7 +26,7 @@ using engine::Vector4;
 std::vector<Host*> Stage::hosts;
 std::vector<Ref<Node>> Stage::fresh;
 Ref<Node> Stage::focus;
-Ref<ui::Component> Stage::root, Stage::tooltip;
+Ref<Container> Stage::root, Stage::tooltip;
 Vector2 Stage::reference{1920, 1080};
 Vector2 Stage::size{};
 
@@ -102,14 +102,14 @@ Vector2 Stage::GetSize()
     return Screen::Size() / GetScale();
 }
 
-Ref<ui::Component> Stage::GetRoot()
+Ref<Container> Stage::GetRoot()
 {
     if (root) return root;
     const Ref<engine::Object> object = engine::Object::Make("Stage");
     engine::Scene::Keep(*object);
     const Ref<Host> host = object->Add<Host>();
     host->SetDepth(Depth::Menu);
-    root = Node::Make<ui::Component>("Root");
+    root = Node::Make<Container>("Root");
     host->Show(root);
     return root;
 }
@@ -252,7 +252,7 @@ Ref<Node> Stage::NodeAt(Vector2 place)
 {
     Ref<Node> layer;
     for (size_t i = hosts.size(); i-- > 0;) {
-        const Ref<ui::Component> top = hosts[i]->root;
+        const Ref<Container> top = hosts[i]->root;
         if (!top || !top->CanBeTouched()) continue;
         Layout::Settle(*top);
         const Ref<Node> hit = top->Hit(top->FromParent(ToRoot(*top, place)));
@@ -270,7 +270,7 @@ bool Stage::HidesWorld(Vector2 place)
 {
     if (!Rect{0, 0, size.x, size.y}.Contains(place)) return false;
     return std::ranges::any_of(hosts, [place](const Host* host) {
-        const Ref<ui::Component> top = host->root;
+        const Ref<Container> top = host->root;
         if (host->space == Host::Space::World || host->depth != Depth::Screen || !top || !top->CanBeTouched())
             return false;
         Layout::Settle(*top);
@@ -331,8 +331,8 @@ void Stage::FindInputs(Node& node, std::vector<Node*>& inputs)
 {
     if (!node.CanBeTouched()) return;
     if (node.TakesTyping()) inputs.push_back(&node);
-    if (const auto component = dynamic_cast<ui::Component*>(&node))
-        for (Node* child : component->Children())
+    if (const auto container = dynamic_cast<Container*>(&node))
+        for (Node* child : container->Children())
             FindInputs(*child, inputs);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <span>
 
@@ -23,7 +23,7 @@ public:
     static float GetScale();
 
     // Over all hosts: tooltips, drop-down lists and whatever has no window of its own.
-    static Ref<ui::Component> GetRoot();
+    static Ref<Container> GetRoot();
 
     // What the window has taken in. False when it is nothing for panels. What a handler destroys has its last steps
     // right after it, perhaps before the event has reached all others; its memory stays until the frame ends.
@@ -41,12 +41,12 @@ public:
     static void FocusNext(bool back = false);
 
     // Widgets fill it in.
-    static inline Ref<ui::Component> (*MakeTooltip)(const std::string& text) = nullptr;
+    static inline Ref<Container> (*MakeTooltip)(const std::string& text) = nullptr;
 
 private:
     friend class Host;
     friend class Node;
-    friend class ui::Component;
+    friend class Container;
     friend class Touch;
 
     static void Listen();
@@ -73,7 +73,7 @@ private:
     static std::vector<Host*> hosts;
     static std::vector<Ref<Node>> fresh;
     static Ref<Node> focus;
-    static Ref<ui::Component> root, tooltip;
+    static Ref<Container> root, tooltip;
     static Vector2 reference, size;
 };
 

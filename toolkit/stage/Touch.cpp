@@ -2,7 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/draw/Window.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 #include "toolkit/stage/Stage.h"
 
 #include <algorithm>
@@ -89,11 +89,11 @@ struct Touch::Finger {
     bool strayed = false, kept = false;
     // What has become of the touch.
     Ref<Node> pressed, swiped, pinched;
-    Ref<ui::Component> scrolled;
+    Ref<Container> scrolled;
     // The list whose bar it holds.
-    Ref<ui::Component> gripped;
+    Ref<Container> gripped;
     // The list that has given the touched row other data, and what the row said before.
-    Ref<ui::Component> refilled;
+    Ref<Container> refilled;
     std::string said;
 
     bool MayClick() const { return !pressed && !swiped && !pinched && !scrolled; }
@@ -124,9 +124,9 @@ std::string Say(const Node& node)
 {
     if (!node.IsVisible() || node.IsHiddenByPage()) return {};
     std::string said = node.GetText() + '\n' + node.GetIcon() + '\n';
-    if (const auto component = dynamic_cast<const ui::Component*>(&node))
-        for (int i = 0; i < component->CountChildren(); i++)
-            said += Say(*component->GetChild(i));
+    if (const auto container = dynamic_cast<const Container*>(&node))
+        for (int i = 0; i < container->CountChildren(); i++)
+            said += Say(*container->GetChild(i));
     return said;
 }
 
@@ -153,11 +153,11 @@ Ref<Node> Touch::Target(const Finger& finger)
 }
 
 // A bar is too narrow for a finger, which pushes the rows instead.
-Ref<ui::Component> Touch::GripBar(const Chain& chain, int finger, Vector2 place)
+Ref<Container> Touch::GripBar(const Chain& chain, int finger, Vector2 place)
 {
     if (finger != engine::InputEvent::Mouse) return {};
     for (const Ref<Node>& each : chain)
-        if (const auto list = each.As<ui::Component>(); list && list->GetScroll())
+        if (const auto list = each.As<Container>(); list && list->GetScroll())
             if (list->GetScroll()->Grip(list->FromStage(place))) return list;
     return {};
 }
@@ -185,12 +185,12 @@ void Touch::Begin(int finger, Vector2 place, double time)
 namespace {
 
 // The first above the touched node that can scroll the way the finger goes.
-Ref<ui::Component> FindScroll(const Chain& chain, Vector2 way)
+Ref<Container> FindScroll(const Chain& chain, Vector2 way)
 {
     const int axis = std::abs(way.x) > std::abs(way.y) ? 0 : 1;
     for (const Ref<Node>& each : chain)
-        if (auto component = each.As<ui::Component>(); component && component->GetScroll())
-            if (component->GetScroll()->CanMove(axis)) return component;
+        if (auto container = each.As<Container>(); container && container->GetScroll())
+            if (container->GetScroll()->CanMove(axis)) return container;
     return {};
 }
 
@@ -226,7 +226,7 @@ void Touch::Move(int id, Vector2 place, double time)
     if (strays) {
         finger->strayed = true;
         const Ref<Node> swiper = FindListener(finger->chain, &Node::onSwipe);
-        const Ref<ui::Component> scroll = finger->kept ? nullptr : FindScroll(finger->chain, place - finger->began);
+        const Ref<Container> scroll = finger->kept ? nullptr : FindScroll(finger->chain, place - finger->began);
         // Whichever is nearer to the finger.
         if (scroll && (!swiper || DepthOf(finger->chain, scroll) <= DepthOf(finger->chain, swiper)))
             finger->scrolled = scroll;
@@ -236,7 +236,7 @@ void Touch::Move(int id, Vector2 place, double time)
 
     // A handler may end the touch: nothing of it is used after it was told.
     const Ref<Node> swiped = other ? Ref<Node>() : finger->swiped;
-    const Ref<ui::Component> scrolled = finger->scrolled;
+    const Ref<Container> scrolled = finger->scrolled;
     const Chain chain = finger->chain;
     const Vector2 moved = strays ? place - finger->began : finger->moved;
     if (other) Pinch(*finger, *other);
@@ -356,7 +356,7 @@ void Touch::Wheel(Vector2 place, float notches)
 {
     for (const Ref<Node>& each : ChainOf(Stage::NodeAt(place).Get())) {
         if (!each->onPinch.IsEmpty()) return Pinch(place, std::pow(1.1f, notches));
-        const auto list = each.As<ui::Component>();
+        const auto list = each.As<Container>();
         Scroll* scroll = list ? list->GetScroll() : nullptr;
         if (scroll && (scroll->CanMove(0) || scroll->CanMove(1))) return scroll->Wheel(notches);
     }

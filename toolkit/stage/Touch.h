@@ -36,7 +36,7 @@ private:
 
     static Finger* Find(int finger);
     // The list whose bar a mouse takes hold of there.
-    static Ref<ui::Component> GripBar(const std::vector<Ref<Node>>& chain, int finger, Vector2 place);
+    static Ref<Container> GripBar(const std::vector<Ref<Node>>& chain, int finger, Vector2 place);
     static Event MakeEvent(const Finger& finger);
     static Ref<Node> Target(const Finger& finger);
     static Finger* FindPinching(const Finger& moving);

@@ -3,7 +3,7 @@
 #include "engine/object/Step.h"
 #include "toolkit/design/Design.h"
 #include "toolkit/design/Values.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -72,7 +72,7 @@ struct Transition::Step {
     }
 };
 
-Transition::Transition(ui::Component* owner, const Design* design) : owner(owner)
+Transition::Transition(Container* owner, const Design* design) : owner(owner)
 {
     if (!design) return;
     name = design->Get("name");

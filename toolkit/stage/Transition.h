@@ -10,7 +10,7 @@
 
 namespace ui {
 
-class Component;
+class Container;
 class Node;
 struct Design;
 
@@ -24,7 +24,7 @@ struct Design;
 // Without a node it happens to the component itself. Moves count from where the layout puts the node.
 class Transition : public engine::Tracked {
 public:
-    Transition(ui::Component* owner, const Design* design);
+    Transition(Container* owner, const Design* design);
     ~Transition();
 
     const std::string& GetName() const { return name; }
@@ -41,14 +41,14 @@ public:
     void At(std::string_view label, std::function<void()> call);
 
 private:
-    friend class ui::Component;
+    friend class Container;
     struct Step;
 
     void Round();
     void Run(float time);
     void Finish();
 
-    ui::Component* owner;
+    Container* owner;
     std::string name;
     float length = 0;
     std::vector<Step> steps;

@@ -35,26 +35,13 @@ Ref<Node> MakeOf(std::string name, Ref<engine::Object> above)
 }
 
 constexpr std::pair<std::string_view, Maker> Kinds[] = {
-    {"text", MakeOf<Text>},
-    {"row", MakeOf<Group>},
-    {"column", MakeOf<Group>},
-    {"stack", MakeOf<Group>},
-    {"grid", MakeOf<Group>},
-    {"button", MakeOf<Button>},
-    {"label", MakeOf<Label>},
-    {"loader", MakeOf<Loader>},
-    {"image", MakeOf<Image>},
-    {"graph", MakeOf<Graph>},
-    {"component", MakeOf<ui::Component>},
-    {"panel", MakeOf<ui::Component>},
-    {"list", MakeOf<List>},
-    {"tree", MakeOf<Tree>},
-    {"richtext", MakeOf<RichText>},
-    {"input", MakeOf<TextInput>},
-    {"slider", MakeOf<Slider>},
-    {"bar", MakeOf<ProgressBar>},
-    {"combo", MakeOf<ComboBox>},
-    {"animation", MakeOf<Animation>},
+    {"text", MakeOf<Text>},       {"row", MakeOf<Group>},           {"column", MakeOf<Group>},
+    {"stack", MakeOf<Group>},     {"grid", MakeOf<Group>},          {"button", MakeOf<Button>},
+    {"label", MakeOf<Label>},     {"loader", MakeOf<Loader>},       {"image", MakeOf<Image>},
+    {"graph", MakeOf<Graph>},     {"component", MakeOf<Container>}, {"panel", MakeOf<Container>},
+    {"list", MakeOf<List>},       {"tree", MakeOf<Tree>},           {"richtext", MakeOf<RichText>},
+    {"input", MakeOf<TextInput>}, {"slider", MakeOf<Slider>},       {"bar", MakeOf<ProgressBar>},
+    {"combo", MakeOf<ComboBox>},  {"animation", MakeOf<Animation>},
 };
 
 // A failure with the line where it happened, once.
@@ -99,14 +86,14 @@ bool IsForBuilder(std::string_view attribute)
 }
 
 // "Tab:friends,requests" means these pages of this controller, of the component or one around it.
-std::pair<Ref<Controller>, std::vector<int>> FindPages(Ref<ui::Component> component, std::string_view text)
+std::pair<Ref<Controller>, std::vector<int>> FindPages(Ref<Container> container, std::string_view text)
 {
     const size_t colon = text.find(':');
     const std::string_view name = text.substr(0, colon);
-    while (component && !component->HasController(name))
-        component = component->GetParent();
-    if (!component) throw std::invalid_argument(fmt::format("there is no controller \"{}\"", name));
-    const Ref<Controller> controller = component->GetController(name);
+    while (container && !container->HasController(name))
+        container = container->GetParent();
+    if (!container) throw std::invalid_argument(fmt::format("there is no controller \"{}\"", name));
+    const Ref<Controller> controller = container->GetController(name);
     std::vector<int> pages;
     if (colon != text.npos)
         for (std::string_view page : Split(text.substr(colon + 1), ",")) {
@@ -122,7 +109,7 @@ std::pair<Ref<Controller>, std::vector<int>> FindPages(Ref<ui::Component> compon
 
 // The stage shows tooltips, and knows no kind of node.
 const auto tooltips = Stage::MakeTooltip = [](const std::string& said) {
-    const Ref<ui::Component> tooltip =
+    const Ref<Container> tooltip =
         Builder::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
     const Ref<Node> text = tooltip->GetChild("text");
     text->SetText(said);
@@ -132,26 +119,26 @@ const auto tooltips = Stage::MakeTooltip = [](const std::string& said) {
 
 }
 
-Ref<ui::Component> Builder::CreateFrom(std::string_view address, Ref<engine::Object> above)
+Ref<Container> Builder::CreateFrom(std::string_view address, Ref<engine::Object> above)
 {
     const auto [package, resource] = Package::Follow(address);
     const Design* design = package ? package->GetDesign(resource) : nullptr;
     return design ? Builder(package->GetName()).Make(*design, above, resource) : nullptr;
 }
 
-Ref<ui::Component> Builder::Build(std::string_view text)
+Ref<Container> Builder::Build(std::string_view text)
 {
     Design design = Design::Read(text);
     Furnish(design);
     return Builder("").Make(design, {});
 }
 
-Ref<ui::Component> Builder::Make(const Design& design, Ref<engine::Object> above, std::string_view resource) const
+Ref<Container> Builder::Make(const Design& design, Ref<engine::Object> above, std::string_view resource) const
 {
     const InWork work(design);
     const Ref<Node> made = MakeNode(design, above);
     made->resource = resource;
-    if (const auto component = made.As<ui::Component>()) return component;
+    if (const auto container = made.As<Container>()) return container;
     made->Owner().Destroy();
     throw std::invalid_argument(
         fmt::format("{}: a design begins with a component, not with <{}>", design.line, design.kind));
@@ -176,7 +163,7 @@ Ref<Node> Builder::MakeKind(const Design& design, Ref<engine::Object> above) con
     const std::string& name = design.Has("name") ? design.Get("name") : design.Get("bind");
     if (const std::string& other = design.Get("design"); !other.empty()) {
         const std::string address = Package::Resolve(other, package);
-        const Ref<ui::Component> made = Builder::CreateFrom(address, above);
+        const Ref<Container> made = Builder::CreateFrom(address, above);
         if (!made) throw std::invalid_argument("there is no design \"" + other + '"');
         if (!name.empty()) made->SetName(name);
         return made;
@@ -189,10 +176,10 @@ Ref<Node> Builder::MakeKind(const Design& design, Ref<engine::Object> above) con
 void Builder::Fill(Node& node, const Design& design) const
 {
     node.package = package;
-    if (auto* component = dynamic_cast<ui::Component*>(&node); component && !design.Has("design")) {
-        component->flow.kind = Flow::Kind::Stack;
-        AddControllers(*component, design);
-        AddChildren(*component, nullptr, design);
+    if (auto* container = dynamic_cast<Container*>(&node); container && !design.Has("design")) {
+        container->flow.kind = Flow::Kind::Stack;
+        AddControllers(*container, design);
+        AddChildren(*container, nullptr, design);
     } else if (auto* group = dynamic_cast<Group*>(&node)) {
         Flow flow;
         flow.Set("flow", design.kind);
@@ -200,7 +187,7 @@ void Builder::Fill(Node& node, const Design& design) const
     }
     for (const auto& [name, value] : design.attributes)
         if (!IsForBuilder(name)) SetAttribute(node, name, value);
-    if (auto* component = dynamic_cast<ui::Component*>(&node)) AddTransitions(*component, design);
+    if (auto* container = dynamic_cast<Container*>(&node)) AddTransitions(*container, design);
 }
 
 void Builder::SetAttribute(Node& node, const std::string& name, const std::string& value) const
@@ -208,7 +195,7 @@ void Builder::SetAttribute(Node& node, const std::string& name, const std::strin
     if (!node.Set(name, value)) throw std::invalid_argument(fmt::format("has no \"{}\"", name));
 }
 
-void Builder::AddChildren(ui::Component& parent, Group* group, const Design& design) const
+void Builder::AddChildren(Container& parent, Group* group, const Design& design) const
 {
     for (const Design& each : design.children) {
         if (!IsNodeKind(each)) continue;
@@ -222,11 +209,11 @@ void Builder::AddChildren(ui::Component& parent, Group* group, const Design& des
     }
 }
 
-void Builder::AddControllers(ui::Component& component, const Design& design) const
+void Builder::AddControllers(Container& container, const Design& design) const
 {
     for (const Design& each : design.children) {
         if (each.kind != "controller") continue;
-        const Ref<Controller> controller = component.AddController(each.Get("name"));
+        const Ref<Controller> controller = container.AddController(each.Get("name"));
         for (std::string_view page : Split(each.Get("pages")))
             controller->AddPage(std::string(page));
         const std::string& first = each.Get("page");
@@ -236,21 +223,21 @@ void Builder::AddControllers(ui::Component& component, const Design& design) con
     }
     for (const Design& each : design.children)
         if (each.kind == "controller" && each.Has("drives"))
-            component.GetController(each.Get("name"))->Drive(component.GetController(each.Get("drives")));
+            container.GetController(each.Get("name"))->Drive(container.GetController(each.Get("drives")));
 }
 
-void Builder::AddTransitions(ui::Component& component, const Design& design) const
+void Builder::AddTransitions(Container& container, const Design& design) const
 {
     for (const Design& each : design.children)
         if (each.kind == "transition")
-            AtLine(each, [&] { component.transitions.push_back(std::make_unique<Transition>(&component, &each)); });
+            AtLine(each, [&] { container.transitions.push_back(std::make_unique<Transition>(&container, &each)); });
 }
 
 void Builder::BindPages(Node& node, const Design& design) const
 {
     for (std::string_view start : Split(design.Get("start"), " ")) {
-        auto* component = dynamic_cast<ui::Component*>(&node);
-        const auto [controller, pages] = FindPages(component, start);
+        auto* container = dynamic_cast<Container*>(&node);
+        const auto [controller, pages] = FindPages(container, start);
         if (pages.size() != 1) throw std::invalid_argument("\"start\" names one page of a controller");
         controller->SetSelectedIndex(pages[0]);
     }

@@ -29,7 +29,7 @@ void Button::SetSelected(bool value)
     if (selected == value) return;
     selected = value;
     if (!value || mode != Mode::Radio || !GetParent()) return;
-    const Ref<ui::Component> parent = GetParent();
+    const Ref<Container> parent = GetParent();
     for (int i = 0; i < parent->CountChildren(); i++) {
         const auto other = parent->GetChild(i).As<Button>();
         if (other && other != this && other->mode == Mode::Radio && other->GetGroup() == GetGroup())

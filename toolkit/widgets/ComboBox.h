@@ -39,7 +39,7 @@ private:
 
     std::vector<Item> items;
     int selectedItem = -1;
-    Ref<ui::Component> dropDown;
+    Ref<Container> dropDown;
 };
 
 }

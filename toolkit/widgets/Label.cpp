@@ -45,7 +45,7 @@ bool Label::Set(std::string_view attribute, const std::string& value)
 {
     if (attribute == "text" && GetTitle()) return GetTitle()->Set("text", value);
     if (attribute == "colour") return SetColour(ReadColour(value)), true;
-    return Component::Set(attribute, value);
+    return Container::Set(attribute, value);
 }
 
 }

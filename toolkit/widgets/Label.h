@@ -1,12 +1,12 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 #include "toolkit/widgets/Text.h"
 
 namespace ui {
 
 // A component with a text and an icon: its children "title" and "icon".
-class Label : public Component {
+class Label : public Container {
 public:
     std::string GetText() const override;
     void SetText(const std::string& value) override;

@@ -11,13 +11,13 @@
 
 namespace ui {
 
-Ref<ui::Component> List::AddItem(const std::string& url, int index)
+Ref<Container> List::AddItem(const std::string& url, int index)
 {
     const std::string& address = url.empty() ? itemUrl : url;
     auto& waiting = pool[address];
     while (!waiting.empty() && (!waiting.front() || !waiting.front()->pooledAs))
         waiting.pop_front();
-    Ref<ui::Component> item;
+    Ref<Container> item;
     if (waiting.empty()) {
         item = Builder::CreateFrom(address, &Owner());
     } else {
@@ -41,7 +41,7 @@ void List::ReturnItem(Ref<Node> item)
     Drop(*item);
     item->UpdateActive();
     // Its script may have ended it.
-    if (item && item->pooledAs) pool.find(*item->pooledAs)->second.push_back(item.As<ui::Component>());
+    if (item && item->pooledAs) pool.find(*item->pooledAs)->second.push_back(item.As<Container>());
 }
 
 void List::ReturnItems()
@@ -133,7 +133,7 @@ void List::SetColumnGap(float gap)
 bool List::Set(std::string_view attribute, const std::string& value)
 {
     if (attribute == "item") return SetItemUrl(Package::Resolve(value, GetPackageName())), true;
-    return Component::Set(attribute, value);
+    return Container::Set(attribute, value);
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <deque>
 #include <functional>
@@ -10,7 +10,7 @@ namespace ui {
 
 // One node an item, of one design or several. Items that are returned to the pool come back in the order in which they
 // went.
-class List : public Component {
+class List : public Container {
 public:
     // The design for items that name none: "ui://package/name".
     const std::string& GetItemUrl() const { return itemUrl; }
@@ -18,8 +18,8 @@ public:
 
     // From the pool, or a new one when the pool has none. At the end, or before the child with that index. None when
     // the address leads to no design.
-    Ref<ui::Component> AddItem(const std::string& url = {}) { return AddItem(url, CountChildren()); }
-    Ref<ui::Component> AddItem(const std::string& url, int index);
+    Ref<Container> AddItem(const std::string& url = {}) { return AddItem(url, CountChildren()); }
+    Ref<Container> AddItem(const std::string& url, int index);
     // Back to the pool. The item is disabled and its routines end inside the call.
     void ReturnItem(Ref<Node> item);
     void ReturnItems();
@@ -48,7 +48,7 @@ protected:
 
 private:
     std::string itemUrl;
-    std::map<std::string, std::deque<Ref<ui::Component>>, std::less<>> pool;
+    std::map<std::string, std::deque<Ref<Container>>, std::less<>> pool;
     Ref<Controller> pages;
 };
 

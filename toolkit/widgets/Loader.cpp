@@ -12,12 +12,12 @@ namespace ui {
 
 void Loader::SetUrl(const std::string& address)
 {
-    if (address == url && (address.empty() || component || !picture.IsEmpty())) return;
+    if (address == url && (address.empty() || container || !picture.IsEmpty())) return;
     Clear();
     url = address;
-    component = Builder::CreateFrom(address, &Owner());
-    if (component)
-        Add(*component);
+    container = Builder::CreateFrom(address, &Owner());
+    if (container)
+        Add(*container);
     else
         picture = Picture(address);
     Resize();
@@ -32,8 +32,8 @@ void Loader::SetTexture(std::shared_ptr<engine::Texture> texture)
 
 void Loader::Clear()
 {
-    if (component) component->Destroy();
-    component = {};
+    if (container) container->Destroy();
+    container = {};
     picture = {};
     url.clear();
 }
@@ -50,12 +50,12 @@ bool Loader::Set(std::string_view attribute, const std::string& value)
     if (attribute == "fill") return SetFill(ReadNumber(value)), true;
     if (attribute == "fillfrom") return fillFrom = ReadWord<FillFrom>(value, {"left", "right", "top", "bottom"}), true;
     if (attribute == "fit") return fit = ReadWord<Fit>(value, {"inside", "stretch", "cover", "none"}), true;
-    return Component::Set(attribute, value);
+    return Container::Set(attribute, value);
 }
 
 Vector2 Loader::Measure(float width)
 {
-    return component ? Component::Measure(width) : picture.GetSize();
+    return container ? Container::Measure(width) : picture.GetSize();
 }
 
 Rect Loader::PlaceOf(Vector2 wanted) const
@@ -69,7 +69,7 @@ Rect Loader::PlaceOf(Vector2 wanted) const
 
 void Loader::DrawBack(engine::Canvas& canvas)
 {
-    Component::DrawBack(canvas);
+    Container::DrawBack(canvas);
     if (picture.IsEmpty()) return;
     const Vector2 size = GetSize();
     canvas.Push();

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "toolkit/design/Picture.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 namespace ui {
 
 // Shows whatever its address leads to: a picture, an icon or a component of its own.
-class Loader : public Component {
+class Loader : public Container {
 public:
     const std::string& GetUrl() const { return url; }
     // A new address lets the old component go, with its script. The address that it has keeps both.
@@ -15,7 +15,7 @@ public:
     void SetIcon(const std::string& address) override { SetUrl(address); }
     void SetTexture(std::shared_ptr<engine::Texture> texture);
 
-    Ref<ui::Component> GetComponent() const { return component; }
+    Ref<Container> GetComponent() const { return container; }
     Colour GetColour() const { return colour; }
     void SetColour(Colour value) { colour = value; }
     // Shows only a part of a picture, for cool-downs and gauges.
@@ -36,7 +36,7 @@ private:
 
     std::string url;
     Picture picture;
-    Ref<ui::Component> component;
+    Ref<Container> container;
     Colour colour;
     Fit fit = Fit::Inside;
     FillFrom fillFrom = FillFrom::Bottom;

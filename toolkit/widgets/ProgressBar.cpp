@@ -61,7 +61,7 @@ bool ProgressBar::Set(std::string_view attribute, const std::string& text)
     if (attribute == "track") return hasTrack = ReadBool(text), true;
     if (attribute == "shows")
         return title = ReadWord<Title>(text, {"nothing", "percent", "both", "value", "max"}), Show(), true;
-    return Component::Set(attribute, text);
+    return Container::Set(attribute, text);
 }
 
 Vector2 ProgressBar::Measure(float)

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 namespace ui {
 
 // Value and maximum may be set in any order; only what is drawn is kept within the bar.
-class ProgressBar : public Component {
+class ProgressBar : public Container {
 public:
     double GetValue() const { return value; }
     void SetValue(double number);

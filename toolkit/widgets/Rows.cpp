@@ -29,7 +29,7 @@ void Rows::Refill(int wanted, const std::string& itemUrl, Fill filled)
     MakeOnly(first, std::min(first + Own().CountChildren(), count));
     for (int i = 0; i < Own().CountChildren(); i++) {
         Touch::Refill(*Own().GetChild(i));
-        if (!FillRow(Own().GetChild(i).As<ui::Component>(), first + i)) return;
+        if (!FillRow(Own().GetChild(i).As<Container>(), first + i)) return;
     }
     Follow();
 }
@@ -96,11 +96,11 @@ void Rows::MakeOnly(int from, int end)
 
 bool Rows::Add(int row, int index)
 {
-    const Ref<ui::Component> item = Own().AddItem(url, index);
+    const Ref<Container> item = Own().AddItem(url, index);
     return !item || FillRow(item, row);
 }
 
-bool Rows::FillRow(const Ref<ui::Component>& item, int row)
+bool Rows::FillRow(const Ref<Container>& item, int row)
 {
     const std::shared_ptr<const Fill> now = fill;
     (*now)(item, row);

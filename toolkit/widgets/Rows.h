@@ -12,7 +12,7 @@ namespace ui {
 // or adds to it himself has a common list again.
 class Rows : public engine::Component {
 public:
-    using Fill = std::function<void(Ref<ui::Component> item, int row)>;
+    using Fill = std::function<void(Ref<Container> item, int row)>;
     static void Show(const Ref<List>& list, int count, const std::string& url, Fill fill);
     // The row that an item of a list is now; of other lists its place.
     static int Of(const Ref<Node>& item);
@@ -35,7 +35,7 @@ private:
     void MakeOnly(int from, int end);
     // False when the filler has meanwhile filled the list anew: then all is done.
     bool Add(int row, int index);
-    bool FillRow(const Ref<ui::Component>& item, int row);
+    bool FillRow(const Ref<Container>& item, int row);
     // For all that are not there, above and below.
     void KeepRoom();
     void SetRoom(float wantedAbove, float wantedBelow);

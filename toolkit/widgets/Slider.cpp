@@ -46,7 +46,7 @@ bool Slider::Set(std::string_view attribute, const std::string& text)
     if (attribute == "from") return SetMin(ReadNumber(text)), true;
     if (attribute == "to") return SetMax(ReadNumber(text)), true;
     if (attribute == "whole") return SetWholeNumbers(ReadBool(text)), true;
-    return Component::Set(attribute, text);
+    return Container::Set(attribute, text);
 }
 
 void Slider::Grip(Vector2 place)

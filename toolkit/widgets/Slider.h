@@ -1,11 +1,11 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 namespace ui {
 
 // Limits and value may be set in any order; only what shows and what is read is kept between them.
-class Slider : public Component {
+class Slider : public Container {
 public:
     double GetValue() const;
     // Raises nothing.

@@ -5,7 +5,7 @@
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/design/Values.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <algorithm>
 #include <optional>

@@ -13,7 +13,7 @@ class Tree : public List {
 public:
     class Branch {
     public:
-        Ref<ui::Component> GetRow() const { return row; }
+        Ref<Container> GetRow() const { return row; }
         // None at the top.
         Branch* GetParent() const { return parent && parent->parent ? parent : nullptr; }
         bool IsFolder() const { return folder; }
@@ -28,7 +28,7 @@ public:
         Branch* parent = nullptr;
         std::vector<std::unique_ptr<Branch>> branches;
         std::string url;
-        Ref<ui::Component> row;
+        Ref<Container> row;
         bool folder = false, open = false;
     };
 
@@ -41,7 +41,7 @@ public:
     Branch* GetBranch(const Ref<Node>& row) const;
 
     // Fills a row: when it comes to be shown, and a folder's again when it opens or closes.
-    std::function<void(Branch& branch, ui::Component& row)> draw;
+    std::function<void(Branch& branch, Container& row)> draw;
     // How far each level stands in.
     float indent = 32;
 

@@ -265,7 +265,7 @@ private:
         const Design& design = Furnished(panel);
         CheckNames(panel, design);
         CheckPlaces(panel, design);
-        Ref<ui::Component> made;
+        Ref<ui::Container> made;
         try {
             made = ui::Builder::CreateFrom("ui://" + panel.package + "/" + design.Get("name"));
             ShowEachPage(*made);
@@ -301,7 +301,7 @@ private:
         engine::SetCulture(CultureOf(language));
         for (const Panel& panel : panels) {
             const Design& design = Furnished(panel);
-            const Ref<ui::Component> made = ui::Builder::CreateFrom("ui://" + panel.package + "/" + design.Get("name"));
+            const Ref<ui::Container> made = ui::Builder::CreateFrom("ui://" + panel.package + "/" + design.Get("name"));
             TryToRead(
                 design, made, [this](const std::string& column) { return TextsOfColumn(column); },
                 [&](const Unreadable& text) { Note(panel, language, text); });
@@ -370,7 +370,7 @@ private:
     }
 
     // Values that only some pages have are tried out too.
-    static void ShowEachPage(const ui::Component& component)
+    static void ShowEachPage(const ui::Container& component)
     {
         for (int i = 0; const Ref<ui::Controller> controller = component.GetController(i); i++) {
             const int first = controller->GetSelectedIndex();
@@ -379,7 +379,7 @@ private:
             controller->SetSelectedIndex(first);
         }
         for (int i = 0; i < component.CountChildren(); i++)
-            if (const auto child = component.GetChild(i).As<ui::Component>()) ShowEachPage(*child);
+            if (const auto child = component.GetChild(i).As<ui::Container>()) ShowEachPage(*child);
     }
 
     // What a design binds for its class.
@@ -387,7 +387,7 @@ private:
         std::set<std::string> nodes, clicks;
     };
 
-    void CheckBindings(const Panel& panel, const Design& above, ui::Component& component, const PanelClass& panelClass,
+    void CheckBindings(const Panel& panel, const Design& above, ui::Container& component, const PanelClass& panelClass,
                        Bound& bound)
     {
         for (const Design& element : above.children) {
@@ -400,7 +400,7 @@ private:
             CheckClick(panel, element, panelClass, bound);
             if (ui::IsGroupKind(element))
                 CheckBindings(panel, element, component, panelClass, bound);
-            else if (const auto inner = node.As<ui::Component>(); inner && !element.children.empty())
+            else if (const auto inner = node.As<ui::Container>(); inner && !element.children.empty())
                 CheckBindings(panel, element, *inner, panelClass, bound);
         }
     }
@@ -424,7 +424,7 @@ private:
             faults.Add(panel.file, element.line, fmt::format("{} of {} is of another kind", name, panelClass.name));
     }
 
-    void CheckClass(const Panel& panel, const PanelClass& panelClass, const ui::Component& root, const Bound& bound)
+    void CheckClass(const Panel& panel, const PanelClass& panelClass, const ui::Container& root, const Bound& bound)
     {
         const auto miss = [&](std::string_view kind, const std::string& name) {
             faults.Add(panel.file, panel.design.line, fmt::format("{} needs a {} {}", panelClass.name, kind, name));

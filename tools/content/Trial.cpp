@@ -117,7 +117,7 @@ bool Meet(const Rect& one, const Rect& other)
 class Trial {
 public:
     using Tell = std::function<void(int line, const std::string& fault)>;
-    Trial(const Design& design, Ref<ui::Component> root, Tell tell) : root(root), tell(std::move(tell))
+    Trial(const Design& design, Ref<ui::Container> root, Tell tell) : root(root), tell(std::move(tell))
     {
         if (design.Has("untried")) return;
         spots.push_back({root, &design, design.line});
@@ -182,7 +182,7 @@ private:
     }
 
     // Children in the order of the design: members of groups stand behind their group.
-    void Collect(ui::Component& parent, const Design& above, int around, int line)
+    void Collect(ui::Container& parent, const Design& above, int around, int line)
     {
         for (const Design& element : above.children) {
             if (!ui::IsNodeKind(element) || element.Has("untried")) continue;
@@ -195,7 +195,7 @@ private:
                 CollectOther(node, own, DesignAt(element.Get("design"), node->GetPackageName()));
             else if (const auto list = node.As<ui::List>())
                 Fill(*list, element, own);
-            else if (const auto component = node.As<ui::Component>())
+            else if (const auto component = node.As<ui::Container>())
                 Collect(*component, element, own, line);
             spots[own].end = static_cast<int>(spots.size());
         }
@@ -211,7 +211,7 @@ private:
     // Another design in this place: its faults are told with the line that put it here.
     void CollectOther(const Ref<ui::Node>& node, int own, const Design* design)
     {
-        if (design && !design->Has("untried")) Collect(*node.As<ui::Component>(), *design, own, spots[own].line);
+        if (design && !design->Has("untried")) Collect(*node.As<ui::Container>(), *design, own, spots[own].line);
     }
 
     // It may stand in another package.
@@ -227,7 +227,7 @@ private:
         if (list.GetItemUrl().empty()) return;
         const int most = design.Has("most") ? ui::ReadWhole(design.Get("most")) : FullList;
         for (int i = 0; i < most; i++) {
-            const Ref<ui::Component> item = list.AddItem();
+            const Ref<ui::Container> item = list.AddItem();
             if (!item) return;
             const Design* itemDesign = DesignAt(list.GetItemUrl(), item->GetPackageName());
             const int row = Add(item, itemDesign ? *itemDesign : design, own, spots[own].line);
@@ -325,7 +325,7 @@ private:
     {
         if (const auto* text = dynamic_cast<const ui::Text*>(&node)) return !text->GetText().empty();
         if (const auto* loader = dynamic_cast<const ui::Loader*>(&node)) return !loader->GetIcon().empty();
-        const auto* component = dynamic_cast<const ui::Component*>(&node);
+        const auto* component = dynamic_cast<const ui::Container*>(&node);
         return component && !component->ShowsNothing();
     }
 
@@ -433,7 +433,7 @@ private:
     {
         const Rect& behind = view[own].covers;
         for (int above = spots[other].around; above > own; above = spots[above].around) {
-            const auto component = spots[above].node.As<ui::Component>();
+            const auto component = spots[above].node.As<ui::Container>();
             const Rect& ground = view[above].covers;
             const Rect common = ground.Common(behind);
             if (component && !component->ShowsNothing() && common.width >= behind.width - Tolerance &&
@@ -468,7 +468,7 @@ private:
         if (told.insert(line).second) tell(line, fmt::format("{}, {} {}", when, NameOf(own), fault));
     }
 
-    const Ref<ui::Component> root;
+    const Ref<ui::Container> root;
     const Tell tell;
     std::vector<Spot> spots;
     std::set<int> told;
@@ -476,13 +476,13 @@ private:
 
 }
 
-void TryLongTexts(const Design& design, const Ref<ui::Component>& made,
+void TryLongTexts(const Design& design, const Ref<ui::Container>& made,
                   const std::function<void(int line, const std::string& fault)>& tell)
 {
     Trial(design, made, tell).Run();
 }
 
-void TryToRead(const Design& design, const Ref<ui::Component>& made, const TextsOf& textsOf,
+void TryToRead(const Design& design, const Ref<ui::Container>& made, const TextsOf& textsOf,
                const std::function<void(const Unreadable&)>& tell)
 {
     Trial(design, made, {}).Read(textsOf, tell);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "toolkit/design/Design.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <functional>
 #include <string>
@@ -15,7 +15,7 @@ namespace content {
 //
 // Two attributes of a design say more: most="99" is the longest text that a node shows, or the most rows of a list;
 // untried="why" leaves out a node with all that stands in it.
-void TryLongTexts(const ui::Design& design, const ui::Ref<ui::Component>& made,
+void TryLongTexts(const ui::Design& design, const ui::Ref<ui::Container>& made,
                   const std::function<void(int line, const std::string& fault)>& tell);
 
 // A text that players of this language can't read: cut off (0 pixels), or written smaller than 22 pixels on a screen of
@@ -33,7 +33,7 @@ struct Unreadable {
 using TextsOf = std::function<std::vector<std::string>(const std::string& column)>;
 
 // Looks at each page in the language that is set.
-void TryToRead(const ui::Design& design, const ui::Ref<ui::Component>& made, const TextsOf& textsOf,
+void TryToRead(const ui::Design& design, const ui::Ref<ui::Container>& made, const TextsOf& textsOf,
                const std::function<void(const Unreadable&)>& tell);
 
 }

@@ -25,10 +25,10 @@ namespace {
 constexpr engine::Colour Ground{0.20f, 0.25f, 0.23f, 1};
 
 // Lists show a few rows, so that there is something to see.
-void FillLists(ui::Component& component)
+void FillLists(ui::Container& component)
 {
     for (int i = 0; i < component.CountChildren(); i++) {
-        const auto child = component.GetChild(i).As<ui::Component>();
+        const auto child = component.GetChild(i).As<ui::Container>();
         if (!child) continue;
         FillLists(*child);
         if (const auto list = child.As<ui::List>(); list && !list->GetItemUrl().empty())
@@ -45,7 +45,7 @@ void Open(const std::string& folder, const std::string& name)
     for (const std::string& fault : faults.All())
         std::fprintf(stderr, "%s/%s\n", folder.c_str(), fault.c_str());
     ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
-    Ref<ui::Component> panel;
+    Ref<ui::Container> panel;
     for (const auto& [bundle, files] : bundles)
         if (files.contains("package.txt")) ui::Package::Add(engine::Bundle::Open(content::Zip(files), bundle));
     for (const auto& [package, loaded] : ui::Package::All())

@@ -12,7 +12,7 @@ public:
     // The battle hasn't answered one of the player's decisions yet.
     static bool IsDeciding() { return decisions > 0; }
     // The alliance has a new member.
-    Event<> OnChanged;
+    Signal<> OnChanged;
 
 protected:
     void OnEnable() override;

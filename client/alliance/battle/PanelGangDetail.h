@@ -11,7 +11,7 @@ class PanelCharacterIcon;
 class PanelGangDetail : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
-    Ref<ui::Component> Head;
+    Ref<ui::Container> Head;
     Ref<ui::Text> LeaderName, MemberNum, Rank, NoticeNum;
     Ref<ui::RichText> Notice;
     void OnLeaveGangClick(ui::Event& event);
@@ -20,7 +20,7 @@ public:
 
     void SetData(int64_t gangId, const Shared<LogicGangMembersRep::Data>& members);
     // What is shown is out of date.
-    Event<> OnChanged;
+    Signal<> OnChanged;
 
     // For the members shown, on the player's behalf.
     void ChangeDuty(int64_t memberId, int32_t duty);

@@ -9,7 +9,7 @@
 // Hostile, Alliance or Neutrality of RelationType.
 class PanelGangDiplomacy : public SkeinPanel {
 public:
-    Ref<ui::Component> TabCom;
+    Ref<ui::Container> TabCom;
     Ref<ui::List> ItemSituationList, ItemApplyList;
 
     // What will come of a change that was asked for, to an alliance or to a single role.

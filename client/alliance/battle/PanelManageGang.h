@@ -12,7 +12,7 @@ class PanelGangDiplomacy;
 // The player's alliance on this battlefield: its members, its relations to others, and who wants to come in.
 class PanelManageGang : public PanelTabs, public OpensWith<int64_t> {
 public:
-    Ref<ui::Component> TitleRes;
+    Ref<ui::Container> TitleRes;
     void OnCloseClick(ui::Event&) { Close(); }
     void OnShowDescClick(ui::Event& event);
 

@@ -125,7 +125,7 @@ void PanelChangeBadgeDialog::RefreshBadageList(std::vector<ItemData> badges)
     for (ItemData& badge : _shown) {
         badge.index = ItemList->CountChildren();
         if (selected < 0 && badge.gangFlagBean._gangIcon == _currentIcon) selected = badge.index;
-        const Ref<ui::Component> item = ItemList->AddItem();
+        const Ref<ui::Container> item = ItemList->AddItem();
         item->GetController("Contro_type")->SetSelectedIndex(badge.isSpecial);
         item->GetController("Contro_IsSelected")->SetSelectedIndex(0);
         ShowIcon(item, badge.gangFlagBean._gangIcon);
@@ -140,7 +140,7 @@ void PanelChangeBadgeDialog::OnSelectedClick(int32_t index)
     if (index < 0 || index >= std::ssize(_shown)) return;
     _curSelectItemData = _shown[index];
     for (int32_t i = 0; i < ItemList->CountChildren(); i++)
-        ItemList->GetChild(i).As<ui::Component>()->GetController("Contro_IsSelected")->SetSelectedIndex(i == index);
+        ItemList->GetChild(i).As<ui::Container>()->GetController("Contro_IsSelected")->SetSelectedIndex(i == index);
     RefreshBadageIcon();
 }
 

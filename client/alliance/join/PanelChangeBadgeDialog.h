@@ -24,7 +24,7 @@ class PanelChangeBadgeDialog : public SkeinPanel {
 public:
     Ref<ui::Text> BadageNameText, TimeText;
     Ref<ui::Loader> BadgeLoader;
-    Ref<ui::Component> TabCom;
+    Ref<ui::Container> TabCom;
     Ref<ui::List> ItemList;
     void OnSaveClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }

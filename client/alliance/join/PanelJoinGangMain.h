@@ -9,7 +9,7 @@ class PanelJoinGangPage;
 // Where a player without an alliance finds one, or founds one. In a battle it is about the battlefield's alliances.
 class PanelJoinGangMain : public PanelTabs {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event&) { Close(); }
 
     enum class EEnterType { e_join, e_create };

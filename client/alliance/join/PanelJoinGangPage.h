@@ -15,7 +15,7 @@ class PanelJoinGangMain;
 // those with a name. What was found shows until the player turns to another list.
 class PanelJoinGangPage : public SkeinPanel {
 public:
-    Ref<ui::Component> TabCon;
+    Ref<ui::Container> TabCon;
     Ref<ui::TextInput> GangNameInput;
     Ref<ui::List> ItemList, ApplyList, AllList;
     void OnRefreshClick(ui::Event& event);

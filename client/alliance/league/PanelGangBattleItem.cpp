@@ -3,7 +3,7 @@
 #include "client/alliance/league/PanelParticipantsDialog.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/BattleEntry.h"

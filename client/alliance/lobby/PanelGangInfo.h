@@ -15,7 +15,7 @@ class PanelLobbyGangMember;
 // none can ask to join it.
 class PanelGangInfo : public PanelTabs, public OpensWith<int64_t, bool> {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int64_t gangId, bool isShowBattleTab) override;

@@ -12,7 +12,7 @@ public:
     // Somebody waits.
     bool HasRed() const { return _gangApprovalData && !_gangApprovalData->memberApplys.empty(); }
     // The alliance has a new member.
-    Event<> OnChanged;
+    Signal<> OnChanged;
 
 protected:
     void OnCreate() override;

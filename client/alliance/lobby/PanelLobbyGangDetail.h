@@ -27,7 +27,7 @@ public:
     // The record is the window's: what the player changes here is written into it.
     void SetData(const Shared<LobbySelfGangInfoRep::Data>& data);
     // The record is out of date.
-    Event<> OnChanged;
+    Signal<> OnChanged;
 
 protected:
     void Start() override;

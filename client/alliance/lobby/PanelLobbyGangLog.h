@@ -12,7 +12,7 @@ class PanelLobbyGangLogItem;
 class PanelLobbyGangLog : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
-    Ref<ui::Component> TabCom, LogDetail;
+    Ref<ui::Container> TabCom, LogDetail;
     void OnBtSelectAllClick(ui::Event& event);
     void OnBtDeleteSelectClick(ui::Event& event);
 

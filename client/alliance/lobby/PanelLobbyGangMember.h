@@ -17,7 +17,7 @@ public:
 
     void SetData(const Shared<LobbySelfGangInfoRep::Data>& data, bool isShowJoin, std::function<void()> onJoinCallback);
     // The record is out of date.
-    Event<> OnChanged;
+    Signal<> OnChanged;
 
     // For the members shown, on the player's behalf.
     void ChangeDuty(int64_t gangId, int64_t memberId, int32_t duty);

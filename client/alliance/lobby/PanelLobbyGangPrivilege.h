@@ -14,7 +14,7 @@ class PanelLobbyGangPrivilegeItem;
 class PanelLobbyGangPrivilege : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
-    Ref<ui::Component> TabCom;
+    Ref<ui::Container> TabCom;
     Ref<ui::Button> ClearBtn;
     void OnBtSaveClick(ui::Event& event);
     void OnBtClearClick(ui::Event& event);

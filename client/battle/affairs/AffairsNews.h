@@ -2,8 +2,8 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
 #include "engine/object/Routine.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 
@@ -13,7 +13,7 @@
 // once a second, not while a box is open, and only while the page is shown.
 class AffairsNews : public Component {
 public:
-    Event<> OnNews;
+    Signal<> OnNews;
     void RefreshSoon();
 
 protected:

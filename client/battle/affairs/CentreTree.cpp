@@ -38,7 +38,7 @@ static int64_t PlaceOfArea(const Shared<CityList>& area)
 void CentreTree::OnCreate()
 {
     TabTree = Owner().Get<ui::Tree>();
-    TabTree->draw = [this](const ui::Tree::Branch& branch, ui::Component& row) { RenderTabTreeNode(branch, row); };
+    TabTree->draw = [this](const ui::Tree::Branch& branch, ui::Container& row) { RenderTabTreeNode(branch, row); };
     TabTree->onItemClick.Add(this, &CentreTree::OnTabClick);
     SocketWorker::AddProtListener<BuildCityListRep>(this, &CentreTree::OnCityList);
 }
@@ -83,7 +83,7 @@ void CentreTree::UpdateTab()
     if (!before.info || before.info->id != _selectTab2.info->id) Select(_selectTab2);
 }
 
-void CentreTree::RenderTabTreeNode(const ui::Tree::Branch& branch, ui::Component& row)
+void CentreTree::RenderTabTreeNode(const ui::Tree::Branch& branch, ui::Container& row)
 {
     if (const auto* centre = std::any_cast<Centre>(&branch.data)) {
         const bool isSelected = _selectTab2.info && centre->info->id == _selectTab2.info->id;

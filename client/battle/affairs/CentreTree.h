@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/codec/Map.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "protocol/messages/ls/globallist_city.h"
@@ -19,7 +19,7 @@ public:
     // None when the player has no city, or before the server has told.
     const Centre* Selected() const { return _selectTab2.info ? &_selectTab2 : nullptr; }
     // Another one, or none any more.
-    Event<> OnSelect;
+    Signal<> OnSelect;
 
 protected:
     void OnCreate() override;
@@ -27,7 +27,7 @@ protected:
 private:
     void OnCityList(const Shared<BuildCityListRep::Data>& reply);
     void UpdateTab();
-    void RenderTabTreeNode(const ui::Tree::Branch& branch, ui::Component& row);
+    void RenderTabTreeNode(const ui::Tree::Branch& branch, ui::Container& row);
     void OnTabClick(ui::Event& event);
     void Select(const Centre& centre);
 

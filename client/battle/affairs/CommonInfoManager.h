@@ -3,7 +3,7 @@
 #include "client/names.h"
 #include "client/shop/offers/QueueOffer.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/common/map.h"
 
 #include <map>
@@ -30,7 +30,7 @@ public:
 
     // Centre buildings that the server has marked for the player. The device keeps them until he has seen them.
     const std::vector<MapObjId>& GetInternalAffarisBuildPads() const { return _gInternalAffarisBuildPads; }
-    Event<> OnAffarisBuildPadChange;
+    Signal<> OnAffarisBuildPadChange;
     // Those of the battlefield that the player enters.
     void InitInternalAffarisBuildPads();
     void AddInternalAffarisBuildPads(const std::vector<MapObjId>& infos);

@@ -59,7 +59,7 @@ void PanelBuildSelectPos::UpdateView()
     Slots->ReturnItems();
     for (size_t i = 0; i < _slots.size(); i++) {
         const Slot& slot = _slots[i];
-        const Ref<ui::Component> item = Slots->AddItem();
+        const Ref<ui::Container> item = Slots->AddItem();
         item->SetName(std::to_string(i));
         const Vector2 room = (Slots->GetSize() - item->GetSize()) / 2.f;
         ui::Placing placing = item->GetPlacing();

@@ -15,7 +15,7 @@ public:
     // The tabs, counted from 1.
     enum UIType { Unknow, Country, Resource, Build, Facility };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event& event);
 
     // On the page that was shown last; on a page with one of the cities.

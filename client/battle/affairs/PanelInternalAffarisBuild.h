@@ -18,7 +18,7 @@ public:
     Ref<ui::List> CmdList, WaitList, BuildingList, ConsumeList;
     Ref<ui::Tree> TabTree;
     Ref<ui::ComboBox> SortOption;
-    Ref<ui::Component> ProductItem;
+    Ref<ui::Container> ProductItem;
     void OnBuyQueueClick(ui::Event& event);
 
     // None while the page isn't shown.

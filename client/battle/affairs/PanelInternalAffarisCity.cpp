@@ -12,7 +12,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

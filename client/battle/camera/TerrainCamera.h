@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/names.h"
-#include "engine/object/Event.h"
 #include "engine/object/Object.h"
+#include "engine/object/Signal.h"
 #include "engine/object/Tween.h"
 #include "engine/space/Camera.h"
 #include "protocol/messages/common/map.h"
@@ -29,7 +29,7 @@ public:
     int32_t LayerIndex() const { return _layerIndex; }
     const ZoomLayer& Layer() const;
     // The old one and the new one. The camera is still on its way.
-    Event<int32_t, int32_t> OnLayerChange;
+    Signal<int32_t, int32_t> OnLayerChange;
     void StartLayerTween(int32_t index);
 
     Camera& RawCamera() const { return *_myCamera; }

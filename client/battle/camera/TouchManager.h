@@ -14,7 +14,7 @@ public:
 
     // Pixels from the bottom left. A double click is a click when nobody waits for it, and so is a long press that has
     // not moved: slow fingers tap too.
-    Event<Vector2> OnClick, OnDoubleClick;
+    Signal<Vector2> OnClick, OnDoubleClick;
     // Each with its beginning, its steps and its end.
     ui::Signal OnSwipe, OnLongPress, OnPinch;
 

@@ -6,7 +6,7 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/UIManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/battle/select/PickInfo.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 // What is being done to a building: built, upgraded, pulled down. The player is asked before it ends early.
 class BuildingWork : public Component {
@@ -15,7 +15,7 @@ public:
     static int32_t Find(int32_t state);
     static void Cancel(const PickInfo& building);
     // Work was finished or given up, or the server refuses to: it is no longer as the player knows it.
-    Event<> OnChange;
+    Signal<> OnChange;
 
 protected:
     void OnCreate() override;

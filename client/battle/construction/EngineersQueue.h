@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/codec/Map.h"
 #include "protocol/messages/ls/facilities.h"
 
@@ -22,7 +22,7 @@ public:
     // None while it is not known.
     const FacilityBuildQueue* Of(const MapObjId& army) const;
     const FacilityBuildQueue* OfSelected() const;
-    Event<> OnChange;
+    Signal<> OnChange;
 
     // After a new order to build.
     void Refresh();

@@ -8,7 +8,7 @@
 // What can be built around a city, what it costs, and why something can't be built yet.
 class PanelConstructs : public SkeinPanel {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::List> ConstructsList, ConsumeList;
     Ref<ui::Text> NameText;
     Ref<ui::RichText> DescText, ConditionText;

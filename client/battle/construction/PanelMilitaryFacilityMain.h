@@ -9,7 +9,7 @@
 // What engineers can build on this battlefield, what it costs, and why some of it can't be built now.
 class PanelMilitaryFacilityMain : public SkeinPanel {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::List> GItemList;
     Ref<ui::Loader> GFacilityIconLoader;
     Ref<ui::Text> GFacilityPointText, GAllFacilityPointText, GNameText, GTimeText;

@@ -97,7 +97,7 @@ void DetailPanelBase::RefreshBuffs()
     BuffList->ReturnItems();
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_object._id);
     if (actor && (actor->Attr().skinId != 0 || actor->Attr().showSkinId != 0)) {
-        const Ref<ui::Component> skin = BuffList->AddItem(SkeinManager::GetLocalUrl(Package, "通用皮肤BUFF图标按钮"));
+        const Ref<ui::Container> skin = BuffList->AddItem(SkeinManager::GetLocalUrl(Package, "通用皮肤BUFF图标按钮"));
         skin->onClick.Add(this, &DetailPanelBase::OnSkinClick);
     }
     for (const BuffInfoItem& buff : ObjectLook::BuffsOf(*_data, actor))
@@ -110,7 +110,7 @@ void DetailPanelBase::OnSkinClick(ui::Event& event)
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_object._id);
     if (!actor) return;
     const auto& [skin, shown] = std::pair(actor->Attr().skinId, actor->Attr().showSkinId);
-    const Ref<ui::Component> button = event.sender.As<ui::Component>();
+    const Ref<ui::Container> button = event.sender.As<ui::Container>();
     if (skin == shown)
         UIManager::Instance()->ShowSingleSkinTips(skin, button);
     else

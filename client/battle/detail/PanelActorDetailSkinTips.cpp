@@ -7,7 +7,7 @@
 PANEL(PanelActorDetailSkinTips, nodes(Bg, GSkinIcon1, GSkinName1, GSkinIcon2, GSkinName2, GDescText),
       clicks(OnCloseClick));
 
-void PanelActorDetailSkinTips::SetData(int32_t showSkinId, int32_t effectSkinId, Ref<ui::Component> target)
+void PanelActorDetailSkinTips::SetData(int32_t showSkinId, int32_t effectSkinId, Ref<ui::Container> target)
 {
     _showSkinId = showSkinId;
     _effectSkinId = effectSkinId;

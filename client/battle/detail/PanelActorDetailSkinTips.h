@@ -11,7 +11,7 @@ public:
     Ref<ui::Text> GSkinName1, GSkinName2;
     Ref<ui::Text> GDescText;
 
-    void SetData(int32_t showSkinId, int32_t effectSkinId, Ref<ui::Component> target);
+    void SetData(int32_t showSkinId, int32_t effectSkinId, Ref<ui::Container> target);
 
 protected:
     void UpdateView() override;
@@ -19,5 +19,5 @@ protected:
 private:
     int32_t _showSkinId = 0;
     int32_t _effectSkinId = 0;
-    Ref<ui::Component> _target;
+    Ref<ui::Container> _target;
 };

@@ -43,10 +43,10 @@ static Ref<Actor> FindCapital()
     return capital ? Find(capital->id) : Ref<Actor>();
 }
 
-Ref<ui::Component> BattleGuide::MainPanel()
+Ref<ui::Container> BattleGuide::MainPanel()
 {
     const Ref<PanelCharacterHead> screen = PanelCharacterHead::Instance();
-    return screen ? screen->Panel : Ref<ui::Component>();
+    return screen ? screen->Panel : Ref<ui::Container>();
 }
 
 std::optional<MapObjId> BattleGuide::FindOwn(int32_t weaponType)

@@ -6,7 +6,7 @@
 // Finds and selects on the battlefield what the tutorial is about.
 class BattleGuide : public Component, public GuideScene {
 public:
-    Ref<ui::Component> MainPanel() override;
+    Ref<ui::Container> MainPanel() override;
     std::optional<MapObjId> FindOwn(int32_t weaponType) override;
     std::optional<MapObjId> FindNearCapital(int32_t weaponType) override;
     std::optional<MapObjId> FindOther(int32_t weaponType) override;

@@ -26,18 +26,18 @@ struct PointMark;
 // selected, what it can do, how the player stands. Each part is a panel of its own.
 class PanelCharacterHead : public SkeinPanel {
 public:
-    Ref<ui::Component> TouchCom;
+    Ref<ui::Container> TouchCom;
     Ref<ui::Node> PickCom;
     // Below: what is selected, what it can do, what else can be done.
-    Ref<ui::Component> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, FriendCom;
+    Ref<ui::Container> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, FriendCom;
     Ref<ui::Button> City, GOfficerBtn, TechBtn, JoinGang;
     // Above: how the player stands and what happens.
-    Ref<ui::Component> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff,
+    Ref<ui::Container> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff,
         ActivityEntries;
     Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
     Ref<ui::Button> MessageBtn, GMoreFuncBtn;
-    Ref<ui::Component> GBubbleCom, Mission, SpecialProduct, CityReward;
-    Ref<ui::Component> MarkPoint, CreateGangMarking, ViewGangMarking;
+    Ref<ui::Container> GBubbleCom, Mission, SpecialProduct, CityReward;
+    Ref<ui::Container> MarkPoint, CreateGangMarking, ViewGangMarking;
     void OnCityClick(ui::Event& event);
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);

@@ -40,7 +40,7 @@ void PanelPlayDescMain::UpdateView()
         if (page.battleId == CurrentBattle::Id()) pages.push_back(&page);
     std::ranges::stable_sort(pages, {}, &Playintro::order);
     for (const Playintro* page : pages) {
-        const Ref<ui::Component> item = GPageList->AddItem();
+        const Ref<ui::Container> item = GPageList->AddItem();
         item->SetText(page->info());
         item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, page->icon()));
         GPointList->AddItem();

@@ -31,7 +31,7 @@ void FrontierLoader::OnCreate()
 
 void FrontierLoader::Start()
 {
-    for (Event<>* event :
+    for (Signal<>* event :
          {&DiplomacyManager::Instance()->OnDiplomacyChange, &ShowNation.OnChange, &ShowKeyPoint.OnChange})
         event->Add(this, &FrontierLoader::Refresh);
 }

@@ -8,7 +8,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"

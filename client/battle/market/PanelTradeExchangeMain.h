@@ -16,7 +16,7 @@ public:
     Ref<ui::List> GItemList;
     Ref<ui::Button> GRefreshBtn;
     Ref<ui::Loader> GConsumeItemLoader;
-    Ref<ui::Component> GTitleResCom;
+    Ref<ui::Container> GTitleResCom;
     void OnRefreshBtnClick(ui::Event& event);
     void OnCloseClick(ui::Event& event);
 

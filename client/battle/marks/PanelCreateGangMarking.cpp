@@ -27,7 +27,7 @@ void PanelCreateGangMarking::Start()
     InputDes->onChange.Add(this, &PanelCreateGangMarking::OnInputChange);
     List->onItemClick.Add(this, [this](ui::Event&) { UpdateView(); });
     for (const BattlefieldMarking& kind : Config<TBattlefieldMarking>()._data) {
-        const Ref<ui::Component> button = List->AddItem();
+        const Ref<ui::Container> button = List->AddItem();
         button->data = kind.id;
         ShowIcon(button, kind.icon(), "战场主界面");
     }

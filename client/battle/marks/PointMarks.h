@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/names.h"
-#include "engine/object/Event.h"
 #include "engine/object/Object.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/globallist_mark.h"
 
 #include <vector>
@@ -17,7 +17,7 @@ public:
     const PointMarkRes::Data& Get() const { return PointMarkResData; }
     // The newest first.
     std::vector<Shared<PointMark>> Get(bool isGangMark) const;
-    Event<> OnChange;
+    Signal<> OnChange;
 
     // The player may mark places for the alliance, and take its marks away.
     bool MayEdit() const;

@@ -2,7 +2,7 @@
 
 #include "client/session/missions/ExtMission.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/bubble.h"
 
@@ -22,7 +22,7 @@ public:
     // In the order in which they came, by id.
     using Missions = Map<int32_t, ExtMission>;
     const Missions& Get() const { return _progressMissions; }
-    Event<> OnMissionChanged;
+    Signal<> OnMissionChanged;
 
     // The goal of the battle, or none.
     const ExtMission* CurGoalMission() const;
@@ -32,7 +32,7 @@ public:
     void SubmitBattleMission(std::vector<int32_t> ids);
 
     // How many aims newcomers have, whenever the server tells.
-    Event<int32_t> OnBattleGoalChanged;
+    Signal<int32_t> OnBattleGoalChanged;
     // They have reached them all: who leaves the battle gets the reward.
     bool IsGetRewardQuit = false;
 

@@ -16,7 +16,7 @@ public:
     Ref<ui::List> GItemList;
     Ref<ui::Text> GTotalAddText, GConsumeText, GCDText;
     Ref<ui::Button> GAutoBtn;
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnAddMoraleClick(ui::Event& event);
     void OnAutoFeedAlliesClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
 
 // Keeps how the battlefield's nuclear city stands.
@@ -13,7 +13,7 @@ public:
 
     // Nothing in it counts before the first news.
     const NuclearCityMessageBroadcastRes::Data& NuclearCityInfo() const { return _nuclearCityInfo; }
-    Event<> nuclearCityInfoChangeEvent;
+    Signal<> nuclearCityInfoChangeEvent;
 
 protected:
     void OnCreate() override;

@@ -2,8 +2,8 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/IActorBehaviour.h"
-#include "engine/object/Event.h"
 #include "engine/object/Object.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/objects.h"
@@ -22,8 +22,8 @@ struct Policy;
 // behaviours and whoever listens that it changed: once a frame for all that came.
 class Actor : public Component, public ActorKind {
 public:
-    Event<> OnChanged;
-    Event<bool> OnSelected;
+    Signal<> OnChanged;
+    Signal<bool> OnSelected;
 
     // The same record for the object's whole life; news are copied into it.
     const EnterAttr& Attr() const { return _attr; }

@@ -2,7 +2,7 @@
 
 #include "engine/maths/Rect.h"
 #include "engine/maths/Vector.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <cstdint>
 #include <map>
@@ -25,7 +25,7 @@ public:
     // Watches an area of the map, by a number of the caller's, or moves the one that it watches: tells who comes into
     // it and who is outside. By whole squares: it's meant for large areas.
     void UpdateCustomRange(int32_t type, const engine::Rect& area);
-    engine::Event<int32_t, Actor&> OnObjEnterRange, OnObjLeaveRange;
+    engine::Signal<int32_t, Actor&> OnObjEnterRange, OnObjLeaveRange;
 
 private:
     static constexpr int32_t GROUP_SIZE = 64;

@@ -24,7 +24,7 @@
 #include <limits>
 
 Ref<ActorManager> ActorManager::_instance;
-Event<Actor&> ActorManager::OnActorDelete;
+Signal<Actor&> ActorManager::OnActorDelete;
 
 void ActorManager::OnCreate()
 {

@@ -30,10 +30,10 @@ public:
     void GetActorInRange(Vector3 centre, int32_t range, std::vector<Ref<Actor>>& list) const;
 
     // One has come into view; one goes.
-    Event<Actor&> OnActorMoveToEnter;
-    static Event<Actor&> OnActorDelete;
+    Signal<Actor&> OnActorMoveToEnter;
+    static Signal<Actor&> OnActorDelete;
     // These are no more, whether they were in view or not.
-    Event<const std::vector<MapObjId>&> OnGone;
+    Signal<const std::vector<MapObjId>&> OnGone;
 
     // Where only neighbours may be attacked: whether the server allows this one. A building may be when the nearest
     // centre of its owner is.

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/relation.h"
@@ -35,8 +35,8 @@ public:
                                    std::function<void(const LogicDipRelationChangeRes::Data&)> done);
 
     // All relations are known for the first time; one has changed.
-    Event<> OnInitialized;
-    Event<> OnDiplomacyChange;
+    Signal<> OnInitialized;
+    Signal<> OnDiplomacyChange;
 
 protected:
     void OnCreate() override;

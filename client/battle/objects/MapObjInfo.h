@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/view.h"
 
 #include <optional>
@@ -15,8 +15,8 @@ public:
     static Ref<MapObjInfo> Instance() { return _instance; }
 
     void Ask(const MapObjId& id);
-    Event<const MapObjId&, const Shared<LCMapObjInfoRes::Data>&> OnInfo;
-    Event<const MapObjId&> OnNoInfo; // it was waited for in vain
+    Signal<const MapObjId&, const Shared<LCMapObjInfoRes::Data>&> OnInfo;
+    Signal<const MapObjId&> OnNoInfo; // it was waited for in vain
 
 protected:
     void OnCreate() override;

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/ls/battletechtrees.h"
 
@@ -17,10 +17,10 @@ public:
     using Orders = std::vector<Shared<ExecuteListBean>>;
     const Orders* GetExecuteQueue(const MapObjId& id) const { return _executeQueueData.Get(id); }
     // Of one object; also when it has none any more.
-    Event<const MapObjId&> OnExecuteQueueChange;
+    Signal<const MapObjId&> OnExecuteQueueChange;
     // How many orders may wait behind the running one. The player can buy more.
     int32_t MaxQueueNum() const { return _maxQueueNum; }
-    Event<> OnMaxQueueNumChange;
+    Signal<> OnMaxQueueNumChange;
     // Those that wait are forgotten.
     static void OnRemoveExecuteListReq(const MapObjId& id);
 

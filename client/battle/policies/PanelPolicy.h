@@ -17,7 +17,7 @@ class PanelPolicy : public SkeinPanel {
 public:
     Ref<ui::Text> LbPoints;
     Ref<ui::List> ItemList;
-    Ref<ui::Component> ReleaseCom;
+    Ref<ui::Container> ReleaseCom;
     void OnResetPPClick(ui::Event& event);
     void OnLearnPolicyClick(ui::Event& event);
 

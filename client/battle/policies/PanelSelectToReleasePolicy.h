@@ -2,7 +2,7 @@
 
 #include "client/battle/select/TapTaker.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/ls/policy.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -23,8 +23,8 @@ public:
     bool Begin(const Policy& policy);
     void Cancel();
     // The player has chosen a target, or given up.
-    Event<> OnEnd;
-    Event<int32_t> OnReleased;
+    Signal<> OnEnd;
+    Signal<int32_t> OnReleased;
 
 protected:
     void OnDestroy() override { Forget(); }

@@ -6,7 +6,7 @@
 // A factory makes food, fuel and ammunition.
 class PanelProduceSupplyMain : public FactoryQueue {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
 

@@ -9,7 +9,7 @@
 // A factory makes weapons: what it can make for the land, the air and the sea, what stands in the way, and its queue.
 class PanelProductMain : public FactoryQueue {
 public:
-    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
 

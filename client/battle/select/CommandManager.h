@@ -4,7 +4,7 @@
 #include "client/battle/select/ICommand.h"
 #include "client/battle/select/PickInfo.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <map>
 #include <optional>
@@ -19,7 +19,7 @@ public:
     // What the selection can do, in the order of the buttons.
     const std::vector<const CommandType*>& Offered() const { return _currentCommands._commands; }
     // Of those that are offered, or of how they stand.
-    Event<> OnCommandsChange;
+    Signal<> OnCommandsChange;
 
     // By the command table's ids. Several may share one.
     const std::map<int32_t, Ref<ICommand>>& Commands() const { return _commands; }
@@ -34,14 +34,14 @@ public:
     void StopCurrentCommand();
     // From the running command: it has done its work.
     void NotifyFinished(ICommand& command);
-    Event<> OnCommandConfirm;
+    Signal<> OnCommandConfirm;
 
     // What the player is told while the running command waits for a tap on the map. None when it doesn't.
     struct Hint {
         std::string tip, detail;
     };
     const std::optional<Hint>& WaitingForTap() const { return _hint; }
-    Event<> OnWaitingForTap; // or no longer
+    Signal<> OnWaitingForTap; // or no longer
     // From the running command.
     void EnableCancel(const std::string& tip, const std::string& detail);
 

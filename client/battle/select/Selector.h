@@ -3,7 +3,7 @@
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/select/RallyPoint.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "engine/space/Ray.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/client/query.h"
@@ -29,14 +29,14 @@ public:
     static Ref<Selector> Instance() { return _instance; }
 
     // Before the selection changes, for those who look on. Whoever wants the tap for himself is a TapTaker.
-    Event<const std::vector<PickInfo>&> OnSelecting;
-    Event<> OnSelectionChange;
+    Signal<const std::vector<PickInfo>&> OnSelecting;
+    Signal<> OnSelectionChange;
     // The last change.
     SelectedBy ChangedBy() const { return _changedBy; }
     // Of one of the selected objects.
-    Event<> OnSelectionStateChange;
+    Signal<> OnSelectionStateChange;
     // These take no more orders, selected or not.
-    Event<const std::vector<MapObjId>&> OnFallen;
+    Signal<const std::vector<MapObjId>&> OnFallen;
     // Whoever uses a swipe up skips what the selector would do with it.
     class EventBroadcast {
     public:
@@ -47,14 +47,14 @@ public:
         bool _skip = false;
     };
     // With its phases. A command that draws on the map keeps the camera still.
-    Event<ui::Event&, EventBroadcast&> OnSwipe;
+    Signal<ui::Event&, EventBroadcast&> OnSwipe;
     // A window has opened, or a second finger has joined: the end of the swipe doesn't arrive.
-    Event<> OnSwipeLost;
+    Signal<> OnSwipeLost;
     // An own object or that of a friend.
-    Event<Actor&> OnActorDoubleTap;
+    Signal<Actor&> OnActorDoubleTap;
     // The corners of the box that a long press draws, in pixels from the bottom left; none when it is gone.
     using Box = std::optional<std::pair<Vector2, Vector2>>;
-    Event<const Box&> OnBoxChange;
+    Signal<const Box&> OnBoxChange;
 
     const std::vector<PickInfo>& Selections() const { return _selections; }
     // The first of them, or none.

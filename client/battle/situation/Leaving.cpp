@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"

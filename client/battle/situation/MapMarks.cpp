@@ -6,7 +6,7 @@
 static constexpr const char* Maps = "局势图";
 static constexpr float Side = 28, Ground = 40;
 
-Ref<MapMarks> MapMarks::Create(Ref<ui::Component> map)
+Ref<MapMarks> MapMarks::Create(Ref<ui::Container> map)
 {
     const auto marks = Node::Make<MapMarks>("marks", &map->Owner());
     marks->SetTouchable(false);

@@ -15,7 +15,7 @@ public:
     // One over the other. The first four are what the player can choose to see.
     enum Layer { City, Marking, SpecialCity, Npc, Vote, LayerCount };
 
-    static Ref<MapMarks> Create(Ref<ui::Component> map);
+    static Ref<MapMarks> Create(Ref<ui::Container> map);
 
     void Clear(Layer layer) { _marks[layer].clear(); }
     // At a place of the map, from (0, 0) at the bottom left to (1, 1). The picture is one of the maps'.

@@ -21,7 +21,7 @@ public:
     };
 
     Ref<ui::List> ItemList;
-    Ref<ui::Component> TabComponent, MyRankComponent;
+    Ref<ui::Container> TabComponent, MyRankComponent;
     void OnBtnInfo(ui::Event& event);
     void OnBtnJoinGangClick(ui::Event& event);
 

@@ -9,7 +9,7 @@
 class PanelEnterSituationMapMain : public SkeinPanel {
 public:
     Ref<ui::Loader> IconLoader;
-    Ref<ui::Component> MyCityCom; // stands over the picture
+    Ref<ui::Container> MyCityCom; // stands over the picture
     Ref<ui::Text> NameText;
     Ref<ui::RichText> ConditionText, DescText;
     void OnEnterGameClick(ui::Event& event);

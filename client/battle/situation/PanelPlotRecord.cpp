@@ -34,7 +34,7 @@ static std::vector<std::string> GetNamesByPosition(const Map<std::string, int32_
 // One of the blocks of names below each other.
 static void ShowNames(const Ref<ui::Node>& block, const char* title, const std::vector<std::string>& names)
 {
-    const auto component = block.As<ui::Component>();
+    const auto component = block.As<ui::Container>();
     component->GetChild("n0")->SetText(Localization::Get(title));
     const auto list = component->GetChild<ui::List>("n2");
     list->ReturnItems();

@@ -8,7 +8,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
@@ -109,7 +109,7 @@ void PanelSelectArea::ShowAreas()
         const char* name = isOpen ? "SELECT_AREA_INFO" : isOnly ? "SELECT_AREA_INFO_FULL" : "SELECT_AREA_INFO_LOCK";
         const std::string count = isOpen ? "{0}/{1}" : Localization::Get("SELECT_AREA_INFO_CITY_NUMBER_ERROR");
 
-        const Ref<ui::Component> item = ItemList->AddItem();
+        const Ref<ui::Container> item = ItemList->AddItem();
         item->GetController("status")->SetSelectedIndex(isOnly ? Only : isOpen ? Open : Closed);
         item->GetChild("title")->SetText(ui::Format(Localization::Get(name), {area}));
         item->GetChild("places")->SetText(ui::Format(count, {std::min(places.currNum, places.maxNum), places.maxNum}));

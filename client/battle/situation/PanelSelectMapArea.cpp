@@ -19,7 +19,7 @@ std::string PanelSelectMapArea::UrlOf(const Battlefield& battlefield)
 
 void PanelSelectMapArea::OnCreate()
 {
-    _picture = Owner().Get<ui::Component>();
+    _picture = Owner().Get<ui::Container>();
     _picture->onClick.Add(this, &PanelSelectMapArea::OnClick);
 }
 

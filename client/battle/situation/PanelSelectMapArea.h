@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <functional>
 #include <string>
@@ -29,6 +29,6 @@ private:
     // 0 where there is none.
     int32_t AreaAt(Vector2 stagePlace) const;
 
-    Ref<ui::Component> _picture;
+    Ref<ui::Container> _picture;
     std::function<void(int32_t area)> _select;
 };

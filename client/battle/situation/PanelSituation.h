@@ -17,7 +17,7 @@ public:
     Ref<ui::Loader> ProductIcon;
     Ref<ui::Text> ProductNum;
     Ref<ui::TextInput> InputX, InputY;
-    Ref<ui::Component> MapMainCom;
+    Ref<ui::Container> MapMainCom;
     // Before the vote.
     Ref<ui::Text> FirstGangName, StartVoteTime;
     Ref<ui::Loader> GangFlag;

@@ -19,7 +19,7 @@ public:
         PanelSituationSpecialProduct,
     };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnBtnCloseClick(ui::Event& event);
     void OnShowPlotDialogClick(ui::Event& event);
 

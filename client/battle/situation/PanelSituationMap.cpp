@@ -219,7 +219,7 @@ static std::optional<Vector2> ReadPlace(const std::string& text)
 
 // A marker of its own class, with its middle there.
 template <class Marker>
-static Ref<Marker> AddMarker(const Ref<ui::Component>& map, Vector2 share)
+static Ref<Marker> AddMarker(const Ref<ui::Container>& map, Vector2 share)
 {
     const auto marker = SkeinTools::CreateGComponentWithScript<Marker>(map);
     marker->Panel->SetPlace(Vector2(share.x, 1 - share.y) * map->GetSize() - marker->Panel->GetSize() / 2.f);

@@ -12,14 +12,14 @@ class PanelSituationMap : public SkeinPanel {
 public:
     Ref<ui::Loader> Bg, TexMap;
     Ref<ui::Loader> Outline; // of the chosen territory
-    Ref<ui::Component> Npcs;
+    Ref<ui::Container> Npcs;
 
     // How the territories have voted.
     void SetVotes(const DeclareWinInfoRep::Data& vote);
     MapMarks& Marks();
     void SetNpcsShown(bool isShown) { Npcs->SetVisible(isShown); }
     // The player wants to know more: of a territory, or with a description of an enemy. None: of nothing any more.
-    Event<const CityBelongInfoRes::Data*, const std::string&> OnChosen;
+    Signal<const CityBelongInfoRes::Data*, const std::string&> OnChosen;
 
     // On the map, from (0, 0) at the bottom left to (1, 1).
     static Vector2 ShareOf(Vector2 logicPos);

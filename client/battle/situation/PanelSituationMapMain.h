@@ -11,9 +11,9 @@ class PanelSituationJumpTip;
 class PanelSituationMapMain : public SkeinPanel {
 public:
     Ref<ui::Text> BattleName, BattleId;
-    Ref<ui::Component> MapLoader; // the map
+    Ref<ui::Container> MapLoader; // the map
     Ref<ui::List> LegendList;     // a button for each kind of marks
-    Ref<ui::Component> JumpTip;
+    Ref<ui::Container> JumpTip;
     Ref<ui::Node> GMyLocation;
     void OnShowLegendClick(ui::Event& event);
 

@@ -16,7 +16,7 @@ class PanelSituationSpecialProduct : public SkeinPanel {
 public:
     Ref<ui::Text> TotalProductNum, CityProductNum, ProductUpdateTime;
     Ref<ui::Loader> ProductIcon;
-    Ref<ui::Component> MapMainCom;
+    Ref<ui::Container> MapMainCom;
     Ref<ui::List> CityInfoList;
     Ref<ui::Label> RankLabel;
     Ref<ui::Text> DayProductReward, RankProductReward;

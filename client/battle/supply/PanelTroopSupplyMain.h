@@ -8,7 +8,7 @@
 // supplies over another one.
 class PanelTroopSupplyMain : public SkeinPanel {
 public:
-    Ref<ui::Component> TitleResourceCom, MainPageCom, TabCom;
+    Ref<ui::Container> TitleResourceCom, MainPageCom, TabCom;
     Ref<ui::Text> GSelectedCountText, GFoodText, GBulletText, GFuelText;
     Ref<ui::Label> GLockedText;
     Ref<ui::Button> GAutoSupplyAlliedBtn, GAirdropAlliedBtn;

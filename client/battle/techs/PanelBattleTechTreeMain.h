@@ -12,7 +12,7 @@ struct BattleTechTreesCost;
 // The trees that the player researches during a battle.
 class PanelBattleTechTreeMain : public SkeinPanel, public OpensWith<int32_t> {
 public:
-    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::List> GLayerList, GLabList, GConsumeResList, GConsumeCrystalList;
     Ref<ui::Node> GNameLabel;
     Ref<ui::Text> GDescText, GConditionText;

@@ -14,7 +14,7 @@ class PanelTransportMain : public PanelTabs, public OpensWith<MapObjId, std::fun
 public:
     enum ETabType : int32_t { e_send, e_receive, e_transport, e_assignAndDonate, e_nuclearCity };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event& event);
 
     // Without it the city is that of the selected object. `closed` is called when the player closes the window.

@@ -18,7 +18,7 @@ void PanelTransportRateDialog::Start()
 {
     GSubBtn->onTouchBegin.Add(this, [this](ui::Event&) { Hold(-1); });
     GAddBtn->onTouchBegin.Add(this, [this](ui::Event&) { Hold(1); });
-    for (const Ref<ui::Component>& button : {GSubBtn, GAddBtn})
+    for (const Ref<ui::Container>& button : {GSubBtn, GAddBtn})
         button->onTouchEnd.Add(this, [this](ui::Event&) { _held = 0; });
     Panel->GetController("isSingle")->onChange.Add(this, [this](ui::Event&) { OnRateChanged(); });
     SetStart();

@@ -7,7 +7,7 @@
 class PanelTransportRateDialog : public SkeinPanel {
 public:
     Ref<ui::Text> GTimeText;
-    Ref<ui::Component> GSubBtn, GAddBtn;
+    Ref<ui::Container> GSubBtn, GAddBtn;
     void OnConfirmClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 

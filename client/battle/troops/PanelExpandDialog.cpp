@@ -77,7 +77,7 @@ void PanelExpandDialog::ChangeSliderRefresh()
 
 void PanelExpandDialog::InitConsume(const char* icon, float price, int32_t owned)
 {
-    const Ref<ui::Component> label = GConsumeList->AddItem();
+    const Ref<ui::Container> label = GConsumeList->AddItem();
     if (!label) return;
     ShowIcon(label, icon, "基础包");
     label->SetText(std::to_string(ToInt(price)));

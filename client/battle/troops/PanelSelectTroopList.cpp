@@ -143,7 +143,7 @@ void PanelSelectTroopList::UpdateView()
 
 void PanelSelectTroopList::AddFlag(int32_t group)
 {
-    const Ref<ui::Component> flag = FlagList->AddItem();
+    const Ref<ui::Container> flag = FlagList->AddItem();
     flag->SetText(std::to_string(group));
     flag->data = group;
     flag->onClick.Add(this, &PanelSelectTroopList::OnTroopSelectedChange);

@@ -16,7 +16,7 @@ class PanelTroopsList;
 // The troops in a base, a factory or a carrier: who is there, and what the player can do with them.
 class PanelTroopsMain : public PanelTabs, public OpensWith<int32_t> {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event&) { Close(); }
 
     // One of ETroopTabType. The troops are those in the selected object, also when the player selects another one.

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/ls/buff.h"
 
@@ -16,7 +16,7 @@ public:
 
     // Those in force, the latest first. Each has a row in the table of buffs.
     const std::vector<BattlefieldBuffInfo>& BuffInfoList() const { return _buffs; }
-    Event<> Changed;
+    Signal<> Changed;
 
 protected:
     void OnCreate() override;

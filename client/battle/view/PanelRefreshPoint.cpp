@@ -3,7 +3,7 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/ui/Countdown.h"
 
 PANEL(PanelRefreshPoint, nodes(TimeText, TimeBar));

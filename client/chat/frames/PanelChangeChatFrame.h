@@ -8,7 +8,7 @@ class PanelChangeChatFrame : public SkeinPanel {
 public:
     Ref<ui::Loader> GChatFrameLoader, GHeadIconLoader, GGangFlagLoader;
     Ref<ui::Text> GCurUsedFrameName, GRoleName, GGangNameText, GCurUsedFrameDesc;
-    Ref<ui::Component> GShowChatCom;
+    Ref<ui::Container> GShowChatCom;
     Ref<ui::List> GMedalList, GItemList;
     Ref<ui::RichText> GShowContentText;
     void OnSaveClick(ui::Event& event);

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/social.h"
 
 #include <string>
@@ -38,8 +38,8 @@ public:
     void RequestRemovePlayer(int64_t targetId);
 
     // The lists have changed.
-    Event<> OnFriendsChange;
-    Event<int32_t> OnFriendsOnlineCountChange;
+    Signal<> OnFriendsChange;
+    Signal<int32_t> OnFriendsOnlineCountChange;
 
 protected:
     void OnCreate() override;

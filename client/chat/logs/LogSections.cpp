@@ -47,7 +47,7 @@ void PanelLogDetailRewardItem::UpdateView()
 // A line of cells as far as its design has room.
 static void AddRow(const Ref<ui::List>& list, const std::vector<ui::Marked>& cells)
 {
-    const Ref<ui::Component> row = list->AddItem();
+    const Ref<ui::Container> row = list->AddItem();
     for (int i = 0; const auto field = row->GetChildOf<ui::RichText>(i); i++)
         field->SetText(static_cast<size_t>(i) < cells.size() ? cells[i] : ui::Marked());
 }

@@ -9,7 +9,7 @@
 // What has happened in this battle to the role, or to its alliance: two pages of the message centre.
 class PanelLogMain : public SkeinPanel {
 public:
-    Ref<ui::Component> GPersonalTabCom, GGangTabCom, LogDetail;
+    Ref<ui::Container> GPersonalTabCom, GGangTabCom, LogDetail;
     Ref<ui::Button> GPersonalBattleBtn, GPersonalTransportBtn, GPersonalSystemBtn;
     Ref<ui::List> GItemList;
     void OnBtSelectAllClick(ui::Event& event);

@@ -3,7 +3,7 @@
 #include "client/names.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/social_mail.h"
 
 #include <string>
@@ -37,9 +37,9 @@ public:
     void SendPersonalMail(const std::string& receiverName = {});
     void SendGangMail();
 
-    Event<int32_t> OnMailNumberChange; // of unread mails
-    Event<bool> OnMailRedPoint;        // whether any is unread, at each change of the list
-    Event<> OnMailCollectChange;
+    Signal<int32_t> OnMailNumberChange; // of unread mails
+    Signal<bool> OnMailRedPoint;        // whether any is unread, at each change of the list
+    Signal<> OnMailCollectChange;
 
 protected:
     void OnCreate() override;

@@ -10,7 +10,7 @@
 // Who fights the player's alliance most, and what these enemies have done: a page of the message centre.
 class PanelGangEnemyMain : public SkeinPanel {
 public:
-    Ref<ui::Component> GTabCom;
+    Ref<ui::Container> GTabCom;
     Ref<ui::List> GEnemyList, GEnemyLogList;
 
 protected:

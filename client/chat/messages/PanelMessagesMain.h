@@ -20,7 +20,7 @@ enum class EMessageTab {
 // is selected.
 class PanelMessagesMain : public PanelTabs, public OpensWith<int32_t> {
 public:
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::Button> GMailBtn, GPushMessagesBtn, GBattleHistoryBtn, GPersonalLobBtn;
     void OnCloseClick(ui::Event&) { Close(); }
 

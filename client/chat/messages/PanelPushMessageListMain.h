@@ -14,7 +14,7 @@
 class PanelPushMessageListMain : public SkeinPanel {
 public:
     Ref<ui::Button> GLobbyBtn, GBattleBtn, GAffarisBtn, GGangBtn, GOtherBtn, GSystemBtn;
-    Ref<ui::Component> GTabCom;
+    Ref<ui::Container> GTabCom;
     Ref<ui::List> GItemList;
     void OnPushSettingClick(ui::Event& event);
 

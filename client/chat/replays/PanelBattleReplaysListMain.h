@@ -8,7 +8,7 @@
 // Battles that were recorded: all, those of the role, and those that are on the device. A page of the message centre.
 class PanelBattleReplaysListMain : public SkeinPanel {
 public:
-    Ref<ui::Component> GTabCom;
+    Ref<ui::Container> GTabCom;
     Ref<ui::List> GItemList;
     void OnLocalEditClick(ui::Event&) { SetEdit(true); }
     void OnCancelLocalEditClick(ui::Event&) { SetEdit(false); }

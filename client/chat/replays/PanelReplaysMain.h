@@ -22,7 +22,7 @@ public:
     Ref<ui::List> GRankList;
     Ref<ui::Slider> GReplaysSlider;
     Ref<ui::Loader> GBGLoader;
-    Ref<ui::Component> GStituationLoader;
+    Ref<ui::Container> GStituationLoader;
     void OnPlayClick(ui::Event& event);
     void OnAddClick(ui::Event&) { ChangeSpeed(1); }
     void OnSubClick(ui::Event&) { ChangeSpeed(-1); }
@@ -59,7 +59,7 @@ private:
     std::shared_ptr<const Replay> _data;
     Waiting _loading;
     Ref<SituationMap> _map; // none before the battlefield's territories are known
-    std::vector<Ref<ui::Component>> _csSignList;
+    std::vector<Ref<ui::Container>> _csSignList;
     std::vector<Colour> _colors; // not handed out yet, the last one first
     std::map<int64_t, Colour> _gangColor;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <functional>
 #include <memory>
@@ -60,14 +60,14 @@ public:
     virtual void SetProfile(const Profile& profile) = 0;
     virtual void QueryBans() = 0;
 
-    Event<int32_t, const std::string&> onLogin; // the user
+    Signal<int32_t, const std::string&> onLogin; // the user
     // Also when the connection was lost.
-    Event<> onLogout;
-    Event<int32_t, const std::string&> onJoined, onLeft; // the room
-    Event<int64_t, int32_t> onSent;
-    Event<const Message&> onMessage;
-    Event<Type, const std::string&, const std::vector<Message>&> onHistory; // with whom, or of which room
-    Event<const std::vector<std::string>&> onContacts;
-    Event<const std::string&, const Profile&> onProfile;
-    Event<const std::vector<Ban>&> onBans;
+    Signal<> onLogout;
+    Signal<int32_t, const std::string&> onJoined, onLeft; // the room
+    Signal<int64_t, int32_t> onSent;
+    Signal<const Message&> onMessage;
+    Signal<Type, const std::string&, const std::vector<Message>&> onHistory; // with whom, or of which room
+    Signal<const std::vector<std::string>&> onContacts;
+    Signal<const std::string&, const Profile&> onProfile;
+    Signal<const std::vector<Ban>&> onBans;
 };

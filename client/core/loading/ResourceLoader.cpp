@@ -71,9 +71,9 @@ void ResourceLoader::OnCreate()
     Device::Paused().Add(this, &ResourceLoader::OnPaused);
 }
 
-Event<LoadingStep>& ResourceLoader::Steps()
+Signal<LoadingStep>& ResourceLoader::Steps()
 {
-    static auto& steps = *new Event<LoadingStep>;
+    static auto& steps = *new Signal<LoadingStep>;
     return steps;
 }
 
@@ -379,8 +379,8 @@ void ResourceLoader::ClearAllBundles()
     _allBundles.Clear();
 }
 
-Event<>& ResourceLoader::Clearing()
+Signal<>& ResourceLoader::Clearing()
 {
-    static auto& clearing = *new Event<>;
+    static auto& clearing = *new Signal<>;
     return clearing;
 }

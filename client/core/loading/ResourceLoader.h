@@ -5,7 +5,7 @@
 #include "client/core/loading/LoadingStep.h"
 #include "client/core/network/ErrorReport.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/login.h"
 
 #include <functional>
@@ -29,7 +29,7 @@ public:
     // The road has come to its end.
     static bool IsReady();
     static void SetIsReady(bool ready);
-    static Event<LoadingStep>& Steps();
+    static Signal<LoadingStep>& Steps();
 
     static const ::ConfigSets* ConfigSets() { return ::ConfigSets::Current(); }
 
@@ -60,7 +60,7 @@ public:
     void AddBundle(const std::shared_ptr<Bundle>& bundle, const AssetBundleData& data);
     void ClearAllBundles();
     // Whoever keeps what came out of bundles drops it here.
-    static Event<>& Clearing();
+    static Signal<>& Clearing();
 
     // The bundle download stands still until the player tries again, or has seen that there is something new.
     void ShowAssetDownLoadError(const std::string& error);

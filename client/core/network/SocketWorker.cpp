@@ -127,9 +127,9 @@ void SocketWorker::Init()
     if (GameUtils::Switch("NoPing", true)) StartRoutine(GameUtils::PingIp());
 }
 
-Event<const qvio::Body&>& SocketWorker::Listeners(int32_t pid)
+Signal<const qvio::Body&>& SocketWorker::Listeners(int32_t pid)
 {
-    static auto& listeners = *new std::unordered_map<int32_t, Event<const qvio::Body&>>;
+    static auto& listeners = *new std::unordered_map<int32_t, Signal<const qvio::Body&>>;
     return listeners[pid];
 }
 

@@ -2,7 +2,7 @@
 
 #include "client/core/network/Questions.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <memory>
 #include <string>
@@ -52,7 +52,7 @@ public:
         Listeners(Message::PROTOCOL_TYPE).Remove(owner, method);
     }
     // Everything that arrives under a type id, for functions and for scripts.
-    static Event<const qvio::Body&>& Listeners(int32_t pid);
+    static Signal<const qvio::Body&>& Listeners(int32_t pid);
 
     // To the lobby; the replay server has a channel of its own.
     template <class Message>
@@ -132,7 +132,7 @@ public:
     // Milliseconds from 1 to 999; 0 before the first measurement.
     int32_t Ping() const { return _ping; }
     void SetPing(int32_t milliseconds);
-    Event<int32_t> onShowPingTitle;
+    Signal<int32_t> onShowPingTitle;
 
     // Hands one message to its listeners, now. One that wraps others hands out what it holds.
     void ProcessProtocol(int32_t pid, qvio::ByteView payload) { Process(pid, payload, 0); }
@@ -155,7 +155,7 @@ protected:
 
 private:
     template <class Method>
-    static void AddListener(int32_t pid, const Tracked* owner, Method method, Event<const qvio::Body&>::Function call)
+    static void AddListener(int32_t pid, const Tracked* owner, Method method, Signal<const qvio::Body&>::Function call)
     {
         Listeners(pid).Remove(owner, method);
         Listeners(pid).Add(owner, method, std::move(call));

@@ -11,7 +11,7 @@ class PanelActivityCalendar : public SkeinPanel {
 public:
     Ref<ui::Text> GMonthTitle;
     Ref<ui::List> GItemList;
-    Ref<ui::Component> GBtnParentCom;
+    Ref<ui::Container> GBtnParentCom;
 
 protected:
     void Start() override;

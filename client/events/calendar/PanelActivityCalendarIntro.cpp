@@ -9,7 +9,7 @@
 PANEL(PanelActivityCalendarIntro, nodes(Bg, GTitleText, GStartTimeText, GEndTimeText, GDescText),
       clicks(OnCloseClick, OnGoClick));
 
-void PanelActivityCalendarIntro::SetData(const LobbyActivity& shown, Ref<ui::Component> target)
+void PanelActivityCalendarIntro::SetData(const LobbyActivity& shown, Ref<ui::Container> target)
 {
     _activity = shown;
     _target = target;

@@ -11,7 +11,7 @@ public:
     Ref<ui::RichText> GDescText;
     void OnGoClick(ui::Event& event);
 
-    void SetData(const LobbyActivity& activity, Ref<ui::Component> target);
+    void SetData(const LobbyActivity& activity, Ref<ui::Container> target);
 
 protected:
     void UpdateView() override;
@@ -20,5 +20,5 @@ private:
     void Go() const;
 
     LobbyActivity _activity;
-    Ref<ui::Component> _target;
+    Ref<ui::Container> _target;
 };

@@ -9,7 +9,7 @@
 // A card of the board, face down until the player flips it.
 class PanelFlipcardItem : public Card {
 public:
-    Ref<ui::Component> GCardBack, GCardFront;
+    Ref<ui::Container> GCardBack, GCardFront;
     Ref<ui::Loader> GGoodsLabel;
     void DoClipCard(ui::Event&) { _flip(); }
 

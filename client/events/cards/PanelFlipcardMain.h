@@ -13,7 +13,7 @@ public:
     Ref<ui::Text> GTitleText, GLeftTimeText, GConsumeNumText;
     Ref<ui::Button> GTipsBtn;
     Ref<ui::List> GFlipcardList, GRowRewardList, GColumnRewardList;
-    Ref<ui::Component> GFinalReward;
+    Ref<ui::Container> GFinalReward;
     Ref<ui::Loader> GConsumeItemLoader;
     void OnResetClick(ui::Event& event);
 

@@ -9,7 +9,7 @@
 // The reward of a full row or column, or of the whole board. On some boards it is a secret until it is taken.
 class PanelLineRewardItem : public Card {
 public:
-    Ref<ui::Component> GCardBack, GCardFront;
+    Ref<ui::Container> GCardBack, GCardFront;
     Ref<ui::Loader> GGoodsLabel;
     void DoClipCard(ui::Event&) { _claim(); }
 

@@ -6,7 +6,7 @@
 class PanelComebackMain : public ActivityPage {
 public:
     Ref<ui::Text> GTitleText, GTimeText;
-    Ref<ui::Component> Tab0, Tab1; // whoever returns, whoever invites
+    Ref<ui::Container> Tab0, Tab1; // whoever returns, whoever invites
     void OnShowDescClick(ui::Event& event);
 
 protected:

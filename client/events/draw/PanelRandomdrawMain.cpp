@@ -139,7 +139,7 @@ void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
     if (_multiDraw.IsRunning()) return;
     if (_randomActivityConfig->effectMultiNum().empty()) return Draw(Kind::Multi);
     constexpr double EFFECT_DELAY = 0.5;
-    const auto button = event.sender.As<ui::Component>();
+    const auto button = event.sender.As<ui::Container>();
     if (const auto effect = UIManager::CreateEffect("dianji.prefab", &button->Owner()))
         effect->SetLocalPosition({button->GetWidth() / 2, -button->GetHeight() / 2, 0});
     _multiDraw = After(EFFECT_DELAY, [this] { Draw(Kind::Multi); });

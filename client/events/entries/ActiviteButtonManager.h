@@ -24,7 +24,7 @@ public:
     // Asks the lobby for what the buttons depend on.
     void Request();
     // For whoever shows the buttons: any of them may be another one now.
-    Event<> Changed;
+    Signal<> Changed;
 
     // Every entry has a button of its own. Else those of a group take turns in one.
     bool IsUnfold = false;

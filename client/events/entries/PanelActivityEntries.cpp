@@ -42,8 +42,8 @@ void PanelActivityEntries::UpdateView()
     _groups = std::move(shown);
     if (!isSame) GGroupList->ReturnItems();
     for (size_t i = 0; i < _groups.size(); i++) {
-        const Ref<ui::Component> known =
-            isSame ? GGroupList->GetChild(int(i)).As<ui::Component>() : Ref<ui::Component>();
+        const Ref<ui::Container> known =
+            isSame ? GGroupList->GetChild(int(i)).As<ui::Container>() : Ref<ui::Container>();
         const auto group = known ? SkeinManager::AddComponentScript<PanelActivityEntryGroup>(known)
                                  : SkeinManager::GListAddItemFromPool<PanelActivityEntryGroup>(GGroupList);
         group->SetData(_groups[i]);

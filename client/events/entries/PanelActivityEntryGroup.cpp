@@ -65,7 +65,7 @@ void PanelActivityEntryGroup::OnTurned()
     _turnedAt = Clock::Now();
     const int page = GEntryList->GetScroll()->GetPage();
     for (int i = 0; i < GPointList->CountChildren(); i++)
-        GPointList->GetChild(i).As<ui::Component>()->GetController("isNow")->SetSelectedIndex(i == page);
+        GPointList->GetChild(i).As<ui::Container>()->GetController("isNow")->SetSelectedIndex(i == page);
 }
 
 void PanelActivityEntryGroup::Turn()

@@ -4,7 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"

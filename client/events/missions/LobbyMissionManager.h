@@ -2,7 +2,7 @@
 
 #include "client/core/Manager.h"
 #include "client/session/missions/ExtMission.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/mission.h"
 
 #include <optional>
@@ -18,7 +18,7 @@ public:
     // None when there is no mission.
     const ExtMission* ProgressMission() const { return _progressMission ? &*_progressMission : nullptr; }
     // There is another mission, or none any more.
-    Event<> onMissionChanged;
+    Signal<> onMissionChanged;
 
 protected:
     void OnCreate() override;

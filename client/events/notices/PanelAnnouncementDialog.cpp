@@ -22,7 +22,7 @@ void PanelAnnouncementDialog::UpdateView()
 {
     TabList->ReturnItems();
     for (const auto& notice : _notices) {
-        const Ref<ui::Component> tab = TabList->AddItem();
+        const Ref<ui::Container> tab = TabList->AddItem();
         tab->SetText(notice->title());
         tab->GetController("red")->SetSelectedIndex(!Notices::IsRead(*notice));
     }
@@ -33,7 +33,7 @@ void PanelAnnouncementDialog::UpdateView()
 void PanelAnnouncementDialog::SelectTitle(int32_t index)
 {
     TabList->SetSelectedIndex(index);
-    TabList->GetChild(index).As<ui::Component>()->GetController("red")->SetSelectedIndex(0);
+    TabList->GetChild(index).As<ui::Container>()->GetController("red")->SetSelectedIndex(0);
     TitleText->SetText(ui::Marked{_notices[index]->title()});
     Show(_notices[index]);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/common/lobby.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/giftPackage.h"
@@ -33,9 +33,9 @@ public:
     // In the servers' milliseconds.
     static int64_t GetEndTime(const ConditionGiftInfo& offer);
 
-    Event<> _conditionGiftListChange;
-    Event<> _conditionGiftReadChange;
-    Event<int32_t> _conditionGiftBuySuccess;
+    Signal<> _conditionGiftListChange;
+    Signal<> _conditionGiftReadChange;
+    Signal<int32_t> _conditionGiftBuySuccess;
 
     void OnConditionGiftReq(bool isLobby);
     // The player has looked at it.

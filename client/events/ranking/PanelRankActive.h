@@ -13,7 +13,7 @@ public:
     Ref<ui::Text> Title, TimeLabel, RewardTimeLabel;
     Ref<ui::Button> DesBtn;
     Ref<ui::List> ItemList;
-    Ref<ui::Component> MyItem;
+    Ref<ui::Container> MyItem;
     void OnGetRewardClick(ui::Event& event);
 
     void SetData(Shared<DeadlineActiveInfo> info) override;

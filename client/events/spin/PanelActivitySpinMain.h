@@ -20,7 +20,7 @@ public:
     Ref<ui::Text> GTitleText, GLeftTimeText, GCurItemCountText, GConsumeCountText, GLeftResetCountText,
         GMaxResetCountText;
     Ref<ui::Button> GTipsBtn, GSkipBtn;
-    Ref<ui::Component> GSpinnerItemCom;
+    Ref<ui::Container> GSpinnerItemCom;
     void OnSpinClick(ui::Event& event);
     void OnResetClick(ui::Event& event);
     void OnSkipClick(ui::Event& event);

@@ -92,7 +92,7 @@ void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
         for (int32_t id : config::ReadInts(list, ',')) {
             const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(id);
             if (!weapon) continue;
-            const Ref<ui::Component> item = TroopList->AddItem();
+            const Ref<ui::Container> item = TroopList->AddItem();
             item->GetController("markdisplay")->SetSelectedIndex(weapon->flag == 1);
             item->SetText(weapon->name());
             item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, weapon->artPrefix()));

@@ -19,7 +19,7 @@ public:
     Ref<ui::Text> GBattleTime, VoteTime, GPlayerNumText, GGangPeopleNumText;
     Ref<ui::List> GNormalRewardList, GDayRewardList, TroopList;
     Ref<ui::Button> NormalRewardBtn, DayRewardBtn, GDescBtn;
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnShowDescClick(ui::Event& event);
     void OnOpenNormalRewardClick(ui::Event& event);
     void OnOpenDayRewardClick(ui::Event& event);

@@ -19,7 +19,7 @@ public:
     Ref<ui::Loader> BattleIcon;
     Ref<ui::Text> BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time;
     Ref<ui::List> PlayerList;
-    Ref<ui::Component> ChatLines, TitleResourceCom;
+    Ref<ui::Container> ChatLines, TitleResourceCom;
     Ref<ui::Button> StartBtn, LeaveBtn;
     void OnBattleInfoClick(ui::Event& event);
     void OnChatClick(ui::Event& event);

@@ -111,7 +111,7 @@ void PanelGameLobby::UpdateMedalView()
     medals.resize(Places);
     MedalList->ReturnItems();
     for (int32_t id : medals) {
-        const Ref<ui::Component> item = MedalList->AddItem();
+        const Ref<ui::Container> item = MedalList->AddItem();
         const LobbyAchievementMetal* medal = Config<TLobbyAchievementMetal>().Get(id);
         item->GetController("isEmpty")->SetSelectedIndex(id == 0);
         item->SetIcon(medal ? SkeinManager::GetLocalUrl(SkeinManager::Icons, medal->icon()) : "star");

@@ -22,7 +22,7 @@ public:
     Ref<ui::List> MedalList;
     Ref<ui::Button> Chat, GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang;
     Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
-    Ref<ui::Component> ChatLines, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom;
+    Ref<ui::Container> ChatLines, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom;
 
     void OnBattleBtnClick(ui::Event& event);
     void OnChatClick(ui::Event& event);

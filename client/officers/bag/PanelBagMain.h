@@ -8,7 +8,7 @@
 // What the player owns, by kind. Goods are used, sold and taken apart here.
 class PanelBagMain : public SkeinPanel {
 public:
-    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::Button> DailyTabBtn, TimePolicyTabBtn, CosmeticTabBtn, EventTabBtn, OthersTabBtn, UseBtn;
     Ref<ui::List> ItemList;
     Ref<ui::Text> GoodNameText, GoodNumText, GoodNeedNumText, GoodUnitPriceText, GoodLimitTimeText;

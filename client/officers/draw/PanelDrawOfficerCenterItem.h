@@ -21,7 +21,7 @@ public:
 
     Ref<ui::Text> GNameText;
     Ref<ui::Loader> GIconLabel, GLetterIconLoader;
-    Ref<ui::Component> GPlayCom;
+    Ref<ui::Container> GPlayCom;
     void OnDetailClick(ui::Event& event);
 
     void SetData(int32_t officerId, const std::string& tweenDataInfo);

@@ -3,7 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"

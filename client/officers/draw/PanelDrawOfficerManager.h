@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/officer_activity.h"
 
 #include <functional>
@@ -21,7 +21,7 @@ public:
     const Data* DrawOfficerData() const { return _data ? &*_data : nullptr; }
     int32_t CountOf(int32_t goodsId) const;
     // The state has changed.
-    Event<> OnRefreshDrawOfficerDataEvent;
+    Signal<> OnRefreshDrawOfficerDataEvent;
 
     void OnLobbyOpenDrawOfficerReq(int32_t activityId);
     // What the player drew shows at once, and offers to draw again: the callback gets 1 or 5.

@@ -10,7 +10,7 @@ void PanelProbabilityTitleItem::SetData(int32_t probaType,
     GTitlLabel->SetText(Localization::Get("DRAW_OFFICER_PREVIEW_PROBA_TITLE" + std::to_string(probaType)));
     GItemList->ReturnItems();
     for (const auto& [title, value] : probaInfoList) {
-        const Ref<ui::Component> line = GItemList->AddItem();
+        const Ref<ui::Container> line = GItemList->AddItem();
         line->GetChild("title")->SetText(title);
         line->GetChild("value")->SetText(value);
     }

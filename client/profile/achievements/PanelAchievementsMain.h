@@ -14,7 +14,7 @@ class PanelAchievementsMain : public PanelTabs {
 public:
     enum EAchievementTabType { e_personalTab, e_gangTab, e_MMRTab, e_seasonTab, e_portraitUnlockTab };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::Button> GPersonalTabBtn, GGangTabBtn, GSeasonTabBtn;
     void OnCloseClick(ui::Event& event);
 

@@ -15,7 +15,7 @@ public:
     Ref<ui::Loader> HeadIconLoader, FrameLoader;
     Ref<ui::Text> GHeadNameText, GHeadDescText, GHeadFrameNameText, GHeadFrameDescText;
     Ref<ui::List> HeadIconList; // of heads, or of frames
-    Ref<ui::Component> TabCom, GChatFrameCom;
+    Ref<ui::Container> TabCom, GChatFrameCom;
     void OnSaveClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 

@@ -8,7 +8,7 @@ class PanelTiantiMain : public PanelTabs, public OpensWith<int32_t> {
 public:
     enum ETiantiTabType { e_hallOfFameTab, e_MMRTopTab, e_MMRTab, e_MMRRank };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int32_t tab) override;

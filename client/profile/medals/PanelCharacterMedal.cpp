@@ -83,7 +83,7 @@ void PanelCharacterMedal::UpdateView()
     for (const auto& medal : _medalList) {
         const LobbyAchievementMetal* row = Row(medal->id);
         if (row->type != tab + 1 || (tab >= FirstSecret && medal->num < 1)) continue;
-        const Ref<ui::Component> item = ItemList->AddItem();
+        const Ref<ui::Container> item = ItemList->AddItem();
         ShowIcon(item, row->icon());
         item->SetText(row->name());
         item->GetController("IsWorn")->SetSelectedIndex(IsWorn(medal->id));

@@ -11,7 +11,7 @@
 // The player's medals: how each is earned, and which of them everybody sees.
 class PanelCharacterMedal : public SkeinPanel {
 public:
-    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::List> ItemList;
     Ref<ui::Loader> MedalIcon;
     Ref<ui::Text> MedalName, MedalQuantity, EffectLabel, MedalDes;

@@ -8,7 +8,7 @@ class PanelRankingMain : public PanelTabs, public OpensWith<int32_t> {
 public:
     enum ERankingTabType { e_personalTab, e_gangTab, e_cadetTab };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     void OnDescClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 

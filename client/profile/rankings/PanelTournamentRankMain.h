@@ -11,7 +11,7 @@ class PanelTournamentRankMain : public SkeinPanel, public OpensWith<int32_t> {
 public:
     static constexpr int32_t COUNT_PER_PAGE = 50;
 
-    Ref<ui::Component> TitleResourceCom, GSelfCom;
+    Ref<ui::Container> TitleResourceCom, GSelfCom;
     Ref<ui::List> GSeasonTabList, GCupTabList, GItemList;
     void OnDescClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }

@@ -11,7 +11,7 @@ template <class Bean, class Item>
 class RankingPage : public SkeinPanel {
 public:
     Ref<ui::List> GItemList;
-    Ref<ui::Component> GMyInfoCom;
+    Ref<ui::Container> GMyInfoCom;
 
 protected:
     void Start() override

@@ -3,7 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 #include "client/profile/results/PanelBattlefieldResultRewardDetails.h"
 #include "client/profile/results/PanelBattlefieldResultStatistics.h"

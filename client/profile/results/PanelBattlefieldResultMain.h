@@ -17,8 +17,8 @@ class PanelBattlefieldResultMain : public PanelTabs,
 public:
     Ref<ui::Button> CloseBtn;
     Ref<ui::Button> GDescBtn;          // tells of the first victory's bonus
-    Ref<ui::Component> BattleStateCom; // won or lost
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> BattleStateCom; // won or lost
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::Text> RiteofPassageLabel; // the battlefield
     Ref<ui::Text> BattlefieldDurLabel;
     Ref<ui::Text> ChampionsLabel, LeagueScoreLabel;

@@ -10,7 +10,7 @@ class PanelBattlefieldResultOverView : public SkeinPanel {
 public:
     Ref<ui::Text> PersonalRankLabel, PersonalPointsLabel;
     Ref<ui::Text> PersonalExpLabel, PersonalMoneyLabel, PersonalScoreLabel;
-    Ref<ui::Component> GangInfoCom;
+    Ref<ui::Container> GangInfoCom;
     Ref<ui::Text> GangRankLabel, GangScoreLabel, GangExpLabel, GangRecordLabel, GangCupLabel;
     Ref<ui::List> RewardItemList;
 

@@ -4,7 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
@@ -167,7 +167,7 @@ void PanelCharacterInfo::ShowMedals()
     worn.resize(Places);
     MedalList->ReturnItems();
     for (const int32_t id : worn) {
-        const Ref<ui::Component> slot = MedalList->AddItem();
+        const Ref<ui::Container> slot = MedalList->AddItem();
         const auto* medal = Config<TLobbyAchievementMetal>().Get(id);
         slot->GetController("isEmpty")->SetSelectedIndex(id > 0 ? Worn : _isMyInfo ? Free : None);
         ShowIcon(slot, medal ? medal->icon() : "");

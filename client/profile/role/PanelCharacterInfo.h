@@ -23,7 +23,7 @@ public:
     Ref<ui::Text> WinCount, KillCount, Score, PrivateBattleChampionCnt, LearnedPolicyNum;
     Ref<ui::Text> BattleId;
     Ref<ui::List> ShowDataList1, ShowDataList2; // of the battle
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
 
     void OnMedalViewClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);

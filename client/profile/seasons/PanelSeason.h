@@ -11,7 +11,7 @@ class PanelSeason : public PanelTabs, public OpensWith<int32_t> {
 public:
     enum Tab { Info, Reward, Mission, RoleRank, GangRank };
 
-    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::Button> RewardTab, MissionTab;
     void OnCloseClick(ui::Event&) { Close(); }
 

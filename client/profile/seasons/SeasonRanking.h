@@ -12,7 +12,7 @@ struct CompetitionSeason;
 class SeasonRanking : public SkeinPanel {
 public:
     Ref<ui::List> ItemList, TabList;
-    Ref<ui::Component> MyRankItem;
+    Ref<ui::Container> MyRankItem;
     Ref<ui::Text> SeasonName, SeasonTime;
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "client/core/Provided.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ public:
     void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) override {}
     void ShowSituation() override {}
     void UpdateCommandsBar() override {}
-    Ref<ui::Component> MainScreen() override { return {}; }
+    Ref<ui::Container> MainScreen() override { return {}; }
 
 private:
     ViewParam _view;

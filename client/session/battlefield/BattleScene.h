@@ -6,7 +6,7 @@
 #include <cstdint>
 
 namespace ui {
-class Component;
+class Container;
 }
 namespace qv {
 struct MapObjId;
@@ -45,7 +45,7 @@ public:
     virtual void ShowSituation() = 0;
     virtual void UpdateCommandsBar() = 0;
     // All that stands before the map; none before it is there.
-    virtual Ref<ui::Component> MainScreen() = 0;
+    virtual Ref<ui::Container> MainScreen() = 0;
 
     static BattleScene& Current();
     // None takes it away again.

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/battletechtrees.h"
 
@@ -22,7 +22,7 @@ public:
 
     // None before the first reply.
     Shared<BattleTechTreesRep::Data> TechData;
-    Event<> OnTechDataUpdate;
+    Signal<> OnTechDataUpdate;
     void RequestResearchedBattleTechs();
     void RequestBattleTechSkills();
 

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/device/Preferences.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 // Something on the map that the player can do without. The device remembers it.
 class MapSwitch {
@@ -16,7 +16,7 @@ public:
         Preferences::SetInt(_key, on);
         OnChange.Raise();
     }
-    Event<> OnChange;
+    Signal<> OnChange;
 
 private:
     const char* _key;

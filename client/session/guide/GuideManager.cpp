@@ -123,7 +123,7 @@ Routine GuideManager::ShowDialogAndPoint(const GuideMain& row, Rows rest)
     const GuideMain* dialog = &row;
     const double begun = Clock::Now();
     const std::function<bool()> isThere = [dialog, begun] {
-        const Ref<ui::Component> host = HostPanel();
+        const Ref<ui::Container> host = HostPanel();
         return (host && host->GetResourceName() == dialog->conditionValue()) || Clock::Now() - begun > Longest;
     };
     co_await Until(isThere);
@@ -131,15 +131,15 @@ Routine GuideManager::ShowDialogAndPoint(const GuideMain& row, Rows rest)
     Show<PanelStoryDialogueAndPointMain>(rest, std::atoi(dialog->effectId().c_str()), HostPanel());
 }
 
-Ref<ui::Component> GuideManager::MainPanel()
+Ref<ui::Container> GuideManager::MainPanel()
 {
     if (Session::Battle) return GuideScene::Current().MainPanel();
     const Ref<LobbyScreen> screen = LobbyScreen::Current();
-    return screen ? screen->Panel : Ref<ui::Component>();
+    return screen ? screen->Panel : Ref<ui::Container>();
 }
 
-Ref<ui::Component> GuideManager::HostPanel()
+Ref<ui::Container> GuideManager::HostPanel()
 {
-    const Ref<ui::Component> window = UIManager::Instance()->GetTopPanel();
+    const Ref<ui::Container> window = UIManager::Instance()->GetTopPanel();
     return window ? window : MainPanel();
 }

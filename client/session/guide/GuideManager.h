@@ -13,7 +13,7 @@ namespace qv {
 struct GuideMain;
 }
 namespace ui {
-class Component;
+class Container;
 class Node;
 }
 
@@ -51,18 +51,18 @@ private:
     void Show(const Rows& rest, const Data&... data);
     Routine ShowDialog(int32_t id, Rows rest);
     Routine ShowDialogAndPoint(const GuideMain& row, Rows rest);
-    static Ref<ui::Component> HostPanel();
-    static Ref<ui::Component> MainPanel();
+    static Ref<ui::Container> HostPanel();
+    static Ref<ui::Container> MainPanel();
 
     void OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply);
     bool KeepBuilding();
     bool SkipStep();
     void LeaveMission();
-    void ShowMissionStep(const Ref<ui::Component>& panel);
+    void ShowMissionStep(const Ref<ui::Container>& panel);
     void ShowMessages(const GuideData& step);
     void PointAt(Ref<ui::Node> target);
-    static Ref<ui::Component> FindPanel(const std::string& design);
-    static Ref<ui::Node> FindTarget(const Ref<ui::Component>& panel, const GuideData& step);
+    static Ref<ui::Container> FindPanel(const std::string& design);
+    static Ref<ui::Node> FindTarget(const Ref<ui::Container>& panel, const GuideData& step);
 
     std::vector<GuideData> _missionData;
     int32_t _guideStep = -1; // of the mission; -1 when none runs

@@ -134,8 +134,8 @@ void GuideManager::Update()
 {
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
     if (!KeepBuilding() || _messageIsOpen || SkipStep()) return;
-    const Ref<ui::Component> panel = FindPanel(_missionData[_guideStep].PanelName);
-    const Ref<ui::Component> top = UIManager::Instance()->GetTopPanel();
+    const Ref<ui::Container> panel = FindPanel(_missionData[_guideStep].PanelName);
+    const Ref<ui::Container> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.
     const bool isCovered = top && top != panel;
     if (isCovered && _panelGuide) _panelGuide->Owner().Destroy();
@@ -174,28 +174,28 @@ bool GuideManager::KeepBuilding()
     return _guideStep >= 0;
 }
 
-Ref<ui::Component> GuideManager::FindPanel(const std::string& design)
+Ref<ui::Container> GuideManager::FindPanel(const std::string& design)
 {
-    const Ref<ui::Component> main = MainPanel();
+    const Ref<ui::Container> main = MainPanel();
     if (main && main->GetResourceName() == design) return main;
     for (int i = 0; main && i < main->CountChildren(); i++)
-        if (const auto part = main->GetChild(i).As<ui::Component>(); part && part->GetResourceName() == design)
+        if (const auto part = main->GetChild(i).As<ui::Container>(); part && part->GetResourceName() == design)
             return part;
     return UIManager::Instance()->FindPopMenu(design);
 }
 
-Ref<ui::Node> GuideManager::FindTarget(const Ref<ui::Component>& panel, const GuideData& step)
+Ref<ui::Node> GuideManager::FindTarget(const Ref<ui::Container>& panel, const GuideData& step)
 {
     Ref<ui::Node> target = SkeinManager::FindNodeById(panel, step.Url);
     if (target.As<ui::List>()) target = GuidePointer::FindItem(target, step.CustomData);
-    const Ref<ui::Component> within = target.As<ui::Component>();
+    const Ref<ui::Container> within = target.As<ui::Container>();
     if (!within || step.ChildUrl.empty()) return target;
     const Ref<ui::Node> child = SkeinManager::FindNodeById(within, step.ChildUrl);
     return child ? child : target;
 }
 
 // What is not there yet is looked for again with the next frame.
-void GuideManager::ShowMissionStep(const Ref<ui::Component>& panel)
+void GuideManager::ShowMissionStep(const Ref<ui::Container>& panel)
 {
     GuideData& step = _missionData[_guideStep];
     if (!step.Messages.empty()) return ShowMessages(step);

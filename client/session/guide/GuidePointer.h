@@ -5,7 +5,7 @@
 // Base of the panels with a hand that points at something.
 class GuidePointer : public SkeinPanel {
 public:
-    Ref<ui::Component> Point;
+    Ref<ui::Container> Point;
 
     // The item of a list that carries this, or has this name. The list scrolls there.
     static Ref<ui::Node> FindItem(const Ref<ui::Node>& list, const std::string& data);

@@ -1,7 +1,7 @@
 #include "client/session/guide/GuideScene.h"
 
 #include "client/core/Provided.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 GuideScene& GuideScene::Current()
 {

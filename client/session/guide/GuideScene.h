@@ -8,7 +8,7 @@
 #include <optional>
 
 namespace ui {
-class Component;
+class Container;
 }
 
 // What the tutorial finds and does on the battlefield. client/battle fills it in; without one nothing is found.
@@ -17,7 +17,7 @@ public:
     virtual ~GuideScene() = default;
 
     // The battle's screen.
-    virtual Ref<ui::Component> MainPanel() { return {}; }
+    virtual Ref<ui::Container> MainPanel() { return {}; }
     // Objects in view, by their weapon type: the player's own, one of the buildings around the capital or another
     // centre, and somebody else's that is nearest to the capital.
     virtual std::optional<MapObjId> FindOwn(int32_t) { return {}; }

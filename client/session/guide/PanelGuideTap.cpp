@@ -13,7 +13,7 @@ PANEL(PanelGuideTap, nodes(Point, TipsText), clicks(OnTrrigerAreaClick, OnHandCl
 
 enum TapType { TapNode, TapOwn, TapOther };
 
-void PanelGuideTap::SetData(const GuideMain& step, Ref<ui::Component> host, std::function<void()> done)
+void PanelGuideTap::SetData(const GuideMain& step, Ref<ui::Container> host, std::function<void()> done)
 {
     _guideMainConfig = &step;
     _guideEffectTapConfig = Config<TGuideEffectTap>().Get(std::atoi(step.effectId().c_str()));

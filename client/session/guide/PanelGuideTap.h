@@ -18,7 +18,7 @@ public:
     void OnTrrigerAreaClick(ui::Event& event);
     void OnHandClick(ui::Event& event);
 
-    void SetData(const GuideMain& step, Ref<ui::Component> host, std::function<void()> done);
+    void SetData(const GuideMain& step, Ref<ui::Container> host, std::function<void()> done);
 
     void Update() override;
 
@@ -33,7 +33,7 @@ private:
 
     const GuideMain* _guideMainConfig = nullptr;
     const GuideEffectTap* _guideEffectTapConfig = nullptr;
-    Ref<ui::Component> _showGuideCompoent;
+    Ref<ui::Container> _showGuideCompoent;
     std::function<void()> _clickCallback;
     Ref<ui::Node> _targetUI;
     std::optional<MapObjId> _targetActor;

@@ -7,7 +7,7 @@
 PANEL(PanelStoryDialogueAndPointMain, nodes(Point, LeftIcon, RoleNameText, ContentText), clicks(OnNextClick),
       controllers(position, show), transitions(t0));
 
-void PanelStoryDialogueAndPointMain::SetData(int32_t id, Ref<ui::Component> host, std::function<void()> closed)
+void PanelStoryDialogueAndPointMain::SetData(int32_t id, Ref<ui::Container> host, std::function<void()> closed)
 {
     _showDialogueList = FindLines<TGuideEffectPointDialogue>(id);
     _showGuideComponent = host;

@@ -12,7 +12,7 @@ class PanelStoryDialogueAndPointMain : public StoryDialogue {
 public:
     Ref<ui::Graph> Point;
 
-    void SetData(int32_t id, Ref<ui::Component> host, std::function<void()> closed);
+    void SetData(int32_t id, Ref<ui::Container> host, std::function<void()> closed);
 
 protected:
     bool ShowDialogue(size_t line) override;
@@ -21,5 +21,5 @@ private:
     void Highlight(const GuideEffectPointDialogue& row);
 
     std::vector<const GuideEffectPointDialogue*> _showDialogueList;
-    Ref<ui::Component> _showGuideComponent;
+    Ref<ui::Container> _showGuideComponent;
 };

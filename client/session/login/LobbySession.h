@@ -2,7 +2,7 @@
 
 #include "client/core/Session.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/login.h"

@@ -9,9 +9,9 @@
 
 #include <tuple>
 
-Event<>& Membership::Changed()
+Signal<>& Membership::Changed()
 {
-    static Event<> changed;
+    static Signal<> changed;
     return changed;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/role.h"
 
@@ -15,7 +15,7 @@ public:
     // Only what has changed. It counts once the server has agreed.
     void SendSaveSetting(const Map<int32_t, int32_t>& changes);
     // In a battle.
-    Event<> BattleSettingChangedEvent;
+    Signal<> BattleSettingChangedEvent;
 
 protected:
     void OnCreate() override;

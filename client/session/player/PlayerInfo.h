@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/login.h"
@@ -47,7 +47,7 @@ public:
 
     int32_t diamond() const { return __diamond; }
     void setDiamond(int32_t count);
-    Event<int32_t> OnDiamondChanged;
+    Signal<int32_t> OnDiamondChanged;
 
     void Take(const SynRoleInfo::Data& role);
     void Take(const SynCityList::Data& list);

@@ -15,15 +15,15 @@ public:
     static PlayerInfo& MainPlayer() { return *_mainPlayer; }
 
     // The role's state has arrived for the first time.
-    Event<> OnInitialized;
-    Event<> OnSynMainPlayer;
+    Signal<> OnInitialized;
+    Signal<> OnSynMainPlayer;
     void SynMainPlayer() { OnSynMainPlayer.Raise(); }
     struct LevelUp {
         int32_t oldLevel, level;
         int32_t oldMaxArmyNum, maxArmyNum;
         int32_t oldMaxLeaderPower, maxLeaderPower;
     };
-    Event<const LevelUp&> OnLevelUp;
+    Signal<const LevelUp&> OnLevelUp;
     // Reports when no city list follows the entry.
     void StartCheckSynCityList();
 

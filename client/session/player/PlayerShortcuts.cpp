@@ -11,7 +11,7 @@
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "protocol/messages/common/kinds.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 int64_t GameUtils::GangId()
 {
@@ -59,9 +59,9 @@ void GameUtils::SetMoney(int32_t count)
     PlayerState::PurseChanged().Raise();
 }
 
-static Ref<ui::Component> BattleScreen()
+static Ref<ui::Container> BattleScreen()
 {
-    return GameUtils::IsInBattle() ? BattleScene::Current().MainScreen() : Ref<ui::Component>();
+    return GameUtils::IsInBattle() ? BattleScene::Current().MainScreen() : Ref<ui::Container>();
 }
 
 void GameUtils::ShowMainUI(bool isShow)

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "client/session/player/RemindType.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/codec/Map.h"
 #include "protocol/messages/lobby/common.h"
 
@@ -17,7 +17,7 @@ public:
 
     static void TakeReminders(const LobbySynPoolRep::Data& reply);
     static inline Map<int32_t, uint8_t> RemindMap; // by RemindType
-    static inline Event<const Map<int32_t, uint8_t>&> OnRemindMapChange;
+    static inline Signal<const Map<int32_t, uint8_t>&> OnRemindMapChange;
     // There is a notice about a new version.
     static inline bool HasNotify = false;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <cstdint>
 
@@ -19,15 +19,15 @@ public:
     static bool IsShowSevendayaLogin();
     static void RefreshSevendaysLogionState(int32_t day, int32_t state);
     static int32_t OnGetSevendaysLogionStateByday(int32_t day);
-    static inline Event<> OnSevenLogindaysStateChanged;
+    static inline Signal<> OnSevenLogindaysStateChanged;
 
     // There is a reward for the first alliance that a role joins.
     static void RefreshFirstJoinGangState();
-    static inline Event<> OnLobbyLogionReqEvent;
+    static inline Signal<> OnLobbyLogionReqEvent;
 
     static int64_t TechTreeFreeTime();
     static void SetTechTreeFreeTime(int64_t time);
-    static inline Event<> OnTechTreeFreeTimeChanged;
+    static inline Signal<> OnTechTreeFreeTimeChanged;
 
     // The daily sign-in: done by the old way, and waiting by the calendar. The buttons that lead there write them.
     static inline bool CheckedIn = false;

@@ -3,7 +3,7 @@
 #include "client/names.h"
 #include "client/ui/panels/Waiting.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/ls/login.h"
@@ -26,8 +26,8 @@ public:
     static bool CheckIsInBattle(const LobbyBattlecopyBean& bean);
 
     // The player leaves the lobby, or has to stay after all.
-    Event<> OnLeave;
-    Event<> OnStay;
+    Signal<> OnLeave;
+    Signal<> OnStay;
 
 protected:
     void OnCreate() override;

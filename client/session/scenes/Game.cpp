@@ -30,7 +30,7 @@ COMPONENT(Game);
 static constexpr double LongestEntry = 30;
 
 Ref<Game> Game::_instance;
-Event<> Game::OnEnterWorld;
+Signal<> Game::OnEnterWorld;
 
 void Game::OnCreate()
 {

@@ -3,7 +3,7 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/Attempt.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/lobby/common.h"
@@ -34,7 +34,7 @@ public:
     bool ShowTopLayer() const { return _showTopLayer; }
     bool IsEnterWorld = false;
     // At each entry, also after a reconnect.
-    static Event<> OnEnterWorld;
+    static Signal<> OnEnterWorld;
 
     // Opens the battle's screen if it isn't open.
     void CreateMainUI();

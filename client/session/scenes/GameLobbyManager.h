@@ -34,15 +34,15 @@ public:
     void ShowBlur(bool isShow);
     void EnterSelectBattle(int32_t type, int32_t roleBattleType);
     void LeaveSelectBattle(bool isShowCardMenu);
-    Event<> OnEnterSelectBattle;
-    Event<> OnLeaveSelectBattle;
+    Signal<> OnEnterSelectBattle;
+    Signal<> OnLeaveSelectBattle;
     // The lobby says that the role's room has changed, or has told the role's battles anew.
-    Event<> OnRefreashRoom;
-    Event<int32_t, int32_t> OnRoomNumChange;
+    Signal<> OnRefreashRoom;
+    Signal<int32_t, int32_t> OnRoomNumChange;
 
     void RequestSynRoleInfo();
     void ChangeRoleName(const std::string& name);
-    Event<> OnChangeRoleName;
+    Signal<> OnChangeRoleName;
 
     // Into a battlefield; see BattleEntry.
     void RequestEnterBattle(int32_t id) { _entry->RequestEnterBattle(id); }

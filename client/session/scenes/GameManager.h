@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 #include "protocol/messages/client/effect.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/battlearrange.h"
@@ -16,7 +16,7 @@ public:
 
     const LogicRankRep::Data& RankData() const { return _rankData; }
     // Also each time the remaining time is counted down.
-    Event<> OnSynLogicRankData;
+    Signal<> OnSynLogicRankData;
     void RequestLogicRank();
     void RequestSceneNpcRefreshInfo();
     // Ranks that a window has learnt by itself.

@@ -1,7 +1,7 @@
 #include "client/settings/console/CheaterDBCommand.h"
 
 #include "client/core/Session.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/settings/console/CommandLine.h"

@@ -39,7 +39,7 @@ std::optional<int32_t> ShopItemView::LeftOf(const ShopItemBean& item)
     return {};
 }
 
-void ShopItemView::ShowCurrency(const Ref<ui::Component>& panel, const Ref<ui::Loader>& icon, const ShopItemBean& item)
+void ShopItemView::ShowCurrency(const Ref<ui::Container>& panel, const Ref<ui::Loader>& icon, const ShopItemBean& item)
 {
     panel->GetController("consumeType")->SetSelectedIndex(item.costType - 1);
     const Goods* goods = item.costType == Item ? GoodsManager::GetGoods(item.costGoodsId) : nullptr;

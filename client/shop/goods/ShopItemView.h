@@ -19,7 +19,7 @@ public:
     // How many the player can still have; none when that isn't limited.
     static std::optional<int32_t> LeftOf(const ShopItemBean& item);
     // On a panel with the controller "consumeType" and a loader for goods.
-    static void ShowCurrency(const Ref<ui::Component>& panel, const Ref<ui::Loader>& icon, const ShopItemBean& item);
+    static void ShowCurrency(const Ref<ui::Container>& panel, const Ref<ui::Loader>& icon, const ShopItemBean& item);
 
 protected:
     // The name of the controller for its badge differs. The offer ends at `end`, if it is limited in time.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <functional>
 #include <string>
@@ -40,8 +40,8 @@ public:
     virtual void ConfirmPurchase(const std::string& purchaseId) = 0;
 
     // Paid for, now or earlier.
-    engine::Event<const Purchase&> onPurchasePending;
-    engine::Event<const std::string&> onPurchaseConfirmed;
-    engine::Event<const std::string&, int32_t, const std::string&> onPurchaseFailed; // product, reason, details
-    engine::Event<const std::string&> onDisconnected;
+    engine::Signal<const Purchase&> onPurchasePending;
+    engine::Signal<const std::string&> onPurchaseConfirmed;
+    engine::Signal<const std::string&, int32_t, const std::string&> onPurchaseFailed; // product, reason, details
+    engine::Signal<const std::string&> onDisconnected;
 };

@@ -8,7 +8,7 @@
 // The player's policies: those of which he learns one in three, and those that he has for a time.
 class PanelPolicyMain : public SkeinPanel, public OpensWith<bool> {
 public:
-    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::List> GenernalPolicyList, TimePolicyList;
     Ref<ui::Text> GNameLabel, DescText, AreaText, DurationText, CoolddownText, CostText, LockedText, TimeText,
         PolicyPointsDesc;

@@ -12,7 +12,7 @@ public:
     Ref<ui::Text> GConsumeTimeText, GConsumeGoldText, GConsumeDiamondText, GConsumeFreeTimeText;
     Ref<ui::Text> GResetPointText, GFreePointText, GTotalPointText;
     Ref<ui::List> GLayerList, GLabList, GConsumeList;
-    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::Button> GAirTabBtn, GTankerTabBtn, GCannoneerTabBtn;
     void OnCloseClick(ui::Event&) { Close(); }
     void OnUpgradeClick(ui::Event& event);

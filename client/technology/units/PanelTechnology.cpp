@@ -79,7 +79,7 @@ void PanelTechnology::UpdateView()
 
 void PanelTechnology::MakeTabs()
 {
-    TabTreeList->draw = [this](const ui::Tree::Branch& branch, const ui::Component& row) { DrawTab(branch, row); };
+    TabTreeList->draw = [this](const ui::Tree::Branch& branch, const ui::Container& row) { DrawTab(branch, row); };
     TabTreeList->onItemClick.Add(this, &PanelTechnology::OnTabChanged);
     ui::Tree::Branch* folder = nullptr;
     for (int32_t tab = e_folderArmament; tab < e_maxNum; tab++) {
@@ -93,7 +93,7 @@ void PanelTechnology::MakeTabs()
     }
 }
 
-void PanelTechnology::DrawTab(const ui::Tree::Branch& branch, const ui::Component& row)
+void PanelTechnology::DrawTab(const ui::Tree::Branch& branch, const ui::Container& row)
 {
     static constexpr const char* titles[] = {"TECHNOLOGY_UNITS", "TECHNOLOGY_ALL",  "TECHNOLOGY_GROUND",
                                              "TECHNOLOGY_AIR",   "TECHNOLOGY_NAVY", "TECHNOLOGY_SKINS",
@@ -126,7 +126,7 @@ void PanelTechnology::MarkTabs()
         const Ref<ui::Node> row = TabTreeList->GetChild(i);
         const auto tab = std::any_cast<int32_t>(TabTreeList->GetBranch(row)->data);
         const bool isNew = tab == e_folderArmament ? canLearn : tab == e_skinCombination && hasSet;
-        row.As<ui::Component>()->GetController("red")->SetSelectedIndex(isNew);
+        row.As<ui::Container>()->GetController("red")->SetSelectedIndex(isNew);
     }
 }
 

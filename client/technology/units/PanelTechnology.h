@@ -26,7 +26,7 @@ public:
     Ref<ui::List> ItemList0; // one by one
     Ref<ui::List> ItemList1; // by what they are made of
     Ref<ui::Tree> TabTreeList;
-    Ref<ui::Component> ArmamentPageCom, TitleResourceCom, TechSkinAtlas, TechSkinCombination;
+    Ref<ui::Container> ArmamentPageCom, TitleResourceCom, TechSkinAtlas, TechSkinCombination;
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int32_t tabIndex) override;
@@ -52,7 +52,7 @@ private:
     void OnListStateChanged(ui::Event&) { TryUpdateView(); }
 
     void MakeTabs();
-    void DrawTab(const ui::Tree::Branch& branch, const ui::Component& row);
+    void DrawTab(const ui::Tree::Branch& branch, const ui::Container& row);
     void OnTabChanged(ui::Event& event);
     void MarkTabs();
 

@@ -230,7 +230,7 @@ void PanelTechnologyDetail::ShowFigures(const CombatWeaponInfo& weapon, int32_t 
     for (int i = 0; i < std::ssize(rows); i++) {
         const auto& [power, title] = rows[i];
         const auto row = (i < BaseInfoList->CountChildren() ? BaseInfoList->GetChild(i) : BaseInfoList->AddItem())
-                             .As<ui::Component>();
+                             .As<ui::Container>();
         const float value = GetLevelData(level, power, weapon);
         row->GetChild("Title")->SetText(Localization::Get(title));
         NumEffect::Show(row->GetChild<ui::Text>("Value"), value, seconds);

@@ -39,7 +39,7 @@ public:
     Ref<ui::Text> NeedGoodsNum, NeedTechMoneyNum, Power, PowerAdd, AttackRange, MoveSpeed;
     Ref<ui::List> BaseInfoList;
     Ref<ui::Loader> Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon;
-    Ref<ui::Component> GUpLevelBtn;
+    Ref<ui::Container> GUpLevelBtn;
     void OnOnlyButtonClick(ui::Event& event);
     void OnTipClick(ui::Event& event);
     void OnNextClick(ui::Event&) { _nextClickCallback(); }

@@ -8,7 +8,7 @@
 // A unit type: its level on one page, its skins on the other. Arrows lead along the units that the opener shows.
 class PanelTechnologyDetailMain : public SkeinPanel {
 public:
-    Ref<ui::Component> TitleResourceCom, DetailPanel, SkinPanel, GUpTabBtn;
+    Ref<ui::Container> TitleResourceCom, DetailPanel, SkinPanel, GUpTabBtn;
     void OnCloseClick(ui::Event&) { Close(); }
 
     // The opener keeps the list up to date.

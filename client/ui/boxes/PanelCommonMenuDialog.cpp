@@ -32,7 +32,7 @@ static void Fill(const Ref<ui::List>& list, const std::vector<std::string>& keys
 {
     list->ReturnItems();
     for (const std::string& key : keys) {
-        const Ref<ui::Component> button = list->AddItem();
+        const Ref<ui::Container> button = list->AddItem();
         button->SetText(Localization::Get(HasSecond(key) ? key.substr(0, key.size() - SecondMark.size()) : key));
         button->GetController("arrow")->SetSelectedIndex(0);
     }
@@ -46,7 +46,7 @@ void PanelCommonMenuDialog::UpdateView()
 }
 
 // Near the edges of the screen it moves in.
-void PanelCommonMenuDialog::PlaceIn(const Ref<ui::Component>& box, Vector2 place, float roomBeside)
+void PanelCommonMenuDialog::PlaceIn(const Ref<ui::Container>& box, Vector2 place, float roomBeside)
 {
     const Vector2 last = Panel->GetSize() - box->GetSize() - Vector2(roomBeside, 0);
     box->SetPlace(glm::max(glm::min(place, last), Vector2(0)));
@@ -57,7 +57,7 @@ void PanelCommonMenuDialog::OnSelectedClick(ui::Event& event)
     const int32_t index = event.origin->GetIndex();
     const std::string key = _items[index];
     const bool staysOpen = HasSecond(key);
-    if (staysOpen) event.origin.As<ui::Component>()->GetController("arrow")->SetSelectedIndex(1);
+    if (staysOpen) event.origin.As<ui::Container>()->GetController("arrow")->SetSelectedIndex(1);
     const Chosen chosen = _onSelCallback;
     if (!staysOpen) Close();
     if (chosen) chosen(index, key);

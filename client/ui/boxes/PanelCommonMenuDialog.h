@@ -6,9 +6,9 @@
 // A menu where the player has tapped, on a name in the chat for example. Opened by UIManager::ShowCommonPopUpMenu.
 class PanelCommonMenuDialog : public SkeinPanel {
 public:
-    Ref<ui::Component> GMenu;
+    Ref<ui::Container> GMenu;
     Ref<ui::List> GItemList;
-    Ref<ui::Component> GSecondBg;
+    Ref<ui::Container> GSecondBg;
     Ref<ui::List> GSecondItemList;
     void OnCloseClick(ui::Event& event);
 
@@ -27,7 +27,7 @@ protected:
 private:
     void OnSelectedClick(ui::Event& event);
     void OnSelectedSecondClick(ui::Event& event);
-    void PlaceIn(const Ref<ui::Component>& box, Vector2 place, float roomBeside = 0);
+    void PlaceIn(const Ref<ui::Container>& box, Vector2 place, float roomBeside = 0);
 
     Vector2 _position{};
     std::vector<std::string> _items;

@@ -5,7 +5,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/panels/FitHeight.h"
 #include "client/ui/panels/SkeinManager.h"

@@ -1,6 +1,6 @@
 #include "client/ui/boxes/PanelTip.h"
 
-void PanelTip::PlaceAt(const Ref<ui::Component>& target)
+void PanelTip::PlaceAt(const Ref<ui::Container>& target)
 {
     if (!target) return;
     const Vector2 size = Bg->GetSize(), room = Panel->GetSize();

@@ -5,10 +5,10 @@
 // Base of the small boxes that tell about something on the screen, next to it. A tap anywhere closes them.
 class PanelTip : public SkeinPanel {
 public:
-    Ref<ui::Component> Bg; // the box
+    Ref<ui::Container> Bg; // the box
     void OnCloseClick(ui::Event&) { Close(); }
 
 protected:
     // From the middle of the target to where there is room.
-    void PlaceAt(const Ref<ui::Component>& target);
+    void PlaceAt(const Ref<ui::Container>& target);
 };

@@ -18,7 +18,7 @@ void ParticleUIEffect::SetColor(Colour colour)
         if (renderer->OwnMaterial()) renderer->OwnMaterial()->SetMainColour(colour);
 }
 
-void ParticleUIEffect::BurstOn(const Ref<ui::Component>& panel, int32_t quality)
+void ParticleUIEffect::BurstOn(const Ref<ui::Container>& panel, int32_t quality)
 {
     const Ref<Object> effect = UIManager::CreateEffect("icon_kuosan.prefab", &panel->Owner());
     if (!effect) return;

@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Object.h"
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 // Sparks on a panel, in the colour of what they celebrate.
 class ParticleUIEffect : public Component {
@@ -12,7 +12,7 @@ public:
 
     void SetColor(Colour colour);
     // In the middle of a panel that has just appeared; below 1 in a colour of its own.
-    static void BurstOn(const Ref<ui::Component>& panel, int32_t quality);
+    static void BurstOn(const Ref<ui::Container>& panel, int32_t quality);
 
 protected:
     void Start() override;

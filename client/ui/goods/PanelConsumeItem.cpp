@@ -1,6 +1,6 @@
 #include "client/ui/goods/PanelConsumeItem.h"
 
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/goods.h"

@@ -6,7 +6,7 @@
 
 PANEL(PanelGoodsTip, nodes(Bg, Name, TypeName, Des, Icon), clicks(OnCloseClick));
 
-void PanelGoodsTip::SetData(const Goods& shown, Ref<ui::Component> pointedAt)
+void PanelGoodsTip::SetData(const Goods& shown, Ref<ui::Container> pointedAt)
 {
     _goods = shown;
     _target = pointedAt;

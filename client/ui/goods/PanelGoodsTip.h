@@ -13,12 +13,12 @@ public:
     Ref<ui::Text> Des;
     Ref<ui::Loader> Icon;
 
-    void SetData(const Goods& goods, Ref<ui::Component> target);
+    void SetData(const Goods& goods, Ref<ui::Container> target);
 
 protected:
     void UpdateView() override;
 
 private:
     Goods _goods;
-    Ref<ui::Component> _target;
+    Ref<ui::Container> _target;
 };

@@ -3,7 +3,7 @@
 #include "client/core/SystemInfoConfig.h"
 #include "toolkit/stage/Group.h"
 
-void KeepClearOfCutOut(engine::Ref<ui::Component> screen)
+void KeepClearOfCutOut(engine::Ref<ui::Container> screen)
 {
     const float cut = SystemInfoConfig::GetBangSize();
     for (int i = 0; i < screen->CountChildren(); i++) {

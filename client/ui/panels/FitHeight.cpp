@@ -1,10 +1,10 @@
 #include "client/ui/panels/FitHeight.h"
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include <algorithm>
 
-void FitHeight(engine::Ref<ui::Component> window, engine::Ref<ui::Component> content, float most, float least)
+void FitHeight(engine::Ref<ui::Container> window, engine::Ref<ui::Container> content, float most, float least)
 {
     constexpr int Above = 1, Below = 3;
     float top = content->GetHeight(), bottom = 0;

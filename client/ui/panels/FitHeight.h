@@ -3,8 +3,8 @@
 #include "engine/object/Ref.h"
 
 namespace ui {
-class Component;
+class Container;
 }
 
 // Makes a window as high as what scrolls in it needs, within limits.
-void FitHeight(engine::Ref<ui::Component> window, engine::Ref<ui::Component> content, float most, float least = 320);
+void FitHeight(engine::Ref<ui::Container> window, engine::Ref<ui::Container> content, float most, float least = 320);

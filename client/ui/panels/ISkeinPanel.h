@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 // A script that knows the component which it drives.
 class ISkeinPanel {
@@ -9,5 +9,5 @@ public:
     // For a window that does more then than its own close button. False: that one does it.
     virtual bool TakeBackKey() { return false; }
 
-    engine::Ref<ui::Component> Panel;
+    engine::Ref<ui::Container> Panel;
 };

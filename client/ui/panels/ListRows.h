@@ -13,7 +13,7 @@ void SetGListRows(Ref<ui::List> list, size_t count, Fill fill)
     const BindData* data = SkeinManager::LoadBindData<T>();
     if (!data) return;
     ui::Rows::Show(list, static_cast<int>(count), data->Url(),
-                   [fill = std::move(fill)](Ref<ui::Component> row, int index) {
+                   [fill = std::move(fill)](Ref<ui::Container> row, int index) {
                        if (Ref<T> item = SkeinManager::AddComponentScript<T>(row)) fill(*item, index);
                    });
 }

@@ -15,8 +15,8 @@
 //     }
 class PanelTabs : public SkeinPanel, public ITabPages {
 public:
-    Ref<ui::Component> Tab0, Tab1, Tab2, Tab3, Tab4;
-    Ref<ui::Component> TabCom;
+    Ref<ui::Container> Tab0, Tab1, Tab2, Tab3, Tab4;
+    Ref<ui::Container> TabCom;
 
     const TabPages& GetPages() const override { return _pages; }
 

@@ -103,9 +103,9 @@ static std::string BindDataKey(std::string_view panelName)
     return key;
 }
 
-Event<const std::string&>& SkeinManager::Opening()
+Signal<const std::string&>& SkeinManager::Opening()
 {
-    static auto& opening = *new Event<const std::string&>;
+    static auto& opening = *new Signal<const std::string&>;
     return opening;
 }
 
@@ -121,7 +121,7 @@ const BindData* SkeinManager::LoadBindData(std::string_view panelName)
     return &bindDataMap.emplace(panelName, BindData::Parse(text->bytes)).first->second;
 }
 
-static Ref<ui::Component> CreateUIPanel(const BindData& data)
+static Ref<ui::Container> CreateUIPanel(const BindData& data)
 {
     const ProfileScope scope("SkeinManager.CreateUIPanel");
     return ui::Builder::CreateFrom(data.Url());
@@ -137,7 +137,7 @@ Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, ui::Depth dep
         Log::Error("加载{}失败", panelName);
         return {};
     }
-    Ref<ui::Component> root = CreateUIPanel(*data);
+    Ref<ui::Container> root = CreateUIPanel(*data);
     if (!root) {
         Log::Error("{} has no design {}", panelName, data->Url());
         return {};
@@ -169,7 +169,7 @@ static bool HasAllClicks(const ui::PanelClass& panel, const BindData& data)
     return true;
 }
 
-static void BindEvents(Ref<ui::Component> root, Ref<Component> script, const ui::PanelClass& panel,
+static void BindEvents(Ref<ui::Container> root, Ref<Component> script, const ui::PanelClass& panel,
                        const BindData& data)
 {
     for (const BindDataItem& item : data.EventBindData) {
@@ -180,7 +180,7 @@ static void BindEvents(Ref<ui::Component> root, Ref<Component> script, const ui:
     }
 }
 
-static void BindNodes(Ref<ui::Component> root, Ref<Component> script, const ui::PanelClass& panel, const BindData& data)
+static void BindNodes(Ref<ui::Container> root, Ref<Component> script, const ui::PanelClass& panel, const BindData& data)
 {
     if (Ref<ISkeinPanel> withRoot = script.As<ISkeinPanel>()) withRoot->Panel = root;
     for (const BindDataItem& item : data.PropertyBindData) {
@@ -192,7 +192,7 @@ static void BindNodes(Ref<ui::Component> root, Ref<Component> script, const ui::
     }
 }
 
-Ref<Component> SkeinManager::AddComponentScript(Ref<ui::Component> root, Object& object, const BindData& data)
+Ref<Component> SkeinManager::AddComponentScript(Ref<ui::Container> root, Object& object, const BindData& data)
 {
     const ProfileScope scope("SkeinManager.AddComponentScript");
     const ui::PanelClass* panel = ui::PanelClass::Find(data.scriptName);
@@ -208,7 +208,7 @@ Ref<Component> SkeinManager::AddComponentScript(Ref<ui::Component> root, Object&
     return script;
 }
 
-Ref<Component> SkeinManager::AddComponentScript(Ref<ui::Component> root, std::string_view panelName)
+Ref<Component> SkeinManager::AddComponentScript(Ref<ui::Container> root, std::string_view panelName)
 {
     const BindData* data = LoadBindData(panelName);
     if (!root || !data) return {};
@@ -228,14 +228,14 @@ Ref<Component> SkeinManager::CreateGLoaderObject(Ref<ui::Loader> loader, std::st
     return AddComponentScript(loader->GetComponent(), panelName);
 }
 
-Ref<ui::Component> SkeinManager::AddItem(Ref<ui::List> list, const BindData& data, int32_t index)
+Ref<ui::Container> SkeinManager::AddItem(Ref<ui::List> list, const BindData& data, int32_t index)
 {
     const Ref<ui::Node> item = index < 1 ? list->AddItem(data.Url()) : list->AddItem(data.Url(), index);
-    return item.As<ui::Component>();
+    return item.As<ui::Container>();
 }
 
 // A step of a path: "@Index2" is the third child, whatever its id.
-static Ref<ui::Node> ChildOf(ui::Component& parent, std::string_view step)
+static Ref<ui::Node> ChildOf(ui::Container& parent, std::string_view step)
 {
     constexpr std::string_view Index = "@Index";
     if (!step.starts_with(Index)) return parent.GetChildById(step);
@@ -252,9 +252,9 @@ static std::vector<std::string> StepsOf(std::string_view path)
 }
 
 // Of a panel that consists of tab pages: those that the player can see.
-static std::vector<Ref<ui::Component>> ActivePages(Ref<ui::Component> root)
+static std::vector<Ref<ui::Container>> ActivePages(Ref<ui::Container> root)
 {
-    std::vector<Ref<ui::Component>> active;
+    std::vector<Ref<ui::Container>> active;
     const Ref<Object> above = root->Owner().Parent();
     const Ref<ITabPages> tabs = above ? above->Get<ITabPages>() : Ref<ITabPages>();
     if (!tabs) return active;
@@ -263,44 +263,21 @@ static std::vector<Ref<ui::Component>> ActivePages(Ref<ui::Component> root)
     return active;
 }
 
-Ref<ui::Node> SkeinManager::FindNodeById(Ref<ui::Component> root, std::string_view path)
+Ref<ui::Node> SkeinManager::FindNodeById(Ref<ui::Container> root, std::string_view path)
 {
     if (!root) return {};
     if (path == "/") return root;
     Ref<ui::Node> node;
     for (const std::string& step : StepsOf(path)) {
         if (!node) {
-            const std::vector<Ref<ui::Component>> pages = ActivePages(root);
+            const std::vector<Ref<ui::Container>> pages = ActivePages(root);
             node = pages.empty() ? ChildOf(*root, step) : Ref<ui::Node>(pages.front());
-        } else if (Ref<ui::Component> parent = node.As<ui::Component>()) {
+        } else if (Ref<ui::Container> parent = node.As<ui::Container>()) {
             node = ChildOf(*parent, step);
         }
         if (!node) return {};
     }
     return node;
-}
-
-static Ref<ui::Node> Search(Ref<ui::Component> root, const std::vector<std::string>& steps)
-{
-    Ref<ui::Node> node = root;
-    for (const std::string& step : steps) {
-        Ref<ui::Component> parent = node.As<ui::Component>();
-        if (parent.As<ui::List>()) parent = parent->CountChildren() ? parent->GetChild(0).As<ui::Component>() : nullptr;
-        if (!parent) return {};
-        node = ChildOf(*parent, step);
-    }
-    return node;
-}
-
-Ref<ui::Node> SkeinManager::SearchNodeById(Ref<ui::Component> root, std::string_view path)
-{
-    const std::vector<std::string> steps = StepsOf(path);
-    if (!root || steps.empty()) return {};
-    Ref<ui::Node> found = Search(root, steps);
-    if (found) return found;
-    for (const Ref<ui::Component>& page : ActivePages(root))
-        found = Search(page, steps);
-    return found;
 }
 
 // Before the bundles are there, a few designs that the client brings along.

@@ -46,7 +46,7 @@ public:
     }
 
     // The design of a panel that comes on the screen, by name. The tutorial waits for some.
-    static Event<const std::string&>& Opening();
+    static Signal<const std::string&>& Opening();
 
     // None, with an error in the log, when the panel has none.
     static const BindData* LoadBindData(std::string_view panelName);
@@ -57,10 +57,10 @@ public:
     }
 
     // Puts the panel's class on an object and binds it. One that is there already is given as it is.
-    static Ref<Component> AddComponentScript(Ref<ui::Component> root, Object& object, const BindData& data);
+    static Ref<Component> AddComponentScript(Ref<ui::Container> root, Object& object, const BindData& data);
     // On the component's own object: for list items, tab pages and parts of a window.
     template <class T>
-    static Ref<T> AddComponentScript(Ref<ui::Component> root)
+    static Ref<T> AddComponentScript(Ref<ui::Container> root)
     {
         if (!root) return {};
         if (Ref<T> there = root->Owner().Get<T>()) return there;
@@ -80,9 +80,7 @@ public:
         return data ? AddComponentScript<T>(AddItem(list, *data, index)) : Ref<T>();
     }
 
-    static Ref<ui::Node> FindNodeById(Ref<ui::Component> root, std::string_view path);
-    // Also steps into the first item of a list, and searches the pages of a tabbed panel.
-    static Ref<ui::Node> SearchNodeById(Ref<ui::Component> root, std::string_view path);
+    static Ref<ui::Node> FindNodeById(Ref<ui::Container> root, std::string_view path);
 
     // With the packages that it needs.
     static bool LoadPackage(const std::string& packageName);
@@ -100,7 +98,7 @@ public:
     static LowDeviceData LoadLowDeviceData();
 
 private:
-    static Ref<Component> AddComponentScript(Ref<ui::Component> root, std::string_view panelName);
+    static Ref<Component> AddComponentScript(Ref<ui::Container> root, std::string_view panelName);
     static Ref<Component> CreateGLoaderObject(Ref<ui::Loader> loader, std::string_view panelName);
-    static Ref<ui::Component> AddItem(Ref<ui::List> list, const BindData& data, int32_t index);
+    static Ref<ui::Container> AddItem(Ref<ui::List> list, const BindData& data, int32_t index);
 };

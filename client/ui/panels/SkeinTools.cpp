@@ -9,29 +9,29 @@
 
 #include <algorithm>
 
-static Ref<ui::Component> Create(const BindData& data)
+static Ref<ui::Container> Create(const BindData& data)
 {
     if (SkeinManager::LoadPackage(data.packageName))
-        if (Ref<ui::Component> made = ui::Builder::CreateFrom(data.Url())) return made;
+        if (Ref<ui::Container> made = ui::Builder::CreateFrom(data.Url())) return made;
     Log::Error("there is no design {}", data.Url());
     return {};
 }
 
-Ref<ui::Component> SkeinTools::CreateComponent(Ref<ui::Component> root, const BindData* data)
+Ref<ui::Container> SkeinTools::CreateComponent(Ref<ui::Container> root, const BindData* data)
 {
-    const Ref<ui::Component> made = data ? Create(*data) : Ref<ui::Component>();
+    const Ref<ui::Container> made = data ? Create(*data) : Ref<ui::Container>();
     if (made) (root ? root : ui::Stage::GetRoot())->AddChild(made);
     return made;
 }
 
-Ref<ui::Component> SkeinTools::CreateTabPage(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force,
+Ref<ui::Container> SkeinTools::CreateTabPage(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force,
                                              const BindData* data)
 {
     if (!controller) Log::Error("controller is null");
     if (!controller || !data || pages.empty()) return {};
-    Ref<ui::Component> page = pages[data->componentName];
+    Ref<ui::Container> page = pages[data->componentName];
     if (!page || force) {
-        const Ref<ui::Component> first = pages.begin()->second;
+        const Ref<ui::Container> first = pages.begin()->second;
         page = Create(*data);
         if (!page) return {};
         page->CopyPlacing(*first);
@@ -43,7 +43,7 @@ Ref<ui::Component> SkeinTools::CreateTabPage(Ref<ui::Controller> controller, int
     return page;
 }
 
-Ref<ui::Controller> SkeinTools::ConnectTabs(Ref<ui::Component> root, Ref<ui::Controller> tabs, const Tracked* owner,
+Ref<ui::Controller> SkeinTools::ConnectTabs(Ref<ui::Container> root, Ref<ui::Controller> tabs, const Tracked* owner,
                                             TabChanged changed)
 {
     constexpr const char* Name = "autoGenerateController";
@@ -63,7 +63,7 @@ void SkeinTools::MakeRoomFor(int32_t tab, std::initializer_list<Ref<ui::Controll
             each->AddPage(std::to_string(each->CountPages()));
 }
 
-void SkeinTools::InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
+void SkeinTools::InitTabs(Ref<ui::Container> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
                           const Tracked* owner, TabChanged changed, const MakePage& make)
 {
     if (!tabs) return;

@@ -5,7 +5,7 @@
 #include "toolkit/widgets/Button.h"
 
 // The pages of a window with tabs, by the names of their designs.
-using TabPages = Map<std::string, Ref<ui::Component>>;
+using TabPages = Map<std::string, Ref<ui::Container>>;
 // A window that consists of such pages.
 class ITabPages {
 public:
@@ -21,7 +21,7 @@ class SkeinTools {
 public:
     // As the last child of a component, or over everything.
     template <class T>
-    static Ref<T> CreateGComponentWithScript(Ref<ui::Component> root = {})
+    static Ref<T> CreateGComponentWithScript(Ref<ui::Container> root = {})
     {
         return SkeinManager::AddComponentScript<T>(CreateComponent(root, SkeinManager::LoadBindData<T>()));
     }
@@ -64,9 +64,9 @@ public:
     using MakePage =
         std::function<void(Ref<ui::Controller> pages, const std::string& panelName, int32_t tab, TabPages&)>;
     // Makes the pages of all tabs. Another controller follows the tabs and tells `owner` of each change.
-    static void InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
+    static void InitTabs(Ref<ui::Container> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
                          const Tracked* owner, TabChanged changed, const MakePage& make);
-    static Ref<ui::Controller> ConnectTabs(Ref<ui::Component> root, Ref<ui::Controller> tabs, const Tracked* owner,
+    static Ref<ui::Controller> ConnectTabs(Ref<ui::Container> root, Ref<ui::Controller> tabs, const Tracked* owner,
                                            TabChanged changed);
     // The design may have fewer pages than there are tabs.
     static void MakeRoomFor(int32_t tab, std::initializer_list<Ref<ui::Controller>> controllers);
@@ -78,7 +78,7 @@ public:
     static void SetRoleBattleLevelData(Ref<ui::Node> node, int32_t level);
 
 private:
-    static Ref<ui::Component> CreateComponent(Ref<ui::Component> root, const BindData* data);
-    static Ref<ui::Component> CreateTabPage(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force,
+    static Ref<ui::Container> CreateComponent(Ref<ui::Container> root, const BindData* data);
+    static Ref<ui::Container> CreateTabPage(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force,
                                             const BindData* data);
 };

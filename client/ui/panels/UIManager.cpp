@@ -43,10 +43,10 @@ void UIManager::OnCreate()
 
 // --- Windows
 
-static Ref<ui::Component> RootOf(const Ref<Object>& panel)
+static Ref<ui::Container> RootOf(const Ref<Object>& panel)
 {
     const Ref<ISkeinPanel> script = panel ? panel->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
-    return script ? script->Panel : Ref<ui::Component>();
+    return script ? script->Panel : Ref<ui::Container>();
 }
 
 bool UIManager::IsCommonPopBg(const ISkeinPanel& panel)
@@ -103,13 +103,13 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
 {
     const Ref<SkeinPanel> waited = panel.As<SkeinPanel>();
     co_await Until([waited] { return !waited || waited->IsStart(); });
-    if (const Ref<ui::Component> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Component>())
+    if (const Ref<ui::Container> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Container>())
         SkeinManager::Opening().Raise(root->GetResourceName());
 }
 
 static bool IsShown(const Ref<Object>& panel)
 {
-    const Ref<ui::Component> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Component>();
+    const Ref<ui::Container> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Container>();
     return root && root->IsVisible();
 }
 
@@ -196,10 +196,10 @@ Ref<Object> UIManager::FindPopup(std::string_view panelName) const
     return {};
 }
 
-Ref<ui::Component> UIManager::FindPopMenu(std::string_view componentName) const
+Ref<ui::Container> UIManager::FindPopMenu(std::string_view componentName) const
 {
     for (const Ref<Object>& panel : _popupPanels) {
-        const Ref<ui::Component> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Component>();
+        const Ref<ui::Container> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Container>();
         if (root && root->GetResourceName() == componentName) return root;
     }
     return {};
@@ -210,7 +210,7 @@ bool UIManager::IsPopup(const Object& panel) const
     return std::ranges::any_of(_popupPanels, [&](const Ref<Object>& each) { return each.Get() == &panel; });
 }
 
-Ref<ui::Component> UIManager::GetTopPanel()
+Ref<ui::Container> UIManager::GetTopPanel()
 {
     return RootOf(TopPopup());
 }

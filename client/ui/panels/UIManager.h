@@ -74,8 +74,8 @@ public:
         return found ? found->Get<T>() : Ref<T>();
     }
     // By the name of its design, when the player can see it.
-    Ref<ui::Component> FindPopMenu(std::string_view componentName) const;
-    Ref<ui::Component> GetTopPanel();
+    Ref<ui::Container> FindPopMenu(std::string_view componentName) const;
+    Ref<ui::Container> GetTopPanel();
     int32_t GetMaxOrder() const;
     // A window that leaves room around it darkens what is behind.
     static bool IsCommonPopBg(const ISkeinPanel& panel);
@@ -103,7 +103,7 @@ public:
 
     // The battle's camera draws only while this says so.
     void ToggleSceneCamera(bool on) { onToggleSceneCamera.Raise(on); }
-    Event<bool> onToggleSceneCamera;
+    Signal<bool> onToggleSceneCamera;
 
     // One wait for those that keep none themselves; see Waiting. All texts of this class are keys unless they are
     // called text.
@@ -141,7 +141,7 @@ public:
     Ref<PanelCommonMenuDialog> ShowCommonPopUpMenu(Vector2 place, std::vector<std::string> items,
                                                    std::function<void(int32_t index, const std::string& key)> chosen);
     // What a unit's skin does, next to what the player has tapped. -1 for any unit.
-    void ShowSingleSkinTips(int32_t skinId, Ref<ui::Component> target, int32_t techId = -1);
+    void ShowSingleSkinTips(int32_t skinId, Ref<ui::Container> target, int32_t techId = -1);
     // Floats over everything for a moment. With the text as it is shown.
     void ShowErrorMessage(const std::string& text);
     void ShowWebView(const std::string& url);
@@ -199,8 +199,8 @@ private:
     Ref<Object> _cacheRoot;
     Ref<Object> _backdrop;
     std::pair<ui::Depth, int32_t> _darkened{}; // the window above it
-    Ref<Object> _guide;                      // of the scene in which the tutorial plays
-    std::map<std::string, Routine> _waiting; // for a free screen
+    Ref<Object> _guide;                        // of the scene in which the tutorial plays
+    std::map<std::string, Routine> _waiting;   // for a free screen
 
     Ref<PanelResourceLoading> _panelResourceLoading;
     Waiting _wait;

@@ -19,9 +19,9 @@ std::vector<Waiting::Hold*>& Waiting::Holds()
     return holds;
 }
 
-engine::Event<>& Waiting::Changed()
+engine::Signal<>& Waiting::Changed()
 {
-    static auto& changed = *new engine::Event<>;
+    static auto& changed = *new engine::Signal<>;
     return changed;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/UIWaitingEndType.h"
-#include "engine/object/Event.h"
+#include "engine/object/Signal.h"
 
 #include <memory>
 #include <string>
@@ -23,7 +23,7 @@ public:
     static bool IsForEntry(UIWaitingEndType type);
     static bool IsForEntry();
     // The first wait has begun, or the last one has ended.
-    static engine::Event<>& Changed();
+    static engine::Signal<>& Changed();
 
     struct TooLong {
         UIWaitingEndType type;

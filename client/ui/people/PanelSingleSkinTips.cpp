@@ -16,7 +16,7 @@ const TechSkinInfo* PanelSingleSkinTips::FindSkin(int32_t skinId, int32_t techId
     return nullptr;
 }
 
-void PanelSingleSkinTips::SetData(int32_t skinId, Ref<ui::Component> target, int32_t techId)
+void PanelSingleSkinTips::SetData(int32_t skinId, Ref<ui::Container> target, int32_t techId)
 {
     _skinId = skinId;
     _target = target;
@@ -34,7 +34,7 @@ void PanelSingleSkinTips::UpdateView()
     PlaceAt(_target);
 }
 
-void UIManager::ShowSingleSkinTips(int32_t skinId, Ref<ui::Component> target, int32_t techId)
+void UIManager::ShowSingleSkinTips(int32_t skinId, Ref<ui::Container> target, int32_t techId)
 {
     if (const auto tip = AddPopupPanel<PanelSingleSkinTips>()) tip->SetData(skinId, target, techId);
 }

@@ -19,7 +19,7 @@ public:
     // such skin.
     static const TechSkinInfo* FindSkin(int32_t skinId, int32_t techId);
 
-    void SetData(int32_t skinId, Ref<ui::Component> target, int32_t techId);
+    void SetData(int32_t skinId, Ref<ui::Container> target, int32_t techId);
 
 protected:
     void UpdateView() override;
@@ -27,5 +27,5 @@ protected:
 private:
     int32_t _skinId = 0;
     int32_t _techId = -1;
-    Ref<ui::Component> _target;
+    Ref<ui::Container> _target;
 };

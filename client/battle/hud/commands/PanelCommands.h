@@ -23,7 +23,7 @@ public:
     Ref<ui::Text> Lbltip;
     Ref<ui::Text> Lbldetail;
     Ref<ui::Button> Editor;
-    Ref<ui::Component> Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7;
+    Ref<ui::Container> Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7;
     void OnEditorClick(ui::Event& event);
     void OnCancelClick(ui::Event& event);
 

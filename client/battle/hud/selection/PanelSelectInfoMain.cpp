@@ -15,7 +15,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"

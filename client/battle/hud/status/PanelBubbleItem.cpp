@@ -17,7 +17,7 @@ void PanelBubbleItem::SetData(PanelBubbleMain& shownIn, const Log& log)
     SkeinPanel::SetData();
 }
 
-static Tween Scale(const Ref<ui::Component>& node, float from, float to)
+static Tween Scale(const Ref<ui::Container>& node, float from, float to)
 {
     return Tween::Run(node.Get(), "scale", from, to, PanelBubbleItem::MoveSeconds,
                       [node](float scale) {

@@ -12,7 +12,7 @@ class PanelBubbleItem;
 // comes or leaves at a time, while the others make room.
 class PanelBubbleMain : public SkeinPanel {
 public:
-    Ref<ui::Component> GDefaultItem; // as wide as each
+    Ref<ui::Container> GDefaultItem; // as wide as each
 
     // Nobody may be removed while the row moves.
     bool IsMoving() const { return _step.IsRunning(); }

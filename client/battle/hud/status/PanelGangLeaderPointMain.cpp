@@ -20,7 +20,7 @@ static const SpecialCityRules* RulesOf(const PlayerCityListItem& city)
 
 void PanelGangLeaderPointMain::Start()
 {
-    GTreeList->draw = [this](const ui::Tree::Branch& branch, const ui::Component& row) {
+    GTreeList->draw = [this](const ui::Tree::Branch& branch, const ui::Container& row) {
         RenderTabTreeNode(branch, row);
     };
     GTreeList->onItemClick.Add(this, &PanelGangLeaderPointMain::OnItemClick);
@@ -59,7 +59,7 @@ void PanelGangLeaderPointMain::UpdateView()
     GMaxPointText->SetText(std::to_string(GameUtils::GetGangTotalLeaderPoint()));
 }
 
-void PanelGangLeaderPointMain::RenderTabTreeNode(const ui::Tree::Branch& branch, const ui::Component& row) const
+void PanelGangLeaderPointMain::RenderTabTreeNode(const ui::Tree::Branch& branch, const ui::Container& row) const
 {
     const auto write = [&row](const char* node, const std::string& text) { row.GetChild(node)->SetText(text); };
     if (!branch.IsFolder()) {

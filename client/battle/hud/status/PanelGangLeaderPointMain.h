@@ -25,7 +25,7 @@ private:
     using Cities = std::vector<Shared<PlayerCityListItem>>;
 
     void OnPlayerCityListRes(const PlayerCityListRes::Data& reply);
-    void RenderTabTreeNode(const ui::Tree::Branch& branch, const ui::Component& row) const;
+    void RenderTabTreeNode(const ui::Tree::Branch& branch, const ui::Container& row) const;
     void OnItemClick(ui::Event& event);
 
     std::map<int32_t, Cities, std::greater<>> _cityDataDic; // by the points that each takes

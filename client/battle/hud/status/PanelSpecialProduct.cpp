@@ -8,7 +8,7 @@
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/TimeText.h"
-#include "client/core/time/Utility.h"
+#include "client/core/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"

@@ -33,11 +33,11 @@ struct Flow {
     bool Set(std::string_view attribute, const std::string& value);
 };
 
-// A node with children.
-class Component : public Node {
+// A node with children: the <component> of a design.
+class Container : public Node {
 public:
-    Component();
-    ~Component() override;
+    Container();
+    ~Container() override;
 
     int CountChildren() const { return static_cast<int>(Children().size()); }
     Ref<Node> GetChild(int index) const;
@@ -114,7 +114,7 @@ private:
 };
 
 template <class T>
-Ref<T> ui::Component::GetChild(std::string_view name) const
+Ref<T> Container::GetChild(std::string_view name) const
 {
     Node* found = Find(name);
     if (T* child = dynamic_cast<T*>(found)) return child;
@@ -122,7 +122,7 @@ Ref<T> ui::Component::GetChild(std::string_view name) const
 }
 
 template <class T>
-Ref<T> ui::Component::GetChildOf(int n) const
+Ref<T> Container::GetChildOf(int n) const
 {
     for (Node* each : Children())
         if (T* child = dynamic_cast<T*>(each); child && n-- <= 0) return child;

@@ -1,4 +1,4 @@
-#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Container.h"
 
 #include "engine/draw/Canvas.h"
 #include "toolkit/design/Theme.h"
@@ -13,10 +13,10 @@
 
 namespace ui {
 
-Component::Component() = default;
-Component::~Component() = default;
+Container::Container() = default;
+Container::~Container() = default;
 
-void Component::OnDestroy()
+void Container::OnDestroy()
 {
     Node::OnDestroy();
     // One of them may be telling its pages just now: their memory goes with this one's.
@@ -26,34 +26,34 @@ void Component::OnDestroy()
         each->EndRefs();
 }
 
-const std::vector<Node*>& Component::Children() const
+const std::vector<Node*>& Container::Children() const
 {
     if (std::ranges::any_of(children, [](Node* each) { return !each->IsAlive(); }))
         std::erase_if(children, [](Node* each) { return !each->IsAlive(); });
     return children;
 }
 
-Ref<Node> Component::GetChild(int index) const
+Ref<Node> Container::GetChild(int index) const
 {
     const auto& all = Children();
     return index >= 0 && index < std::ssize(all) ? all[index] : nullptr;
 }
 
-Node* Component::Find(std::string_view name) const
+Node* Container::Find(std::string_view name) const
 {
     for (Node* each : Children())
         if (each->GetName() == name) return each;
     return nullptr;
 }
 
-Ref<Node> Component::GetChildById(std::string_view id) const
+Ref<Node> Container::GetChildById(std::string_view id) const
 {
     for (Node* each : Children())
         if (each->GetId() == id) return each;
     return {};
 }
 
-std::vector<Ref<Node>> Component::GetChildrenBeginning(std::string_view name) const
+std::vector<Ref<Node>> Container::GetChildrenBeginning(std::string_view name) const
 {
     std::vector<Ref<Node>> found;
     for (Node* each : Children())
@@ -61,7 +61,7 @@ std::vector<Ref<Node>> Component::GetChildrenBeginning(std::string_view name) co
     return found;
 }
 
-void Component::AddChild(Ref<Node> child, int index)
+void Container::AddChild(Ref<Node> child, int index)
 {
     for (const Node* above = this; above; above = above->parent)
         if (above == child.Address()) throw std::invalid_argument("a node can't be put into itself");
@@ -81,7 +81,7 @@ void Component::AddChild(Ref<Node> child, int index)
         Stage::SettleLater(child);
 }
 
-void Component::Adopt(Node& child, int index)
+void Container::Adopt(Node& child, int index)
 {
     const auto& all = Children();
     children.insert(children.begin() + std::clamp<ptrdiff_t>(index, 0, std::ssize(all)), &child);
@@ -90,14 +90,14 @@ void Component::Adopt(Node& child, int index)
     Resize();
 }
 
-void Component::Add(Node& made, int index)
+void Container::Add(Node& made, int index)
 {
     Adopt(made, index);
     made.settled = true;
     made.UpdateActive();
 }
 
-void Component::Drop(Node& child)
+void Container::Drop(Node& child)
 {
     // Its group closes up too.
     child.Resize();
@@ -109,7 +109,7 @@ void Component::Drop(Node& child)
     child.group = nullptr;
 }
 
-void Component::RemoveChild(Ref<Node> child)
+void Container::RemoveChild(Ref<Node> child)
 {
     if (!child || child->parent != this) return;
     Drop(*child);
@@ -117,13 +117,13 @@ void Component::RemoveChild(Ref<Node> child)
     if (child) child->Owner().SetParent({});
 }
 
-void Component::RemoveChildren()
+void Container::RemoveChildren()
 {
     for (Node* each : std::vector(Children()))
         RemoveChild(each);
 }
 
-Ref<Controller> Component::GetController(std::string_view name) const
+Ref<Controller> Container::GetController(std::string_view name) const
 {
     for (const auto& each : controllers)
         if (each->GetName() == name) return each.get();
@@ -132,22 +132,22 @@ Ref<Controller> Component::GetController(std::string_view name) const
     return &standIn;
 }
 
-Ref<Controller> Component::GetController(int index) const
+Ref<Controller> Container::GetController(int index) const
 {
     return index >= 0 && index < std::ssize(controllers) ? controllers[index].get() : nullptr;
 }
 
-bool Component::HasController(std::string_view name) const
+bool Container::HasController(std::string_view name) const
 {
     return std::ranges::any_of(controllers, [&](const auto& each) { return each->GetName() == name; });
 }
 
-Ref<Controller> Component::AddController(std::string name)
+Ref<Controller> Container::AddController(std::string name)
 {
     return controllers.emplace_back(std::make_unique<Controller>(this, std::move(name))).get();
 }
 
-Ref<Transition> Component::GetTransition(std::string_view name) const
+Ref<Transition> Container::GetTransition(std::string_view name) const
 {
     for (const auto& each : transitions)
         if (each->GetName() == name) return each.get();
@@ -156,18 +156,18 @@ Ref<Transition> Component::GetTransition(std::string_view name) const
     return &standIn;
 }
 
-bool Component::HasTransition(std::string_view name) const
+bool Container::HasTransition(std::string_view name) const
 {
     return std::ranges::any_of(transitions, [&](const auto& each) { return each->GetName() == name; });
 }
 
-void Component::SetFlow(const Flow& value)
+void Container::SetFlow(const Flow& value)
 {
     flow = value;
     Resize();
 }
 
-bool Component::Set(std::string_view attribute, const std::string& value)
+bool Container::Set(std::string_view attribute, const std::string& value)
 {
     if (attribute == "look") {
         skin = Theme::FindSkin(value);
@@ -188,27 +188,27 @@ bool Component::Set(std::string_view attribute, const std::string& value)
     return Node::Set(attribute, value);
 }
 
-Vector2 Component::Measure(float width)
+Vector2 Container::Measure(float width)
 {
     return Layout::Measure(flow, *this, nullptr, width);
 }
 
-void Component::Arranged()
+void Container::Arranged()
 {
     Layout::Arrange(flow, *this, nullptr, scroll ? scroll->Fit(size) : size);
 }
 
-Vector2 Component::GetInside() const
+Vector2 Container::GetInside() const
 {
     return scroll ? -scroll->GetPosition() : Vector2(0);
 }
 
-void Component::DrawBack(engine::Canvas& canvas)
+void Container::DrawBack(engine::Canvas& canvas)
 {
     if (skin) skin->Draw(canvas, {0, 0, size.x, size.y});
 }
 
-void Component::Draw(engine::Canvas& canvas)
+void Container::Draw(engine::Canvas& canvas)
 {
     DrawBack(canvas);
     const bool cut = clips || scroll;
@@ -230,13 +230,13 @@ void Component::Draw(engine::Canvas& canvas)
 }
 
 // Between the rows of a list that shows nothing itself, a touch is meant for what lies below, unless it can scroll.
-bool Component::TakesTouches() const
+bool Container::TakesTouches() const
 {
     const bool scrolls = scroll && (scroll->CanMove(0) || scroll->CanMove(1));
     return skin || scrolls || opaque || Node::TakesTouches();
 }
 
-Node* Component::Hit(Vector2 point)
+Node* Container::Hit(Vector2 point)
 {
     if ((clips || scroll) && !Rect{0, 0, size.x, size.y}.Contains(point)) return nullptr;
     const Vector2 inside = point - GetInside();

@@ -14,7 +14,7 @@ namespace engine {
 // Calls its handlers at once, in the order in which they were added. A handler ends with its owner. A raise goes over
 // the list as it was when it began, so handlers may add and remove themselves and others.
 template <class... Args>
-class Event {
+class Signal {
 public:
     using Function = std::function<void(Args...)>;
 
