@@ -2,10 +2,10 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/Utility.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/Utility.h"
 
 void ActivityPage::OnCreate()
 {

@@ -1,7 +1,7 @@
 #include "client/settings/PanelGiftCodeMain.h"
 
-#include "client/core/Utility.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"

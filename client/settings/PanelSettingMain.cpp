@@ -1,7 +1,6 @@
 #include "client/settings/PanelSettingMain.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/core/Utility.h"
 #include "client/session/login/HelpManager.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
@@ -11,6 +10,7 @@
 #include "client/settings/PanelGiftCodeMain.h"
 #include "client/settings/PanelLanguageSetting.h"
 #include "client/settings/PanelPushSetting.h"
+#include "client/ui/Utility.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "toolkit/design/Format.h"
 
 static std::string InFull(int64_t seconds)

@@ -12,10 +12,10 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/Utility.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -65,9 +65,9 @@ void PanelInternalAffarisCity::OnSynRoleInfo(const SynRoleInfo::Data& role)
     if (!IsActive() || !_curSelected) return;
     const auto city = std::ranges::find(role.cities, _curSelected->id, &CityInfo::id);
     const bool isNews = city != role.cities.end() && std::ranges::any_of((*city)->resMap, [this](const auto& each) {
-        const auto* shown = _curSelected->resMap.Get(each.first);
-        return shown && (*shown)->num != each.second->num;
-    });
+                            const auto* shown = _curSelected->resMap.Get(each.first);
+                            return shown && (*shown)->num != each.second->num;
+                        });
     if (isNews) SendCityAndResReq();
 }
 

@@ -6,9 +6,9 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/Utility.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/Utility.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/territory.h"
 

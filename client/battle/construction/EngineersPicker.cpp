@@ -2,7 +2,7 @@
 
 #include "client/battle/select/SelectHandler.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"

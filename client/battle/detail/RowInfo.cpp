@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 
 #include <fmt/format.h>
 

@@ -2,9 +2,9 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/Utility.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/policy.h"
 #include "engine/Clock.h"

@@ -10,7 +10,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"

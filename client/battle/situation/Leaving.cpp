@@ -2,10 +2,10 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/Utility.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
+#include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"

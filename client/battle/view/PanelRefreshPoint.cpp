@@ -3,8 +3,8 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/Utility.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/Utility.h"
 
 PANEL(PanelRefreshPoint, nodes(TimeText, TimeBar));
 

@@ -1,7 +1,7 @@
 #include "client/events/comeback/PanelComebackInvitePage.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"

@@ -1,7 +1,7 @@
 #include "client/lobby/battles/BattleFacts.h"
 
 #include "client/core/Session.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"

@@ -2,7 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "config/tables/army.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/goods.h"

@@ -1,12 +1,12 @@
 #include "client/settings/console/CheaterDBCommand.h"
 
 #include "client/core/Session.h"
-#include "client/core/Utility.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/settings/console/CommandLine.h"
 #include "client/settings/console/DataQuery.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/Utility.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/draw/Window.h"

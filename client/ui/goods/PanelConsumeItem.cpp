@@ -1,6 +1,6 @@
 #include "client/ui/goods/PanelConsumeItem.h"
 
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/goods.h"

@@ -1,4 +1,4 @@
-#include "client/core/Utility.h"
+#include "client/ui/Utility.h"
 
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
