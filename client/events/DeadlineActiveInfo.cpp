@@ -4,7 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"

@@ -1,8 +1,8 @@
 #include "client/events/PanelTakeLeadMain.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/shop/Catalogue.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/GemShop.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "config/tables/shop.h"
 

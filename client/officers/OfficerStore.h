@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/PayManager.h"
 
 namespace qv {
 struct OfficerInfoNew;

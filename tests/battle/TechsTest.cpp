@@ -1,7 +1,7 @@
-#include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
+#include "client/battle/situation/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelBattleTechLabItem.h"
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"

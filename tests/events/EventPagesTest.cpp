@@ -10,7 +10,7 @@
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/session/player/Reminders.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/accountBind.h"

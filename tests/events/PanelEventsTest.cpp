@@ -5,7 +5,7 @@
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"

@@ -1,4 +1,4 @@
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Offers.h"
 #include "client/core/Session.h"
 #include "client/session/login/LobbySession.h"
 #include "config/tables/activity.h"

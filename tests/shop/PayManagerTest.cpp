@@ -1,5 +1,5 @@
-#include "client/shop/PayManager.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/PayManager.h"
+#include "client/shop/pay/Catalogue.h"
 
 #include "client/ui/Countdown.h"
 #include "engine/Clock.h"

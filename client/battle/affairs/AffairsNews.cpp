@@ -5,7 +5,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "protocol/messages/ls/globallist_build.h"

@@ -1,6 +1,6 @@
 #include "client/battle/cities/PanelCityProtectMain.h"
 
-#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/detail/ObjectLook.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/NumberText.h"
 #include "client/session/player/PlayerManager.h"

@@ -2,8 +2,8 @@
 
 #include "client/battle/cities/PanelCityProtectMain.h"
 #include "client/battle/cities/PanelHarborProtectMain.h"
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/StockRows.h"
-#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/Centres.h"

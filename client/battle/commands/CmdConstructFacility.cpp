@@ -3,7 +3,6 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/CanvasWorldManager.h"
 #include "client/battle/map/FacilitySize.h"
 #include "client/battle/map/TerrainDatabase.h"
@@ -16,6 +15,7 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/UIManager.h"
@@ -142,7 +142,7 @@ void CmdConstructFacility::BeginPlacing()
 
 void CmdConstructFacility::ShowBar()
 {
-    PanelCharacterHead::Instance()->ShowBuildFacility(
+    BattleScreen::Current()->ShowBuildFacility(
         _selectedWeaponId, [this] { Finish(); }, [this] { OnSelectingCommit(); });
 }
 
@@ -155,7 +155,7 @@ void CmdConstructFacility::EndPlacing()
     _isDraging = false;
     _taker = {};
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(false);
-    PanelCharacterHead::Instance()->HideBuildFacility();
+    BattleScreen::Current()->HideBuildFacility();
     if (const Ref<Selector> selector = Selector::Instance()) {
         selector->IsForbiddenLongTap = false;
         selector->OnSwipe.Remove(this, &CmdConstructFacility::HandleSelectorOnSwipe);

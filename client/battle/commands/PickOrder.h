@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/battle/commands/MapTap.h"
 #include "client/battle/commands/Order.h"
+#include "client/battle/select/MapTap.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/ArrowCreator.h"

@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/construction/PanelBuildingUpgradeRowInfo.h"
-#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
@@ -176,8 +176,7 @@ void PanelBuildingUpgradeMain::OnUpgradeClick(ui::Event&)
     if (_armyGroup) {
         SocketWorker::Instance()->SendProtocol<UpgradeFacilityReq>(
             {.armyId = _armyGroup->id, .buildId = _pickInfo._id, .priority = _isTop});
-        if (const auto pick = PanelSelectTroopList::PickOf(*_armyGroup))
-            Selector::Instance()->TurnTo(*pick);
+        if (const auto pick = PanelSelectTroopList::PickOf(*_armyGroup)) Selector::Instance()->TurnTo(*pick);
     } else {
         SocketWorker::Instance()->SendProtocol<UpgradeBuildingReq>({.targetId = _pickInfo._id});
         ActorManager::Instance()->RequestBuildingStateUpdate();

@@ -1,10 +1,10 @@
 #include "client/battle/detail/DetailPanelBase.h"
 
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/PanelActorDetailSkinTips.h"
 #include "client/battle/detail/PanelBuffItem.h"
 #include "client/battle/detail/PanelRowContent.h"
 #include "client/battle/detail/PanelRowTitle.h"
-#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/core/ConfigSets.h"

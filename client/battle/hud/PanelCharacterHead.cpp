@@ -9,14 +9,12 @@
 #include "client/battle/hud/PanelBattleFunctionBtn.h"
 #include "client/battle/hud/PanelCharacterAvatar.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
-#include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/hud/status/PanelBattleRankInfo.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
-#include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/marks/PanelCreateGangMarking.h"
 #include "client/battle/marks/PanelMarkPointsMain.h"
 #include "client/battle/marks/PanelViewGangMarking.h"
@@ -26,6 +24,8 @@
 #include "client/battle/policies/PanelPolicy.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/situation/PanelPlayDescMain.h"
+#include "client/battle/situation/PanelSpecialProduct.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
@@ -69,8 +69,6 @@ PANEL(PanelCharacterHead,
              OnBtnLeaderClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
-
-Ref<PanelCharacterHead> PanelCharacterHead::_instance;
 
 void PanelCharacterHead::Start()
 {

@@ -2,8 +2,8 @@
 
 #include "client/battle/hud/PanelDialogBox.h"
 #include "client/names.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/RedPoints.h"
-#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/bubble.h"
 #include "toolkit/widgets/Button.h"
@@ -18,13 +18,10 @@ class PanelSelectInfoMain;
 class PanelSelectToBuildFacility;
 class PanelSelectTroopList;
 class PanelViewGangMarking;
-namespace qv {
-struct PointMark;
-}
 
 // The screen of a battle. It stays as long as the battle and holds everything that stands before the map: what is
 // selected, what it can do, how the player stands. Each part is a panel of its own.
-class PanelCharacterHead : public SkeinPanel {
+class PanelCharacterHead : public BattleScreen {
 public:
     Ref<ui::Container> TouchCom;
     Ref<ui::Node> PickCom;
@@ -57,27 +54,18 @@ public:
     void OnLeaveClick(ui::Event& event);
 
     // None outside a battle.
-    static Ref<PanelCharacterHead> Instance() { return _instance; }
+    static Ref<PanelCharacterHead> Instance() { return current.As<PanelCharacterHead>(); }
 
-    // What has opened beside the plain screen. The map closes it.
-    enum class State { Plain, MarkPoints, Policy, Troops, Friends, Functions, Chat, NewMarking, Marking };
-    void SetState(State state);
-    void ShowGangMarking(const PointMark& mark);
-
-    // In place of the commands: how to go on with a new facility.
-    void ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction, std::function<void()> commitAction);
-    void HideBuildFacility();
-
-    // Somebody on the battlefield talks to the player.
-    void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed);
-
-    // The kind of tech tree that the player has chosen for this battlefield; below 1: none.
-    int32_t SelectedTechType = 0;
-    // Whoever comes for the first time is asked with which one he fights, and then reads how it is played here.
-    void OfferTechTree();
+    void SetState(State state) override;
+    void ShowGangMarking(const PointMark& mark) override;
+    void ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction,
+                           std::function<void()> commitAction) override;
+    void HideBuildFacility() override;
+    void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed) override;
+    void OfferTechTree() override;
 
 protected:
-    void OnCreate() override { _instance = this; }
+    void OnCreate() override { current = this; }
     void Start() override;
     void OnDestroy() override;
     void UpdateView() override;
@@ -107,7 +95,6 @@ private:
     void OnLayerChange(int32_t from, int32_t to);
     void ShowPing(int32_t milliseconds);
 
-    static Ref<PanelCharacterHead> _instance;
     Ref<PanelDialogBox> _panelDialogBox;
     Ref<PanelSelectToBuildFacility> _panelSelectToBuildFacility;
     Ref<PanelSelectTroopList> _panelSelectTroop;

@@ -1,8 +1,8 @@
 #include "client/battle/hud/PanelDailyRewardMain.h"
 
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -81,5 +81,5 @@ void PanelDailyRewardMain::OnCloseClick(ui::Event&)
 void PanelDailyRewardMain::CloseReward()
 {
     Close();
-    if (const auto screen = PanelCharacterHead::Instance()) screen->OfferTechTree();
+    if (const auto screen = BattleScreen::Current()) screen->OfferTechTree();
 }

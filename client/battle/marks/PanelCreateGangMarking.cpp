@@ -1,12 +1,12 @@
 #include "client/battle/marks/PanelCreateGangMarking.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/commands/MapTap.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/marks/PointMarks.h"
+#include "client/battle/select/MapTap.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -108,5 +108,5 @@ void PanelCreateGangMarking::OnConfirmClick(ui::Event&)
 
 void PanelCreateGangMarking::Leave()
 {
-    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
 }

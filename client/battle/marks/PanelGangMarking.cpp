@@ -2,10 +2,10 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -87,5 +87,5 @@ void PanelGangMarking::OnLayerChange(int32_t, int32_t to)
 
 void PanelGangMarking::OnIconClick(ui::Event&)
 {
-    PanelCharacterHead::Instance()->ShowGangMarking(_pointMark);
+    BattleScreen::Current()->ShowGangMarking(_pointMark);
 }

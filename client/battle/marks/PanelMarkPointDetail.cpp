@@ -1,9 +1,9 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -111,5 +111,5 @@ void PanelMarkPointDetail::ShareTo(ChatChannel kind)
     ChatManager::Instance()->SharePosition(channel, x, y, "");
     Close();
     // The list lies over the chat, which shows it.
-    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
 }

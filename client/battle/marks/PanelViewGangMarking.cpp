@@ -1,9 +1,9 @@
 #include "client/battle/marks/PanelViewGangMarking.h"
 
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/marks/PointMarks.h"
 #include "client/chat/ChatManager.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
@@ -33,7 +33,7 @@ void PanelViewGangMarking::OnDeleteClick(ui::Event&)
     Confirm(this, "GANG_MARKING_DELETE_TITLE", Localization::Get("GANG_MARKING_DELETE_TIP"),
             [this, id = _pointMark.id] {
                 Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true}, [](const auto&) {
-                    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+                    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
                 });
             });
 }
@@ -47,11 +47,11 @@ void PanelViewGangMarking::OnShareClick(ui::Event&)
         const auto [x, y] = UIManager::LogicPosToUIPos(mark.pos);
         ChatManager::Instance()->ShareGangMarking(channel, x, y, mark.label);
         // The chat, which shows it, is on the panel below.
-        PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+        BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     });
 }
 
 void PanelViewGangMarking::OnCloseClick(ui::Event&)
 {
-    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
 }

@@ -1,15 +1,15 @@
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/commands/MapTap.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/policies/PanelPolicyAnim.h"
+#include "client/battle/select/MapTap.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -152,7 +152,7 @@ void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 {
     _taker = {};
     OnEnd.Raise();
-    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     const bool isArea = RangeOf(*_release.policy) == Range::Area;
     if (isArea ? _release.centre == MapObjId() : !_release.circle)
         return Tell(isArea ? "POLICY_RELEASE_NO_CENTER_SELECT" : "POLICY_ERROR_POSITION_NOT_SET");

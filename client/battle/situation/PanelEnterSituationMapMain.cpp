@@ -1,8 +1,8 @@
 #include "client/battle/situation/PanelEnterSituationMapMain.h"
 
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
@@ -55,6 +55,6 @@ void PanelEnterSituationMapMain::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep
 void PanelEnterSituationMapMain::OnEnterGameClick(ui::Event&)
 {
     Close();
-    PanelCharacterHead::Instance()->OfferTechTree();
+    BattleScreen::Current()->OfferTechTree();
     Monitor::SetEnterGame();
 }

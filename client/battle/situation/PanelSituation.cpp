@@ -2,10 +2,10 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/detail/PanelBuffItem.h"
-#include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/situation/PanelSituationLeaveBattle.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
+#include "client/battle/situation/PanelSpecialProduct.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/view/BattleBuffManager.h"
 #include "client/core/ConfigSets.h"

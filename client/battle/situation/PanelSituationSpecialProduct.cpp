@@ -1,10 +1,10 @@
 #include "client/battle/situation/PanelSituationSpecialProduct.h"
 
-#include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/Territory.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/PanelSituationSpecialProductInfo.h"
+#include "client/battle/situation/PanelSpecialProduct.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"

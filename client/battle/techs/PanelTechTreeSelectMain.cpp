@@ -1,9 +1,9 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 
-#include "client/battle/hud/PanelCharacterHead.h"
-#include "client/battle/hud/PanelPlayDescMain.h"
+#include "client/battle/situation/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectItem.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/PlayerState.h"
@@ -26,13 +26,13 @@ void PanelTechTreeSelectMain::Start()
 
 int32_t PanelTechTreeSelectMain::ChosenTree()
 {
-    const auto screen = PanelCharacterHead::Instance();
+    const auto screen = BattleScreen::Current();
     return screen ? screen->SelectedTechType : 0;
 }
 
 void PanelTechTreeSelectMain::SetChosenTree(int32_t tree)
 {
-    if (const auto screen = PanelCharacterHead::Instance()) screen->SelectedTechType = tree;
+    if (const auto screen = BattleScreen::Current()) screen->SelectedTechType = tree;
 }
 
 void PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep(const ChooseTechTreesDiamondRep::Data& reply)

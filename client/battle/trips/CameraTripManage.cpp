@@ -1,12 +1,12 @@
 #include "client/battle/trips/CameraTripManage.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/trips/PanelCameraTrip.h"
 #include "client/battle/view/effects/PathFly.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -48,7 +48,7 @@ static std::vector<PathFly::MyTransform> PosesOf(const CameraTripBean& trip)
 // It goes on working meanwhile.
 static void ShowHud(bool isShown)
 {
-    if (const auto hud = PanelCharacterHead::Instance()) hud->Panel->SetAlpha(isShown);
+    if (const auto hud = BattleScreen::Current()) hud->Panel->SetAlpha(isShown);
 }
 
 Routine CameraTripManage::PlayCameraTrip(const CameraTripBean& trip)

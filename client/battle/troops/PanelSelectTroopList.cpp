@@ -1,12 +1,12 @@
 #include "client/battle/troops/PanelSelectTroopList.h"
 
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopListItem1.h"
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
@@ -175,8 +175,8 @@ void PanelSelectTroopList::DrawArmies()
 void PanelSelectTroopList::OnTroopClick(ui::Event&)
 {
     const bool isClosed = Panel->GetController("state")->GetSelectedIndex() == Closed;
-    const auto screen = PanelCharacterHead::Instance();
-    if (screen) screen->SetState(isClosed ? PanelCharacterHead::State::Troops : PanelCharacterHead::State::Plain);
+    const auto screen = BattleScreen::Current();
+    if (screen) screen->SetState(isClosed ? BattleScreen::State::Troops : BattleScreen::State::Plain);
     if (!isClosed) return HidePanel();
     SetPage("state", Groups);
     RequestArmyListGroupList();

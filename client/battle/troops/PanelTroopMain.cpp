@@ -1,7 +1,7 @@
 #include "client/battle/troops/PanelTroopMain.h"
 
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/StockRows.h"
-#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/troops/PanelTroopPropItem.h"

@@ -1,7 +1,7 @@
 #include "client/events/deals/DailyDeals.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 
 #include "client/events/deals/DailyDeals.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "config/tables/shop.h"
 

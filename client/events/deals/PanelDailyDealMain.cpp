@@ -2,8 +2,8 @@
 
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
-#include "client/shop/Catalogue.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"

@@ -9,7 +9,7 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"

@@ -8,7 +8,7 @@
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/CostList.h"
 #include "config/tables/battlefield_reward.h"

@@ -3,7 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/RewardIcons.h"

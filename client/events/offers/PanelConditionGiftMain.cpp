@@ -2,8 +2,8 @@
 
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftPageItem.h"
-#include "client/shop/Catalogue.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
 
 #include <fmt/format.h>

@@ -4,7 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/pass/PassLevels.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"

@@ -1,8 +1,8 @@
 #include "client/events/pass/PassPage.h"
 
 #include "client/events/DeadlineMissionManager.h"
-#include "client/shop/Catalogue.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/GemShop.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/UIManager.h"

@@ -1,6 +1,6 @@
 #include "client/events/sales/GiftBagsPage.h"
 
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "client/events/sales/PanelActivityCustomGiftItem.h"
 
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 

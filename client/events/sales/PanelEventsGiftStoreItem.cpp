@@ -1,6 +1,6 @@
 #include "client/events/sales/PanelEventsGiftStoreItem.h"
 
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 

@@ -4,8 +4,8 @@
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
-#include "client/shop/Catalogue.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 

@@ -7,7 +7,7 @@
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/ShowInfo.h"

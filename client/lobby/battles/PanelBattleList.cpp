@@ -5,7 +5,7 @@
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
-#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/lobby/strip/PanelGameLobbyBattleState.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -76,8 +76,8 @@ bool PanelBattleList::IsInRoomOf(int32_t battle) const
 {
     const auto& known = _battleBattleState->Data();
     return known && std::ranges::any_of(known->battlecopyList, [battle](const auto& each) {
-        return each->battleId == battle && each->state == LobbyBattlecopyBean::InRoom;
-    });
+               return each->battleId == battle && each->state == LobbyBattlecopyBean::InRoom;
+           });
 }
 
 // The player has left the room that a card calls his own.

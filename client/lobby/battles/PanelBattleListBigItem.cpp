@@ -5,7 +5,7 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleList.h"
-#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/lobby/strip/PanelGameLobbyBattleState.h"
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/session/battlefield/LeagueCup.h"
 #include "client/session/player/LobbyScreen.h"

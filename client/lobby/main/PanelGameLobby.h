@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/lobby/strip/PanelGameLobbyBattleState.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/RedPoints.h"
 #include "protocol/messages/lobby/login.h"

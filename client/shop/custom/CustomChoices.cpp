@@ -1,6 +1,6 @@
 #include "client/shop/custom/CustomChoices.h"
 
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "config/tables/shop.h"
 
 namespace CustomChoices {

@@ -1,8 +1,8 @@
 #include "client/shop/custom/PanelCustomGiftPop.h"
 
-#include "client/shop/Catalogue.h"
 #include "client/shop/custom/CustomChoices.h"
 #include "client/shop/custom/PanelCustomGiftPopSlotItem.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"

@@ -1,8 +1,8 @@
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 
-#include "client/shop/Catalogue.h"
 #include "client/shop/custom/PanelShopCustomGiftItem.h"
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/shop.h"

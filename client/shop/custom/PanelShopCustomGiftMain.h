@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/ShopPage.h"
+#include "client/shop/offers/ShopPage.h"
 #include "toolkit/widgets/List.h"
 
 // Gift bags of which the player chooses a part.

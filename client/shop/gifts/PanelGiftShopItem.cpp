@@ -1,7 +1,7 @@
 #include "client/shop/gifts/PanelGiftShopItem.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
 #include "toolkit/design/Format.h"

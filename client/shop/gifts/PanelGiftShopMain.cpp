@@ -2,10 +2,10 @@
 
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/Catalogue.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"
 #include "client/shop/gifts/PanelGiftShopItem.h"
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/SkeinManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelCrazyGoodItem, nodes(GNormalNumText, GTitleDescText, GPriceText, GIconLoader), clicks(),

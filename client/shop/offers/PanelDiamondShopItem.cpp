@@ -1,7 +1,7 @@
 #include "client/shop/offers/PanelDiamondShopItem.h"
 
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelDiamondShopItem, nodes(GFirstBuyText, GNormalNumText, GPriceText, GIconLoader), clicks(OnBuyGoodsClick),

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/ShopPage.h"
+#include "client/shop/offers/ShopPage.h"
 #include "toolkit/widgets/List.h"
 
 // Gems for money: a tap on a price buys.

@@ -1,7 +1,7 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"

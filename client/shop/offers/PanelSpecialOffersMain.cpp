@@ -1,8 +1,8 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 
-#include "client/shop/Catalogue.h"
-#include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PanelSpecialOffersItem.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 

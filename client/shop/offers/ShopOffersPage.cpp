@@ -1,6 +1,6 @@
 #include "client/shop/offers/ShopOffersPage.h"
 
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"

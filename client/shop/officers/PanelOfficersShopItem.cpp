@@ -3,7 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"

@@ -1,6 +1,6 @@
 #include "client/shop/pay/AndroidPayChannel.h"
 
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/shop/pay/PayRecords.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"

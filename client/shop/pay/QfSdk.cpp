@@ -1,7 +1,7 @@
 #include "client/shop/pay/QfSdk.h"
 
 #include "client/core/Session.h"
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "engine/Log.h"
 
 #include <nlohmann/json.hpp>

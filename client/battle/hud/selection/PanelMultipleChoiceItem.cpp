@@ -1,6 +1,7 @@
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 
-#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/detail/ObjectLook.h"
+#include "client/battle/hud/selection/Strength.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
@@ -56,9 +57,9 @@ Routine PanelMultipleChoiceItem::FollowActors()
 
 void PanelMultipleChoiceItem::DrawState()
 {
-    ObjectLook::Strength all;
+    Strength all;
     for (const PickInfo& pick : _pickInfoGroup.pis) {
-        const auto each = ObjectLook::StrengthOf(pick._id).value_or(ObjectLook::Strength());
+        const auto each = Strength::Of(pick._id).value_or(Strength());
         all = {std::max(all.level, each.level), all.points + each.points, all.most + each.most};
     }
     GHPBar->SetVisible(all.most > 0);

@@ -1,4 +1,4 @@
-#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"

@@ -1,5 +1,5 @@
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/PanelBuffItem.h"
-#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"

@@ -2,8 +2,8 @@
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/PanelMyCityMain.h"
+#include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/PanelBuildingMain.h"
-#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
@@ -160,8 +160,8 @@ Routine PanelSelectInfoMain::FollowActor()
 void PanelSelectInfoMain::DrawState()
 {
     // Out of view it is as it was when it was last seen.
-    if (const auto known = ObjectLook::StrengthOf(_selectedId)) _strength = known;
-    const auto [level, points, most] = _strength.value_or(ObjectLook::Strength());
+    if (const auto known = Strength::Of(_selectedId)) _strength = known;
+    const auto [level, points, most] = _strength.value_or(Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
     (isBuilding ? BuildLevelText : TroopLevel)
         ->SetText(!_strength   ? Unknown

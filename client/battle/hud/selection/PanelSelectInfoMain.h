@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/hud/selection/Strength.h"
 #include "client/names.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_village.h"
@@ -104,7 +104,7 @@ private:
     void FitToRoom();
 
     MapObjId _selectedId; // the last object that was selected alone
-    std::optional<ObjectLook::Strength> _strength;
+    std::optional<Strength> _strength;
     Shared<ShortcutInfoRes::Data> _shortCutInfoData;
     Shared<LCMapObjInfoRes::Data> _data;
     double _waitShortCutInfoTime = 0; // when it was asked for

@@ -1,7 +1,6 @@
 #include "client/battle/hud/status/BubbleEventManager.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/view/PanelHudText.h"
@@ -10,6 +9,7 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
@@ -135,9 +135,9 @@ void BubbleEventManager::ShowGoods(const BubbleEventOprateRes::Data& reply)
     if (reply.bubble.type != BubbleEvent::Type_Affairs) return rise();
     const auto& [goodsId, number] = *reply.goods.begin();
     const float factor = goodsId == GT_EXP ? reply.expRate : 1;
-    PanelCharacterHead::Instance()->ShowPanelDialogBox({.dialogue = Localization::Get(reply.dialogue()),
-                                                        .humanIcon = reply.icon(),
-                                                        .goodsId = goodsId,
-                                                        .goodsNum = ToInt(factor * static_cast<float>(number))},
-                                                       rise);
+    BattleScreen::Current()->ShowPanelDialogBox({.dialogue = Localization::Get(reply.dialogue()),
+                                                 .humanIcon = reply.icon(),
+                                                 .goodsId = goodsId,
+                                                 .goodsNum = ToInt(factor * static_cast<float>(number))},
+                                                rise);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/lobby/main/PanelGameLobbyBattleStateData.h"
+#include "client/lobby/strip/PanelGameLobbyBattleStateData.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Text.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/PayManager.h"
 
 // A purchase as windows offer it.
 namespace GemShop {

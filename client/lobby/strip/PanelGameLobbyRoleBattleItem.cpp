@@ -1,4 +1,4 @@
-#include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
+#include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"

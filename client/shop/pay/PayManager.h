@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/common.h"
 

@@ -1,8 +1,8 @@
-#include "client/shop/ShopPage.h"
+#include "client/shop/offers/ShopPage.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/shop/Catalogue.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/GemShop.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
@@ -41,8 +41,7 @@ void ShopPage::AskForQueue()
     AskToShow<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
         [this](const auto& boon) {
-            _hasExtraQueue =
-                boon.isbuyEvent == 1 || Catalogue::Instance()->IsPaid(Catalogue::EXECUTE_EXTRA_QUEUE_ID);
+            _hasExtraQueue = boon.isbuyEvent == 1 || Catalogue::Instance()->IsPaid(Catalogue::EXECUTE_EXTRA_QUEUE_ID);
             _queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },

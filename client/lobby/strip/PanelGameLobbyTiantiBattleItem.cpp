@@ -1,4 +1,4 @@
-#include "client/lobby/main/PanelGameLobbyTiantiBattleItem.h"
+#include "client/lobby/strip/PanelGameLobbyTiantiBattleItem.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/ui/Countdown.h"

@@ -5,7 +5,6 @@
 #include "engine/object/Ref.h"
 #include "protocol/messages/ls/view.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -32,13 +31,6 @@ bool IsSkinBorrowed(const MapObjId& id);
 const SpecialCityRules* RulesOf(const PickInfo& object);
 // Cities of alliances and the capital say so behind their names.
 std::string CityName(const std::string& name, int32_t armyType, const MapObjId& id, const Vector2D& place);
-
-// From the map, or else as the list of the player's troops has told it. None when neither knows the object.
-struct Strength {
-    int32_t level = 0;
-    int64_t points = 0, most = 0;
-};
-std::optional<Strength> StrengthOf(const MapObjId& id);
 
 // Attributes come as texts. What is no number counts as 0; a share of nothing is "--".
 double NumberOf(const std::string& text);

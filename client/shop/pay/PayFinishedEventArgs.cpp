@@ -1,4 +1,4 @@
-#include "client/shop/PayFinishedEventArgs.h"
+#include "client/shop/pay/PayFinishedEventArgs.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/panels/SkeinPanel.h"
 
 // Base of the shop's pages for money. A page learns what is on sale each time its tab is chosen, and is drawn again at

@@ -1,4 +1,4 @@
-#include "client/battle/hud/PanelPlayDescMain.h"
+#include "client/battle/situation/PanelPlayDescMain.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"

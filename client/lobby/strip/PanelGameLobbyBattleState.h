@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/lobby/main/PanelGameLobbyBattleStateData.h"
+#include "client/lobby/strip/PanelGameLobbyBattleStateData.h"
 #include "client/session/player/LobbyScreen.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/lobby/battle.h"

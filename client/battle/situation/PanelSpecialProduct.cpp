@@ -1,4 +1,4 @@
-#include "client/battle/hud/status/PanelSpecialProduct.h"
+#include "client/battle/situation/PanelSpecialProduct.h"
 
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"

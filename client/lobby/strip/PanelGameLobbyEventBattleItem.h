@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
+#include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
 
 // The button for events.
 class PanelGameLobbyEventBattleItem : public PanelGameLobbyRoleBattleItem {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/PayFinishedEventArgs.h"
+#include "client/shop/pay/PayFinishedEventArgs.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"

@@ -1,4 +1,4 @@
-#include "client/battle/commands/MapTap.h"
+#include "client/battle/select/MapTap.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"

@@ -1,4 +1,4 @@
-#include "client/shop/PayManager.h"
+#include "client/shop/pay/PayManager.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/ConfigSets.h"

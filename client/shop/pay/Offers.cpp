@@ -1,4 +1,4 @@
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Offers.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerClock.h"

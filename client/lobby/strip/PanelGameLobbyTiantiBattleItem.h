@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
+#include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
 #include "toolkit/widgets/Text.h"
 
 // The button for the ladder. It also tells when the next season begins.

@@ -1,4 +1,4 @@
-#include "client/lobby/main/PanelGameLobbyGangBattleStateItem.h"
+#include "client/lobby/strip/PanelGameLobbyGangBattleStateItem.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"

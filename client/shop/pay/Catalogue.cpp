@@ -1,4 +1,4 @@
-#include "client/shop/Catalogue.h"
+#include "client/shop/pay/Catalogue.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
@@ -8,7 +8,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/cheats/Cheater.h"
-#include "client/shop/offers/Offers.h"
+#include "client/shop/pay/Offers.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"

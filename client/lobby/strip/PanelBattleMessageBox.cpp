@@ -1,4 +1,4 @@
-#include "client/lobby/battles/PanelBattleMessageBox.h"
+#include "client/lobby/strip/PanelBattleMessageBox.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyScreen.h"

@@ -1,10 +1,9 @@
-#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/detail/ObjectLook.h"
 
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/select/PickInfo.h"
-#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
@@ -57,16 +56,6 @@ std::string ObjectLook::CityName(const std::string& name, int32_t armyType, cons
     if (armyType == ArmyType::GangCityArea && !GameUtils::IsSpecialCity(place))
         return text + Localization::Get("GANG_CITY");
     return PlayerManager::Instance()->IsCapital(id) ? text + Localization::Get("CAPITAL_CITY") : text;
-}
-
-std::optional<ObjectLook::Strength> ObjectLook::StrengthOf(const MapObjId& id)
-{
-    if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id)) {
-        const auto& state = actor->Attr().objAttr;
-        return Strength{actor->InstLevel(), state.curHp, state.maxHp};
-    }
-    if (const GroupArmy* army = PanelSelectTroopList::Find(id)) return Strength{army->level, army->curHp, army->maxHp};
-    return {};
 }
 
 double ObjectLook::NumberOf(const std::string& text)
