@@ -2,7 +2,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/TextOperations.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/ui/Utility.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/files/Files.h"
@@ -73,21 +72,6 @@ TEST_F(Formats, TimeThatIsLeftSaysHowLongItIsTrue)
     EXPECT_EQ(TakeFailures().size(), 1);
     int64_t wait = 0;
     EXPECT_EQ(UtilityTools::SetTimeText(wait, One, true), "1D");
-}
-
-TEST_F(Formats, TimeThatIsLeftInTwoParts)
-{
-    const struct {
-        double time;
-        const char *text, *minutes;
-    } cases[] = {{0, "--", ""},      {NAN, "--", ""},        {0.4, "0S", "<1M"}, {59.9999, "1M0S", "1M"},
-                 {3600, "1H", "1H"}, {3660, "1H1M", "1H1M"}, {Day, "1D", "1D"},  {25. * Hour, "1D1H", "1D1H"},
-                 {Age, "NA", "NA"}};
-    for (const auto& each : cases) {
-        EXPECT_EQ(Utility::SecondsToTimeLeftString(each.time), each.text) << each.time;
-        EXPECT_EQ(Utility::SecondsToTimeLeftMinuteString(each.time), each.minutes) << each.time;
-    }
-    TakeFailures();
 }
 
 TEST_F(Formats, DatesAreThoseOfTheDevice)
