@@ -11,6 +11,7 @@
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
@@ -222,6 +223,33 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     ASSERT_TRUE(building);
     EXPECT_EQ(Texts(building->FunctionList), Lines{"Production  40/h  -10"});
     Picture("detail_building.png");
+}
+
+TEST_F(DetailTest, DetailsThatGetLostHoldNobodyUp)
+{
+    LCMapObjInfoRes::Data info{.type = 3, ._name = "Northbank", .weaponId = City};
+    info.centerBuildingInfo = {Share(PCenterBuildingInfo{})};
+    const MapObjId city = Build(Me, City, "Northbank");
+    Choose(city, info);
+    server.Ignore<CLMapObjInfoReq>();
+    Click(&Card(), "OnBtnInfoClick");
+    const auto window = Opened<PanelMyCityMain>();
+    ASSERT_TRUE(window);
+    EXPECT_TRUE(Waiting::IsAny());
+    server.Answer<CLMapObjInfoReq>(info);
+    Reconnect();
+    EXPECT_EQ(Text(window->NameText), "Northbank");
+    EXPECT_FALSE(Waiting::IsAny());
+
+    // Once the shield has been looked at, they are asked for again.
+    server.Answer<ProtectSystemInfoReq>(ProtectSystemInfoRep::Data{.id = city});
+    Click(window, "OnBuyProtectClick");
+    server.Ignore<CLMapObjInfoReq>();
+    Click(Opened<PanelCityProtectMain>(), "OnCloseClick");
+    EXPECT_TRUE(Waiting::IsAny());
+    Pass(17);
+    EXPECT_FALSE(Waiting::IsAny());
+    EXPECT_TRUE(IsOpen<PanelMyCityMain>());
 }
 
 TEST_F(DetailTest, CommandsTellWhatABuildingIsAt)

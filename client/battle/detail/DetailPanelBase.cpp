@@ -59,8 +59,8 @@ void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfo
 
 void DetailPanelBase::OnNoInfo(const MapObjId& id)
 {
-    if (id != _object._id || _data) return;
-    if (!ActorManager::Instance()->TryGetActor(id)) return Close(); // it has gone
+    if (id != _object._id || !ShownData::IsAsking(*this)) return;
+    if (!_data && !ActorManager::Instance()->TryGetActor(id)) return Close(); // it has gone
     _waiting = {};
     UIManager::Instance()->OnSilence("CONNECTING_BUSY");
     ShownData::End(_question, ShownData::Answer::Silence, [] {});

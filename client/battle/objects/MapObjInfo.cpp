@@ -13,7 +13,7 @@ void MapObjInfo::OnCreate()
 {
     _instance = this;
     SocketWorker::AddProtListener<LCMapObjInfoRes>(this, &MapObjInfo::OnReply);
-    Game::OnEnterWorld.Add(this, &MapObjInfo::SendNext); // the old connection has taken its answer along
+    Game::OnEnterWorld.Add(this, &MapObjInfo::AskAnew);
 }
 
 void MapObjInfo::Ask(const MapObjId& id)
@@ -37,6 +37,13 @@ void MapObjInfo::SendNext()
     _asked.reset();
     _patience.Stop();
     if (const auto id = std::exchange(_next, {})) Send(*id);
+}
+
+// The old connection has taken the answer along.
+void MapObjInfo::AskAnew()
+{
+    if (!_next) _next = _asked;
+    SendNext();
 }
 
 Routine MapObjInfo::GiveUp()

@@ -24,6 +24,7 @@ protected:
 private:
     void Send(const MapObjId& id);
     void SendNext();
+    void AskAnew();
     void OnReply(const Shared<LCMapObjInfoRes::Data>& reply);
     Routine GiveUp();
 
