@@ -1,5 +1,6 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
 #include "client/battle/cities/PanelCityFrameDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/common.h"
@@ -17,10 +18,13 @@ TEST_F(CitiesTest, AVillageGoesToAnotherCity)
     Tell(VillageOwnerInfoRes::Data{.id = Id(Me, 5), .cities = {city(7, "Elsewhere")}}); // of another village
     Tell(VillageOwnerInfoRes::Data{
         .id = Id(Me, 4), .curCityId = Id(Me, 1), .cities = {city(1, "Highfort"), city(2, "Newport")}});
-    EXPECT_EQ(Texts(window->GCityList), (Lines{"Highfort  Lv.3  Works  2  Distance  12", "Newport  Lv.3  Works  2  Distance  12"}));
+    EXPECT_EQ(Texts(window->GCityList),
+              (Lines{"Highfort  Lv.3  Works  2  Distance  12", "Newport  Lv.3  Works  2  Distance  12"}));
     EXPECT_EQ(Text(window->GCurOwnerText), "Highfort");
     EXPECT_EQ(window->Panel->GetController("Btn_Gray")->GetSelectedPage(), "on");
     ClickItem(window->GCityList, 1);
+    Tell(VillageOwnerInfoRes::Data{
+        .id = Id(Me, 4), .curCityId = Id(Me, 1), .cities = {city(2, "Newport"), city(1, "Highfort")}});
     Picture("change_owner.png");
     for (const int32_t code : {1101, 0}) {
         server.Answer<VillageOwnerChangeReq>(VillageOwnerChangeRes::Data{.code = code});
@@ -50,6 +54,8 @@ TEST_F(CitiesTest, AnEmblemIsChosen)
     EXPECT_TRUE(IsOpen<PanelCityFrameDialog>());
     TakeNotice();
     ClickItem(window->ItemList, 2);
+    ShownData::AskAnew();
+    Settle();
     server.Answer<SaveCityLogoReq>(SaveCityLogoRep::Data{});
     Click(window, "OnSaveClick");
     Settle();

@@ -7,6 +7,7 @@
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/TerritoryPicture.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/settings.h"
 #include "config/tables/territory.h"
@@ -241,6 +242,8 @@ TEST_F(SituationMapTest, ANuclearWeaponIsBuiltByManyAndAimedByOne)
     const auto mayStrike = [&] { return strike->Panel->GetController("StrikeBTN_State")->GetSelectedIndex() == 1; };
     EXPECT_FALSE(mayStrike());
     Click(strike->GMapLoaer);
+    ShownData::AskAnew();
+    Settle();
     EXPECT_TRUE(mayStrike());
     Click(strike, "OnAttackClick");
     Settle();

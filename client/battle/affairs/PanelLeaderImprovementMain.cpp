@@ -56,6 +56,7 @@ void PanelLeaderImprovementMain::OnLeaderImprovementInfoRep(const Shared<LeaderM
     const auto& cities = reply->studyCityList;
     const auto chosen =
         std::ranges::find_if(cities, [this](const auto& city) { return _city && city->id == _city->id; });
+    if (chosen == cities.end()) _counts.clear();
     _city = chosen != cities.end() ? *chosen : cities.empty() ? Shared<StudyCityInfo>() : cities.front();
     UpdateAfterProtocol();
 }
@@ -80,6 +81,12 @@ void PanelLeaderImprovementMain::ShowCities()
 void PanelLeaderImprovementMain::OnSelectedCityCallback(const Shared<StudyCityInfo>& city)
 {
     _city = city;
+    GiveNothing();
+}
+
+void PanelLeaderImprovementMain::GiveNothing()
+{
+    _counts.clear();
     RefreshRightPart();
 }
 
@@ -105,11 +112,12 @@ int32_t PanelLeaderImprovementMain::GetOwnRes(int32_t goods) const
 
 void PanelLeaderImprovementMain::ResetResSliders()
 {
-    _counts.clear();
     if (!_city) return;
     SkeinTools::SetGListData<PanelLeaderImprovementResItem>(
         GResList, Offered, [this](auto& item, int32_t goods, int32_t) {
-            item.SetData(goods, GetOwnRes(goods), [this, goods](int32_t count) { OnSelectedChange(goods, count); });
+            const int32_t owned = GetOwnRes(goods), count = std::min(CountOf(goods), owned);
+            _counts[goods] = count;
+            item.SetData(goods, count, owned, [this, goods](int32_t count) { OnSelectedChange(goods, count); });
         });
 }
 
@@ -169,7 +177,9 @@ void PanelLeaderImprovementMain::OnImproveBtnClick(ui::Event&)
                                          .steel = count(GT_STEEL),
                                          .rubber = count(GT_RUBBER),
                                          .oil = count(GT_OIL)},
-                                        &PanelLeaderImprovementMain::OnStudyLeaderRep);
+                                        &PanelLeaderImprovementMain::OnStudyLeaderRep, [this](int32_t refusal) {
+                                            if (refusal == 0) GiveNothing(); // it may have been given already
+                                        });
 }
 
 void PanelLeaderImprovementMain::OnStudyLeaderRep(const StudyLeaderRep::Data& reply)
@@ -188,7 +198,7 @@ void PanelLeaderImprovementMain::OnStudyLeaderRep(const StudyLeaderRep::Data& re
             city->totalResource = reply.studyCity.totalResource;
             city->currentResource = reply.studyCity.currentResource;
         }
-    RefreshRightPart();
+    GiveNothing();
 }
 
 void PanelLeaderImprovementMain::OnShowDetailClick(ui::Event&)

@@ -4,6 +4,8 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
+#include <algorithm>
+
 PANEL(PanelChangeOwnerMain, nodes(GCityList, GCurOwnerText), clicks(OnSubmitClick, OnCloseClick),
       controllers(Btn_Gray, Tips, HaveOwner));
 
@@ -35,13 +37,17 @@ void PanelChangeOwnerMain::OnVillageOwnerInfoRes(const Shared<VillageOwnerInfoRe
 void PanelChangeOwnerMain::UpdateView()
 {
     const MapObjId& owner = _ownerInfoRes->curCityId;
+    // News leave the choice alone.
+    if (std::ranges::none_of(_ownerInfoRes->cities,
+                             [this](const auto& city) { return city->id == _selectedOwnerMapObjId; }))
+        _selectedOwnerMapObjId = owner;
     SetPage("HaveOwner", owner != MapObjId());
     SetPage("Tips", !_ownerInfoRes->cities.empty());
-    SetPage("Btn_Gray", 1);
+    SetPage("Btn_Gray", _selectedOwnerMapObjId == owner);
     SkeinTools::SetGListData<PanelChangeOwnerItem>(
         GCityList, _ownerInfoRes->cities, [&](auto& item, auto& city, int32_t) {
             item.SetData(city, [this, id = city->id] { OnSelectedItemCallback(id); });
-            item.Panel.template As<ui::Button>()->SetSelected(city->id == owner);
+            item.Panel.template As<ui::Button>()->SetSelected(city->id == _selectedOwnerMapObjId);
             if (city->id == owner) GCurOwnerText->SetText(city->name());
         });
 }

@@ -33,7 +33,7 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
                                           : isChosen  ? "BATTLE_NUCLEARCITY_ATTACK_DESC4"
                                           : isChief   ? "BATTLE_NUCLEARCITY_ATTACK_DESC2"
                                                       : "BATTLE_NUCLEARCITY_ATTACK_DESC3"));
-    Select(reply.areaIndex);
+    Select(isChosen ? reply.areaIndex : _area);
     ShowMap();
 }
 
