@@ -28,6 +28,8 @@
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelChangeNumDialog.h"
+#include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
@@ -408,6 +410,10 @@ TEST_F(AffairsTest, AnOpenCityShowsWhatAlliesHaveJustSent)
                            .cities = {Share(CityInfo{.id = Id(Me, 9), .resMap = {{GT_STEEL, steel(60)}}})}});
     Settle();
     EXPECT_EQ(Text(page->GSteelNumText), "60/5000");
+    server.Ignore<CityAndResReq>();
+    Tell(SynRoleInfo::Data{.roleId = Me,
+                           .cities = {Share(CityInfo{.id = Id(Me, 9), .resMap = {{GT_STEEL, steel(70)}}})}});
+    EXPECT_FALSE(Waiting::IsAny()) << "the player goes on meanwhile";
 }
 
 TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
@@ -668,7 +674,9 @@ TEST_F(AffairsTest, ThePlayerSeesHowFarStudyLeads)
     EXPECT_EQ(Texts(window->GResList).at(1), "40/40") << "there are no more";
     for (int i = 0; i < 10; i++)
         Click(steel, "OnSubClick");
-    EXPECT_EQ(Texts(window->GResList).at(1), "30/40");
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(Texts(window->GResList).at(1), "30/40") << "as he has set it";
     EXPECT_EQ(Text(window->GConventAddText), "+8");
     Picture("leadership.png");
     ClickItem(window->GCityList, 1);

@@ -116,6 +116,16 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     EXPECT_EQ(Text(page->GOriginBtn), "Ulm");
     EXPECT_EQ(server.Last<TransportGetLineInfoReq>()->srcCityId, other);
     EXPECT_EQ(page->GAddList->CountChildren(), 0);
+
+    // What a question that was lost was to bring, the next one asks for.
+    server.Ignore<TransportGetLineInfoReq>();
+    Click(page, "OnSelectSrcCityClick");
+    ClickItem(Opened<PanelPlayerCityDialog>()->GItemList, 0);
+    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
+    Click(page, "OnSelectDistCityClick");
+    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
+    EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->destValid);
+    EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->showGoods);
 }
 
 TEST_F(TransportTest, OnlyTheSenderEndsALine)

@@ -68,7 +68,7 @@ void PanelInternalAffarisCity::OnSynRoleInfo(const SynRoleInfo::Data& role)
                             const auto* shown = _curSelected->resMap.Get(each.first);
                             return shown && (*shown)->num != each.second->num;
                         });
-    if (isNews) SendCityAndResReq();
+    if (isNews) SocketWorker::Instance()->SendProtocol<CityAndResReq>({}); // he doesn't wait for it either
 }
 
 void PanelInternalAffarisCity::OnEnable()

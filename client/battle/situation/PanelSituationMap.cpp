@@ -89,7 +89,7 @@ void PanelSituationMap::FollowChanges()
         SocketWorker::Listeners(news).Add(this, [this](const auto&) { _isOld = true; });
     DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, [this] { _isOld = true; });
     Every(1, 1, [this] {
-        if (!std::exchange(_isOld, false)) return;
+        if (!IsActive() || !std::exchange(_isOld, false)) return;
         SocketWorker::Instance()->SendProtocol<SituationDiagramReq>({});
         if (_lastTerId != 0) SocketWorker::Instance()->SendProtocol<CityBelongInfoReq>({.terId = _lastTerId});
     });

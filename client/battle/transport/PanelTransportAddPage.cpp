@@ -230,6 +230,7 @@ void PanelTransportAddPage::OnSelectDistCityCallBack(const City& city)
 
 // --- What the line would be like
 
+// Goods that are still to come are asked for with each question, as the last one takes the place of the others.
 void PanelTransportAddPage::RequestLine(bool showGoods)
 {
     _wantsGoods |= showGoods;
@@ -237,7 +238,7 @@ void PanelTransportAddPage::RequestLine(bool showGoods)
                                                                 {.srcCityId = *_srcCityId,
                                                                  .destCityId = _distCityId.value_or(MapObjId()),
                                                                  .destValid = _distCityId.has_value(),
-                                                                 .showGoods = showGoods},
+                                                                 .showGoods = _wantsGoods},
                                                                 ForWhoListens(), {}, Asking::Quietly);
 }
 
