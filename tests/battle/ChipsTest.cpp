@@ -1,3 +1,4 @@
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/ChipManager.h"
 #include "tests/fixtures/OnMap.h"
 
@@ -48,6 +49,25 @@ TEST_F(ChipsTest, FromAfarATapSelectsAPile)
     EXPECT_TRUE(Find(Id(Me, 1))->IsVisible());
     EXPECT_TRUE(Chips().empty());
     EXPECT_EQ(Tap(0), Ids{1});
+}
+
+TEST_F(ChipsTest, BelowAPileACityCanBeMeant)
+{
+    EnterTroops();
+    Enter({Unit(Id(Me, 9), {Meadow.x + 25, Meadow.z}, 2005)});
+    Zoom(650);
+    ASSERT_EQ(Tap(25), (Ids{1, 2}));
+    const auto active = [] { return Selector::Instance()->ActiveSelection()->_id.instance; };
+    TapMap(Meadow + Vector3(25, 0, 0));
+    EXPECT_EQ(active(), 9) << "by the second tap";
+    TapMap(Meadow + Vector3(25, 0, 0));
+    EXPECT_NE(active(), 9);
+
+    int32_t target = 0;
+    const TapTaker order({.take = [&](const auto& picks) { return target = picks.front()._id.instance; },
+                          .prefers = [](const PickInfo& pick) { return ActorKind::IsCity(pick._armyType); }});
+    TapMap(Meadow + Vector3(25, 0, 0));
+    EXPECT_EQ(target, 9) << "by an order for cities";
 }
 
 TEST_F(ChipsTest, TheSmallestLiesOnTopAndBearsTheBadge)

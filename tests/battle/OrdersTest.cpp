@@ -402,12 +402,14 @@ TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
 
 TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
 {
-    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005)});
+    EnterAttr city = Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005);
+    city.objAttr.coliRadius = 21;
+    Enter({city});
     Select({1, 2, 3});
     Press(CommandId::Capture);
     Tap(Meadow + Vector3(-60, 0, 0));
     EXPECT_FALSE(server.Last<OccupyReq>()) << "nothing is there";
-    Tap(Meadow + Vector3(50, 0, -5));
+    Tap(Meadow + Vector3(20, 0, 0)); // its border, where one of them stands
     ASSERT_TRUE(server.Last<OccupyReq>());
     EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 9));

@@ -31,16 +31,25 @@ protected:
 };
 using Ids = std::vector<int32_t>;
 
-TEST_F(SelectionTest, ASecondTapMeansWhatLiesBelow)
+TEST_F(SelectionTest, TapAfterTapMeansWhatLiesBelow)
 {
-    Enter({At(Id(Foe, 1), 0), At(Id(Me, 2), 0), At(Id(Me, 3), 30)});
+    Enter({At(Id(Foe, 1), 0), At(Id(Me, 2), 0), At(Id(Me, 4), 0), At(Id(Me, 3), 30)});
     Find(Id(Foe, 1))->SetExposed(true);
-    for (const int32_t expected : {2, 1, 2}) {
+    for (const int32_t expected : {2, 4, 1, 2}) {
         Tap(0);
         EXPECT_EQ(Selected(), Ids{expected});
     }
     Tap(-30);
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "the ground";
+}
+
+TEST_F(SelectionTest, AnAircraftLeavesTapsToTheCityBelow)
+{
+    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}, 1101), Unit(Id(Me, 2), {Meadow.x, Meadow.z}, 2005)});
+    Tap(0);
+    EXPECT_EQ(Selected(), Ids{2});
+    TapMap(Find(Id(Me, 1))->TransformPos());
+    EXPECT_EQ(Selected(), Ids{1});
 }
 
 TEST_F(SelectionTest, ALongPressDrawsABoxAroundTroops)

@@ -54,6 +54,7 @@ protected:
         SelectHandler::Instance()->ClearFlagTarget();
         Finish();
     }
+    bool IsFor(const PickInfo& pick) const override { return ActorKind::IsCenterBuildingTp(pick._armyType); }
 
 private:
     static Ref<Actor> FindCity(const MapTap& tap)

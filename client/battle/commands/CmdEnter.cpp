@@ -42,9 +42,10 @@ protected:
         ActorManager::Instance()->OnActorMoveToEnter.Add(this, &CmdEnter::ShowIcon);
     }
     void OnPick(MapTap& tap) override;
-    // What a tap near by means; a transport has only its icon.
+    // What a tap means: near by a base or a carrier, for a transport has only its icon, and from afar a city.
     bool IsFor(const PickInfo& pick) const override
     {
+        if (!Zoom::IsNear()) return ActorKind::IsCenterBuildingTp(pick._armyType);
         return ArmyType::IsBase(pick._armyType) || pick._armyType == ArmyType::Carrier;
     }
 

@@ -109,6 +109,10 @@ private:
     bool PickModel(Vector2 position);
     bool PickFacility(const Ray& ray, Vector2 position);
     PickInfo PickGround(Vector2 position) const;
+    // What stands there, first what is meant.
+    std::vector<PickInfo> FindUnder(const Ray& ray, Vector2 position);
+    bool IsMeant(const std::vector<PickInfo>& pile, const std::vector<PickInfo>& below) const;
+    void RememberTapped(const std::vector<PickInfo>& hits);
     void Sort(std::vector<PickInfo>& picks) const;
     std::vector<PickInfo> GetAllTheSameGroupPickInfos(const PickInfo& pick) const;
     Routine WaitAndSetMultiSelections(std::vector<PickInfo> group);
@@ -142,6 +146,8 @@ private:
     Vector2 _pickScreenPos{0};
     // Nobody else has taken the last tap.
     bool _tapHasSelected = false;
+    // What the taps on one place have selected, the latest last.
+    std::vector<MapObjId> _tapped;
     Map<int32_t, uint8_t> _gangOfficerCitys;
     Box _box;
     bool _enablePick = true, _swiping = false, _stateDirty = false;

@@ -36,18 +36,46 @@ PickInfo Selector::PickGround(Vector2 position) const
     return PickInfo::Ground(camera ? camera->ScreenToGroundPoint(position) : Vector3(0));
 }
 
+// An aircraft passes over everything: whatever stands below its ring is meant before it.
+std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
+{
+    std::vector<PickInfo> hits;
+    std::vector<MapObjId> passing;
+    ActorManager::Instance()->ForeachActorInRange(PickGround(position)._logicPos, PickReach, [&](Actor& actor) {
+        const auto* pick = actor.Find<BhPick>();
+        if (!pick || !pick->HitTest(ray, 0)) return false;
+        hits.push_back(PickInfo::Of(actor));
+        if (!pick->HitsModel(ray)) passing.push_back(actor.Id());
+        return false;
+    });
+    RememberTapped(hits);
+    Sort(hits);
+    std::ranges::stable_partition(hits, [&](const PickInfo& pick) { return !std::ranges::count(passing, pick._id); });
+    if (const auto taker = TapTaker::Current(); taker && taker->prefers)
+        std::ranges::stable_partition(hits, taker->prefers);
+    return hits;
+}
+
+// A pile lies on what it hides: whoever waits for a tap may want that, and a second tap means it too.
+bool Selector::IsMeant(const std::vector<PickInfo>& pile, const std::vector<PickInfo>& below) const
+{
+    if (pile.empty() || below.empty()) return !pile.empty();
+    if (const auto taker = TapTaker::Current())
+        return !taker->prefers || std::ranges::any_of(pile, taker->prefers) || !taker->prefers(below.front());
+    return !ActiveSelection() || std::ranges::count(pile, ActiveSelection()->_id, &PickInfo::_id) == 0;
+}
+
 bool Selector::PickModel(Vector2 position)
 {
     const Ray ray = TerrainCamera::Instance()->RawCamera().RayThrough(position);
-    if (const auto chips = ChipManager::Instance(); chips && chips->Pick(ray)) return true;
-    std::vector<PickInfo> hits;
-    ActorManager::Instance()->ForeachActorInRange(PickGround(position)._logicPos, PickReach, [&](Actor& actor) {
-        const auto* pick = actor.Find<BhPick>();
-        if (pick && pick->HitTest(ray, 0)) hits.push_back(PickInfo::Of(actor));
-        return false;
-    });
+    const auto chips = ChipManager::Instance();
+    const std::vector<PickInfo> pile = chips ? chips->Pick(ray) : std::vector<PickInfo>();
+    std::vector<PickInfo> hits = FindUnder(ray, position);
+    if (IsMeant(pile, hits)) {
+        SetMultiSelections(pile, SelectedBy::Tap);
+        return true;
+    }
     if (hits.empty()) return PickFacility(ray, position);
-    Sort(hits);
     if (hits.front()._id == _lastSelectedId) hits.front().RallyPoint = _lastRallyPoint;
     SetMultiSelections({hits.front()}, SelectedBy::Tap);
     return true;
@@ -68,18 +96,26 @@ bool Selector::PickFacility(const Ray& ray, Vector2 position)
     return true;
 }
 
-// The first is meant. The own objects come first, then the smaller ones, and last what is selected: the next tap means
-// another one. Whoever waits for a tap may want others.
+// Of all that lie there: tap after tap goes through them.
+void Selector::RememberTapped(const std::vector<PickInfo>& hits)
+{
+    const MapObjId active = ActiveSelection() ? ActiveSelection()->_id : MapObjId();
+    const auto isHit = [&](const MapObjId& id) { return std::ranges::count(hits, id, &PickInfo::_id) > 0; };
+    std::erase_if(_tapped, [&](const MapObjId& id) { return id == active || !isHit(id); });
+    if (isHit(active)) _tapped.push_back(active);
+}
+
+// The first is meant. The own objects come first, then the smaller ones, and last what is selected.
 void Selector::Sort(std::vector<PickInfo>& picks) const
 {
     const PickInfo* active = ActiveSelection();
-    const auto rank = [active](const PickInfo& pick) {
+    const auto rank = [&](const PickInfo& pick) {
         const bool isActive = active && active->IsObject() && active->_id == pick._id;
-        return std::tuple(isActive, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
+        const auto tapped = std::ranges::find(_tapped, pick._id);
+        const auto turn = tapped == _tapped.end() ? 0 : tapped - _tapped.begin() + 1;
+        return std::tuple(isActive, turn, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
     };
     std::ranges::stable_sort(picks, {}, rank);
-    if (const auto taker = TapTaker::Current(); taker && taker->prefers)
-        std::ranges::stable_partition(picks, taker->prefers);
 }
 
 void Selector::HandleDoubleTap(Vector2 position)

@@ -4,7 +4,6 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/map/FrameUpdateManager.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/Selector.h"
 #include "client/battle/view/Presenter.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -169,17 +168,15 @@ void ChipManager::FormPile(std::vector<Ref<Chip>>& rest)
 
 // --- Taps
 
-bool ChipManager::Pick(const Ray& ray) const
+std::vector<PickInfo> ChipManager::Pick(const Ray& ray) const
 {
     const RayHit hit = CastRay(ray, "DropShadow", PickDistance);
     const Ref<Chip> tapped = hit ? hit.collider->Owner().GetAbove<Chip>() : Ref<Chip>();
-    if (!tapped || tapped->pile == Chip::NoPile) return false;
     std::vector<PickInfo> picks;
+    if (!tapped || tapped->pile == Chip::NoPile) return picks;
     for (const Ref<Chip>& chip : _chips)
         if (chip->pile == tapped->pile && chip->Troop()) picks.push_back(PickInfo::Of(*chip->Troop()));
-    if (picks.empty()) return false;
-    Selector::Instance()->SetMultiSelections(picks, SelectedBy::Tap);
-    return true;
+    return picks;
 }
 
 // --- Models

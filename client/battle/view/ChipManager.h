@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/select/PickInfo.h"
 #include "client/battle/view/Chip.h"
 #include "engine/space/Ray.h"
 
@@ -16,8 +17,8 @@ class ChipManager : public Component {
 public:
     static Ref<ChipManager> Instance() { return _instance; }
 
-    // Selects the troops of the pile that the ray hits. False when there is none.
-    bool Pick(const Ray& ray) const;
+    // The troops of the pile that the ray hits.
+    std::vector<PickInfo> Pick(const Ray& ray) const;
     // Models are larger than life, the more so the farther the camera is.
     static Vector3 ModelScale();
     // Fits the object's model to the zoom.
