@@ -47,8 +47,11 @@ static int32_t Progress(Player& player, const Goal& goal)
     case DeedKind::HaveArmyType:
         return count([&goal](const EnterAttr& object) { return object.objAttr.orgType == goal.what; });
     case DeedKind::HaveArmyNavyAir:
-    case DeedKind::HaveSpecifyBuild:
         return count(IsA(goal.what));
+    case DeedKind::HaveSpecifyBuild:
+        return count([&goal](const EnterAttr& object) {
+            return object.objAttr.weaType == goal.what && !Has(object, MapObjState::Buiding);
+        });
     case DeedKind::ProtectDistrict:
         return static_cast<int32_t>((Now() - player.battle.start) / 60'000);
     case DeedKind::TechUnlock:

@@ -22,15 +22,17 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int Warship = 1201;
-constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, 1101, Warship, 2005};
+constexpr int Fighter = 1101, Warship = 1201;
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Fighter, Warship, 2005};
 
 TCombatWeaponInfo MakeWeapons()
 {
     TCombatWeaponInfo table;
     for (const int id : Weapons)
         table._data.push_back({.id = id,
-                               .armyType = id == Warship ? 202 : 0,
+                               .armyType = id == Warship   ? 202
+                                           : id == Fighter ? 101
+                                                           : 0,
                                .awareRadius = 30,
                                .hpFactor = 1,
                                .attackRange = 20,
@@ -172,16 +174,28 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 
 TEST_F(BattlefieldTest, AnArmyArrivesTogether)
 {
-    const auto& slow = *std::ranges::find_if(field.Units(), [this](const Unit& unit) {
-        return unit.state.objAttr.weaType == 1003 && Distance(unit.state.curpos, PositionOf(tank)) < 60;
-    });
-    const MapObjId army[] = {tank, slow.state.id};
-    const Vector2D begin[] = {PositionOf(army[0]), PositionOf(army[1])};
-    for (const MapObjId& id : army)
-        field.marches.Order(ann, id, {.eventType = Marches::Attack, .targetId = {Forces::Enemy, 1}});
-    Pass(5);
-    EXPECT_NEAR(Distance(PositionOf(army[0]), begin[0]), 20, 0.1);
-    EXPECT_NEAR(Distance(PositionOf(army[1]), begin[1]), 20, 0.1);
+    field.works.Construct(ann, Fighter, PositionOf(tank), {});
+    Pass(20);
+    const auto near = [this](int weapon) {
+        return std::ranges::find_if(field.Units(),
+                                    [&](const Unit& unit) {
+                                        return unit.state.objAttr.weaType == weapon &&
+                                               Distance(unit.state.curpos, PositionOf(tank)) < 60;
+                                    })
+            ->state.id;
+    };
+    const MapObjId army[] = {tank, near(1003), near(Fighter)};
+    const Vector2D there{PositionOf(tank).x, PositionOf(tank).y + 300};
+    for (const MapObjId& target : {MapObjId(), MapObjId{Forces::Enemy, 1}}) {
+        std::vector<Vector2D> begin;
+        for (const MapObjId& id : army) {
+            begin.push_back(PositionOf(id));
+            field.marches.Order(ann, id, {.eventType = Marches::Attack, .despos = there, .targetId = target});
+        }
+        Pass(5);
+        for (size_t i = 0; i < std::size(army); i++)
+            EXPECT_NEAR(Distance(PositionOf(army[i]), begin[i]), 20, 0.1) << i;
+    }
     field.marches.Stop(ann, tank);
     EXPECT_EQ(field.Find(tank)->state.objAttr.speed, 10);
 }

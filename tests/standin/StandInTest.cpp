@@ -39,6 +39,7 @@
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/market.h"
+#include "protocol/messages/ls/mission.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
@@ -398,13 +399,12 @@ class BattleOffersTest : public StandInTest {
 protected:
     void SetUp() override
     {
-        constexpr int32_t Isles = 2;
         NetworkTest::SetUp();
         Session::EnterBattleData =
-            Share(EnterBattleFromLobbyReq::Data{.battleId = Isles}); // the client watches its line
+            Share(EnterBattleFromLobbyReq::Data{.battleId = battle}); // the client watches its line
         thread.Run([&] { world.Make(1).cities = 2; });
         Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
-        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = Isles});
+        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = battle});
         AskBattle<EnterWorld, SynCityList>({});
         thread.Run([&] {
             Give(Ann(), {{GT_MONEY, 90000}, {GT_STEEL, 9000}, {GT_PEOPLE, 3000}, {GT_DIAMOND, 900}, {GT_CRYSTAL, 900}});
@@ -478,11 +478,31 @@ protected:
         return state;
     }
 
+    int32_t battle = 2; // Three Isles
     const standin::Published content{TestContent()};
     standin::World world{content, thread, {}};
     standin::BattleServer battles{thread, world, [] { return std::string(); }};
 };
 
+class FirstBattleTest : public BattleOffersTest {
+protected:
+    FirstBattleTest() { battle = 1; }
+};
+
+}
+
+TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
+{
+    constexpr int32_t SupplyFactory = 2024;
+    thread.Run([&] { Ann().staff.submitted = {1, 2}; });
+    const auto state = [&] {
+        return AskBattle<LogicSynMissionDataReq, LogicSynMissionDataRep>({})->curMissionList.front()->state;
+    };
+    const Vector2D place = Look(Find(standin::Weapon::City)).curpos;
+    CostOf<CreateCommonBuildingReq>({.type = SupplyFactory, .pos = place});
+    EXPECT_EQ(state(), 0);
+    Find(SupplyFactory);
+    EXPECT_EQ(state(), 1);
 }
 
 TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)

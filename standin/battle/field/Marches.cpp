@@ -42,7 +42,7 @@ void Marches::Begin(Unit& unit)
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
-    if (unit.target && order.eventType == Attack) KeepTogether(unit);
+    if (order.eventType == Attack) KeepTogether(unit);
 }
 
 void Marches::Finish(Unit& unit)
@@ -115,14 +115,19 @@ void Marches::Disband(Side& side, const MapObjId& id)
 
 // --- Company
 
-// Whoever came first would fall alone: all go as fast as the slowest. Aircraft and ships don't wait for soldiers.
+// Whoever came first would fall alone: all go as fast as the slowest, aircraft too. Ships have a way of their own.
 void Marches::KeepTogether(const Unit& unit)
 {
-    constexpr float InArmy = 200; // of another who is sent against the same foe
+    constexpr float InArmy = 200, SameAim = 65; // of another who is sent there, too
+    const auto isAtSea = [](const Unit& each) { return BranchOf(each.state) == Branch::Sea; };
+    const auto goesAlong = [&](const Unit& each) {
+        return !each.orders.empty() && each.orders.front()->eventType == Attack &&
+               Distance(each.orders.front()->despos, unit.orders.front()->despos) < SameAim;
+    };
     std::vector<Unit*> army;
     for (Unit& each : forces.units)
-        if (each.target == unit.target && each.state.id.owner == unit.state.id.owner && !each.orders.empty() &&
-            BranchOf(each.state) == BranchOf(unit.state) && Distance(each.state.curpos, unit.state.curpos) < InArmy)
+        if (each.state.id.owner == unit.state.id.owner && isAtSea(each) == isAtSea(unit) && goesAlong(each) &&
+            Distance(each.state.curpos, unit.state.curpos) < InArmy)
             army.push_back(&each);
     float slowest = unit.state.objAttr.speed;
     for (const Unit* each : army)
