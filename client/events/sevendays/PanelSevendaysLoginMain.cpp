@@ -72,17 +72,34 @@ void PanelSevendaysLoginMain::UpdateView()
 
 void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 {
-    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id},
-                                                                 [this, &day](const auto&) { OnClaimed(day); });
+    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
+        this, {.day = day.id}, [this, &day](const auto&) { OnClaimed(day); },
+        [this, &day](int32_t reason) {
+            if (reason == 0) ClaimAfterSilence(day);
+        });
+}
+
+// Only the login tells what was taken. A claim that the lobby has heard it refuses the second time.
+void PanelSevendaysLoginMain::ClaimAfterSilence(const ActivitySevendaysLogin& day)
+{
+    AskToShow<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
+        this, {.day = day.id},
+        EvenRefused([this, &day](const auto& reply) { reply.code == 0 ? OnClaimed(day) : ShowTaken(day); }), {},
+        Asking::Once);
+}
+
+void PanelSevendaysLoginMain::ShowTaken(const ActivitySevendaysLogin& day)
+{
+    RoleProgress::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
+    UpdateView();
+    ActiviteButtonManager::Instance()->RefreshView();
 }
 
 void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)
 {
-    RoleProgress::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
-    UpdateView();
+    ShowTaken(day);
     GameUtils::SynPlayerGem();
     Monitor::GetRewardSevenDaysLogin(day.id);
-    ActiviteButtonManager::Instance()->RefreshView();
 
     const Goods* goods = GoodsManager::GetGoods(day.rewardsId);
     if (!goods) return;

@@ -43,10 +43,13 @@ void PanelCharacterMedal::SetData(int64_t roleId, const std::string& roleName, s
 
 void PanelCharacterMedal::RequestMedals(int64_t roleId, const std::string& roleName)
 {
-    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
-        this, {.targetRoleId = roleId, ._targetRoleName = roleName}, [this](const LobbyRoleInfoRep::Data& reply) {
-            SetData(reply.medalList, reply.activeMedalList, std::move(_callback));
-        });
+    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(this, {.targetRoleId = roleId, ._targetRoleName = roleName},
+                                                  [this, roleId](const LobbyRoleInfoRep::Data& reply) {
+                                                      if (roleId == Session::RoleId())
+                                                          Session::RoleData->activeMedals = reply.activeMedalList;
+                                                      SetData(reply.medalList, reply.activeMedalList,
+                                                              std::move(_callback));
+                                                  });
 }
 
 void PanelCharacterMedal::Start()

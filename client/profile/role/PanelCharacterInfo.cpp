@@ -50,6 +50,11 @@ void PanelCharacterInfo::Start()
     SetStart();
 }
 
+static void UpdateLobby()
+{
+    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
+}
+
 // --- The question
 
 void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, std::function<void()> closeCallback)
@@ -66,12 +71,24 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
     Request();
 }
 
+// A change whose answer was lost is known from here.
+static void TakeOwn(const LobbyRoleInfoRep::Data& profile)
+{
+    LobbyLoginRep::Data& role = *Session::RoleData;
+    role._roleName = Session::EnterBattleData->_userName = profile._roleName;
+    role._headId = profile._headId;
+    role.headFrame = profile.headFrame;
+    role.activeMedals = profile.activeMedalList;
+    UpdateLobby();
+}
+
 void PanelCharacterInfo::Request()
 {
     AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
         this, {.targetRoleId = _roleId, ._targetRoleName = _roleName},
         [this](const LobbyRoleInfoRep::Data& reply) {
             _roleData = Share(reply);
+            if (_isMyInfo) TakeOwn(reply);
             SkeinPanel::SetData();
             if (GameUtils::IsInBattle()) RequestBattleRoleInfo();
         },
@@ -191,11 +208,6 @@ void PanelCharacterInfo::ShowBattle()
 }
 
 // --- What the player changes
-
-static void UpdateLobby()
-{
-    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
-}
 
 void PanelCharacterInfo::OnRoleIconClick(ui::Event&)
 {
