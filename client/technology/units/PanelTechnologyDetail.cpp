@@ -75,10 +75,12 @@ void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event&)
     if (state == CanRise) RequestUpgrade();
 }
 
+// A factory that is open behind this can make more then.
 static void TellBattle(int32_t weaponId)
 {
-    if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = weaponId});
+    if (!GameUtils::IsInBattle()) return;
+    SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = weaponId});
+    ShownData::AskAnew(NetChannelType::Battle);
 }
 
 void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
