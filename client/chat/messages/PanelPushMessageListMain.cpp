@@ -28,6 +28,7 @@ PANEL(PanelPushMessageListMain,
 void PanelPushMessageListMain::OnCreate()
 {
     Listen<LobbyRequestRes>(&PanelPushMessageListMain::OnLobbyRequestRes);
+    Listen<LobbyNewPushInfoRep>(&PanelPushMessageListMain::OnNews);
     FriendsManager::Instance()->OnFriendsOnlineCountChange.Add(this, [this](int32_t) {
         if (IsActive()) SendPushInfoReq();
     });
@@ -42,6 +43,11 @@ void PanelPushMessageListMain::Start()
 {
     GTabCom->GetController("tab")->onChange.Add(this, &PanelPushMessageListMain::OnTabChange);
     SetStart();
+}
+
+void PanelPushMessageListMain::OnNews(const LobbyNewPushInfoRep::Data&)
+{
+    if (IsActive()) SendPushInfoReq();
 }
 
 void PanelPushMessageListMain::SendPushInfoReq()

@@ -30,6 +30,7 @@ protected:
 
 private:
     void SendPushInfoReq();
+    void OnNews(const LobbyNewPushInfoRep::Data& news);
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
     PushMsgGroup ShownGroup() const;
     void OnTabChange(ui::Event& event);
