@@ -2,12 +2,12 @@
 
 #include "app/Steps.h"
 #include "client/core/CommonConfig.h"
-#include "client/core/GameSwitches.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/scenes/Scenes.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/boxes/PanelErrMsgZone.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/Lists.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"
@@ -43,7 +43,8 @@ Road::Road(const Place& place, std::string name, std::vector<Case> cases)
     wire.onMessage = [this](int32_t message, bool isRequest) {
         const auto* item = qvio::ProtocolConfig::Find(message);
         if (this->cases.empty() && item) Tell({.request = item->_name, .fault = isRequest ? "" : Unheard});
-        if (message == tapped) tapAgainAt = Clock::RealNow() + 0.5;
+        // What is asked later follows from an answer: by then a second tap is a new one.
+        if (message == tapped && Clock::RealNow() < began + 0.15) tapAgainAt = Clock::RealNow() + 0.5;
     };
 }
 
@@ -76,8 +77,7 @@ void Road::Play()
     BuiltIn::Add(Bundle::Open(Files::Read(place.content / "builtin.zip").value_or(""), "builtin"));
     ResourceLoader::StreamFolder = place.content;
     CommonConfig::Use(BuiltIn::Get<TextAsset>("config")->bytes + "\ngateServerPath:" + servers.Gateway());
-    GameSwitches::Set(R"({"NoPing": false})"); // echoes would need a thread
-    RandomBelow(1);                            // chance goes on alike in all copies
+    Chance().seed(1);
     Scenes::Define();
     Scene::Load(Scenes::Start);
 
@@ -148,6 +148,7 @@ std::optional<Seen> Road::PlayCopy(Fault fault, std::set<std::string> usuallyTol
         wire.fault = fault;
         isFaulty = fault.kind != Fault::None;
         if (fault.kind == Fault::Late) tapped = fault.message;
+        isAskedAnew = fault.kind == Fault::None || fault.kind == Fault::Late;
         known = std::move(usuallyTold);
         return {};
     }
@@ -183,6 +184,7 @@ void Road::EndCopy()
         tapAgainAt = tapped = 0;
         Steps::PressAgain();
     }
+    if (passed > First - 3 && std::exchange(isAskedAnew, false)) ShownData::AskAnew();
     if (Clock::FrameCount() % 20 == 0) ReadBoxes(passed > First / 2);
     if (passed > First && !earlier) earlier = Seen::Now();
     if (passed < Length) return;

@@ -62,7 +62,8 @@ private:
     int answer = -1; // where it tells what it has seen
     double began = 0;
     bool isFaulty = false;
-    int32_t tapped = 0; // a request whose button is tapped again while its answer is under way
+    bool isAskedAnew = false; // all that is shown, as the client does it after silence: no fault if that changes it
+    int32_t tapped = 0;       // a request whose button is tapped again while its answer is under way
     double tapAgainAt = 0;
     std::set<std::string> known, told;
     std::optional<Seen> earlier;

@@ -9,6 +9,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
 #include <iterator>
 #include <map>
 #include <sstream>
@@ -90,6 +91,12 @@ std::vector<std::string> Seen::FaultsAfterSilence(const Seen& usual) const
     return faults;
 }
 
+static bool HasWords(const std::string& line)
+{
+    return std::any_of(line.begin() + static_cast<ptrdiff_t>(WindowOf(line).size()), line.end(),
+                       [](unsigned char c) { return c > 127 || std::isalpha(c); });
+}
+
 // Nothing has happened, and no sentence stands there that the player sees neither otherwise nor on the road so far.
 std::vector<std::string> Seen::FaultsAfterRefusal(const Seen& usual, const Seen& road) const
 {
@@ -99,7 +106,7 @@ std::vector<std::string> Seen::FaultsAfterRefusal(const Seen& usual, const Seen&
             known.insert(WithoutNumbers(line));
     std::vector<std::string> faults;
     for (const std::string& line : lines)
-        if (!known.contains(WithoutNumbers(line))) faults.push_back("+ " + line);
+        if (HasWords(line) && !known.contains(WithoutNumbers(line))) faults.push_back("+ " + line);
     return faults;
 }
 

@@ -1,5 +1,6 @@
 #include "trial/Wire.h"
 
+#include "client/core/network/Echo.h"
 #include "client/core/network/NetSocket.h"
 #include "engine/Clock.h"
 #include "engine/assets/Download.h"
@@ -140,8 +141,13 @@ void Wire::Post(const std::shared_ptr<Download>& download)
 
 // --- Both
 
+struct Near final : Echo {
+    Near() { End(Answered); }
+};
+
 Wire::Wire()
 {
+    Echo::Take([](const auto&) { return std::make_shared<Near>(); });
     standin::ServerThread::Take([this](double seconds, auto call) { After(seconds, std::move(call)); });
     Download::Take([this](const auto& download) { After(Way, [=, this] { Post(download); }); });
     NetSocket::Take([this](auto inbox, NetChannelType channel, const std::string& address) {

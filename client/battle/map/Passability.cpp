@@ -12,10 +12,10 @@
 #include "config/tables/territory.h"
 #include "engine/Log.h"
 #include "engine/ProfileScope.h"
+#include "engine/maths/Random.h"
 
 #include <cmath>
 #include <numbers>
-#include <random>
 #include <set>
 #include <sstream>
 
@@ -72,9 +72,8 @@ bool GameUtils::CanPass(const Vector2D& point, int32_t armyType)
 
 Vector2D GameUtils::RandomPlace(const Vector2D& point, float radius)
 {
-    static std::minstd_rand random(std::random_device{}());
     std::uniform_real_distribution<float> share;
-    const float turn = share(random) * 2 * std::numbers::pi_v<float>, away = radius * std::sqrt(share(random));
+    const float turn = share(Chance()) * 2 * std::numbers::pi_v<float>, away = radius * std::sqrt(share(Chance()));
     return {point.x + away * std::cos(turn), point.y + away * std::sin(turn)};
 }
 

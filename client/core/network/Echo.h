@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -11,6 +12,9 @@ public:
     enum Result { Answered, TimedOut, Failed };
 
     static std::shared_ptr<Echo> Send(const std::string& host, double timeout);
+    // A test takes the place of the network: it makes what is sent.
+    using Sender = std::function<std::shared_ptr<Echo>(const std::string& host)>;
+    static void Take(Sender sender);
 
     bool IsDone() const { return _done; }
     // What follows is there once it is done.
