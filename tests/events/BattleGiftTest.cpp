@@ -80,6 +80,17 @@ TEST_F(BattleGiftTest, APackThatArrivesLateIsNotSoldAgain)
     EXPECT_FALSE(IsShown(window->CostText));
 }
 
+TEST_F(BattleGiftTest, APackThatIsPaidForIsNotSoldAgainBeforeItArrives)
+{
+    const GemItemBean pack{.itemId = 5, .price = 4.99, .type = Catalogue::Battle_gift, .productId = 9};
+    const auto window = Open<PanelBattleGift>();
+    EXPECT_TRUE(IsShown(window->CostText));
+    Catalogue::Instance()->OnPaid(Share(pack));
+    PayManager::PurchaseArrived().Raise();
+    Settle();
+    EXPECT_FALSE(IsShown(window->CostText));
+}
+
 TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
 {
     const auto window = Open<PanelBattleGift>(8);

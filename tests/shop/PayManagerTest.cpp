@@ -103,6 +103,26 @@ TEST_F(PayManagerTest, WhatIsPaidCountsAsBoughtUntilTheLobbyHasCreditedIt)
     EXPECT_EQ(count(), 0);
 }
 
+// What is on sale may be told anew in between, and the lobby may credit a purchase before the pay server answers.
+TEST_F(PayManagerTest, WhatIsToldDuringAPurchaseLeavesItsCountRight)
+{
+    for (const bool isCredited : {false, true}) {
+        payments.isSlow = true;
+        Buy(901);
+        ASSERT_TRUE(Wait([&] { return payments.IsAsked(); }));
+        if (isCredited) server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
+        Load();
+        Settle();
+        payments.isSlow = false;
+        payments.AnswerAtLast();
+        ASSERT_TRUE(WaitForResults(1));
+        EXPECT_EQ(Catalogue::MapGemItemBean.at(901)->buyCount, isCredited ? 0 : 1);
+        server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
+        Settle();
+        results.clear();
+    }
+}
+
 TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
 {
     Buy(901);

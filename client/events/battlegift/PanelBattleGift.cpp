@@ -92,7 +92,8 @@ PanelBattleGiftItem::State PanelBattleGift::StateOf(const BattlefieldGiftpackage
 void PanelBattleGift::UpdateView()
 {
     TitleText->SetText(ui::Format(_sourceTitleText, {_pack->name()}));
-    SetPage("Contr_Buy", !_data_levelInfo->bought);
+    // The battle may not know yet of what was paid for.
+    SetPage("Contr_Buy", !_data_levelInfo->bought && !Catalogue::Instance()->IsPaid(Catalogue::Battle_gift, _pack->id));
     UpdateCost();
     SkeinTools::SetGListData<PanelBattleGiftItem>(ItemList, _data, [this](auto& row, const auto* level, int32_t) {
         row.InitData(*level, StateOf(*level), PlayerManager::MainPlayer()._level, [this] { Receive(); });

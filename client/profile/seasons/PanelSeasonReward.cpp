@@ -115,7 +115,7 @@ void PanelSeasonReward::ShowPrices()
     SetPage("isBuy", _pass.BuyState());
     const auto show = [](const Ref<ui::Button>& button, int32_t gemItem) {
         const auto* item = Catalogue::MapGemItemBean.Get(gemItem);
-        button->SetEnabled(item);
+        button->SetEnabled(item && !Catalogue::Instance()->IsPaid(gemItem));
         button->SetText(item ? Catalogue::PriceText(**item) : "--");
     };
     show(GNormalBtn, _current->payIdPay);

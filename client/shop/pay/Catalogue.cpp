@@ -79,6 +79,14 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
     Changed().Raise();
 }
 
+void Catalogue::OnPaid(const Shared<GemItemBean>& item)
+{
+    _paid[item->itemId] = item;
+    // The lobby may have told anew what it sells since the purchase began.
+    const auto* known = MapGemItemBean.Get(item->itemId);
+    if (known && *known != item) CountPaid(**known);
+}
+
 void Catalogue::CountPaid(GemItemBean& item)
 {
     const auto paid = _paid.find(item.itemId);

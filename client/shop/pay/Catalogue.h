@@ -84,7 +84,7 @@ public:
     static bool CanBuyMore(const GemItemBean& item);
     // What the player has paid for counts as bought, whatever an older answer of the lobby says, until it has credited
     // it.
-    void OnPaid(const Shared<GemItemBean>& item) { _paid[item->itemId] = item; }
+    void OnPaid(const Shared<GemItemBean>& item);
     void OnCredited(int32_t itemId) { _paid.erase(itemId); }
     bool IsPaid(int32_t itemId) const { return _paid.contains(itemId); }
     bool IsPaid(ProductType type, int32_t product) const;

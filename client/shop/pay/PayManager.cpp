@@ -283,7 +283,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
         purchase->item->buyCount++;
         purchase->item->todayCount++;
         purchase->item->firstGiftGem = 0;
-        Catalogue::Instance()->OnPaid(purchase->item);
+        if (!purchase->isCredited) Catalogue::Instance()->OnPaid(purchase->item);
         Monitor::ChargeSuccess(purchase->orderId);
     } else
         Log::Warning("{}: {}", ToText(event.code), event.msg);
@@ -305,6 +305,8 @@ void PayManager::Dispose(Ref<Component> owner)
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply)) return;
+    for (const Order& each : _purchases)
+        each->isCredited |= each->item->itemId == reply.payItemId;
     const auto paid = std::ranges::find_if(_purchases, [&](const Order& each) {
         return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });

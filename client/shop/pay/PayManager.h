@@ -85,6 +85,7 @@ private:
         double startedAt = 0;
         std::string orderId{};
         Waiting step{};
+        bool isCredited = false; // the lobby may be faster than the pay server
     };
     using Order = std::shared_ptr<Purchase>;
 
