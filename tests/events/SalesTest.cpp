@@ -5,6 +5,7 @@
 #include "client/events/sales/PanelEventsGiftStoreItem.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/shop.h"
@@ -63,6 +64,12 @@ TEST_F(SalesTest, AMonthCardGivesAMonthAndARewardADay)
     Picture("monthcards.png");
 
     server.Ignore<GetMonthcardListReq>();
+    server.Ignore<CheckPayReq>();
+    Click(items[0], "OnBuyClick");
+    Pass(31);
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("Please try again")) << "nothing is paid";
+    UIManager::Instance()->RemoveAllPopPanel();
+    server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE});
     Click(items[0], "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     EXPECT_EQ(Text(items[0]->Time), "31 days") << "today's reward is still to be had";
