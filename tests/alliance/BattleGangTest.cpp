@@ -2,9 +2,11 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/alliance/battle/PanelManageGang.h"
+#include "client/alliance/join/PanelJoinGangDialog.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/alliance/join/PanelJoinGangPage.h"
 #include "client/alliance/lobby/PanelGangInfo.h"
+#include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -161,7 +163,9 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
         ui::PanelClass::Of(typeid(*item))->FindClick(how)->call(*item, *std::make_unique<ui::Event>());
         Settle();
     };
+    const int listed = server.Count<GangApprovalInfoReq>();
     decide(0, "OnItemBtYesClick", 1320);
+    EXPECT_EQ(server.Count<GangApprovalInfoReq>(), listed + 1) << "somebody else may have decided";
     const int asked = server.Count<LogicGangMembersReq>();
     decide(1, "OnItemBtNoClick", 0);
     EXPECT_EQ(server.Last<BattlefieldApproveGangReq>()->operationCode, 0);
@@ -184,6 +188,24 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
     EXPECT_FALSE(IsOpen<PanelGangInfo>());
     EXPECT_TRUE(IsOpen<PanelManageGang>());
     EXPECT_EQ(PlayerManager::MainPlayer()._ganId, Other);
+}
+
+// Lobby and battle tell it one after the other.
+TEST_F(BattleGangTest, WhoIsInAnAllianceIsOfferedNoOther)
+{
+    PlayerManager::MainPlayer()._ganId = -1;
+    Open<PanelJoinGangDialog>();
+    Session::RoleData->gangId = 0;
+    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = Own});
+    EXPECT_FALSE(IsOpen<PanelJoinGangDialog>());
+
+    server.Answer<LogicGangMembersReq>(Members(Other));
+    server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = Other, ._name = "Iron Legion"});
+    const auto info = Open<PanelGangInfo>(Other, true);
+    info->TabCom->GetController("tab")->SetSelectedPage("lobby");
+    Settle();
+    const auto page = PageOf<PanelLobbyGangDetail>(info);
+    EXPECT_EQ(page->Panel->GetController("IsNoLeague")->GetSelectedPage(), "member");
 }
 
 // What is known isn't asked for again, and what comes late belongs to its own list.

@@ -16,6 +16,11 @@ void PanelGangApproval::OnEnable()
 {
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
+    Request();
+}
+
+void PanelGangApproval::Request()
+{
     AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
                                                         [this](const GangApprovalInfoRes::Data& reply) {
                                                             _applications = Share(reply);
@@ -44,7 +49,11 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
             decisions--;
             if (self) self->OnBattlefiedlApproveGangRes(reply, roleId, isAgree);
         },
-        [] { decisions--; });
+        // After a refusal somebody else may have decided.
+        [self = Ref(this)](int32_t refusal) {
+            decisions--;
+            if (self && refusal != 0) self->Request();
+        });
     Monitor::ExamineMember(isAgree);
 }
 

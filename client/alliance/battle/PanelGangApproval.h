@@ -19,6 +19,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void Request();
     void Decide(int64_t roleId, bool isAgree);
     void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
 

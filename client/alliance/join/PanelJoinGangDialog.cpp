@@ -12,12 +12,12 @@ void PanelJoinGangDialog::Start()
 {
     SetStart();
     SetData();
-    if (Session::EnterBattleData->gangId >= 1) return;
-    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     // While the dialog waits for the lobby, the answer decides.
     Membership::Changed().Add(this, [this] {
         if (Panel->IsVisible() && GameUtils::HaveGang()) Close();
     });
+    if (Session::EnterBattleData->gangId >= 1) return;
+    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     Panel->SetVisible(false);
     Ask<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
                                                   [this] { Panel->SetVisible(true); });

@@ -11,6 +11,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/Membership.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -63,7 +64,8 @@ void PanelLobbyGangDetail::ShowState()
 {
     const int64_t own = Session::RoleData->gangId;
     SetPage("isOwner", _data->id == own);
-    SetPage("IsNoLeague", own < 1);
+    // A battle may know it first.
+    SetPage("IsNoLeague", own < 1 && !GameUtils::HaveGang());
     SetPage("Disband", _isGangLead && _data->disbandCountDown >= 0 ? "pending" : "none");
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
 }
