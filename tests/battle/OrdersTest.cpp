@@ -417,9 +417,13 @@ TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
 
 TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
 {
-    Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});
+    EnterAttr site = Unit(Id(Me, 12), {Meadow.x, Meadow.z - 30}, 2001);
+    site.objAttr.curState.value = 1 << MapObjState::Buiding;
+    Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001), site});
     Select({1, 2});
     Press(CommandId::Enter);
+    Tap(Meadow + Vector3(0, 0, -30));
+    EXPECT_FALSE(server.Last<EnterReq>()) << "nobody comes out of a building site";
     ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
     Picture("hud_enter.png");
     Enter({Unit(Id(Me, 10), {Meadow.x + 300, Meadow.z}, 2001), Unit(Id(Foe, 11), {Meadow.x - 300, Meadow.z}, 2001)});

@@ -78,6 +78,9 @@ bool CmdEnter::IsMySideTroopBase(const Actor& actor)
     constexpr int32_t containers[] = {ArmyType::LandBase,     ArmyType::NavalBase,   ArmyType::AirBase,
                                       ArmyType::GangLandBase, ArmyType::GangAirBase, ArmyType::Carrier,
                                       ArmyType::Transport};
+    // Whoever went into a building site could not come out before it is done.
+    for (const int32_t state : {MapObjState::Buiding, MapObjState::Destroying, MapObjState::RUIN})
+        if (actor.IsBuilding() && actor.HasState(state)) return false;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const bool isOwnSide = actor.IsMy() || actor.IsMyGangMember() || actor.IsMyGang();
     // Ships of a kind don't carry each other.
@@ -131,7 +134,7 @@ void CmdEnter::OnPick(MapTap& tap)
     if (!actor) return;
     if (!Zoom::IsNear())
         EnterBaseArea(*actor);
-    else if (IsFor(pick))
+    else if (IsFor(pick) && IsMySideTroopBase(*actor))
         OnBtnEnterClick(actor);
 }
 

@@ -45,7 +45,8 @@ void Battlefield::Act(Unit& unit, float seconds)
 // Buildings, ships and planes of friends do.
 bool Battlefield::TakesIn(const Unit& house, const Unit& unit) const
 {
-    return house.state.id != unit.state.id && (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
+    return house.state.id != unit.state.id && !Has(house.state, MapObjState::Buiding) &&
+           (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
            !diplomacy.AreFoes(house.state.id.owner, unit.state.id.owner);
 }
 
