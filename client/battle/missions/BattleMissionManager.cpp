@@ -32,12 +32,14 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
     SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
-    Game::OnEnterWorld.Add(this, [this] { _refused.clear(); });
+    Game::OnEnterWorld.Add(this, [this] {
+        _refused.clear();
+        if (!Session::IsTeachBattle) SendSynMissionDataReq();
+    });
 }
 
 void BattleMissionManager::Start()
 {
-    StartRoutine(AskWhenItBegins());
     StartRoutine(PlayTrips());
     StartRoutine(OfferRewards());
 }
@@ -46,14 +48,7 @@ void BattleMissionManager::Start()
 
 void BattleMissionManager::OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply)
 {
-    _hasTeachBattleBegun = reply.retCode == 0;
-    if (!_hasTeachBattleBegun) UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
-}
-
-Routine BattleMissionManager::AskWhenItBegins()
-{
-    co_await Until(
-        [this] { return Session::IsTeachBattle ? _hasTeachBattleBegun : SocketWorker::Instance()->BattleConnected(); });
+    if (reply.retCode != 0) return UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
     SendSynMissionDataReq();
 }
 

@@ -44,7 +44,6 @@ protected:
     void Start() override;
 
 private:
-    Routine AskWhenItBegins();
     void SendSynMissionDataReq();
     void OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply);
     void OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply);
@@ -59,7 +58,6 @@ private:
 
     static Ref<BattleMissionManager> _instance;
     Missions _progressMissions;
-    bool _hasTeachBattleBegun = false;
     double _lastQuestion = 0;
     Timer _nextQuestion;
     // The goal that the player knows of; 0 for none.
