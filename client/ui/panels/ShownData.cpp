@@ -26,10 +26,10 @@ struct Wish {
         const auto keep = send; // the answer may be there within the call, and bring another wish
         keep(numbers.back(), isAnew);
     }
-    // Nobody sees what is hidden: it is asked for when it is shown.
+    // Nobody sees what is hidden: it is asked for when it is shown. Some hide until they know what to show.
     void AskAnew()
     {
-        if (asker->IsActive())
+        if (asker->IsActive() || (silences > 0 && !hasCome))
             Ask(true);
         else
             isMissing = true;
