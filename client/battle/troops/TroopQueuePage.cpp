@@ -42,10 +42,12 @@ void TroopQueuePage::Refresh()
                                                     {}, Asking::Quietly);
 }
 
+// What one page shows of the troops changes with the other one's queue.
 void TroopQueuePage::OnProgressFinished()
 {
     AudioManager::Instance()->PlayEffect("action_success");
     QueueBase::OnProgressFinished();
+    if (!IsActive()) Refresh();
 }
 
 void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)
@@ -55,6 +57,7 @@ void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& 
     if (reply->type != _listType) return isShown ? OnOtherList() : void();
     _data = reply;
     FindQueueSize();
+    if (!IsActive()) return ShowQueue(); // its time runs on
     if (!isShown) return;
     Sort(_data->supplyList);
     SetPage("Troops_IsExist", _data->supplyList.empty() && _data->supplyQueue.empty() ? Nobody : Exists);
