@@ -77,9 +77,23 @@ void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
     Monitor::GetBattleResultRewards(_data->originalType, static_cast<BattleResult>(_data->result), _data->duration);
     if (Session::IsTeachBattle) return SetPage("ItemRewards_Change", None);
     Ask<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
-        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [this](const auto&) {
+        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType},
+        [this](const auto&) {
             _data->reward.state = true;
             GameUtils::SynPlayerGem();
             TryUpdateView();
-        });
+        },
+        [this] { AskWhetherReceived(); });
+}
+
+// What the battle has told at its end doesn't come anew by itself.
+void PanelBattlefieldResultOverView::AskWhetherReceived()
+{
+    AskToShow<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
+        this, {.id = _data->id},
+        [this](const auto& result) {
+            _data->reward.state = result.reward.state;
+            TryUpdateView();
+        },
+        {}, Asking::Quietly);
 }

@@ -22,6 +22,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void AskWhetherReceived();
     void ShowGang();
     void ShowReward();
 
