@@ -6,6 +6,7 @@
 #include "engine/assets/Download.h"
 #include "engine/object/Step.h"
 #include "protocol/codec/Frame.h"
+#include "protocol/codec/Registry.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/ls/common.h"
 #include "standin/net/HttpServer.h"
@@ -21,6 +22,14 @@ static constexpr double Patience = 10; // of the client, for a reply over HTTP
 static constexpr int32_t NotNow = 1305;
 
 // --- Sockets
+
+// What a request has changed a battle tells besides, as news: they come even when the answer is lost.
+static bool IsAnswer(int32_t message)
+{
+    const auto* item = qvio::ProtocolConfig::Find(message);
+    const std::string_view name = item ? item->_name : "";
+    return name.ends_with("Rep") || name.ends_with("Res");
+}
 
 class Wire::Line final : public NetSocket, public std::enable_shared_from_this<Wire::Line> {
 public:
@@ -61,7 +70,8 @@ private:
         {
             const auto to = line.lock();
             if (!to) return;
-            const Fault::Kind fault = to->wire.answering ? *to->wire.answering : to->wire.Take(pid, false);
+            const bool isAnswer = to->wire.answering && IsAnswer(pid);
+            const Fault::Kind fault = isAnswer ? *to->wire.answering : to->wire.Take(pid, false);
             if (fault == Fault::Lost || fault == Fault::Unheard) return;
             to->wire.After(seconds + (fault == Fault::Late ? Delay : Way), [to, pid, body = std::move(body)] {
                 const auto bytes = body.View();
@@ -164,7 +174,8 @@ void Wire::After(double seconds, std::function<void()> call)
 
 void Wire::Pass()
 {
-    while (!waiting.empty() && waiting.begin()->first <= Clock::RealMoment())
+    constexpr double Lost = 1e-6; // seconds, by adding up frames; the servers' own time would run behind
+    while (!waiting.empty() && waiting.begin()->first <= Clock::RealMoment() + Lost)
         engine::RunStep(waiting.extract(waiting.begin()).mapped());
 }
 
