@@ -1,7 +1,6 @@
 #include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
-#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
@@ -676,8 +675,8 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Settle();
     EXPECT_TRUE(server.Last<StopAttackBatch>());
 
-    // All is built: there is nothing to forget.
-    EngineersQueue::Instance()->Refresh();
+    // They have forgotten it by now, and nobody asks about it again.
+    Pass(1.1);
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
     Press(Stop);
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);

@@ -1,6 +1,5 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/commands/Order.h"
-#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/map/CanvasWorldManager.h"
@@ -235,5 +234,4 @@ void CmdConstructFacility::OnSelectingCommit()
     Send<CreateCommonBuildingReq>(
         {.type = _selectedWeaponId, .pos = {middle.x - _width / 2, middle.z - _depth / 2}, .armyId = _mid});
     Finish();
-    After(1, [] { EngineersQueue::Instance()->Refresh(); });
 }

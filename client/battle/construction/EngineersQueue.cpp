@@ -1,5 +1,6 @@
 #include "client/battle/construction/EngineersQueue.h"
 
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
 #include "client/core/ConfigSets.h"
@@ -23,6 +24,9 @@ void EngineersQueue::Start()
         Refresh();
     });
     Selector::Instance()->OnSelectionStateChange.Add(this, &EngineersQueue::Refresh); // they have begun, or are done
+    // An order can bring new work, or let them forget all that they had. The server needs a moment for it.
+    if (const auto commands = CommandManager::Instance())
+        commands->OnCommandConfirm.Add(this, [this] { After(1, [this] { Refresh(); }); });
     _arrows = Object::Make("PathArrows")->Add<PathArrows>();
 }
 

@@ -24,8 +24,6 @@ public:
     const FacilityBuildQueue* OfSelected() const;
     Signal<> OnChange;
 
-    // After a new order to build.
-    void Refresh();
     // Who asks for queues: the reply names it.
     enum Task { OwnTask = 1, WindowTask = 2, ChooseTask = 3 };
     // What whoever has asked for this army's queue was answered.
@@ -42,6 +40,7 @@ protected:
 private:
     static const PickInfo* Selected();
     void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
+    void Refresh();
     void Change();
 
     static Ref<EngineersQueue> _instance;
