@@ -3,6 +3,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/TextFile.h"
 #include "engine/files/Files.h"
+#include "engine/text/ReplaceAll.h"
 
 #include <algorithm>
 #include <cctype>
@@ -80,10 +81,13 @@ std::set<std::string> InOwnLanguage(const std::string& english)
 {
     std::set<std::string> texts{english};
     if (Localization::CurLanguage() == Language::en) return texts;
+    // "Owner: Windmills"
+    if (const size_t colon = english.find(": "); colon != english.npos)
+        texts.insert(Translated(english.substr(0, colon)) + ": " + Translated(english.substr(colon + 2)));
     EachEnglishText([&](const std::string& key, const std::string& format) {
-        // "Owner: " goes before a name.
-        if (format.ends_with(": ") && english.starts_with(format))
-            texts.insert(Localization::Get(key) + Translated(english.substr(format.size())));
+        // " (capital)" goes behind a name.
+        if (format.starts_with(' ') && english.ends_with(format))
+            texts.insert(Translated(english.substr(0, english.size() - format.size())) + Localization::Get(key));
         auto filled = FilledIn(format, english);
         if (!filled) return;
         texts.insert(ui::Format(Localization::Get(key), *filled));
@@ -91,5 +95,15 @@ std::set<std::string> InOwnLanguage(const std::string& english)
             each = Translated(std::get<std::string>(each.value));
         texts.insert(ui::Format(Localization::Get(key), *filled));
     });
-    return texts;
+    std::set<std::string> read;
+    for (const std::string& text : texts)
+        read.insert(AsRead(text));
+    return read;
+}
+
+std::string AsRead(std::string text)
+{
+    for (const char* mark : {"\u2068", "\u2069"})
+        ReplaceAll(text, mark, "");
+    return text;
 }

@@ -1,5 +1,6 @@
 #include "app/Notices.h"
 
+#include "app/InOwnLanguage.h"
 #include "config/tables/Lists.h"
 #include "engine/Scene.h"
 
@@ -13,7 +14,7 @@ void Notices::Read(const std::string& step)
     // Those that come while others are there stand below them.
     const std::string text = zone->Message->GetText();
     for (const std::string& line : config::Split(text.substr(known), '\n'))
-        if (!line.empty()) notices.push_back({line, step});
+        if (!line.empty()) notices.push_back({AsRead(line), step});
     known = text.size();
 }
 

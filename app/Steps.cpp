@@ -13,7 +13,7 @@
 #include "engine/text/Trim.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/List.h"
-#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <fmt/format.h>
 
@@ -129,12 +129,25 @@ static bool IsBehind(const Ref<ui::Node>& touched, Ref<ui::Node> node)
     return node && other && other->GetIndex() < node->GetIndex();
 }
 
+struct Written : ui::Text {
+    static const TextLayout& LayoutOf(const ui::Text& text) { return (text.*&Written::GetLayout)(); }
+    static Vector2 PlaceOf(const ui::Text& text) { return (text.*&Written::GetTextPlace)(); }
+};
+
+// A text is touched where its link is.
+static Vector2 MiddleOf(const Ref<ui::Node>& node)
+{
+    if (const auto text = node.As<ui::Text>())
+        if (const auto& links = Written::LayoutOf(*text).GetLinks(); !links.empty())
+            return text->ToStage(Written::PlaceOf(*text) + links.front().rect.Centre());
+    return node->OnStage().Centre();
+}
+
 // Where a finger would touch it, unless something else lies over it.
 static std::optional<Vector2> FindPlace(const Ref<ui::Node>& node)
 {
     if (!node || !node->IsShown()) return {};
-    const Rect covers = node->OnStage();
-    const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
+    const Vector2 place = MiddleOf(node);
     const Ref<ui::Node> touched = ui::Stage::NodeAt(place);
     if (!touched || (!IsWithin(touched, node) && !IsWithin(node, touched) && !IsBehind(touched, node))) return {};
     return place;
@@ -143,8 +156,18 @@ static std::optional<Vector2> FindPlace(const Ref<ui::Node>& node)
 static Ref<ui::Node> FindText(const std::set<std::string>& texts)
 {
     for (const Ref<ui::Node>& node : Scene::GetAll<ui::Node>())
-        if (texts.contains(node->GetText()) && FindPlace(node)) return node;
+        if (texts.contains(AsRead(node->GetText())) && FindPlace(node)) return node;
     return {};
+}
+
+// What the player has typed is nothing that he was told.
+static std::set<std::string> ReadScreen()
+{
+    std::set<std::string> texts;
+    for (const Ref<ui::Node>& node : Scene::GetAll<ui::Node>())
+        if (!node->GetText().empty() && !node.As<ui::TextInput>() && FindPlace(node))
+            texts.insert(AsRead(node->GetText()));
+    return texts;
 }
 
 static std::string CloseButtonOf(const Ref<ISkeinPanel>& panel)
@@ -195,10 +218,6 @@ static bool RunCommand(std::string command)
     }
     return std::system(command.c_str()) == 0;
 }
-
-struct Written : ui::Text {
-    static const TextLayout& LayoutOf(const ui::Text& text) { return (text.*&Written::GetLayout)(); }
-};
 
 // A list shortens names, which are not made smaller first.
 static bool IsMeantToBeShort(const ui::Text& text)
@@ -257,9 +276,14 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "scroll" && words >> name >> handler) return {{[=] { return Scroll(FindPanel(name), handler); }}};
     if (step == "press" && std::getline(words, text))
         return {{[texts = InOwnLanguage(Trim(text))] { return Press(FindText(texts)); }}};
-    if ((step == "see" || step == "await") && std::getline(words, text))
-        return {{[this, texts = InOwnLanguage(Trim(text))] { return notices.Take(texts) || FindText(texts); },
-                 step == "see" ? 5. : 60.}};
+    if ((step == "see" || step == "await") && std::getline(words, text)) {
+        const bool isOld = step == "see" && read.contains(Trim(text));
+        return {{[=, this, texts = InOwnLanguage(Trim(text))] {
+                     return notices.Take(texts) || (!isOld && FindText(texts));
+                 },
+                 step == "see" ? 5. : 60.,
+                 [=, this] { return isOld ? "could be read before: " + deed : "isn't there"; }}};
+    }
     if (step == "paid") {
         Wealth::Price price;
         while (words >> name)
@@ -295,6 +319,7 @@ Routine Steps::Run(std::vector<std::string> lines)
         if (IsDeed(line)) {
             deed = line;
             before = Wealth::Now();
+            read = ReadScreen();
         }
         const std::vector<Attempt> attempts = Plan(line);
         if (attempts.empty()) co_return Fail(line);

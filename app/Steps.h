@@ -8,6 +8,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,8 @@
 //     click PanelLoginAccount OnGuestClick
 //     click PanelCommands ItemList/8      an item by its name
 //     press Alliance log                 whatever shows this text: a tab, a button, a row
-//     see Nothing was said yet           fails unless the player can read it somewhere, within five seconds
+//     see Nothing was said yet           what the last press, click or tap brought: fails unless the player can read it
+//                                        somewhere within five seconds, and could not before
 //     await Commander 2                  the same, but somebody else brings it: within a minute
 //     paid money 60 steel 12             what the last press, click or tap took: this and nothing else
 //     close PanelMessagesMain            by its own button, and waits until it is gone
@@ -73,6 +75,7 @@ private:
     std::string picture;
     std::string deed; // the last step that did something, and what the player had before
     Wealth before;
+    std::set<std::string> read;
     Notices notices;
     bool isPlaying = false, hasFailed = false;
 };
