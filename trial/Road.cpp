@@ -19,6 +19,7 @@
 #include "protocol/codec/Registry.h"
 #include "standin/StandIn.h"
 #include "tools/folders/Folders.h"
+#include "trial/Copy.h"
 
 #include <fmt/format.h>
 
@@ -44,7 +45,7 @@ Road::Road(const Place& place, std::string name, std::vector<Case> cases)
         const auto* item = qvio::ProtocolConfig::Find(message);
         if (this->cases.empty() && item) Tell({.request = item->_name, .fault = isRequest ? "" : Unheard});
         // What is asked later follows from an answer: by then a second tap is a new one.
-        if (message == tapped && Clock::RealNow() < began + 0.15) tapAgainAt = Clock::RealNow() + 0.5;
+        if (message == tapped && Clock::RealNow() < began + 0.12) tapAgainAt = Clock::RealNow() + 0.5;
     };
 }
 
@@ -108,7 +109,7 @@ bool Road::OnStep(const std::string& line)
     for (auto next = now.begin(); next != now.end();) {
         const auto end = next + std::min(now.end() - next, std::ptrdiff_t(MostTogether));
         char turn = 0;
-        if (read(place.turns[0], &turn, 1) == 1 && fork() == 0) {
+        if (read(place.turns[0], &turn, 1) == 1 && CopyProcess() == 0) {
             Judge({next, end});
             return true;
         }
@@ -139,7 +140,7 @@ std::optional<Seen> Road::PlayCopy(Fault fault, std::set<std::string> usuallyTol
 {
     int ends[2];
     if (pipe(ends) != 0) throw std::runtime_error("there is no pipe");
-    const pid_t copy = fork();
+    const pid_t copy = CopyProcess();
     close(ends[copy != 0]);
     if (copy == 0) {
         alarm(LongestCopy);
