@@ -243,7 +243,7 @@ TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
     };
     field.diplomacy.Relate(Player, Forces::Enemy, RelationType::Hostile);
     field.shields.Raise(ann, 60);
-    field.fights.Bombard(ann, place, 1, 30);
+    field.fights.Bombard(ann, place, 1, 10);
     EXPECT_FALSE(capture());
     field.diplomacy.Relate(Player, Forces::Enemy, RelationType::Hostile);
     field.fights.Bombard(ann, place, 1, 1000);

@@ -52,8 +52,8 @@ bool Settlers::Settle(Side& side, int32_t area)
             opposite = &each;
     const Vector2D ahead = opposite ? opposite->place : side.home + Vector2D{0, 1000};
     side.city = Found(side, *free).state.id;
-    // One army is enough for old walls.
-    if (side.id == Forces::Enemy) bases.Hurt(side.city, 0.6f);
+    // A few tanks are enough for old walls.
+    if (side.id == Forces::Enemy) bases.Hurt(side.city, 0.85f);
     PlaceTroops(side, ahead);
     Build(side, ahead);
     Launch(side, ahead);
@@ -110,7 +110,7 @@ void Settlers::PlaceTroops(Side& side, const Vector2D& opposite)
             Wear(unit);
             if (patrols && row > 0) unit.beat = place + aside * Beat;
             // They have held out for long.
-            if (isEnemy) bases.Hurt(unit.state.id, 0.4f);
+            if (isEnemy) bases.Hurt(unit.state.id, 0.6f);
         }
     };
     form(isEnemy ? std::span<const int32_t>(Guards) : Reserve, FromCity, false);
