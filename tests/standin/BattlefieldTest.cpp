@@ -264,6 +264,17 @@ TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
     EXPECT_THAT(screen->Take<ChangeViewRes>()[0]->leaveList, SizeIs(2));
 }
 
+TEST_F(BattlefieldTest, WhoeverSeesAWorkLaterIsToldHowFarItIs)
+{
+    field.bases.Hurt(city, 0.5f);
+    ASSERT_TRUE(field.works.WorkOn(ann, city, MapObjState::Repairing));
+    Pass(3);
+    Show({50, 50}, {100, 100});
+    const auto& state = screen->Take<MoveToEnter>()[0]->enterList[0]->objAttr.curState;
+    ASSERT_THAT(state.processes, SizeIs(1));
+    EXPECT_EQ(state.processes.begin()->second->curTime, 3);
+}
+
 TEST_F(BattlefieldTest, PlayersMeet)
 {
     const auto other = std::make_shared<Screen>();

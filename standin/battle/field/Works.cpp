@@ -5,6 +5,7 @@
 #include "protocol/messages/ls/facilities.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace standin {
 
@@ -27,6 +28,9 @@ void Works::Start(Unit& unit, int32_t state, float seconds, std::function<void(U
 void Works::GoOn(Unit& unit, float seconds)
 {
     unit.work->left -= seconds;
+    // For those who see it only now.
+    for (const auto& [state, progress] : unit.state.objAttr.curState.processes)
+        progress->curTime = progress->totalTime - static_cast<int32_t>(std::lround(unit.work->left));
     if (unit.work->left > 0) return;
     const auto done = std::move(unit.work->done);
     End(unit);
