@@ -9,7 +9,9 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/army_production.h"
+#include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/nuclearcity.h"
 #include "protocol/messages/ls/view_supply.h"
@@ -58,6 +60,18 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         UIManager::Instance()->RemoveAllPopPanel();
         Settle();
     }
+}
+
+// With it goes the player's rank.
+TEST_F(SilenceTest, TheTimeLeftOfABattleIsAskedForAgainToo)
+{
+    Tell(NotifyCanDeclareWin::Data{.notifyType = NotifyCanDeclareWin::NOTIFY_CLOSE});
+    const int before = server.Count<LogicRankReq>();
+    EXPECT_GT(before, 0);
+    Pass(31);
+    server.Answer<MapDataURLReq>(MapDataURLRep::Data());
+    Pass(6);
+    EXPECT_GT(server.Count<LogicRankReq>(), before);
 }
 
 TEST_F(SilenceTest, WhoAsksForAPriceHasDoneNothing)

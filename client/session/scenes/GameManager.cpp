@@ -8,6 +8,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
 #include "config/tables/territory.h"
@@ -50,7 +51,7 @@ void GameManager::OnSynCityList(const SynCityList::Data&)
 
 void GameManager::RequestLogicRank()
 {
-    SocketWorker::Instance()->SendProtocol<LogicRankReq>({});
+    AskToShow<LogicRankReq, LogicRankRep>(this);
 }
 
 // Who leads is no longer settled.
