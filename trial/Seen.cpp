@@ -91,18 +91,14 @@ std::vector<std::string> Seen::FaultsAfterSilence(const Seen& usual) const
     return faults;
 }
 
-<<<<<<< HEAD
 static bool HasWords(const std::string& line)
 {
     return std::any_of(line.begin() + static_cast<ptrdiff_t>(WindowOf(line).size()), line.end(),
                        [](unsigned char c) { return c > 127 || std::isalpha(c); });
 }
 
-// Nothing has happened, and no sentence stands there that the player sees neither otherwise nor on the road so far.
-=======
 // Nothing has happened, and no sentence stands there that the player sees neither otherwise nor on the road so far,
 // unless it came later, by itself.
->>>>>>> a78769d4 (Trial: a battle tells its news also when an answer is lost, and its time doesn't run behind; the roads of battles play to their ends)
 std::vector<std::string> Seen::FaultsAfterRefusal(const Seen& usual, const Seen& road) const
 {
     std::set<std::string> known;
@@ -111,12 +107,8 @@ std::vector<std::string> Seen::FaultsAfterRefusal(const Seen& usual, const Seen&
             known.insert(WithoutNumbers(line));
     std::vector<std::string> faults;
     for (const std::string& line : lines)
-<<<<<<< HEAD
-        if (HasWords(line) && !known.contains(WithoutNumbers(line))) faults.push_back("+ " + line);
-=======
-        if (!known.contains(WithoutNumbers(line)) && !moving.contains(WithoutNumbers(line)))
+        if (HasWords(line) && !known.contains(WithoutNumbers(line)) && !moving.contains(WithoutNumbers(line)))
             faults.push_back("+ " + line);
->>>>>>> a78769d4 (Trial: a battle tells its news also when an answer is lost, and its time doesn't run behind; the roads of battles play to their ends)
     return faults;
 }
 
