@@ -242,6 +242,11 @@ TEST_F(WinningsTest, DealsAreThereAgainAtMidnight)
     Pass(31);
     EXPECT_THAT(Texts(page->BuyItemList), ElementsAre(HasSubstr("EUR 4.99"), HasSubstr("EUR 4.99")));
     EXPECT_TRUE(IsShown(page->GBuyBtn));
+
+    // Paid for, and not credited yet: no window sells it again.
+    Catalogue::Instance()->OnPaid(Catalogue::MapGemItemBean.at(1));
+    UIManager::Instance()->RemoveAllPopPanel();
+    EXPECT_THAT(Texts(Open<PanelDailyDealMain>()->BuyItemList), ElementsAre(HasSubstr("Bought"), HasSubstr("EUR")));
 }
 
 // --- The fund

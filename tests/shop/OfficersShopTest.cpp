@@ -75,4 +75,6 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     EXPECT_TRUE(Wait([this] { return IsOpen<PanelAcquireOfficerDialog>(); }));
     EXPECT_EQ(payments.Delivered().front().first, "7 901");
     EXPECT_EQ(Texts(page->GItemList)[0], "Ada  Serves you");
+    UIManager::Instance()->RemoveAllPopPanel();
+    EXPECT_EQ(Texts(Open<PanelOfficersShopMain>()->GItemList)[0], "Ada  Serves you") << "though not credited yet";
 }

@@ -1,5 +1,7 @@
 #include "client/events/deals/PanelDailyDealMain.h"
 
+#include "client/core/ConfigSets.h"
+#include "client/core/time/ServerDate.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 #include "client/shop/pay/Catalogue.h"
@@ -34,8 +36,9 @@ void PanelDailyDealMain::RequestBought()
 {
     AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
         _bought = reply.dayIndulgenceBuyMap;
-        for (const auto& [combo, day] : _paidHere)
-            if (day == ServerDate::Today()) _bought[combo] = 1;
+        // The lobby may not have credited it yet.
+        for (const ComboGiftbag& combo : Config<TComboGiftbag>()._data)
+            if (Catalogue::Instance()->IsPaid(Catalogue::DailyDeal, combo.id)) _bought[combo.id] = 1;
         SetData();
     });
 }
@@ -82,7 +85,6 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
         UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
-        _paidHere[combo.id] = ServerDate::Today();
         RequestBought();
     });
 }

@@ -1,14 +1,11 @@
 #pragma once
 
-#include "client/core/time/ServerDate.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/pay.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
-
-#include <map>
 
 namespace qv {
 struct ComboGiftbag;
@@ -34,6 +31,5 @@ private:
     bool IsBought(int32_t combo) const;
     void Buy(const ComboGiftbag& combo);
 
-    Map<int32_t, int64_t> _bought;           // today, by row
-    std::map<int32_t, ServerDate> _paidHere; // the lobby may not have credited it yet
+    Map<int32_t, int64_t> _bought; // today, by row
 };

@@ -73,12 +73,19 @@ int64_t ConditionGiftManager::GetEndTime(const ConditionGiftInfo& offer)
     return offer.startTime + RowOf(offer.id)->duration * Minute;
 }
 
+// The lobby lists it until the purchase is credited.
+static bool IsPaid(const ConditionGiftInfo& offer)
+{
+    const ConditionGiftpackage& row = *RowOf(offer.id);
+    return row.costType == CostOfStore && Catalogue::Instance()->IsPaid(row.costVaule);
+}
+
 ConditionGiftManager::Offers ConditionGiftManager::GetConditionGiftList() const
 {
     Offers offers = _lobbyGiftInfoList;
     if (GameUtils::IsInBattle()) offers.insert(offers.end(), _battleGiftInfoList.begin(), _battleGiftInfoList.end());
     const int64_t now = ServerClock::Now();
-    std::erase_if(offers, [now](const auto& offer) { return GetEndTime(*offer) <= now; });
+    std::erase_if(offers, [now](const auto& offer) { return GetEndTime(*offer) <= now || IsPaid(*offer); });
     std::ranges::sort(offers, {}, [](const auto& offer) { return std::pair(GetEndTime(*offer), offer->id); });
     return offers;
 }
