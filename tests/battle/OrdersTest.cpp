@@ -42,6 +42,7 @@
 #include "toolkit/stage/Stage.h"
 
 #include <cmath>
+#include <optional>
 
 // The player selects, presses a command and taps the map.
 class OrdersTest : public WithObjects {
@@ -127,6 +128,35 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
     Pass(0.6);
     Picture("hud_moved.png");
+}
+
+// Ground that stops the first of them doesn't stop the next.
+TEST_F(OrdersTest, OneWhoCannotPassLeavesTheOthersTheirOrder)
+{
+    Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101)});
+    const int32_t tank = Find(Id(Me, 1))->ArmyType(), aircraft = Find(Id(Me, 4))->ArmyType();
+    std::optional<Vector3> rock;
+    for (float x = 0; x < 2000 && !rock; x += 5)
+        for (float z = 0; z < 2000 && !rock; z += 5)
+            if (!GameUtils::CanPass({x, z}, tank) && GameUtils::CanPass({x, z}, aircraft) &&
+                !TerrainDatabase::IsSea({x, 0, z}))
+                rock = Vector3(x, 0, z);
+    ASSERT_TRUE(rock);
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(*rock);
+
+    Select({1, 4});
+    Press(CommandId::Move);
+    Tap(*rock);
+    const auto move = server.Last<MoveFindPathReqBatch>();
+    ASSERT_TRUE(move);
+    ASSERT_EQ(move->beans.size(), 1u);
+    EXPECT_EQ(move->beans[0]->id, Id(Me, 4));
+
+    Press(CommandId::AttackTo);
+    Tap(*rock);
+    const auto attack = server.Last<AttackToReq>();
+    ASSERT_TRUE(attack);
+    EXPECT_EQ(attack->id, Id(Me, 4));
 }
 
 // Its units stay selected, whatever else the player touches.

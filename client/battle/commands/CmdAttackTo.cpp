@@ -44,7 +44,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
     for (const PickInfo& unit : Executors()) {
         if (!MayAttack(unit)) continue;
         Aim aim{AtPlace};
-        if (!tap.FindPlace(unit, aim.place)) break;
+        if (!tap.FindPlace(unit, aim.place)) continue; // the others go
         if (target && !Session::IsTeachBattle && Actor::CanDamageTp(unit._weaponType, target->ArmyType()) &&
             !(IsQueued() && target->IsSpawn())) {
             const Vector3 place = target->TransformPosLogic();

@@ -20,16 +20,19 @@ protected:
     void OnPick(MapTap& tap) override
     {
         std::vector<Shared<MoveBean>> moves;
-        bool passable = true;
+        bool isBarred = false; // to some of them: the others go
         for (const PickInfo& unit : Executors()) {
             if (!ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit)) continue;
             Vector2D place;
-            passable = tap.FindPlace(unit, place);
-            if (!passable) break;
+            if (!tap.FindPlace(unit, place)) {
+                isBarred = true;
+                continue;
+            }
             moves.push_back(Share(MoveBean{.id = unit._id, .curPos = StartOf(unit), .despos = place}));
         }
+        const bool isInVain = isBarred && moves.empty();
         SendAll(std::move(moves));
-        if (passable) ShowWay(tap, ArrowCreator::ArrowType::Blue);
+        if (!isInVain) ShowWay(tap, ArrowCreator::ArrowType::Blue);
         Finish();
         Monitor::Move();
     }
