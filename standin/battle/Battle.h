@@ -61,14 +61,21 @@ struct Battle : Keeper {
     int32_t product = 0; // the goods that special cities bring; 0: none
 };
 
+// At the latest.
+inline int64_t EndOf(const Battle& battle)
+{
+    return battle.start + battle.row.timeLimit * Minute;
+}
+
 inline Player::Player(Role& role, Battle& battle, Side& side)
     : roleId(role.id), role(role), battle(battle), field(battle.field), side(side)
 {
+    staff.money = role.money.value_or(battle.row.initRoleMoney);
 }
 
 // What lies in all of his cities together.
 Purse::Goods StockOf(const Player& player);
-// As for a role (Role.h), but what lies in cities comes from there and goes there.
+// As for a role (Role.h), but money is that of the battle, and what lies in cities comes from there and goes there.
 [[nodiscard]] int32_t Pay(Player& player, const Purse::Goods& cost);
 void Give(Player& player, const Purse::Goods& goods);
 

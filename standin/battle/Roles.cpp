@@ -46,7 +46,7 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
                            .level = player.staff.level,
                            .curXp = player.staff.experience,
                            .maxXp = level ? level->exp : 0,
-                           .money = purse.Count(GT_MONEY),
+                           .money = player.staff.money,
                            .diamond = purse.Count(GT_DIAMOND),
                            .crystal = purse.Count(GT_CRYSTAL),
                            .curArmyNum = static_cast<int32_t>(Troops(player.field, player.roleId).size()),

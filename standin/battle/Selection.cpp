@@ -65,7 +65,7 @@ static const BattleFeature selection([](BattleServer& server) {
                                                 .money = cost[GT_MONEY],
                                                 .time = static_cast<int32_t>(Works::UpgradeTime),
                                                 .ress = WithoutMoney(cost),
-                                                .currMoney = player.role.purse.Count(GT_MONEY),
+                                                .currMoney = player.staff.money,
                                                 .currReses = WithoutMoney(StockOf(player)),
                                                 .maxFacilityPoint = server.MostFacilityPoints(player),
                                                 .usedFacilityPoint = FacilityPointsOf(player),

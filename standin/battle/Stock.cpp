@@ -1,7 +1,12 @@
 #include "standin/battle/Battle.h"
+
+#include "protocol/messages/ls/login.h"
 #include "standin/world/Refusals.h"
 
-// What a player pays with: his purse, and what lies in his cities. The capital gives first.
+#include <algorithm>
+#include <limits>
+
+// What a player pays with: his purse, the money of this battle, and what lies in his cities. The capital gives first.
 
 namespace standin {
 
@@ -28,15 +33,27 @@ Purse::Goods StockOf(const Player& player)
     return all;
 }
 
+static void AddMoney(Player& player, int32_t more)
+{
+    if (more == 0) return;
+    constexpr int64_t Most = std::numeric_limits<int32_t>::max();
+    player.staff.money = static_cast<int32_t>(std::min(Most, int64_t{player.staff.money} + more));
+    player.Tell<SynRoleInfoDynamic>({.infos = {{SynRoleInfoDynamic::Money, player.staff.money}}});
+}
+
 int32_t Pay(Player& player, const Purse::Goods& cost)
 {
-    Purse::Goods stock = StockOf(player), fromPurse;
-    for (const auto& [id, count] : cost)
-        if (!Depot::Holds(id))
-            fromPurse[id] = count;
-        else if (count < 0 || stock[id] < count)
-            return LackGoods;
+    Purse::Goods stock = StockOf(player), fromPurse = cost;
+    const auto price = fromPurse.extract(GT_MONEY);
+    const int32_t money = price.empty() ? 0 : price.mapped();
+    if (money < 0 || money > player.staff.money) return LackMoney;
+    for (const auto& [id, count] : cost) {
+        if (!Depot::Holds(id)) continue;
+        if (count < 0 || stock[id] < count) return LackGoods;
+        fromPurse.erase(id);
+    }
     if (const int32_t refusal = Pay(player.role, fromPurse)) return refusal;
+    AddMoney(player, -money);
     for (auto [id, count] : cost)
         if (Depot::Holds(id))
             for (Depot* depot : DepotsOf(player))
@@ -49,7 +66,9 @@ void Give(Player& player, const Purse::Goods& goods)
     const std::vector<Depot*> depots = DepotsOf(player);
     Purse::Goods forPurse;
     for (const auto& [id, count] : goods)
-        if (!Depot::Holds(id))
+        if (id == GT_MONEY)
+            AddMoney(player, std::max(count, 0));
+        else if (!Depot::Holds(id))
             forPurse[id] += count;
         else if (!depots.empty())
             depots.front()->goods[id] += count;

@@ -107,7 +107,7 @@ void Sell(Role& role, const Goods& goods, int32_t number, Peer& client)
     if (const int32_t refusal = isPossible ? Pay(role, {{goods.id, number}}) : int32_t{NotForSale})
         return Refuse<LobbySoldGoodsReq>(client, refusal);
     const int32_t earned = goods.price * number;
-    Give(role, {{GT_MONEY, earned}});
+    Give(role, {{GT_GOLD, earned}});
     client.Send<LobbySoldGoodsRep>({.money = earned});
 }
 

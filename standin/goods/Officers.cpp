@@ -3,6 +3,7 @@
 #include "config/tables/Lists.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -22,13 +23,16 @@ Officers::Officers(const Published& content)
 {
 }
 
-std::vector<qvio::Shared<OfficerInfo>> Officers::Of(const Role& role) const
+std::vector<qvio::Shared<OfficerInfo>> Officers::Of(Role& role) const
 {
+    // Those of a veteran have all levels.
+    const bool isVeteran = role.Kept<Deeds>().IsVeteran();
+    const auto levelOf = [isVeteran](int32_t officer) { return isVeteran ? 1 + officer * 7 % 10 : 1; };
     std::vector<qvio::Shared<OfficerInfo>> owned;
     for (const OfficerInfoNew& row : rows._data)
         if (Owns(role, row.id))
-            // All levels are there to be seen.
-            owned.push_back(Share(OfficerInfo{.id = row.id, .level = 1 + row.id * 7 % 10, .exp = 60, .use = false}));
+            owned.push_back(
+                Share(OfficerInfo{.id = row.id, .level = levelOf(row.id), .exp = isVeteran ? 60 : 0, .use = false}));
     return owned;
 }
 
@@ -78,7 +82,7 @@ int32_t PayFor(const OfficerInfoNew& row, Role& role, const Officers& officers, 
     if (buyType == LobbyBuyOfficerReq::fragment) return officers.Unlock(role, row.id);
     const bool isForGold = buyType == LobbyBuyOfficerReq::gold;
     const int32_t price = isForGold ? row.gold : buyType == LobbyBuyOfficerReq::diamond ? row.diamond : 0;
-    return price > 0 ? Pay(role, {{isForGold ? GT_MONEY : GT_DIAMOND, price}}) : int32_t{NotForSale};
+    return price > 0 ? Pay(role, {{isForGold ? GT_GOLD : GT_DIAMOND, price}}) : int32_t{NotForSale};
 }
 
 // The officers that a player has chosen for later battles.

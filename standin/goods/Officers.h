@@ -21,7 +21,7 @@ public:
 
     static int32_t ItemOf(int32_t officer) { return FirstItem + officer; }
     static bool Owns(const Role& role, int32_t officer) { return role.purse.Count(ItemOf(officer)) > 0; }
-    std::vector<qvio::Shared<qv::OfficerInfo>> Of(const Role& role) const;
+    std::vector<qvio::Shared<qv::OfficerInfo>> Of(Role& role) const;
     // By officer, also of those that the role has not unlocked.
     qvio::Map<int32_t, int32_t> FragmentsOf(const Role& role) const;
     // None for what nobody can have.

@@ -118,7 +118,7 @@ static const Feature techTrees([](World& world) {
         if (!cost || free == research.labs + research.labNum || FindLab(research, tech->id) ||
             research.levels[tech->id] >= tech->maxLevel)
             return Refuse<LobbyTechTreesUpLevelReq>(client, NotUsable);
-        if (const int32_t refusal = Pay(role, {{GT_MONEY, cost->costGold}}))
+        if (const int32_t refusal = Pay(role, {{GT_GOLD, cost->costGold}}))
             return Refuse<LobbyTechTreesUpLevelReq>(client, refusal);
         *free = {tech->id, Now() + cost->costTime * 1000};
         Tell(role, *tables, client);

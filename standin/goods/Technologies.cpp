@@ -42,26 +42,24 @@ Wardrobe& WardrobeOf(Role& role, const UnitTables& tables)
     return wardrobe;
 }
 
-// Gold is the lobby's name for money.
 config::GoodsCount ReadPrice(const std::string& text)
 {
     const auto price = config::ReadGoods(text, ';', '|');
-    if (price.empty()) return {};
-    return {price[0].goodsId == GT_GOLD ? GT_MONEY : price[0].goodsId, price[0].count};
+    return price.empty() ? config::GoodsCount() : price[0];
 }
 
-// Blueprints first, and money for those that are missing. Gives 0, or what is lacking.
-int32_t PayFor(Role& role, const std::string& blueprints, const std::string& money)
+// Blueprints first, and gold for those that are missing. Gives 0, or what is lacking.
+int32_t PayFor(Role& role, const std::string& blueprints, const std::string& gold)
 {
     const auto needed = ReadPrice(blueprints);
     const int32_t held = std::min(role.purse.Count(needed.goodsId), needed.count);
-    const int32_t rest = held > 0 ? needed.count - held : ReadPrice(money).count;
-    return Pay(role, {{needed.goodsId, held}, {ReadPrice(money).goodsId, rest}});
+    const int32_t rest = held > 0 ? needed.count - held : ReadPrice(gold).count;
+    return Pay(role, {{needed.goodsId, held}, {ReadPrice(gold).goodsId, rest}});
 }
 
 qvio::Map<int32_t, qvio::Shared<GoodBean>> Stock(const Role& role)
 {
-    return {{GT_GOLD, Share(GoodBean{GT_GOLD, role.purse.Count(GT_MONEY)})},
+    return {{GT_GOLD, Share(GoodBean{GT_GOLD, role.purse.Count(GT_GOLD)})},
             {GT_TIANTICOIN, Share(GoodBean{GT_TIANTICOIN, role.purse.Count(GT_TIANTICOIN)})}};
 }
 

@@ -1,4 +1,6 @@
+#include "config/tables/Lists.h"
 #include "config/tables/season.h"
+#include "config/tables/settings.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "standin/world/Feature.h"
@@ -50,9 +52,13 @@ static const Feature assemblies([](World& world) {
         own.hasFailed = match && !own.isConsoled;
         client.Send<LobbyFreeFightRegisterRes>(own.Tell());
     });
-    world.On<LobbyFreeFightFailRewardReq>([](const auto&, Role& role, Peer& client) {
+    const auto settings = world.content.ReadTable<TClientConfig>("tclient_config");
+    world.On<LobbyFreeFightFailRewardReq>([reward = config::ReadGoods(settings.Text("eNEnrollreward", ""), ',', '|')](
+                                              const auto&, Role& role, Peer& client) {
         LobbyFreeFightFailRewardRes::Data reply;
-        if (role.Kept<Registration>().hasFailed) reply.rewardMap[GT_MONEY] = 500;
+        if (role.Kept<Registration>().hasFailed)
+            for (const auto& [id, count] : reward)
+                reply.rewardMap[id] = count;
         role.Kept<Registration>() = {.isConsoled = true};
         for (const auto& [id, count] : reply.rewardMap)
             Give(role, {{id, count}});

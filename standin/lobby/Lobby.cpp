@@ -96,7 +96,7 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .level = role.rank.level,
                                   .curXp = role.rank.experience,
                                   .maxXp = role.rank.next,
-                                  .money = role.purse.Count(GT_MONEY),
+                                  .money = role.purse.Count(GT_GOLD),
                                   .gem = role.purse.Count(GT_DIAMOND),
                                   .crystal = role.purse.Count(GT_CRYSTAL),
                                   ._sessionId = login.session,

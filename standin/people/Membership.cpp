@@ -58,7 +58,7 @@ static const Feature membership([](World& world) {
 LobbySynRoleInfoRep::Data DescribeRole(World& world, Role& role)
 {
     LobbySynRoleInfoRep::Data described{.gem = role.purse.Count(GT_DIAMOND),
-                                        .money = role.purse.Count(GT_MONEY),
+                                        .money = role.purse.Count(GT_GOLD),
                                         .crystal = role.purse.Count(GT_CRYSTAL),
                                         .level = role.rank.level,
                                         .curExp = role.rank.experience,

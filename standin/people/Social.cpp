@@ -103,7 +103,7 @@ void Welcome(Role& role)
 {
     if (role.Kept<Letters>().last > 0) return;
     WriteFromHeadquarters(role, TextAbout(role.name, "##MAIL_WELCOME"), "##MAIL_WELCOME_TEXT",
-                          {{GT_MONEY, 500}, {2001, 1}});
+                          {{GT_GOLD, 500}, {2001, 1}});
 }
 
 // Friends hear of each other who comes and goes.

@@ -5,15 +5,9 @@
 
 namespace standin {
 
-// The lobby calls money gold.
-static int32_t Same(int32_t id)
-{
-    return id == qv::GT_GOLD ? qv::GT_MONEY : id;
-}
-
 int32_t Purse::Count(int32_t id) const
 {
-    const auto found = goods.find(Same(id));
+    const auto found = goods.find(id);
     return found == goods.end() ? 0 : found->second;
 }
 
@@ -26,14 +20,14 @@ int32_t Purse::FindLacking(const Goods& cost) const
 
 void Purse::Set(int32_t id, int32_t number)
 {
-    goods.erase(Same(id));
-    if (number > 0) goods[Same(id)] = number;
+    goods.erase(id);
+    if (number > 0) goods[id] = number;
 }
 
 void Purse::Take(const Goods& cost)
 {
     for (const auto& [id, number] : cost)
-        if (number > 0 && (goods[Same(id)] -= number) == 0) goods.erase(Same(id));
+        if (number > 0 && (goods[id] -= number) == 0) goods.erase(id);
     if (onChange) onChange();
 }
 
@@ -41,7 +35,7 @@ void Purse::Add(const Goods& more)
 {
     constexpr int64_t most = std::numeric_limits<int32_t>::max();
     for (const auto& [id, number] : more)
-        if (number > 0) goods[Same(id)] = static_cast<int32_t>(std::min(most, int64_t{Count(id)} + number));
+        if (number > 0) goods[id] = static_cast<int32_t>(std::min(most, int64_t{Count(id)} + number));
     if (onChange) onChange();
 }
 

@@ -10,8 +10,9 @@ namespace standin {
 
 class Role;
 
-// All that a role owns, from its money to what is in its bag: one purse for lobby and battle. Features take and bring
-// with Pay and Give (Role.h) alone, which know the reason when there is too little.
+// All that a role owns, from its gold to what is in its bag: one purse for lobby and battle. Only money isn't there:
+// each battle has its own (Staff.h). Features take and bring with Pay and Give (Role.h) alone, which know the reason
+// when there is too little.
 class Purse {
 public:
     using Goods = std::map<int32_t, int32_t>; // numbers, by the goods' ids
@@ -32,7 +33,7 @@ private:
     void Take(const Goods& cost);
     void Add(const Goods& more);
 
-    Goods goods{{qv::GT_MONEY, 20000},
+    Goods goods{{qv::GT_GOLD, 20000},
                 {qv::GT_DIAMOND, 300},
                 {qv::GT_CRYSTAL, 50},
                 {2001, 2},

@@ -31,19 +31,17 @@ void Role::TellPurse()
 {
     const auto client = battle.lock();
     if (!client) return;
-    const int32_t money = purse.Count(qv::GT_MONEY);
-    client->Send<SynRoleInfoDynamic>({.infos = {{SynRoleInfoDynamic::Money, money},
-                                                {SynRoleInfoDynamic::Gold, money},
+    client->Send<SynRoleInfoDynamic>({.infos = {{SynRoleInfoDynamic::Gold, purse.Count(qv::GT_GOLD)},
                                                 {SynRoleInfoDynamic::Diamond, purse.Count(qv::GT_DIAMOND)},
                                                 {SynRoleInfoDynamic::Crystal, purse.Count(qv::GT_CRYSTAL)}}});
 }
 
 static int32_t WhyLacking(int32_t goods)
 {
+    constexpr int32_t LackGold = 1327;
     switch (goods) {
-    case qv::GT_MONEY:
     case qv::GT_GOLD:
-        return LackMoney;
+        return LackGold;
     case qv::GT_DIAMOND:
         return LackGem;
     case qv::GT_CRYSTAL:

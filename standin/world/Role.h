@@ -6,6 +6,7 @@
 #include "standin/world/Purse.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -29,11 +30,12 @@ public:
     const qv::TLobbyRoleLevel* ranks = nullptr; // all there are; without them nobody is promoted
     std::string name;
     Purse purse;
-    bool isHomeless = false; // begins without a city where players choose an area
-    bool hasCitadel = false; // holds the city where nobody starts
-    bool isNewcomer = false; // and has never been there: the server chooses
-    int32_t cities = 1;      // that it begins with, where there is room for them
-    bool isTaught = false;   // is led into a first battle right after the first login
+    bool isHomeless = false;        // begins without a city where players choose an area
+    bool hasCitadel = false;        // holds the city where nobody starts
+    bool isNewcomer = false;        // and has never been there: the server chooses
+    int32_t cities = 1;             // that it begins with, where there is room for them
+    std::optional<int32_t> money{}; // in place of what the battlefield gives
+    bool isTaught = false;          // is led into a first battle right after the first login
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>

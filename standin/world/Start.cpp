@@ -44,7 +44,9 @@ Start::Start(const std::filesystem::path& file)
     while (!words.AtEnd()) {
         const std::string word = words.Take();
         if (word == "money")
-            goods[GT_MONEY] = ReadNumber(words);
+            money = ReadNumber(words);
+        else if (word == "gold")
+            goods[GT_GOLD] = ReadNumber(words);
         else if (word == "gem")
             goods[GT_DIAMOND] = ReadNumber(words);
         else if (word == "crystal")
@@ -103,6 +105,7 @@ void Start::Apply(World& world, Role& role) const
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;
+    role.money = money;
     role.hasCitadel = hasCitadel;
     role.isTaught = isTaught;
     role.Kept<Prompts>().assign(prompts.begin(), prompts.end());

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
 
 namespace standin {
@@ -14,7 +15,7 @@ class World;
 // How new roles begin, as a file in starts/ says (README.md has all words):
 //
 //     # The chief of an alliance, with some means.
-//     money 200000
+//     gold 200000
 //     goods 2001: 5, 2004: 1
 //     alliance "Red Wolves"
 class Start {
@@ -32,6 +33,7 @@ private:
     std::string alliance, badge, chief;
     bool isHomeless = false, isNewcomer = false, isTaught = false, hasCitadel = false;
     int32_t cities = 1, pace = 1;
+    std::optional<int32_t> money; // in each battle
     std::vector<int32_t> prompts;
     std::map<int32_t, int32_t> battles; // by battlefield: the state in the lobby
 };

@@ -61,7 +61,7 @@ void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Ro
         facts = {.now = facts.now,
                  .roleId = role->id,
                  .roleName = role->name,
-                 .money = purse.Count(qv::GT_MONEY),
+                 .money = purse.Count(qv::GT_GOLD),
                  .gem = purse.Count(qv::GT_DIAMOND),
                  .crystal = purse.Count(qv::GT_CRYSTAL),
                  .level = role->rank.level,

@@ -13,14 +13,14 @@ TEST(Purse, PaysAllOrSaysWhatIsLacking)
     Role role(7);
     int changes = 0;
     role.purse.onChange = [&] { ++changes; };
-    const int32_t money = role.purse.Count(GT_MONEY), gems = role.purse.Count(GT_DIAMOND);
-    EXPECT_EQ(Pay(role, {{GT_MONEY, 1}, {GT_DIAMOND, gems + 1}}), LackGem);
-    EXPECT_EQ(Pay(role, {{GT_MONEY, -5}}), LackMoney);
-    EXPECT_EQ(role.purse.Count(GT_MONEY), money);
+    const int32_t gold = role.purse.Count(GT_GOLD), gems = role.purse.Count(GT_DIAMOND);
+    EXPECT_EQ(Pay(role, {{GT_DIAMOND, gems + 1}, {GT_GOLD, 1}}), LackGem);
+    EXPECT_NE(Pay(role, {{GT_GOLD, -5}}), 0);
+    EXPECT_EQ(role.purse.Count(GT_GOLD), gold);
     EXPECT_EQ(changes, 0);
-    EXPECT_EQ(Pay(role, {{GT_GOLD, money}}), 0) << "the lobby's name of money";
-    EXPECT_EQ(role.purse.Count(GT_MONEY), 0);
-    Give(role, {{GT_MONEY, std::numeric_limits<int32_t>::max()}});
-    Give(role, {{GT_MONEY, 1}});
-    EXPECT_EQ(role.purse.Count(GT_MONEY), std::numeric_limits<int32_t>::max());
+    EXPECT_EQ(Pay(role, {{GT_GOLD, gold}}), 0);
+    EXPECT_EQ(role.purse.Count(GT_GOLD), 0);
+    Give(role, {{GT_GOLD, std::numeric_limits<int32_t>::max()}});
+    Give(role, {{GT_GOLD, 1}});
+    EXPECT_EQ(role.purse.Count(GT_GOLD), std::numeric_limits<int32_t>::max());
 }

@@ -91,9 +91,11 @@ static const BattleFeature alliances([](BattleServer& server) {
                                              })});
     });
     server.On<LogicPlayerCreateGangReq>([&server](const auto& request, Player& player, Peer& client) {
+        if (server.world.alliances.Of(player.roleId))
+            return client.Send<LogicPlayerCreateGangRes>({.resultCode = LeaveAllianceFirst});
         if (server.world.alliances.Find(request._name))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
-        if (const int32_t refusal = Pay(player, {{GT_MONEY, AllianceRecord::Price}}))
+        if (const int32_t refusal = Pay(player, {{GT_GOLD, AllianceRecord::Price}}))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = refusal});
         Alliance& alliance = server.world.alliances.Found(request._name, request._badgeId);
         server.world.alliances.Join(player.roleId, alliance);
@@ -106,7 +108,10 @@ static const BattleFeature alliances([](BattleServer& server) {
     });
     server.On<BattlefieldJoinGangApplyReq>([&server](const auto& request, Player& player, Peer& client) {
         Alliance* alliance = server.world.alliances.Find(request.gangId);
-        if (!alliance) return client.Send<BattlefieldJoinGangApplyRes>({.result = AllianceIsFull});
+        if (server.world.alliances.Of(player.roleId))
+            return client.Send<BattlefieldJoinGangApplyRes>({.result = LeaveAllianceFirst});
+        if (!alliance || alliance->members.size() >= AllianceRecord::MostMembers)
+            return client.Send<BattlefieldJoinGangApplyRes>({.result = AllianceIsFull});
         AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
         if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
         if (record.rule == AllianceRecord::JoinsAtOnce) {

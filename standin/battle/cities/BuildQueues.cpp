@@ -226,7 +226,7 @@ static BuildListInfoRes::Data ListOf(Player& player, const Unit& centre)
                                 .waitQueue = WaitingAt(player, centre.state.id),
                                 .queueMax = places,
                                 .queueEndTime = places > 1 ? -1 : 0,
-                                .money = player.role.purse.Count(GT_MONEY)};
+                                .money = player.staff.money};
     for (const Unit* building : BuildingsOf(player, centre))
         list.currBuildInfoMap[building->state.id] = Share(Describe(levels, *building));
     for (const int32_t kind : Buildings)

@@ -53,7 +53,7 @@ static Shared<CreateUnitInfo> Offer(const Player& player, int32_t weapon)
 
 static FacilityListInfoRes::Data FacilitiesOf(const Player& player, int32_t mostPoints)
 {
-    FacilityListInfoRes::Data list{.money = player.role.purse.Count(GT_MONEY), .maxPoint = mostPoints};
+    FacilityListInfoRes::Data list{.money = player.staff.money, .maxPoint = mostPoints};
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
         if (state.id.owner != player.roleId || state.objAttr.weaType != Weapon::Bunker) continue;
@@ -75,7 +75,7 @@ static FacilityListInfoRes::Data FacilitiesOf(const Player& player, int32_t most
 static const BattleFeature construction([](BattleServer& server) {
     const auto list = [&server](Player& player, Peer& client, std::span<const int32_t> weapons) {
         const Purse::Goods stock = StockOf(player);
-        BuildingListRes::Data reply{.money = player.role.purse.Count(GT_MONEY),
+        BuildingListRes::Data reply{.money = player.staff.money,
                                     .people = stock.at(GT_PEOPLE),
                                     .maxPoint = server.MostFacilityPoints(player),
                                     .usedPoint = FacilityPointsOf(player),

@@ -156,7 +156,7 @@ static void TellWeapons(const MapObjId& id, Player& player, Peer& client)
                                                  .curTotalTime = times.total,
                                                  .buildList = {factory.queue.begin(), factory.queue.end()},
                                                  .maxQueueCount = Longest},
-                                   .money = player.role.purse.Count(GT_MONEY),
+                                   .money = player.staff.money,
                                    .ress = {{GT_STEEL, stock[GT_STEEL]}}};
     for (const Ware& ware : Weapons) {
         reply.ress[ware.goods] = stock[ware.goods];
@@ -176,7 +176,7 @@ static void TellSupplies(const MapObjId& id, Player& player, Peer& client)
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
     SupplyProductListRes::Data reply{.id = id,
-                                     .money = player.role.purse.Count(GT_MONEY),
+                                     .money = player.staff.money,
                                      .food = stock[GT_FOOD],
                                      .bullet = stock[GT_BULLET],
                                      .fuel = stock[GT_FUEL],

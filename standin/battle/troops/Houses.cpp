@@ -229,7 +229,7 @@ BuildListRes::Data HouseWork::Forming() const
     const Purse::Goods stock = StockOf(player);
     BuildListRes::Data list{.factoryId = id,
                             .factoryLevel = Level(),
-                            .money = purse.Count(GT_MONEY),
+                            .money = staff.money,
                             .people = stock.at(GT_PEOPLE),
                             .isAutoActive = house.autoEnter};
     for (const ArmyProductCost& cost : costs._data)
@@ -280,10 +280,8 @@ Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t l
 SupplyArmyListRep::Data HouseWork::List(int32_t type) const
 {
     const Purse::Goods stock = StockOf(player);
-    SupplyArmyListRep::Data list{.people = stock.at(GT_PEOPLE),
-                                 .money = purse.Count(GT_MONEY),
-                                 .diamond = purse.Count(GT_DIAMOND),
-                                 .type = type};
+    SupplyArmyListRep::Data list{
+        .people = stock.at(GT_PEOPLE), .money = staff.money, .diamond = purse.Count(GT_DIAMOND), .type = type};
     const Queue& queue = house.queues[type == 1 ? QuickFunction::ArmySupply : QuickFunction::ArmyAugment];
     list.passTime = queue.Passed();
     for (const Job& job : queue.jobs)

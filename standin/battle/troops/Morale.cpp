@@ -80,7 +80,7 @@ static StudyLeaderRep::Data Learnt(const Player& player, const TRoleLevel& roleL
                               .studyLeader = study.level,
                               .exp = study.exp,
                               .battleLevel = player.staff.level,
-                              .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
+                              .fortune = static_cast<double>(player.staff.money),
                               .studyCity = {.id = player.side.city,
                                             .steel = static_cast<float>(stock[GT_STEEL]),
                                             .rubber = static_cast<float>(stock[GT_RUBBER]),
