@@ -15,8 +15,10 @@
 #include "standin/battle/Nuclear.h"
 #include "standin/battle/Reports.h"
 #include "standin/goods/Wardrobe.h"
+#include "standin/people/Enemies.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Battles.h"
+#include "standin/world/FirstWin.h"
 #include "standin/world/Pace.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -96,6 +98,15 @@ void BattleServer::Greet(const std::shared_ptr<Peer>& client)
     client->Send<Challenge>({});
 }
 
+// Each troop that attacks counts.
+static void CountAttack(World& world, const Battlefield& field, int64_t by, int64_t on)
+{
+    const Side &attacker = field.Sides().at(by), &attacked = field.Sides().at(on);
+    if (attacker.alliance <= 0 || attacked.alliance <= 0) return;
+    world.Kept<Enemies>().Count(attacked.alliance,
+                                {attacker.alliance, attacker.allianceName, attacker.badge, {{by, GangDuty::Chief}}});
+}
+
 void BattleServer::CutConnections()
 {
     thread.Run([this] {
@@ -164,7 +175,8 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     battle.field.conquests.onLastCity = [tell](int64_t by, int64_t from) {
         tell(from, [by](Player& player) { TellOfLastCity(player, by); });
     };
-    battle.field.fights.onAttack = [tell](int64_t by, const Unit& target) {
+    battle.field.fights.onAttack = [this, &battle, tell](int64_t by, const Unit& target) {
+        CountAttack(world, battle.field, by, target.state.id.owner);
         tell(target.state.id.owner, [&](Player& player) { WarnOfAttack(player, by, target); });
     };
     for (const auto& call : onOpen)
@@ -211,7 +223,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
 
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0,
-                                          .battleSetting = role.Kept<BattleSettings>().values});
+                                          .battleSetting = role.Kept<BattleSettings>().values,
+                                          .firstWinId = FirstWinOf(world, role, battle.row.id)});
     TellRole(player);
     // A connection that was lost goes on where it was.
     const bool wasHere = side.view.distance > 0;

@@ -63,8 +63,11 @@ public:
     static void TellRelations(const Player& player);
     int32_t MostTroops(const Player& player) const; // for the player's level, as the next
     int32_t MostFacilityPoints(const Player& player) const;
+    // As if the battle ended now.
+    Outcome OutcomeOf(Player& player, const std::string& cause, bool hasWon) const;
     // For a row of the end descriptions, with what fills its places.
     static constexpr const char* ByVote = "vote";
+    static constexpr const char* ByTime = "time";
     static constexpr const char* ByGoal = "goal";
     void Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names);
 
@@ -94,7 +97,6 @@ private:
     void WatchRole(Player& player) const;
     qv::SynRoleInfo::Data RoleOf(Player& player) const;
     void GainExperience(Player& player) const;
-    Outcome OutcomeOf(Player& player, const std::string& cause, bool hasWon) const;
     // That the special cities of the player's alliance use.
     int32_t LeaderPoints(const Player& player) const;
     void Report(Battle& battle, int64_t by, const qv::EnterAttr& lost);

@@ -5,6 +5,7 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
 #include "standin/world/Battles.h"
+#include "standin/world/FirstWin.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 
@@ -90,7 +91,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .selfVoteState = own == vote.choices.end() ? 0 : own->second,
         .nextRefreshTime = CountedEvery,
         .winNeedPercent = player.battle.row.voteNeedPercent,
-        .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
+        .battleTime = EndOf(player.battle) - Now(),
         .selfRank = RankOf(player).rank,
         .selfGangRank = AllianceRankOf(player),
         .selfCityCnt = player.field.land.CountCities(player.side),
@@ -174,6 +175,8 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                     .own = Describe(player.battle, player.side.alliance),
                     .champion = Describe(player.battle, FindLeader(player.battle).gangId)};
     outcome.reward = Outcome::RewardFor(content, player.battle.row.id, outcome.rank);
+    if (hasWon) outcome.firstWin = FirstWinOf(world, player.role, player.battle.row.id);
+    Multiply(world, outcome.firstWin, outcome.reward);
     for (const auto& unit : player.field.Units())
         if (unit.state.id.owner == player.roleId && !IsTroop(unit.state)) outcome.centres[unit.state.objAttr.weaType]++;
     return outcome;
@@ -212,11 +215,15 @@ static const BattleFeature votes([](BattleServer& server) {
     // What it would bring if the battle ended now.
     server.On<CheckMyFutureIncomeReq>([&server](const auto&, Player& player, Peer& client) {
         CheckMyFutureIncomeRep::Data reply;
-        for (const auto& [id, count] : Outcome::RewardFor(server.content, player.battle.row.id, RankOf(player).rank))
+        const bool leads = player.side.alliance == FindLeader(player.battle).gangId;
+        for (const auto& [id, count] : server.OutcomeOf(player, BattleServer::ByTime, leads).reward)
             reply.rewardMap[id] = count;
         client.Send<CheckMyFutureIncomeRep>(reply);
     });
     server.EachStep(WatchVote);
+    server.EachStep([&server](Battle& battle) {
+        if (Now() >= EndOf(battle)) server.Close(battle, BattleServer::ByTime, {});
+    });
     server.On<CheckMyVoteBoxStateReq>([](const auto&, Player& player, Peer& client) {
         client.Send<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
     });

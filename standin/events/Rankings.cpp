@@ -4,6 +4,9 @@
 #include "standin/events/Rewards.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Looks.h"
+#include "standin/world/ReadAnswer.h"
+#include "standin/world/ScoreLevels.h"
 
 #include <algorithm>
 
@@ -51,10 +54,20 @@ int32_t StateOf(Role& role, bool isTaken)
     return isTaken ? Taken : role.Kept<Deeds>().IsVeteran() ? Waits : None;
 }
 
-std::string GangNameOf(World& world, const Role& role)
+// The role's own row says what is true of it. It stands in the list, too, at its place.
+template <class Reply, class Row>
+void AddOwn(World& world, Role& role, Row row, Reply& reply)
 {
     const Alliance* alliance = world.alliances.Of(role.id);
-    return alliance ? alliance->name : "--";
+    row.roleId = role.id;
+    row._roleName = role.name;
+    row._gangName = alliance ? alliance->name : "--";
+    row._head = Looks::Of(role).head;
+    row.headFrame = Looks::Of(role).frame;
+    row.level = role.rank.level;
+    reply.selfRankPosition = row.rank;
+    reply.selfRankInfo = row;
+    reply.roleRankListMap[row.rank] = Share(row);
 }
 
 RoleRankListBean NewcomerAt(int32_t place)
@@ -73,21 +86,16 @@ RoleRankListBean NewcomerAt(int32_t place)
 void AnswerNewcomers(World& world)
 {
     world.On<LobbyNoobRoleRanklistReq>([&world](const auto&, Role& role, Peer& client) {
-        const int32_t own = Newcomers.PlaceOf(role);
-        LobbyRoleRanklistRep::Data reply{.selfRankPosition = own, .dyas = NewcomerDays};
+        LobbyRoleRanklistRep::Data reply{.dyas = NewcomerDays};
         for (int32_t place = 1; place <= Newcomers.count; place++)
             reply.roleRankListMap[place] = Share(NewcomerAt(place));
-        if (own > 0) {
-            reply.selfRankInfo = {.roleId = role.id,
-                                  ._roleName = role.name,
-                                  ._gangName = GangNameOf(world, role),
-                                  .rank = own,
-                                  .level = role.rank.level,
-                                  .battlescore = Newcomers.PointsOf(role),
-                                  .falg = StateOf(role, role.Kept<RankingRewards>().newcomer),
-                                  .createTime = Now() - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)};
-            reply.roleRankListMap[own] = Share(reply.selfRankInfo);
-        }
+        if (const int32_t own = Newcomers.PlaceOf(role))
+            AddOwn(world, role,
+                   RoleRankListBean{.rank = own,
+                                    .battlescore = Newcomers.PointsOf(role),
+                                    .falg = StateOf(role, role.Kept<RankingRewards>().newcomer),
+                                    .createTime = Now() - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)},
+                   reply);
         client.Send<LobbyRoleRanklistRep>(reply);
     });
     const auto levels = std::make_shared<const TDiplomaRankingList>(
@@ -98,7 +106,8 @@ void AnswerNewcomers(World& world)
         isTaken = true;
         const int32_t place = Newcomers.PlaceOf(role);
         for (const DiplomaRankingList& level : levels->_data)
-            if (level.upper <= place && place <= level.lower) GiveReward(role, config::ReadGoods(level.reward(), ';', '|'));
+            if (level.upper <= place && place <= level.lower)
+                GiveReward(role, config::ReadGoods(level.reward(), ';', '|'));
         client.Send<LobbyNoobRankRewardRep>({.state = 1});
     });
 }
@@ -117,21 +126,12 @@ void AnswerLadder(World& world)
 {
     constexpr int32_t RewardsOfLadder = 4; // group
     world.On<LobbyRoleScoreIncreaseRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
-        const int32_t own = Ladder.PlaceOf(role);
-        LobbyRoleScoreIncreaseRanklistRep::Data reply{.type = request.type,
-                                                      .state = StateOf(role, role.Kept<RankingRewards>().ladder),
-                                                      .selfRankPosition = own > 0 ? own : -1};
+        LobbyRoleScoreIncreaseRanklistRep::Data reply{
+            .type = request.type, .state = StateOf(role, role.Kept<RankingRewards>().ladder), .selfRankPosition = -1};
         for (int32_t place = 1; place <= Ladder.count; place++)
             reply.roleRankListMap[place] = Share(ClimberAt(place));
-        if (own > 0) {
-            reply.selfRankInfo = {.roleId = role.id,
-                                  ._roleName = role.name,
-                                  ._gangName = GangNameOf(world, role),
-                                  .rank = own,
-                                  .level = role.rank.level,
-                                  .score = Ladder.PointsOf(role)};
-            reply.roleRankListMap[own] = Share(reply.selfRankInfo);
-        }
+        if (const int32_t own = Ladder.PlaceOf(role))
+            AddOwn(world, role, RoleScoreIncreaseRankListBean{.rank = own, .score = Ladder.PointsOf(role)}, reply);
         client.Send<LobbyRoleScoreIncreaseRanklistRep>(reply);
     });
     world.On<LobbyRoleActivityRankRewardReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -144,14 +144,39 @@ void AnswerLadder(World& world)
     });
 }
 
-// Those of the invented players are written.
-void AnswerPastSeasons(World& world)
+// --- Seasons
+
+// Where a role was at the end of those before this one. Whoever is new wasn't there.
+std::map<int32_t, RoleRankListBean> PastSeasonsOf(Role& role)
 {
+    if (!role.Kept<Deeds>().IsVeteran()) return {};
+    return {{1, {.rank = 4711, .starId = 1, .star = 2}}, {2, {.rank = 812, .starId = 2, .star = 4}}};
+}
+
+void AnswerSeasons(World& world)
+{
+    constexpr int32_t Current = 3;
+    // The others are written. In the current season the points of his battles put him among them.
+    world.On<LobbyCompetitionRoleRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
+        auto reply = ReadAnswer<LobbyRoleRanklistRep, LobbyCompetitionRoleRanklistReq>(world, role, request);
+        const auto past = PastSeasonsOf(role);
+        if (const auto own = past.find(request.seasonNum); own != past.end()) {
+            RoleRankListBean row = own->second;
+            row.battlescore = (*reply.roleRankListMap.Get(row.rank))->battlescore;
+            AddOwn(world, role, row, reply);
+        } else if (request.seasonNum == Current) {
+            const int32_t points = ScoreOf(role);
+            const auto better = std::ranges::count_if(
+                reply.roleRankListMap, [points](const auto& other) { return other.second->battlescore >= points; });
+            AddOwn(world, role, RoleRankListBean{.rank = static_cast<int32_t>(better) + 1, .battlescore = points},
+                   reply);
+        }
+        client.Send<LobbyRoleRanklistRep>(reply);
+    });
     world.On<LobbyCompetitionRoleRanklistHistoryReq>([](const auto&, Role& role, Peer& client) {
         LobbyCompetitionRoleRanklistHistoryRep::Data reply{.roleId = role.id};
-        if (role.Kept<Deeds>().IsVeteran())
-            reply.rankMap = {{1, Share(RoleRankListBean{.rank = 4711, .starId = 1, .star = 2})},
-                             {2, Share(RoleRankListBean{.rank = 812, .starId = 3, .star = 4})}};
+        for (const auto& [season, row] : PastSeasonsOf(role))
+            reply.rankMap[season] = Share(row);
         client.Send<LobbyCompetitionRoleRanklistHistoryRep>(reply);
     });
     world.On<LobbySeasonAchievementReq>([](const auto&, Role& role, Peer& client) {
@@ -169,7 +194,7 @@ void AnswerPastSeasons(World& world)
 static const Feature rankings([](World& world) {
     AnswerNewcomers(world);
     AnswerLadder(world);
-    AnswerPastSeasons(world);
+    AnswerSeasons(world);
 });
 
 }

@@ -58,7 +58,8 @@ void Lobby::AnswerResults(Answers& answers)
                                                      .armyNumLimit = outcome.mostTroops,
                                                      .leaderShip = outcome.leadership,
                                                      .leaderShipLimit = outcome.mostLeadership,
-                                                     .reward = {.state = result->isTaken}};
+                                                     .reward = {.state = result->isTaken},
+                                                     .firstWinId = outcome.firstWin};
         outcome.WriteInto(reply);
         client.Send<LobbyBattlefieldHistoryDetailRes>(reply);
     });

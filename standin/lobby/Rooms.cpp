@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/gang_battle.h"
 #include "standin/lobby/Lobby.h"
 #include "standin/world/Battles.h"
+#include "standin/world/FirstWin.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -151,7 +152,9 @@ void Lobby::AnswerBattles(Answers& answers)
         ChooseBattleTypeRep::Data reply{.selfGangLeagueMatchLevel = 1};
         for (const Battlefield& each : battlefields._data) {
             if (each.memberType != request.type) continue;
-            LobbyBattles offer{.battleId = each.id, .cupType = each.memberType == Battlefield::Alliances};
+            LobbyBattles offer{.battleId = each.id,
+                               .cupType = each.memberType == Battlefield::Alliances,
+                               .firstWinId = FirstWinOf(world, world.Make(request.roleId), each.id)};
             const Room* room =
                 world.Kept<Rooms>().On(each.id, world, request.roleId, each.memberType == Battlefield::Alliances);
             if (room && !room->hasBegun) {

@@ -63,7 +63,9 @@ std::string AllianceRecord::LeaderOf(World& world, const Alliance& alliance)
 void AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
 {
     AllianceRecord& record = Of(world, alliance);
-    if (!std::erase(record.applicants, role) || !agrees) return;
+    // Meanwhile another one may have taken him in, or others the last place.
+    const bool isPossible = !world.alliances.Of(role) && alliance.members.size() < MostMembers;
+    if (!std::erase(record.applicants, role) || !agrees || !isPossible) return;
     world.alliances.Join(role, alliance);
     record.Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
     TellMembership(world, role);

@@ -1,3 +1,5 @@
+#include "client/core/time/UtilityTools.h"
+#include "config/tables/season.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang.h"
@@ -6,6 +8,7 @@
 #include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/ls/login_log.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/people/Enemies.h"
 #include "standin/people/Presence.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
@@ -25,6 +28,7 @@ namespace {
 
 constexpr int32_t Joined = 1, Waits = 2;                // joinResult
 constexpr int32_t SpecialBadge = 21, LastingBadge = 22; // of the badges' table
+constexpr int64_t YearsAgo = 7 * 365 * Day;
 
 // Those that are there before anybody has founded one.
 void Populate(World& world)
@@ -41,7 +45,7 @@ void Populate(World& world)
         world.alliances.Join(world.MakeAbsent(each.chief).id, alliance);
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
         record.rule = each.rule;
-        record.founded -= 90 * Day;
+        record.founded -= YearsAgo;
         record.past = {.level = 2,
                        .experience = 340,
                        .scoreLevel = 3,
@@ -133,12 +137,13 @@ LobbyGangApprovalInfoRep::Data DescribeApplicants(World& world, const Alliance& 
     return reply;
 }
 
-// By their points, the oldest first among equals.
-LobbyGangRanklistRep::Data RankAll(World& world, int64_t asker)
+// By their points, the oldest first among equals: those that were there at that time.
+LobbyGangRanklistRep::Data RankAll(World& world, int64_t asker, int64_t time)
 {
     std::vector<GangRankListBean> all;
     for (const auto& [id, alliance] : world.alliances.All()) {
         const AllianceRecord& record = AllianceRecord::Of(world, alliance);
+        if (record.founded > time) continue;
         all.push_back({.gangId = id,
                        ._gangName = alliance.name,
                        ._leaderName = AllianceRecord::LeaderOf(world, alliance),
@@ -155,6 +160,30 @@ LobbyGangRanklistRep::Data RankAll(World& world, int64_t asker)
         reply.gangRankListMap[++place] = Share(each);
         if (own && own->id == each.gangId) reply.selfGangRankPosition = place, reply.selfGangRankInfo = each;
     }
+    return reply;
+}
+
+// Who has attacked the alliance most often comes first.
+LobbyEnemyRanklistRep::Data RankEnemies(World& world, const Alliance* attacked)
+{
+    std::vector<EnemyRankListBean> all;
+    if (attacked)
+        for (const auto& [id, attacker] : world.Kept<Enemies>().Of(attacked->id)) {
+            const Alliance* known = world.alliances.Find(id);
+            const Alliance& alliance = known ? *known : attacker.alliance;
+            const auto members = static_cast<int32_t>(alliance.members.size());
+            all.push_back({.gangId = id,
+                           ._gangName = alliance.name,
+                           ._leaderName = AllianceRecord::LeaderOf(world, alliance),
+                           .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
+                           .curMemberCnt = members,
+                           .maxMemberCnt = known ? AllianceRecord::MostMembers : members,
+                           .count = attacker.attacks});
+        }
+    std::ranges::stable_sort(all, std::greater(), &EnemyRankListBean::count);
+    LobbyEnemyRanklistRep::Data reply;
+    for (int32_t place = 0; const EnemyRankListBean& each : all)
+        reply.gangRankListMap[++place] = Share(each);
     return reply;
 }
 
@@ -199,7 +228,14 @@ void AnswerJoining(World& world)
         client.Send<LobbyGangRankRep>(reply);
     });
     world.On<LobbyGangRanklistReq>([&world](const auto&, Role& role, Peer& client) {
-        client.Send<LobbyGangRanklistRep>(RankAll(world, role.id));
+        client.Send<LobbyGangRanklistRep>(RankAll(world, role.id, Now()));
+    });
+    const auto seasons =
+        std::make_shared<const TCompetitionSeason>(world.content.ReadTable<TCompetitionSeason>("tcompetition_season"));
+    world.On<LobbyCompetitionGangRanklistReq>([&world, seasons](const auto& request, Role& role, Peer& client) {
+        const CompetitionSeason* season = seasons->Get(request.seasonNum);
+        const int64_t end = season ? UtilityTools::ReadDate(season->endTime()).value_or(0) : 0;
+        client.Send<LobbyGangRanklistRep>(RankAll(world, role.id, std::min(end, Now())));
     });
     world.On<LobbyCreateGangReq>([&world](const auto& request, Role& role, Peer& client) {
         if (world.alliances.Of(role.id)) return client.Send<LobbyCreateGangRep>({.retCode = LeaveAllianceFirst});
@@ -242,23 +278,8 @@ void AnswerJoining(World& world)
                AllianceRecord::May(world, role.id, AllianceRecord::AnswerApplications) &&
                    !AllianceRecord::Of(world, *world.alliances.Of(role.id)).applicants.empty());
     });
-    // Everybody else has attacked, the strongest most often.
     world.On<LobbyEnemyRanklistReq>([&world](const auto&, Role& role, Peer& client) {
-        constexpr int32_t Attacks = 310;
-        LobbyEnemyRanklistRep::Data reply;
-        for (const auto& [id, alliance] : world.alliances.All()) {
-            if (alliance.members.contains(role.id)) continue;
-            const auto rank = static_cast<int32_t>(reply.gangRankListMap.size()) + 1;
-            reply.gangRankListMap[rank] =
-                Share(EnemyRankListBean{.gangId = id,
-                                        ._gangName = alliance.name,
-                                        ._leaderName = AllianceRecord::LeaderOf(world, alliance),
-                                        .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
-                                        .curMemberCnt = static_cast<int32_t>(alliance.members.size()),
-                                        .maxMemberCnt = AllianceRecord::MostMembers,
-                                        .count = Attacks / rank});
-        }
-        client.Send<LobbyEnemyRanklistRep>(reply);
+        client.Send<LobbyEnemyRanklistRep>(RankEnemies(world, world.alliances.Of(role.id)));
     });
     world.On<LobbyGangApprovalInfoReq>([&world](const auto&, Role& role, Peer& client) {
         const Alliance* own = world.alliances.Of(role.id);
@@ -278,6 +299,7 @@ void AnswerRecord(World& world)
     world.On<LobbySelfGangInfoReq>([&world](const auto& request, Role& role, Peer& client) {
         const Alliance* alliance =
             request.gangId == 0 ? world.alliances.Of(role.id) : world.alliances.Find(request.gangId);
+        if (!alliance) alliance = world.Kept<Enemies>().Find(request.gangId);
         if (!alliance) return client.Send<LobbySelfGangInfoRep>({.retCode = NoAlliance});
         client.Send<LobbySelfGangInfoRep>(DescribeAll(world, *alliance));
     });

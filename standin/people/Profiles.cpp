@@ -13,6 +13,7 @@
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
+#include "standin/world/ReadAnswer.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -149,28 +150,14 @@ PolicyInfoBean PoliciesOf(Role& role, const TPolicy& policies)
     return info;
 }
 
-// Rankings are full of players whom only their written answer knows.
-struct Ranking : Peer {
-    LobbyRoleRanklistRep::Data list;
-
-    void Send(int32_t pid, qvio::ByteView body) override
-    {
-        qvio::OctetsStream reading(body);
-        if (pid == LobbyRoleRanklistRep::PROTOCOL_TYPE) list.Unmarshal(reading);
-    }
-    void SendAfter(double, int32_t pid, qvio::Octets body) override { Send(pid, body.View()); }
-    void Close() override {}
-};
 struct NamedAlliance : std::string {};
 
-// He is as his row says.
+// Rankings are full of players whom only their written answer knows. He is as his row says.
 Role& MakeRanked(World& world, Role& asker, const LobbyRoleInfoReq::Data& request)
 {
-    const qvio::ProtocolItem& question = *qvio::ProtocolConfig::Find(LobbyRoleRanklistReq::PROTOCOL_TYPE);
-    Ranking ranking;
-    world.Answer(question, question.Unmarshal({}), &asker, ranking);
+    const auto ranking = ReadAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, asker, {});
     Role& role = world.MakeAbsent(request._targetRoleName, request.targetRoleId);
-    for (const auto& [place, row] : ranking.list.roleRankListMap) {
+    for (const auto& [place, row] : ranking.roleRankListMap) {
         if (row->roleId != role.id || row->_roleName != role.name) continue;
         role.rank = {row->level, row->exp, std::max(row->exp, 1)};
         role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, row->battlescore);

@@ -1,7 +1,9 @@
 #include "standin/world/Dates.h"
 
+#include "client/core/time/UtilityTools.h"
 #include "config/tables/Table.h"
 #include "standin/text/Sum.h"
+#include "standin/world/Now.h"
 
 #include <fmt/chrono.h>
 
@@ -30,6 +32,12 @@ static bool WriteDates(const qvio::Type& type, void* table, int64_t now)
             hasDates = true;
         }
     return hasDates;
+}
+
+bool IsNow(const std::string& start, const std::string& end)
+{
+    const auto from = UtilityTools::ReadDate(start), to = UtilityTools::ReadDate(end);
+    return from && to && *from <= Now() && Now() < *to;
 }
 
 void WriteDates(std::map<std::string, std::string>& tables, int64_t now)

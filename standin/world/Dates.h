@@ -10,4 +10,7 @@ namespace standin {
 // is near whenever somebody plays. Writes them out, in the bytes of all tables.
 void WriteDates(std::map<std::string, std::string>& tables, int64_t now);
 
+// Between the two dates of a row.
+bool IsNow(const std::string& start, const std::string& end);
+
 }

@@ -35,6 +35,7 @@ struct Outcome {
 
     // What waits in the lobby for it, experience too.
     Purse::Goods reward{};
+    int32_t firstWin = 0; // the row that has made it more
     static Purse::Goods RewardFor(const Published& content, int32_t battlefield, int32_t rank);
 
     // The deeds that count when the battle ends.

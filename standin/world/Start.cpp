@@ -1,5 +1,6 @@
 #include "standin/world/Start.h"
 
+#include "standin/people/Enemies.h"
 #include "standin/text/Words.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Deeds.h"
@@ -124,6 +125,9 @@ void Start::Apply(World& world, Role& role) const
         if (!chief.empty()) world.alliances.Join(world.MakeAbsent(chief).id, *own);
     }
     world.alliances.Join(role.id, *own);
+    constexpr int32_t Attacks = 46;
+    const Alliance* enemy = deeds.empty() ? nullptr : world.alliances.Find("Iron Legion");
+    if (enemy) world.Kept<Enemies>().Count(own->id, *enemy, Attacks);
 }
 
 }

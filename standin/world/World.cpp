@@ -54,6 +54,11 @@ void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Ro
 {
     const auto answer = answers.find(request._id);
     if (role && answer != answers.end()) return answer->second(body, *role, client);
+    AnswerByFile(request, body, role, client);
+}
+
+void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client)
+{
     Facts facts{.now = Now()};
     if (role) {
         const Purse& purse = role->purse;

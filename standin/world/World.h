@@ -47,6 +47,8 @@ public:
     void CompletePoll(Role& role, qv::LobbySynPoolRep::Data& reply);
     // What lobby and battle don't answer themselves: a feature does, or a file. There may be no role yet.
     void Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client);
+    // What the file says, also where code answers (ReadAnswer.h).
+    void AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client);
 
 private:
     const Start start;
