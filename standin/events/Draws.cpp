@@ -185,11 +185,13 @@ void AnswerDraws(World& world)
         const RandomActivity* row = tables->draws.Get(request.randomActivityId);
         if (!row) return Refuse<DoRandomdrawReq>(client, NotUsable);
         auto& pool = role.Kept<Pools>().all[row->id];
-        const bool isEmpty = std::ranges::none_of(tables->prizes._data, [&](const RandomGoods& prize) {
-            return prize.groupId == row->randomGroupId && pool.drawn[prize.id] < prize.num;
-        });
-        if (isEmpty) return Refuse<DoRandomdrawReq>(client, SoldOut);
         const bool isSingle = request.type == 1;
+        const int32_t count = isSingle ? 1 : 10;
+        std::vector<const RandomGoods*> left;
+        for (const RandomGoods& prize : tables->prizes._data)
+            if (prize.groupId == row->randomGroupId)
+                left.insert(left.end(), static_cast<size_t>(prize.num - pool.drawn[prize.id]), &prize);
+        if (std::ssize(left) < count) return Refuse<DoRandomdrawReq>(client, SoldOut);
         const int32_t goods = isSingle ? row->singleId : row->multiId,
                       needed = isSingle ? row->singleNum : row->multiNumoff;
         // What is missing of the goods is paid with gems.
@@ -200,13 +202,10 @@ void AnswerDraws(World& world)
         if (const int32_t refusal = Pay(role, cost)) return Refuse<DoRandomdrawReq>(client, refusal);
 
         DoRandomdrawRes::Data reply{.randomActivityId = row->id};
-        for (int32_t i = 0; i < (isSingle ? 1 : 10); i++) {
-            std::vector<const RandomGoods*> left;
-            for (const RandomGoods& prize : tables->prizes._data)
-                if (prize.groupId == row->randomGroupId)
-                    left.insert(left.end(), static_cast<size_t>(prize.num - pool.drawn[prize.id]), &prize);
-            if (left.empty()) break;
-            const RandomGoods& prize = *left[static_cast<size_t>(Random(static_cast<int32_t>(left.size())))];
+        for (int32_t i = 0; i < count; i++) {
+            const auto drawn = left.begin() + Random(static_cast<int32_t>(left.size()));
+            const RandomGoods& prize = **drawn;
+            left.erase(drawn);
             pool.drawn[prize.id]++;
             reply.rewardMap[prize.id]++;
             Give(role, {{prize.goodsId, prize.goodsNum}});

@@ -7,6 +7,7 @@
 #include "protocol/messages/lobby/officer_activity.h"
 #include "standin/events/Activities.h"
 #include "standin/events/Rewards.h"
+#include "standin/world/Dates.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -118,7 +119,8 @@ Reply Describe(Role& role, const GameTables& tables)
 // 0, or why not.
 int32_t Exchange(Role& role, const ExchangeTask* row)
 {
-    if (!row || role.Kept<Exchanges>().done[row->id] >= row->exchangeNum) return SoldOut;
+    const bool isOpen = row && IsNow(row->conditionalStartTime(), row->conditionalEndTime());
+    if (!isOpen || role.Kept<Exchanges>().done[row->id] >= row->exchangeNum) return SoldOut;
     Purse::Goods cost;
     for (const auto& [id, count] : ReadExchange(row->demand()))
         cost[id] += count;

@@ -1,6 +1,7 @@
 #include "config/QuickFinish.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
+#include "config/tables/daily.h"
 #include "config/tables/goods.h"
 #include "config/tables/officer.h"
 #include "config/tables/shop.h"
@@ -34,8 +35,9 @@ class LobbyOffersTest : public testing::Test, protected standin::Peer {
 protected:
     LobbyOffersTest()
     {
-        Give(ann, {{GT_MONEY, 900000}, {GT_DIAMOND, 90000}, {GT_CRYSTAL, 9000}, {2202, 50}, {2303, 900}});
+        Give(ann, {{GT_GOLD, 900000}, {GT_DIAMOND, 90000}, {GT_CRYSTAL, 9000}, {2202, 50}, {2303, 900}});
     }
+    ~LobbyOffersTest() override { EXPECT_EQ(ann.purse.Count(GT_MONEY), 0) << "only battles have money"; }
 
     template <class Request, class Reply>
     typename Reply::Data Ask(const typename Request::Data& request)
@@ -67,15 +69,14 @@ protected:
     {
         return Change([&] { Ask<Request, Reply>(request); });
     }
-    // As the purse has it, which calls gold money.
     template <class List>
     static Purse::Goods Promised(const List& goods, Purse::Goods price = {})
     {
         Purse::Goods all;
         for (auto& [id, count] : price)
-            all[id == GT_GOLD ? GT_MONEY : id] -= count;
+            all[id] -= count;
         for (const auto& [id, count] : goods)
-            all[id == GT_GOLD ? GT_MONEY : id] += count;
+            all[id] += count;
         std::erase_if(all, [](const auto& each) { return each.second == 0; });
         return all;
     }
@@ -127,7 +128,7 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
     const auto costs = Read<TTechTreesCost>("ttech_trees_cost");
     const TechTreesCost& study = *costs.Next(*trees.techNum.Get(Tech / 100));
     EXPECT_EQ((Change<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech})),
-              (Purse::Goods{{GT_MONEY, -study.costGold}}));
+              (Purse::Goods{{GT_GOLD, -study.costGold}}));
     const int64_t left = Ask<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech}).time1; // a minute is free
     EXPECT_EQ((Change<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech})),
               (Purse::Goods{{GT_DIAMOND, -config::QuickFinishCost((left + 999) / 1000)}}));
@@ -209,6 +210,75 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
             EXPECT_EQ((Change<BuyFreeGiftBagReq, BuyFreeGiftBagRep>({.id = item->itemId})),
                       isFirst ? Promised(bags.Get(item->productId)->Goods()) : Purse::Goods());
         }
+}
+
+TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
+{
+    constexpr int32_t Wheel = 1119, OnlyOne = 1, Token = 2790;
+    const auto first = [](const std::string& goods, char one, char other) {
+        return config::ReadGoods(goods, one, other).front();
+    };
+    const auto spin = first(Read<TActivitySpinner>("tactivity_spinner").Get(OnlyOne)->costGood(), ';', '|');
+    Give(ann, {{spin.goodsId, 9}});
+    for (int i = 0; i < 8; i++) {
+        SpinStartRep::Data won;
+        const auto change = Change([&] { won = Ask<SpinStartReq, SpinStartRep>({.activityId = Wheel}); });
+        const DrawRewardBean& prize = *won.drawRewardList.front();
+        EXPECT_EQ(change, Promised(Purse::Goods{{prize.goodsId, prize.goodsNum}}, {{spin.goodsId, spin.count}}));
+    }
+    EXPECT_EQ((Change<SpinStartReq, SpinStartRep>({.activityId = Wheel})), Purse::Goods()) << "it is empty";
+
+    constexpr int32_t Side = 4, Line = -1;
+    const ActivityFlipCard cards = *Read<TActivityFlipCard>("tactivity_flip_card").Get(OnlyOne);
+    const auto card = first(cards.costGood(), ';', '|');
+    Ask<ActivityFlipcardReq, ActivityFlipcardRes>({.flipcardId = OnlyOne}); // brings the first tokens
+    const auto flip = [&](int32_t row, int32_t column, const Purse::Goods& price) {
+        DoFlipcardRes::Data won;
+        const auto change = Change(
+            [&] { won = Ask<DoFlipcardReq, DoFlipcardRes>({.flipcardId = OnlyOne, .row = row, .column = column}); });
+        const FlipcardBean& prize = *won.flipcardBeanMap.begin()->second;
+        EXPECT_EQ(change, Promised(Purse::Goods{{prize.goodsId, prize.goodsNum}}, price)) << row << " " << column;
+    };
+    for (int32_t i = 0; i < Side * Side; i++)
+        flip(i / Side, i % Side, {{card.goodsId, card.count}});
+    for (int32_t i = 0; i < Side; i++)
+        flip(i, Line, {}), flip(Line, i, {});
+    flip(Line, Line, {});
+
+    const auto prizes = Read<TRandomGoods>("trandom_goods");
+    const RandomActivity draw = *Read<TRandomActivity>("trandom_activity").Get(OnlyOne);
+    const int32_t gems = Read<TLobbyShop>("tlobby_shop").Get(Token)->originalPrice;
+    Give(ann, {{Token, 30}});
+    const auto pull = [&](int32_t type, const Purse::Goods& price) {
+        DoRandomdrawRes::Data won;
+        const auto change =
+            Change([&] { won = Ask<DoRandomdrawReq, DoRandomdrawRes>({.randomActivityId = OnlyOne, .type = type}); });
+        Purse::Goods all;
+        for (const auto& [id, times] : won.rewardMap) {
+            const RandomGoods& prize = *std::ranges::find(prizes._data, id, &RandomGoods::id);
+            all[prize.goodsId] += prize.goodsNum * times;
+        }
+        EXPECT_EQ(change, Promised(all, price));
+    };
+    pull(1, {{Token, draw.singleNum}});
+    pull(2, {{Token, draw.multiNumoff}});
+    EXPECT_EQ(Pay(ann, {{Token, ann.purse.Count(Token) - 1}}), 0);
+    pull(2, {{Token, 1}, {GT_DIAMOND, (draw.multiNumoff - 1) * gems}});
+
+    for (const ExchangeTask& row : Read<TExchangeTask>("texchange_task")._data) {
+        Purse::Goods price;
+        for (const auto& [id, count] : config::ReadGoods(row.demand(), '|', ';'))
+            price[id] = count;
+        Give(ann, price);
+        const bool isOver = row.conditionalEndTime() < "2026";
+        const auto change = Change([&] {
+            const auto& type = *qvio::ProtocolConfig::Find(LobbyUseExchangeActivityReq::PROTOCOL_TYPE);
+            const LobbyUseExchangeActivityReq::Data request{.taskId = row.id};
+            world.Answer(type, type.Unmarshal(qvio::ToBytes(request).View()), &ann, *this);
+        });
+        EXPECT_EQ(change, isOver ? Purse::Goods() : Promised(config::ReadGoods(row.reward(), '|', ';'), price))
+            << row.id;
+    }
 }
 
 TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)

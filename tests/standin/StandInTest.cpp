@@ -2,7 +2,9 @@
 
 #include "client/core/Session.h"
 #include "config/tables/Lists.h"
+#include "config/tables/battlefield_reward.h"
 #include "config/tables/map.h"
+#include "config/tables/shop.h"
 #include "config/tables/tech.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/auth/auth.h"
@@ -33,6 +35,7 @@
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/bubble_gift.h"
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
@@ -40,13 +43,16 @@
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/RoleBattles.h"
 #include "tests/core/NetworkTest.h"
 #include "tests/standin/TestContent.h"
 
@@ -399,7 +405,9 @@ class BattleOffersTest : public StandInTest {
 protected:
     void SetUp() override
     {
+        constexpr int64_t Year2026 = 1'780'000'000'000; // what the tables offer for a time is on
         NetworkTest::SetUp();
+        engine::Clock::SetDeviceTime(Year2026);
         Session::EnterBattleData =
             Share(EnterBattleFromLobbyReq::Data{.battleId = battle}); // the client watches its line
         thread.Run([&] { world.Make(1).cities = 2; });
@@ -423,6 +431,7 @@ protected:
         Purse::Goods all;
         thread.Run([&] {
             all = Ann().role.purse.All();
+            all[GT_MONEY] = Ann().staff.money; // gold is another
             for (const auto& [id, count] : StockOf(Ann()))
                 all[id] += count;
         });
@@ -589,6 +598,61 @@ TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
         EXPECT_EQ(CostOf([&] { EXPECT_EQ(buy(), 0); }),
                   (Purse::Goods{{ware->costId, ware->costNumber}, {ware->goodsId, -ware->goodsNumber}}));
         EXPECT_EQ(CostOf([&] { EXPECT_NE(buy(), 0); }), Purse::Goods()) << "it is sold out";
+    }
+}
+
+TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
+{
+    constexpr int32_t ForGems = 1, ForItems = 2, Permit = 2411, FirstLevel = 1, TooHigh = 10, Card = 8086;
+    const auto packs = content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage");
+    const auto levels = content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info");
+    const auto shop = content.ReadTable<TLobbyShop>("tlobby_shop");
+    const auto buy = [&](int32_t pack) {
+        return CostOf([&] { AskBattle<GiftPackageBuyReq, GiftPackageBuyRep>({.giftId = pack}); });
+    };
+    EXPECT_EQ(buy(ForGems), (Purse::Goods{{GT_DIAMOND, packs.Get(ForGems)->diamond}}));
+    EXPECT_EQ(buy(ForGems), Purse::Goods()) << "it is the player's already";
+    thread.Run([&] { Give(Ann(), {{Permit, 1}}); });
+    EXPECT_EQ(buy(ForItems),
+              (Purse::Goods{{Permit, 1},
+                            {GT_DIAMOND, (packs.Get(ForItems)->itemNum - 1) * shop.Get(Permit)->originalPrice}}));
+    Purse::Goods prize;
+    for (const auto& [id, count] : config::ReadGoods(levels.Get({ForGems, FirstLevel})->prize(), '|', ','))
+        prize[id] -= count;
+    const auto take = [&](int32_t level) {
+        return CostOf([&] { AskBattle<GiftRecieveReq, GiftRecieveRep>({.giftId = ForGems, .levels = {level}}); });
+    };
+    EXPECT_EQ(take(TooHigh), Purse::Goods());
+    EXPECT_EQ(take(FirstLevel), prize);
+
+    thread.Run([&] { Give(Ann(), {{Card, 1}}); });
+    int32_t points = Ann().staff.policyPoints;
+    for (const bool isForGems : {true, false})
+        EXPECT_EQ(CostOf([&] {
+                      EXPECT_EQ(
+                          (AskBattle<CheckPolicyItemReq, CheckPolicyItemRep>({.diamond = isForGems, .goodsId = Card})
+                               ->policyNum),
+                          ++points);
+                  }),
+                  (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
+}
+
+TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
+{
+    constexpr int32_t Ranked = 3;
+    for (const bool isFirst : {true, false}) {
+        EXPECT_EQ((AskBattle<EnterBattleFromLobbyReq, EnterBattleFromLobbyRep>(
+                       {._userName = "Ann", .roleId = 1, .battleId = Ranked})
+                       ->firstWinId != 0),
+                  isFirst);
+        thread.Run([&] {
+            const int32_t id = world.Kept<standin::Battles>().On(Ranked, 1);
+            battles.Close(battles.battles->at(id), standin::BattleServer::ByGoal, {});
+            standin::Outcome& outcome = world.Make(1).Kept<standin::RoleBattles>().Find(id)->outcome;
+            const auto usual = standin::Outcome::RewardFor(content, Ranked, outcome.rank);
+            EXPECT_EQ(outcome.reward[GT_GOLD], usual.at(GT_GOLD) * (isFirst ? 2 : 1));
+            EXPECT_EQ(outcome.reward[GT_CHARACTEREXP], usual.at(GT_CHARACTEREXP));
+        });
     }
 }
 

@@ -1,5 +1,6 @@
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
+#include "config/tables/shop.h"
 #include "protocol/messages/ls/bubble_gift.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/world/Payments.h"
@@ -8,7 +9,7 @@
 #include <algorithm>
 #include <set>
 
-// Gift packs of the battlefields. Everybody's level there is high enough for all of it.
+// Gift packs of the battlefields. Each level that a player reaches there brings something.
 
 namespace standin {
 
@@ -26,17 +27,18 @@ struct GiftPacks {
 struct Tables {
     TBattlefieldGiftpackage packs;
     TBattlefieldGiftpackageInfo levels;
+    TLobbyShop shop;
 };
 
-// Gems may take the place of goods, but something has to be paid.
-int32_t PayFor(Player& player, const BattlefieldGiftpackage& pack, const qvio::Map<int32_t, int32_t>& offered)
+// Gems take the place of goods that are missing.
+int32_t PayFor(Player& player, const BattlefieldGiftpackage& pack, const TLobbyShop& shop)
 {
-    if (pack.dollar > 0) return NotForSale;
+    if (pack.dollar > 0 || player.role.Kept<GiftPacks>().bought.contains(pack.id)) return NotForSale;
     if (pack.itemNum == 0) return Pay(player, {{GT_DIAMOND, pack.diamond}});
-    Purse::Goods goods;
-    for (const auto& [id, count] : offered)
-        goods[id] = count;
-    return goods.empty() ? int32_t{LackItems} : Pay(player, goods);
+    const int32_t held = std::min(player.role.purse.Count(pack.itemId), pack.itemNum);
+    const LobbyShop* ware = shop.Get(pack.itemId);
+    if (held < pack.itemNum && !ware) return LackItems;
+    return Pay(player, {{pack.itemId, held}, {GT_DIAMOND, ware ? (pack.itemNum - held) * ware->originalPrice : 0}});
 }
 
 int32_t Take(Player& player, const Tables& tables, const GiftRecieveReq::Data& request)
@@ -46,7 +48,7 @@ int32_t Take(Player& player, const Tables& tables, const GiftRecieveReq::Data& r
     if (!mine.bought.contains(request.giftId)) return NotUsable;
     for (const int32_t level : request.levels) {
         const auto* row = tables.levels.Get({.id = request.giftId, .level = level});
-        if (!row || std::ranges::find(taken, level) != taken.end()) return NotUsable;
+        if (!row || level > player.staff.level || std::ranges::find(taken, level) != taken.end()) return NotUsable;
         for (const auto& [id, count] : config::ReadGoods(row->prize(), '|', ','))
             Give(player, {{id, count}});
         taken.push_back(level);
@@ -59,7 +61,8 @@ int32_t Take(Player& player, const Tables& tables, const GiftRecieveReq::Data& r
 static const BattleFeature battleGifts([](BattleServer& server) {
     const auto tables = std::make_shared<const Tables>(
         Tables{server.content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage"),
-               server.content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")});
+               server.content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info"),
+               server.content.ReadTable<TLobbyShop>("tlobby_shop")});
     server.world.Kept<Deliveries>()[BattleGift] = [](Role& role, const PayPrototype& item) {
         role.Kept<GiftPacks>().bought.insert(item.productId);
     };
@@ -70,7 +73,7 @@ static const BattleFeature battleGifts([](BattleServer& server) {
     });
     server.On<GiftPackageBuyReq>([tables](const auto& request, Player& player, Peer& client) {
         const BattlefieldGiftpackage* pack = tables->packs.Get(request.giftId);
-        const int32_t refusal = pack ? PayFor(player, *pack, request.goodsMap) : int32_t{NotForSale};
+        const int32_t refusal = pack ? PayFor(player, *pack, tables->shop) : int32_t{NotForSale};
         if (refusal == 0) player.role.Kept<GiftPacks>().bought.insert(pack->id);
         client.Send<GiftPackageBuyRep>({.code = refusal});
     });

@@ -1,5 +1,6 @@
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
+#include "config/tables/shop.h"
 #include "protocol/messages/client/effect.h"
 #include "protocol/messages/ls/buff.h"
 #include "protocol/messages/ls/login.h"
@@ -79,13 +80,14 @@ static const BattleFeature policies([](BattleServer& server) {
         TellBuffs(staff, client);
         client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});
     });
-    server.On<CheckPolicyItemReq>([](const auto& request, Player& player, Peer& client) {
-        static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}},
-            prices{{8086, 20}, {8087, 50}, {8088, 120}};
+    const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
+    server.On<CheckPolicyItemReq>([shop](const auto& request, Player& player, Peer& client) {
+        static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}};
         int32_t& now = player.staff.policyPoints;
         if (const auto card = points.find(request.goodsId); card != points.end() && now < MostPoints)
-            if (Pay(player, {request.diamond ? std::pair<const int32_t, int32_t>(GT_DIAMOND, prices.at(card->first))
-                                             : std::pair<const int32_t, int32_t>(card->first, 1)}) == 0)
+            if (Pay(player, {request.diamond
+                                 ? std::pair<const int32_t, int32_t>(GT_DIAMOND, shop->Get(card->first)->originalPrice)
+                                 : std::pair<const int32_t, int32_t>(card->first, 1)}) == 0)
                 now = std::min(MostPoints, now + card->second);
         CheckPolicyItemRep::Data reply{.policyNum = now, .maxPolicyNum = MostPoints};
         for (const auto& [card, more] : points)
