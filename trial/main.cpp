@@ -121,7 +121,8 @@ int main(int count, char** arguments)
     asked.erase(broken.begin(), broken.end());
     const std::vector<Case> cases = Choose(asked, named);
     std::vector<Case> results = cases.empty() ? cases : Play(place, roads, cases);
-    results.insert(results.end(), ends.begin(), ends.end());
+    for (const Case& each : ends) // a road that has cases, too, has ended there twice
+        if (std::ranges::find(results, each.Write(), &Case::Write) == results.end()) results.push_back(each);
     size_t failed = 0;
     for (const Case& each : results) {
         if (each.found.empty()) continue;
