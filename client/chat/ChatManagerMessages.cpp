@@ -132,8 +132,9 @@ bool ChatManager::SendChatMsg(int64_t channelId, const std::string& toRoleName, 
 void ChatManager::SharePosition(int64_t channelId, int32_t posX, int32_t posY, const std::string& toRoleName)
 {
     const auto& battle = *Session::EnterBattleData;
-    SendChatMsg(channelId, toRoleName, Position, fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY),
-                false);
+    const std::string place = fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY);
+    if (!CanSendMsgNow(place)) return void(Refuse("CHAT_SEND_INTERVAL_ERR"));
+    SendChatMsg(channelId, toRoleName, Position, place, false);
 }
 
 void ChatManager::ShareGangMarking(int64_t channelId, int32_t posX, int32_t posY, int32_t id)

@@ -11,6 +11,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/text/Isolate.h"
 #include "protocol/messages/common/map.h"
 
