@@ -27,6 +27,7 @@ void PanelGangSituationMap::Start()
     GMapIdText->Fill({battle.id});
     if (const Battlefield* battlefield = Config<TBattlefield>().Get(battle.battleId))
         ShowIcon(GBGLoader, battlefield->mapFile(), "局势图");
+    SetPage("isNull", "some"); // until the server says that there is none
     RequestMap();
     SetStart();
 }
