@@ -1,6 +1,7 @@
 #include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/status/PanelBattleRankInfo.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
@@ -245,6 +246,18 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     EXPECT_EQ(Text(Screen().PingText), "501ms");
     EXPECT_EQ(Page("color"), "slow");
     EXPECT_EQ(Session::EnterBattleData->gangId, -1);
+}
+
+// No server tells by itself that somebody else has come first.
+TEST_F(HudTest, TheRanksAreTheLatest)
+{
+    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 2});
+    Tell(SynCityList::Data{});
+    Settle();
+    EXPECT_EQ(Text(PanelBattleRankInfo::Instance()->GMyRankBtn), "#2");
+    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 1});
+    Pass(31);
+    EXPECT_EQ(Text(PanelBattleRankInfo::Instance()->GMyRankBtn), "#1");
 }
 
 TEST_F(HudTest, AVictoryVoteShowsToThoseWhomItConcerns)

@@ -295,6 +295,20 @@ TEST_F(SituationTest, WhoeverBeginsElsewhereIsShownThat)
     EXPECT_FALSE(IsOpen<PanelSituationMain>());
 }
 
+TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)
+{
+    server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));
+    PlayerManager::MainPlayer().Take(SynCityList::Data{.cities = {Share(CityAttr{Id(Me, 7), 2005, {600, 700}})}});
+    Click(Open<PanelSelectArea>(), "OnConfirmClick");
+    Settle();
+    EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
+    const auto box = Opened<PanelConsumeDialog>();
+    ASSERT_TRUE(box);
+    EXPECT_NE(Text(box->Panel).find("You lose your troops and cities"), std::string::npos) << Text(box->Panel);
+    Click(box, "ConfirmBtn");
+    EXPECT_EQ(server.Count<AreaJoinReq>(), 1);
+}
+
 // --- Rankings
 
 TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)

@@ -16,6 +16,7 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -119,6 +120,12 @@ void PanelSelectArea::ShowAreas()
 void PanelSelectArea::OnConfirmClick(ui::Event&)
 {
     if (_area == 0) return SetProtocol(); // the areas haven't been told yet
+    if (PlayerManager::MainPlayer().CitiesMine().empty()) return Join();
+    Confirm(this, "LEAVE_AREA", Localization::Get("LEAVE_AREA_TEXT"), [this] { Join(); });
+}
+
+void PanelSelectArea::Join()
+{
     Monitor::ChooseSection();
     // Who is refused sees what is still open.
     Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep, [this] { SetProtocol(); });

@@ -32,6 +32,7 @@ private:
     void OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer);
     void OnNotifyURKicked(const NotifyURKicked::Data& notice);
     int32_t Propose() const;
+    void Join();
     void ShowUnlockTime();
     void ShowMap(const Battlefield& battlefield);
     void ShowAreas();

@@ -19,7 +19,7 @@
 
 COMPONENT(GameManager);
 
-static constexpr int32_t CountdownSeconds = 30;
+static constexpr double SecondsBetweenRanks = 30;
 
 Ref<GameManager> GameManager::_instance;
 
@@ -43,7 +43,11 @@ void GameManager::OnCreate()
 void GameManager::OnSynCityList(const SynCityList::Data&)
 {
     if (!std::exchange(_first, false)) return;
-    RequestLogicRank();
+    // Nobody tells when a rank changes.
+    _asking.Stop();
+    _asking = Every(0, SecondsBetweenRanks, [this] {
+        if (!SocketWorker::Instance()->IsBattleLost()) RequestLogicRank();
+    });
     RequestSceneNpcRefreshInfo();
 }
 
@@ -63,11 +67,7 @@ void GameManager::OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice)
 void GameManager::OnLogicRankRep(const LogicRankRep::Data& reply)
 {
     _rankData = reply;
-    _countdown.Stop();
-    _countdown = Every(0, CountdownSeconds, [this] {
-        _rankData.leftTime = std::max<int64_t>(_rankData.leftTime - CountdownSeconds * 1000, 0);
-        OnSynLogicRankData.Raise();
-    });
+    OnSynLogicRankData.Raise();
 }
 
 void GameManager::SetRankData(int32_t myRank, int32_t gangRank)

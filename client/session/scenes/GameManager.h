@@ -15,7 +15,6 @@ public:
     static Ref<GameManager> Instance() { return _instance; }
 
     const LogicRankRep::Data& RankData() const { return _rankData; }
-    // Also each time the remaining time is counted down.
     Signal<> OnSynLogicRankData;
     void RequestLogicRank();
     void RequestSceneNpcRefreshInfo();
@@ -35,5 +34,5 @@ private:
     static Ref<GameManager> _instance;
     LogicRankRep::Data _rankData;
     bool _first = true;
-    Timer _countdown;
+    Timer _asking;
 };
