@@ -109,9 +109,13 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
     Picture("gang_rule.png");
     server.Answer<LobbyGangSetApplyStrategy>(
         LobbyRequestRes::Data{.reqType = LobbyGangSetApplyStrategy::PROTOCOL_TYPE});
+    rule->ConditionBox->SetSelectedIndex(6);
+    server.Send(record); // news of another member
     Click(rule, "OnSaveClick");
-    EXPECT_EQ(server.Last<LobbyGangSetApplyStrategy>()->strategyLevel, 5);
+    EXPECT_EQ(server.Last<LobbyGangSetApplyStrategy>()->strategyLevel, 7);
     EXPECT_FALSE(IsOpen<PanelAppointmentSettingDialog>());
+    Click(page, "OnSetGangApplyClick");
+    EXPECT_EQ(Opened<PanelAppointmentSettingDialog>()->ConditionBox->GetSelectedIndex(), 6);
 }
 
 TEST_F(LobbyGangTest, SpecialBadgesShowTheirTime)

@@ -119,7 +119,7 @@ void PanelLobbyGangDetail::OnRankClick(ui::Event&)
     UIManager::Instance()->OpenPanel("PanelTournamentRankMain", ServerChooses);
 }
 
-// Each dialog writes into the record that it was opened for. The page may show a newer one by then.
+// Each dialog writes into the record, which its window keeps up to date.
 
 void PanelLobbyGangDetail::OnOpenGangAnnouncementClick(ui::Event&)
 {

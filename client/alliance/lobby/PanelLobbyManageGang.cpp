@@ -79,7 +79,9 @@ void PanelLobbyManageGang::OnNews(const LobbySelfGangInfoRep::Data& news)
 
 void PanelLobbyManageGang::Show(const LobbySelfGangInfoRep::Data& record)
 {
-    _myGangData = Share(record);
+    // What the player changes meanwhile is written into the one that he began with.
+    if (!_myGangData) _myGangData = Share(LobbySelfGangInfoRep::Data());
+    *_myGangData = record;
     Panel->SetVisible(true);
     OnTabChanged();
 }
