@@ -18,7 +18,7 @@ Wealth Wealth::Now()
     const PlayerState::Purse purse = PlayerState::Current().GetPurse();
     Wealth wealth;
     wealth.time = Clock::RealNow();
-    wealth.owned = {{"gems", {purse.diamond}}, {"crystals", {purse.crystal}}, {"money", {purse.gold}}};
+    wealth.owned = {{"gems", {purse.diamond}}, {"crystals", {purse.crystal}}, {"gold", {purse.gold}}};
     if (!GameUtils::IsInBattle()) return wealth;
     const PlayerInfo& player = PlayerManager::MainPlayer();
     wealth.owned["money"] = {player._money, player._moneyRate};
@@ -34,13 +34,15 @@ Wealth Wealth::Now()
 bool Wealth::HasPaid(const Price& price) const
 {
     const Wealth now = Now();
+    const auto isKnown = [&](const auto& each) { return owned.contains(each.first) || now.owned.contains(each.first); };
+    if (!std::ranges::all_of(price, isKnown)) return false;
     const double minutes = std::floor((now.time - time) / 60) + 1;
     return std::ranges::all_of(owned, [&](const auto& each) {
         const auto& [name, was] = each;
         const auto paid = price.find(name);
         const auto has = now.owned.find(name);
-        const int32_t more = (has == now.owned.end() ? 0 : has->second.count) - was.count +
-                             (paid == price.end() ? 0 : paid->second);
+        const int32_t more =
+            (has == now.owned.end() ? 0 : has->second.count) - was.count + (paid == price.end() ? 0 : paid->second);
         return more >= 0 && more <= was.rate * minutes / 60;
     });
 }

@@ -1,9 +1,9 @@
 #include "standin/world/Start.h"
 
-#include "standin/people/Enemies.h"
 #include "standin/text/Words.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Deeds.h"
+#include "standin/world/Enemies.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Pace.h"
 #include "standin/world/Reminders.h"
