@@ -128,6 +128,7 @@ void ChatManager::OnLogout()
 {
     SetConnected(false);
     _messageStatus.clear();
+    _notices.clear(); // no names come any more; the next login brings the history again
     // Two devices with one account would throw each other out without end.
     const double pause = _loginTime + ReconnectSeconds - Clock::Now();
     if (pause <= 0) return ConnectChatServer();

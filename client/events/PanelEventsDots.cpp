@@ -53,7 +53,7 @@ static const LobbyGiftbag* RowOf(const PanelEvents::Gifts& bags)
     return bags.empty() ? nullptr : Catalogue::GetGiftBag(*bags.front());
 }
 
-// The mark on the way into the events stays until the player has looked at each tab with bags.
+// The mark on the way into the events stays until the player has looked at each tab with new bags.
 void PanelEvents::SetSeen(const Gifts& bags)
 {
     const LobbyGiftbag* seen = RowOf(bags);

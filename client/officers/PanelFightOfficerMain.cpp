@@ -61,13 +61,15 @@ void PanelFightOfficerMain::RequestBattleOfficers()
     AskToShow<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
 }
 
+// Whom the player has chosen since this was asked stays chosen.
 void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)
 {
     _officerServerData = reply;
     std::vector<int32_t> fighting;
     for (const Shared<OfficerInfo>& officer : reply.officerList)
         if (officer->use) fighting.push_back(officer->id);
-    if (!IsPlan()) Load(fighting);
+    const bool isChanged = _isLoaded && _battleList != _sourceFightConfig;
+    if (!IsPlan() && !isChanged) Load(fighting);
     if (_fightConfigServerData) SkeinPanel::SetData();
     Filter(reply.officerList, reply.gangOfficerId);
 }

@@ -303,6 +303,20 @@ TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)
     EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password"));
 }
 
+TEST_F(ChatGroupTest, WhoTellsIsAskedForAgainAfterALostConnection)
+{
+    JoinGroup();
+    service->tellsProfiles = false;
+    Arrive(Bo, Group, From(0, "Cid has left"));
+    service->LogOut();
+    service->tellsProfiles = true;
+    Pass(31);
+    ASSERT_TRUE(chat->IsConnected());
+    service->profile = {.nickname = "Bo"};
+    Arrive(Bo, Group, From(0, "Dan has left"));
+    EXPECT_THAT(Said(Group), ElementsAre("Bo: Dan has left"));
+}
+
 TEST_F(ChatGroupTest, WithoutAConnectionNothingChanges)
 {
     JoinGroup();
@@ -334,6 +348,17 @@ TEST_F(ChatGroupTest, GroupsComeBackAfterALogin)
     ASSERT_TRUE(Channels().GetChannel(Group));
     EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
     EXPECT_EQ(Channels().GetChannel(Group)->manageID, Ann);
+}
+
+// Who is invited believes only the owner, and a new device has forgotten who that is.
+TEST_F(ChatGroupTest, ANewDeviceStillInvites)
+{
+    JoinGroup();
+    Channels().GetChannel(Group)->manageID = 0;
+    service->sent.clear();
+    ChatManager::Groups().Invite(Group, {Share(SendBirdSearchRoleBean{.roleId = Stranger})});
+    ASSERT_FALSE(service->sent.empty());
+    EXPECT_EQ(ChatCmdMessage::Read(service->sent[0].message._message)->info.manageID, Role);
 }
 
 TEST_F(ChatGroupTest, LargeGroupsAreToldInPieces)

@@ -127,6 +127,22 @@ TEST_F(MailsTest, AGiftIsCollectedOnce)
     EXPECT_EQ(MailManager::Instance()->GetUnReadNum(), 0);
 }
 
+// The answer to "Collect" was lost; after the next login the list tells what became of it.
+TEST_F(MailsTest, AGiftThatWasTakenIsNotOfferedAgain)
+{
+    LobbyReadMailRes::Data text{.id = 2, ._content = "For you"};
+    text.appendixes.insert(1, 500);
+    server.Answer<LobbyReadMailReq>(text);
+    Open({Mail(2, true, true, LobbyMail::SystemMail)});
+    ClickItem(page->GItemList, 0);
+    const auto detail = Opened<PanelMailDetail>();
+    EXPECT_TRUE(IsShown(detail->GAppendList));
+    server.Answer<LobbyMailListReq>(LobbyMailListRes::Data{.mailList = {Mail(2, true, false, LobbyMail::SystemMail)}});
+    MailManager::Instance()->MailRequest();
+    Settle();
+    EXPECT_FALSE(IsShown(detail->GAppendList));
+}
+
 TEST_F(MailsTest, OnlyTheGameWritesMarks)
 {
     const std::string tag = R"(See <text="here" url="https://example.com"> now, [b]all[/b])";

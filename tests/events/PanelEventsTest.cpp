@@ -1,4 +1,5 @@
 #include "client/core/ConfigSets.h"
+#include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelTakeLeadMain.h"
 #include "client/events/notices/PanelAnnouncementDialog.h"
 #include "client/events/notices/PanelAnnouncementMain.h"
@@ -130,15 +131,17 @@ TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)
 {
     LobbyActivityPageInfoRes::Data page;
     std::vector<LobbyGiftbag> bags;
-    for (const int32_t id : {82, 83}) {
+    for (const int32_t id : {82, 83, 84}) {
         bags.push_back({.id = id, .status = 1, .limitSingleCount = 1, .type = id, ._tab = "5"});
         page.gemShop.gemItems.push_back(
             Share(PageGemItemBean{.itemId = id, .type = Catalogue::FreeGift, .productId = id}));
     }
     Content::SetRows<TLobbyGiftbag>(std::move(bags));
-    Content::SetRows<TPayPrototype>({}); // both are free
+    Content::SetRows<TPayPrototype>({}); // they are free
     server.Answer<CompressLobbyActivityPageInfoReq>(page);
-    ConfigSets::SetAllLobbyGiftUnRead();
+    DeadlineMissionManager::Instance(); // listens
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .giftIds = {82, 83}});
+    Settle();
     UIManager::Instance()->OpenPanel("PanelEvents", 82);
     Settle();
     EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());

@@ -72,6 +72,20 @@ TEST_F(PlansTest, WhoIsChosenFightsOnceThePlayerLeaves)
     EXPECT_EQ(server.Count<LogicOfficerModifyReq>(), sent);
 }
 
+// On a slow line the battle's answer comes when the player has already chosen.
+TEST_F(PlansTest, ALateAnswerTakesNobodyBack)
+{
+    OpenPlans({Tomas});
+    page->Refresh();
+    Add(0);
+    EXPECT_EQ(CountPlaces(), 2);
+    Settle();
+    ASSERT_EQ(CountPlaces(), 2);
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_THAT(server.Last<LogicOfficerModifyReq>()->officerList, ElementsAre(Vera, Tomas));
+}
+
 TEST_F(PlansTest, APlanIsMadeSavedAndTakenIntoBattle)
 {
     OpenPlans({Tomas}, Piet);

@@ -113,6 +113,8 @@ void ChatGroups::TellMember(const ChannelInfoBean& group, ChatCmdType type, std:
     if (receiver == Session::RoleId()) return;
     ChannelInfoBean info = group;
     info.members = std::move(members);
+    // Who is invited believes only an owner, which whoever has forgotten the owner counts as.
+    if (type == ChatCmdType::Invite) info.manageID = Session::RoleId();
     Send({type, CHAT_CHANNEL_PRIVATE, info}, receiver, about);
 }
 

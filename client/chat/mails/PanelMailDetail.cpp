@@ -20,6 +20,7 @@ void PanelMailDetail::Start()
 {
     GContentText->onLink.Add(this, &PanelMailDetail::OnLinkClick);
     MailManager::Instance()->OnMailCollectChange.Add(this, &PanelMailDetail::UpdateAppendixes);
+    MailManager::Instance()->OnMailRedPoint.Add(this, [this](bool) { UpdateAppendixes(); });
     SetStart();
 }
 
@@ -70,6 +71,8 @@ void PanelMailDetail::UpdateView()
 
 void PanelMailDetail::UpdateAppendixes()
 {
+    // The list may have come anew, and tell that the gifts were taken though the answer was lost.
+    if (const auto listed = MailManager::Instance()->Find(_mail->id)) _mail = listed;
     const bool hasAny = _mailResData && !_mailResData->appendixes.empty() && _mail->hasAppendix;
     SetPage("enclosure", hasAny);
     if (!hasAny) return;
