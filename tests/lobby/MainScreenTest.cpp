@@ -1,5 +1,6 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/core/SystemInfoConfig.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
@@ -9,6 +10,7 @@
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
+#include "engine/Scene.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/policy_notice.h"
 #include "tests/fixtures/InLobby.h"
@@ -286,4 +288,30 @@ TEST_F(MainScreenTest, ANewRoleIsTakenIntoItsFirstBattle)
     Answer({battle});
     Pass(6);
     EXPECT_EQ(Session::EnterBattleData->id, battle->id);
+}
+
+TEST_F(MainScreenTest, ANewRoleIsQueuedAgainWhenTheLobbyDidNotHear)
+{
+    role.teachBattle.battleId = River;
+    OpenLobby();
+    server.Ignore<LobbySingleRoleIntoQueue>();
+    Object::Make("AutoEnterBattle")->Add<AutoEnterBattle>();
+    Pass(31);
+    EXPECT_EQ(server.Count<LobbySingleRoleIntoQueue>(), 1);
+    Pass(6);
+    EXPECT_EQ(server.Count<LobbySingleRoleIntoQueue>(), 2) << "its list has no battle";
+}
+
+TEST_F(MainScreenTest, ANewRoleLearnsToPlayAlsoWhenItsFirstLoginWasLost)
+{
+    ResourceLoader::SetIsReady(true);
+    role.teachBattle.battleId = River;
+    role.registerTime = Morning;
+    const Ref<Object> first = Object::Make("GameLobbyManager");
+    first->Add<GameLobbyManager>();
+    Settle();
+    LobbySession::RequestCreateRole();
+    first->Destroy(); // the client starts anew
+    OpenLobby();
+    EXPECT_TRUE(Scene::Get<AutoEnterBattle>());
 }

@@ -18,10 +18,18 @@ void AutoEnterBattle::OnCreate()
 
 void AutoEnterBattle::Start()
 {
-    constexpr int32_t AlreadyQueued = 243;
+    EnterQueue();
+}
+
+void AutoEnterBattle::EnterQueue()
+{
+    constexpr int32_t Silence = 0, AlreadyQueued = 243;
     Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(
         this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId}, [this](const auto&) { AskSoon(); },
-        [this](int32_t reason) { reason == AlreadyQueued ? AskSoon() : SessionActions::Current().Reload(); });
+        [this](int32_t reason) {
+            _isUnheard = reason == Silence;
+            reason == Silence || reason == AlreadyQueued ? AskSoon() : SessionActions::Current().Reload();
+        });
 }
 
 void AutoEnterBattle::AskSoon()
@@ -33,7 +41,7 @@ void AutoEnterBattle::AskSoon()
 void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
 {
     if (_isEntering) return;
-    if (reply.battlecopyList.empty()) return AskSoon();
+    if (reply.battlecopyList.empty()) return std::exchange(_isUnheard, false) ? EnterQueue() : AskSoon();
     const LobbyBattlecopyBean& battle = *reply.battlecopyList.front();
     if (battle.ip().empty() || battle.id < 1) return AskSoon();
     _next.Stop();

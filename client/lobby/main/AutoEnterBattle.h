@@ -12,9 +12,11 @@ protected:
     void Start() override;
 
 private:
+    void EnterQueue();
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
     void AskSoon();
 
     Timer _next;
+    bool _isUnheard = false; // the list tells whether the lobby has queued the role
     bool _isEntering = false;
 };

@@ -34,7 +34,6 @@ static double lastLogin = 0; // real seconds: when it was asked for, then when i
 
 void LobbySession::OnCreate()
 {
-    _isNewRole = false;
     if (!EnterBattleData) EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
     SocketWorker::AddProtListener<DataURLRep>(this, &LobbySession::OnDataURLRep);
     SocketWorker::AddProtListener<LobbyCreateRoleRep>(this, &LobbySession::OnLobbyCreateRoleRep);
@@ -73,7 +72,7 @@ void LobbySession::ShowLoginPanel()
 
 void LobbySession::RequestCreateRole()
 {
-    _isNewRole = true;
+    _newUser = EnterBattleData->userId;
     SocketWorker::Instance()->ConnectLobby(std::to_string(EnterBattleData->userId));
     LoginStep::Ask<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = AccountManager::NickName,
                                                             ._xid = Session::CurrentAccount(),

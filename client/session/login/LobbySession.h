@@ -7,6 +7,7 @@
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/login.h"
 
+#include <optional>
 #include <string>
 
 // The player's session with the lobby, from the lobby's address to the login. It outlives the scenes; what is known by
@@ -41,7 +42,8 @@ protected:
     void OnCreate() override;
     // The role is in the lobby.
     virtual void OnLogin() = 0;
-    static inline bool _isNewRole = false; // this scene has asked for it
+    // Whose role was asked for and has not been in the lobby yet, also when an answer on the way was lost.
+    static inline std::optional<int32_t> _newUser;
 
 private:
     void OnDataURLRep(const Shared<DataURLRep::Data>& reply);

@@ -77,6 +77,7 @@ void GameLobbyManager::MakeMainScreen()
 void GameLobbyManager::OnLogin()
 {
     if (GameDataManager::IsInBattle()) return _entry->GoBack();
+    const bool isNewRole = std::exchange(_newUser, {}) == EnterBattleData->userId;
     MakeMainScreen();
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();
@@ -84,7 +85,7 @@ void GameLobbyManager::OnLogin()
     Monitor::CalibrateTime();
     if (_isBack) return OnEnterGameClick();
 
-    const bool learnsToPlay = _isNewRole && IsNewRookie() && RoleData->teachBattle.battleId > 0;
+    const bool learnsToPlay = isNewRole && IsNewRookie() && RoleData->teachBattle.battleId > 0;
     const auto start = UIManager::Instance()->AddPopupPanel<PanelEnterGameMain>();
     if (start) start->SetData([this] { OnEnterGameClick(); }, learnsToPlay);
     if (learnsToPlay) Owner().Add("AutoEnterBattle");
