@@ -6,6 +6,7 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/lobby/strip/PanelBattleMessageBox.h"
 #include "client/session/player/Membership.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
@@ -314,4 +315,20 @@ TEST_F(MainScreenTest, ANewRoleLearnsToPlayAlsoWhenItsFirstLoginWasLost)
     first->Destroy(); // the client starts anew
     OpenLobby();
     EXPECT_TRUE(Scene::Get<AutoEnterBattle>());
+}
+
+TEST_F(MainScreenTest, ABattleThatWasAskedForInVainTakesNoOthersPlace)
+{
+    OpenLobby();
+    const auto entry = BattleEntry::Instance();
+    const auto first = Battle(State::Playing);
+    first->_ip = "127.0.0.1", first->_port = "9";
+    entry->BattleCopyBean = first;
+    server.Ignore<EnterBattlecopyReq>();
+    entry->RequestEnterBattle(first->id);
+    Pass(31);
+    server.Answer<EnterBattlecopyReq>(EnterBattlecopyRep::Data{.id = 8, ._addr = "127.0.0.1:9", .battleId = River});
+    entry->RequestEnterBattle(8);
+    Settle();
+    EXPECT_EQ(Session::EnterBattleData->id, 8);
 }

@@ -35,7 +35,9 @@ TEST_F(ClientTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
     server.Send(LobbyLoginRep::Data{._sessionId = "one"});
     Settle();
     EXPECT_EQ(server.Last<LobbyHandleMeetBattleReq>()->instanceId, 5);
+    SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby); // as when an answer is lost
     Pass(29);
+    EXPECT_EQ(server.Count<LobbyHandleMeetBattleReq>(), 2);
     EXPECT_EQ(restarts.told, "");
     Pass(2);
     EXPECT_NE(restarts.told, "");

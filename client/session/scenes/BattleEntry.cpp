@@ -58,7 +58,8 @@ void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
     const auto pending = std::exchange(BattleCopyBean, nullptr);
     if (reply.errCode == ErrCodeManager::BattleOver) return OfferToLeaveBattle();
     if (reply.errCode != 0) return ErrCodeManager::ShowServerError(reply.errCode);
-    if (pending) return EnterBattleScene(*pending);
+    // An answer may have been lost, and the player has asked for another battle since.
+    if (pending && pending->id == _wanted) return EnterBattleScene(*pending);
 
     const std::vector<std::string> address = config::Split(reply._addr, ':');
     if (address.size() != 2) return engine::Log::Error("GM enter battle {0} faild,addr:{1},", reply.id, reply._addr);
@@ -137,7 +138,18 @@ void BattleEntry::HandleMeetBattle(bool isAccept, int64_t battleInstanceId)
 void BattleEntry::GoBack()
 {
     _step = Waiting(UIWaitingEndType::Login);
-    HandleMeetBattle(true, GameDataManager::BattleInstanceId());
+    AskForWayBack();
+}
+
+// Until the player has waited long enough: one lost answer doesn't keep him out of his battle.
+void BattleEntry::AskForWayBack()
+{
+    constexpr double Pause = 2;
+    Ask<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>(
+        this, {.instanceId = GameDataManager::BattleInstanceId(), .join = true},
+        &BattleEntry::OnLobbyHandleMeetBattleRep, [this](int32_t reason) {
+            if (reason == 0) After(Pause, [this] { AskForWayBack(); });
+        });
 }
 
 void BattleEntry::OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply)

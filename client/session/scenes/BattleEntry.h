@@ -34,6 +34,7 @@ protected:
 
 private:
     void OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply);
+    void AskForWayBack();
     void OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply);
     void OfferToLeaveBattle();
     Routine RequestMapData();
