@@ -250,6 +250,11 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     Click(entry);
     const auto list = Opened<PanelAssemblyBattleList>();
     Picture("assembly.png");
+    server.Send(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
+    Settle();
+    EXPECT_THAT(Text(list->Panel), HasSubstr("Cancel")) << "the answer to a registration had been lost";
+    server.Send(LobbyFreeFightRegisterRes::Data());
+    Settle();
     Click(list->GItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnRegisterClick");
     EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>());
     EXPECT_THAT(Text(entry), HasSubstr("Registered"));

@@ -12,6 +12,10 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(E_AssemblyEntryState state, int32_t registerId);
+    bool Shows(E_AssemblyEntryState state, int32_t registerId) const
+    {
+        return _assemblyEntryState == state && _registerId == registerId;
+    }
     // For its items.
     void OnRegisterClick(int32_t match);
 

@@ -78,6 +78,8 @@ void PanelAssemblyEntry::UpdateView()
     const auto& matches = Config<TLeagueMatchTime>();
     Panel->SetVisible(state != e_notRegistered || std::ranges::any_of(matches._data, CanRegister));
     Panel->GetController("sign")->SetSelectedIndex(static_cast<int>(state));
+    // After a lost answer the lobby tells here what became of a registration.
+    if (_list && !_list->Shows(state, _registerId)) _list->SetData(state, _registerId);
 
     const LeagueMatchTime* match = matches.Get(_registerId);
     const int32_t battle = _lobbyBattlecopyBean ? _lobbyBattlecopyBean->battleId : match ? match->battleId : 0;
@@ -109,8 +111,8 @@ void PanelAssemblyEntry::OnEntryClick(ui::Event&)
         BattleEntry::Instance()->EnterBattleScene(*_lobbyBattlecopyBean);
     else if (state == e_getReward)
         GameLobbyManager::Instance()->ReceiveBattleReward(*_lobbyBattlecopyBean, {});
-    else
-        UIManager::Instance()->AddPopupPanel<PanelAssemblyBattleList>()->SetData(state, _registerId);
+    else if ((_list = UIManager::Instance()->AddPopupPanel<PanelAssemblyBattleList>()))
+        _list->SetData(state, _registerId);
 }
 
 void PanelAssemblyEntry::ShowFailureCompensation()

@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/freefight.h"
 #include "toolkit/widgets/Text.h"
 
+class PanelAssemblyBattleList;
 namespace qv {
 struct LeagueMatchTime;
 }
@@ -36,4 +37,5 @@ private:
     bool _hasFailed = false;
     // The battle that has been made of it, or none.
     Shared<LobbyBattlecopyBean> _lobbyBattlecopyBean;
+    Ref<PanelAssemblyBattleList> _list; // while it is open
 };
