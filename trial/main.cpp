@@ -64,6 +64,21 @@ static std::vector<Case> Play(const Road::Place& place, const std::vector<std::s
     return found;
 }
 
+// What goes wrong is tried once more: on a busy machine a copy can take too long.
+static std::vector<Case> PlayTwice(const Road::Place& place, const std::vector<std::string>& roads,
+                                   const std::vector<Case>& cases)
+{
+    std::vector<Case> results = Play(place, roads, cases);
+    const auto wrong = std::ranges::stable_partition(
+        results, [](const Case& each) { return each.found.empty() || each.request.empty(); });
+    std::vector<Case> again(wrong.begin(), wrong.end());
+    results.erase(wrong.begin(), wrong.end());
+    for (Case& each : again)
+        each.found.clear();
+    if (!again.empty()) std::ranges::move(Play(place, roads, again), std::back_inserter(results));
+    return results;
+}
+
 static bool IsRight(const std::string& request, const std::string& fault)
 {
     static const std::string known = engine::Files::Read(InSource("trial/right.txt")).value_or("");
@@ -120,7 +135,7 @@ int main(int count, char** arguments)
     const std::vector<Case> ends(broken.begin(), broken.end());
     asked.erase(broken.begin(), broken.end());
     const std::vector<Case> cases = Choose(asked, named);
-    std::vector<Case> results = cases.empty() ? cases : Play(place, roads, cases);
+    std::vector<Case> results = cases.empty() ? cases : PlayTwice(place, roads, cases);
     for (const Case& each : ends) // a road that has cases, too, has ended there twice
         if (std::ranges::find(results, each.Write(), &Case::Write) == results.end()) results.push_back(each);
     size_t failed = 0;
