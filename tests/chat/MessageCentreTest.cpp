@@ -107,6 +107,33 @@ TEST_F(MessageCentreTest, QuestionsAreAnswered)
     EXPECT_FALSE(Text(page->GItemList->GetChild(0)).find("Accept") != std::string::npos);
 }
 
+// The list was on its way before the answer, and tells nothing about it.
+TEST_F(MessageCentreTest, AnOlderListOpensNoQuestionAgain)
+{
+    const LobbyPushInfoRep::Data list{
+        .lobbyPushInfoList = {Push(2, PushMsgType::BeInvitedToRoom, "", R"({"battlePrototypeId":1})")}};
+    server.Answer<LobbyPushInfoReq>(list);
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    const auto asks = [&] { return Text(page->GItemList->GetChild(0)).find("Accept") != std::string::npos; };
+    EXPECT_TRUE(asks());
+    server.Ignore<LobbyPushInfoReq>();
+    server.Send(LobbyNewPushInfoRep::Data{});
+    Settle();
+    Press(page, 0, "OnRefuseBtnClick");
+    server.Send(list);
+    Settle();
+    EXPECT_FALSE(asks());
+
+    // But where the answer was lost the question is still open.
+    Pass(10);
+    server.Send(LobbyNewPushInfoRep::Data{});
+    Settle();
+    server.Send(list);
+    Settle();
+    EXPECT_TRUE(asks());
+}
+
 TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
 {
     OpenLobby();
@@ -221,6 +248,18 @@ TEST_F(LogTest, EventsAreReadAndDeleted)
     Click(page, "OnBtDeleteSelectClick");
     EXPECT_EQ(server.Last<DelRoleLogReq>()->ids, (std::vector<int32_t>{2, 1}));
     EXPECT_EQ(page->GItemList->CountChildren(), 0);
+}
+
+TEST_F(LogTest, AnAlliancesEventsAreNotMissingBeforeTheyHaveCome)
+{
+    OpenBattle();
+    server.Ignore<GangLogListReq>();
+    const auto page = OpenAt<PanelLogMain>(EMessageTab::e_gangLog);
+    const auto saysNone = HasSubstr("Nothing has happened yet.");
+    EXPECT_THAT(Text(page->Panel), testing::Not(saysNone));
+    server.Send(GangLogListRes::Data{.type = static_cast<int32_t>(LogType::GangResource)}, NetChannelType::Battle);
+    Settle();
+    EXPECT_THAT(Text(page->Panel), saysNone);
 }
 
 TEST(LogTextTest, ValuesTakeTheirPlaces)

@@ -5,6 +5,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -55,10 +56,10 @@ void PanelLogMain::UpdataList()
         return TryUpdateView();
     }
     _logData.clear();
-    TryUpdateView();
     AskToShow<GangLogListReq, GangLogListRes>(
         this, {.gangId = GameUtils::GangId(), .type = static_cast<int32_t>(GetServerLogType())},
         &PanelLogMain::OnGangLogListRes);
+    TryUpdateView();
 }
 
 void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)
@@ -81,7 +82,7 @@ void PanelLogMain::UpdateView()
 {
     _panelLogDetail->OnCloseDetailClick();
     if (IsPersonal()) UpdateMyLogNum();
-    SetPage("Tips", !_logData.empty());
+    SetPage("Tips", !_logData.empty() || ShownData::IsAsking(*this));
     ShowLogs();
 }
 

@@ -14,6 +14,7 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
+#include "engine/Clock.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/gang_join.h"
@@ -66,10 +67,17 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
     Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
         if (!panel) return;
         panel->_msgList = list;
-        panel->_answers.clear(); // what was answered is in no new list, unless it is asked again
+        panel->ForgetAnswers();
         panel->_seen = {panel->ShownGroup()};
         panel->SetData();
     });
+}
+
+// What was answered is in no new list, unless it is asked again. But this one may have been on its way before.
+void PanelPushMessageListMain::ForgetAnswers()
+{
+    constexpr double OnItsWay = 1; // seconds
+    std::erase_if(_answers, [](const Given& each) { return Clock::Now() - each.time >= OnItsWay; });
 }
 
 void PanelPushMessageListMain::UpdateView()
@@ -134,7 +142,7 @@ void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& messag
     if (IsAnswered(message->id)) return;
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
-    _answers.push_back({message->id, request});
+    _answers.push_back({message->id, request, Clock::Now()});
     if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
     TryUpdateView();
 }

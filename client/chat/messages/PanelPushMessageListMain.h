@@ -30,6 +30,7 @@ protected:
 
 private:
     void SendPushInfoReq();
+    void ForgetAnswers();
     void OnNews(const LobbyNewPushInfoRep::Data& news);
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
     PushMsgGroup ShownGroup() const;
@@ -45,6 +46,7 @@ private:
     struct Given {
         int64_t message;
         int32_t request; // that carried it
+        double time;
     };
     std::vector<Given> _answers;
 };

@@ -57,10 +57,12 @@ void PanelRankActive::UpdateView()
             TryUpdateView();
             Request();
         });
-    SetPage("claimBTN_state", race == Race::Coming          ? "coming"
-                              : race == Race::Going         ? "going"
-                              : _data && _data->isGetReward ? "done"
-                                                            : "ready");
+    const bool hasPrize = _data && !PanelRankActiveItem::RewardsOf(_info->activityId, _data->selfRankPosition).empty();
+    SetPage("claimBTN_state", race == Race::Coming  ? "coming"
+                              : race == Race::Going ? "going"
+                              : !hasPrize           ? "none"
+                              : _data->isGetReward  ? "done"
+                                                    : "ready");
     _data ? ShowList() : SetPage("noContent", "unknown");
 }
 
