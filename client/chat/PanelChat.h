@@ -29,6 +29,8 @@ public:
     void OnCloseClick(ui::Event&) { CloseChat(); }
 
     static Ref<PanelChat> Instance();
+    // The faces and the options, when they are shown, go first.
+    bool TakeBackKey() override;
 
     // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
     // one.

@@ -5,6 +5,7 @@ PANEL(PanelEditorNameDialog, nodes(GInputNameText), clicks(OnCloseClick, OnConfi
 void PanelEditorNameDialog::Start()
 {
     GInputNameText->onChange.Add(this, &PanelEditorNameDialog::OnChangedName);
+    GInputNameText->onSubmit.Add(this, &PanelEditorNameDialog::OnConfirmClick);
     SetPage("Enter_IsEmpty", GInputNameText->GetText().empty());
     SetStart();
 }
@@ -16,8 +17,9 @@ void PanelEditorNameDialog::OnChangedName(ui::Event&)
 
 void PanelEditorNameDialog::OnConfirmClick(ui::Event&)
 {
-    const auto named = std::move(_editorCallback);
     const std::string name = GInputNameText->GetText();
+    if (name.empty()) return;
+    const auto named = std::move(_editorCallback);
     Close();
     named(name);
 }

@@ -16,6 +16,7 @@ PANEL(PanelGiftCodeMain, nodes(RewardLoader, CodeText, CodeInput, ClaimBtn),
 void PanelGiftCodeMain::Start()
 {
     CodeInput->onChange.Add(this, &PanelGiftCodeMain::ChangeState);
+    CodeInput->onSubmit.Add(this, &PanelGiftCodeMain::OnSendCodeClick);
     ClaimBtn->SetEnabled(false);
     AskToShow<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode, {}, Asking::Quietly);
     SetStart();

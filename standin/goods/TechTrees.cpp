@@ -3,6 +3,7 @@
 #include "config/tables/tech.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_techtree.h"
+#include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/bubble.h"
 #include "standin/goods/StudyTime.h"
 #include "standin/goods/TechChoice.h"
@@ -109,6 +110,7 @@ static const Feature techTrees([](World& world) {
         std::make_shared<const TreeTables>(TreeTables{world.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
                                                       world.content.ReadTable<TTechTreesCost>("ttech_trees_cost"),
                                                       world.content.ReadTable<TLobbyShop>("tlobby_shop")});
+    world.OnLogin([](Role& role, LobbyLoginRep::Data& reply) { reply.techTreeFreeTime = role.Kept<StudyTime>().left; });
     world.On<LobbyTechTreesReq>([tables](const auto&, Role& role, Peer& client) { Tell(role, *tables, client); });
     world.On<LobbyTechTreesUpLevelReq>([tables](const auto& request, Role& role, Peer& client) {
         Research& research = ResearchOf(role);

@@ -6,6 +6,8 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/session/scenes/GameQuiteManager.h"
+#include "engine/device/Device.h"
 #include "tests/fixtures/InLobby.h"
 
 #include <fmt/format.h>
@@ -129,6 +131,29 @@ TEST_F(JoinTest, ARefusedNameCanBeChanged)
     EXPECT_EQ(TakeNotice(), "Another alliance has this name.");
     EXPECT_EQ(page->GangName->GetText(), "Wolves");
     EXPECT_LT(Session::RoleData->gangId, 1);
+}
+
+TEST_F(JoinTest, TheBackKeyFirstClosesWhatLiesOnTop)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    Click(lobby, "OnFriendsClick");
+    Device::BackKey().Raise();
+    EXPECT_FALSE(lobby->FriendCom->IsShown());
+    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
+
+    const auto window = Find({}, PanelJoinGangMain::EEnterType::e_create);
+    const auto page = PageOf<PanelCreateGangPage>(window);
+    Type(page->GangName, "Wolves");
+    page->JoinGangTypeBox->Click();
+    Settle();
+    ASSERT_TRUE(page->JoinGangTypeBox->IsOpen());
+    Device::BackKey().Raise();
+    EXPECT_FALSE(page->JoinGangTypeBox->IsOpen());
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelJoinGangMain>()) << "what was typed is not lost";
+    Device::BackKey().Raise();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelJoinGangMain>());
 }
 
 TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)

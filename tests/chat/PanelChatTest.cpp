@@ -58,6 +58,9 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     ClickItem(window->EmojiList, 3);
     EXPECT_EQ(window->Input->GetText(), ChatEmojis::ToText(0x1F603));
     Picture("chat_input.png");
+    Click(window, "OnEmotionClick");
+    EXPECT_TRUE(window->TakeBackKey()) << "the faces go before the window does";
+    EXPECT_FALSE(window->TakeBackKey());
 }
 
 TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)

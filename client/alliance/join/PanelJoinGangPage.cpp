@@ -27,6 +27,7 @@ void PanelJoinGangPage::Start()
 {
     TabCon->GetController("Battlefield_IsShow")->SetSelectedIndex(GameUtils::IsInBattle());
     TabCon->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { OnToggleChange(); });
+    GangNameInput->onSubmit.Add(this, &PanelJoinGangPage::OnSearchClick);
     SetStart();
     if (GameUtils::IsInBattle()) OnToggleChange();
 }

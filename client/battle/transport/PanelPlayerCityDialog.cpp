@@ -19,6 +19,7 @@ void PanelPlayerCityDialog::SetData(Choice given, std::function<void(const City&
 void PanelPlayerCityDialog::Start()
 {
     Panel->GetController("cityType")->onChange.Add(this, [this](ui::Event&) { OnTabChange(); });
+    GInputValue->onSubmit.Add(this, &PanelPlayerCityDialog::OnSerchClick);
     SetStart();
 }
 

@@ -9,6 +9,7 @@ PANEL(PanelAddFriend, nodes(GAddInput), clicks(OnAddFriendClick, OnCloseClick),
 void PanelAddFriend::Start()
 {
     GAddInput->onChange.Add(this, &PanelAddFriend::OnChange);
+    GAddInput->onSubmit.Add(this, &PanelAddFriend::OnAddFriendClick);
     SetStart();
 }
 

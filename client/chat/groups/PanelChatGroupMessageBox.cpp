@@ -16,6 +16,12 @@ std::string PanelChatGroupMessageBox::DefaultName()
     return Localization::Get("Chat_Group_Default_Name") + std::to_string(_groupIndex);
 }
 
+void PanelChatGroupMessageBox::Start()
+{
+    GroupNameInput->onSubmit.Add(this, &PanelChatGroupMessageBox::OnConfirmClick);
+    SetStart();
+}
+
 void PanelChatGroupMessageBox::SetData(const Shared<ChannelInfoBean>& data, MessageBoxType messageBoxType)
 {
     _data = data;

@@ -16,6 +16,7 @@ public:
     void SetData(const Shared<ChannelInfoBean>& data, MessageBoxType messageBoxType);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:

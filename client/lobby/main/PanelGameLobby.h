@@ -41,6 +41,8 @@ public:
     void OnEventsClick(ui::Event& event);
     void OnBagClick(ui::Event& event);
 
+    // The friends, when they are shown, go first.
+    bool TakeBackKey() override;
     void UpdateRoleInfo() override;
     void SetBlurFilterSize(float size) override;
     void OnReturnLobbyClick() override;

@@ -38,19 +38,31 @@ static Ref<ui::Node> FindButton(const Ref<ISkeinPanel>& panel, std::string_view 
     return bound == data->EventBindData.end() ? nullptr : SkeinManager::FindNodeById(panel->Panel, bound->path);
 }
 
-// An order that waits for its tap, an opening scene and what opens beside the map show on the screen itself how to leave
-// them.
+// A list that has dropped down lies over all windows. What shows a tooltip takes no touches.
+static bool CloseDropDown()
+{
+    const Ref<ui::Container> root = ui::Stage::GetRoot();
+    for (int i = root->CountChildren(); i-- > 0;)
+        if (const Ref<ui::Node> each = root->GetChild(i); CanBeTapped(each)) return each->Click(), true;
+    return false;
+}
+
+// An order that waits for its tap, an opening scene and what opens beside the map show on the screen itself how to
+// leave them.
 static bool PressWayBack()
 {
-    for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>())
+    for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>()) {
+        if (panel->TakeBackKey()) return true;
         for (const char* click : {"OnCancelClick", "OnSkipClick", "OnCloseClick"})
             if (const Ref<ui::Node> button = FindButton(panel, click); CanBeTapped(button))
                 return button->Click(), true;
+    }
     return false;
 }
 
 void GameQuiteManager::OnBackKey()
 {
+    if (CloseDropDown()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
