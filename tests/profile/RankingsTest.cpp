@@ -10,6 +10,7 @@
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield_reward.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -190,6 +191,28 @@ TEST_F(TournamentTest, ALatePageIsNotForAnotherCup)
     Settle();
     EXPECT_EQ(Texts(window->GItemList), Lines());
     server.Send(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
+    Settle();
+    EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
+
+    // Asked anew, after the silence of anybody else: he stays where he is.
+    server.Answer<TournamentGangScoreRankInfoReq>(Running(1));
+    server.Answer<LobbyLeagueMatchHistoryRankReq>(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(window->GSeasonTabList->GetSelectedIndex(), 1);
+    EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
+}
+
+TEST_F(TournamentTest, ALostPageComesLateAndIsNoEmptyRanking)
+{
+    server.Answer<TournamentGangScoreRankInfoReq>(Running(1));
+    const auto window = Open<PanelTournamentRankMain>(0);
+    server.Ignore<LobbyLeagueMatchHistoryRankReq>();
+    Click(window->GSeasonTabList->GetChild(1));
+    Pass(31);
+    EXPECT_NE(window->Panel->GetController("Empty")->GetSelectedPage(), "empty");
+    server.Answer<LobbyLeagueMatchHistoryRankReq>(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
+    ShownData::AskAnew();
     Settle();
     EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
 }

@@ -36,7 +36,7 @@ void PanelTournamentRankMain::Start()
 void PanelTournamentRankMain::OnTournament(const Shared<TournamentGangScoreRankInfoRep::Data>& tournament,
                                            int32_t askedBattle)
 {
-    _tournament = tournament;
+    if (std::exchange(_tournament, tournament)) return; // asked anew: the player stays where he is
     _curSeason = static_cast<int32_t>(tournament->historyBattleIds.size()) + !tournament->curBattleIds.empty();
     std::vector<std::string> titles;
     for (int32_t season = _curSeason; season >= 1; season--)
@@ -113,19 +113,15 @@ void PanelTournamentRankMain::RequestPage()
 template <class Request, class Reply>
 void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data body)
 {
-    Identify<Request>(body);
-    SocketWorker::Instance()->Ask<Request>(
-        body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE,
-        [self = Ref(this), page,
-         waiting = page.page == 1 ? Waiting(UIWaitingEndType::Never) : Waiting()](const qvio::Body& answer) mutable {
-            waiting = {};
-            if (!self || page != self->_asked) return; // he has gone on to another cup
-            self->_asked = {};
-            if (const auto reply = answer.As<Reply>())
-                self->OnPage(page, *reply);
-            else if (page.page == 1)
-                self->OnPage(page, typename Reply::Data());
-        });
+    const auto take = [this, page](const Reply::Data& reply) {
+        if (page != _asked) return; // he has gone on to another cup, or has it already
+        _asked = {};
+        OnPage(page, reply);
+    };
+    const auto giveUp = [this, page](int32_t refusal) {
+        if (refusal != 0 && page == _asked) _asked = {};
+    };
+    AskToShow<Request, Reply>(this, std::move(body), take, giveUp, page.page == 1 ? Asking::Data : Asking::Quietly);
 }
 
 template <class Reply>
