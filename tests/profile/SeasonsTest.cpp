@@ -14,6 +14,7 @@
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/ranking.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
@@ -218,4 +219,10 @@ TEST_F(SeasonsTest, PastSeasonsOfTheLadder)
     EXPECT_EQ(Texts(page->GTabList), (Lines{"Season 2", "Season 1"}));
     EXPECT_EQ(page->GItemList->CountChildren(), 10);
     Picture("ladder_topten.png");
+    ClickItem(page->GTabList, 1);
+    const int32_t first = server.Last<LobbySeasonAchievementRankReq>()->seasonId;
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(page->GTabList->GetSelectedIndex(), 1);
+    EXPECT_EQ(server.Last<LobbySeasonAchievementRankReq>()->seasonId, first);
 }

@@ -7,6 +7,7 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
 #include "client/technology/units/PanelTechnology.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/goods.h"
 #include "config/tables/skin.h"
 #include "protocol/messages/lobby/gang_tech.h"
@@ -71,9 +72,15 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
 {
     Content::SetRows<TGoods>(
         {{.id = 1, ._vKey = "skin", ._vVals = "5,112"}, {.id = 2, ._vKey = "skin", ._vVals = "5,11"}});
-    server.Answer<LobbyBagListReq>(Bag({{1, 1}, {2, 1}}));
+    server.Answer<LobbyBagListReq>(Bag({{1, 1}, {2, 4}}));
     const auto goods = Open<PanelSelectSkinFromPackage>(11, [] {});
     EXPECT_EQ(goods->GItemList->CountChildren(), 1);
+
+    EXPECT_EQ(goods->GUseNumInput->GetText(), "1");
+    Click(goods, "OnMaxClick");
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(goods->GUseNumInput->GetText(), "4") << "the player's number stays";
 }
 
 TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenSkinsEnd)

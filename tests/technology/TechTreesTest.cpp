@@ -127,9 +127,15 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     for (int i = 0; i < 3; i++)
         Click(window, "OnAddClick");
     EXPECT_EQ(window->GFreePointText->GetText(), "0");
+    server.Send(trees); // a research of another tree has ended
+    Settle();
+    EXPECT_EQ(window->GFreePointText->GetText(), "0") << "what is handed out stays";
     Click(window, "OnUpgradeClick");
     const auto request = server.Last<LobbyTechTreesResetReq>();
     ASSERT_TRUE(request);
     EXPECT_EQ(*request->techId.Get(First), 10);
     EXPECT_EQ(*request->techId.Get(Second), 2);
+    server.Send(trees);
+    Settle();
+    EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
 }

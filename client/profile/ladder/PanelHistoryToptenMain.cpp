@@ -8,6 +8,8 @@
 #include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"
 
+#include <algorithm>
+
 PANEL(PanelHistoryToptenMain, nodes(GTabList, GItemList), clicks(), controllers(Empty));
 
 void PanelHistoryToptenMain::Start()
@@ -28,12 +30,15 @@ void PanelHistoryToptenMain::UpdateView()
     std::vector<std::string> titles;
     for (const auto& king : _seasonAchievementKings)
         titles.push_back(ui::Format(Localization::Get("TianTi_Rank_Tab"), {LadderSeasons::NumberOf(king->activityId)}));
-    ShowTabs(GTabList, titles, 0);
-    if (!_seasonAchievementKings.empty()) RequestData(_seasonAchievementKings.front()->activityId);
+    const auto found = std::ranges::find(_seasonAchievementKings, _chosen, &SeasonAchievementKing::activityId);
+    const auto chosen = found == _seasonAchievementKings.end() ? 0 : found - _seasonAchievementKings.begin();
+    ShowTabs(GTabList, titles, static_cast<int>(chosen));
+    if (!_seasonAchievementKings.empty()) RequestData(_seasonAchievementKings[chosen]->activityId);
 }
 
 void PanelHistoryToptenMain::RequestData(int32_t season)
 {
+    _chosen = season;
     AskToShow<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
         this, {.seasonId = season}, [this](const auto& reply) { CreateItem(reply.rankList); },
         [this] { CreateItem({}); });

@@ -58,6 +58,7 @@ void PanelSelectSkinFromPackage::UpdateView()
 void PanelSelectSkinFromPackage::Select(int32_t goodsId)
 {
     _selectedGoods = goodsId;
+    SetOperateNum(1);
     for (const auto& item : _csItemList)
         item->OnRefreshSelectedState(item->GoodsId() == goodsId);
     ShowSelected();
@@ -77,7 +78,7 @@ void PanelSelectSkinFromPackage::ShowSelected()
     GCurValueText->SetText(std::to_string(NumOfSelected()));
     GNeedValueText->SetText(std::to_string(static_cast<int32_t>(goods->vVal)));
     GDesc->SetText(goods->description());
-    SetOperateNum(1);
+    SetOperateNum(OperateNum());
 }
 
 // --- How many

@@ -309,10 +309,19 @@ void PanelTechTreeMain::ConfirmRedo()
                                              });
 }
 
+// He hands out no more once the lobby has taken it, nor when nobody knows whether it has.
 void PanelTechTreeMain::SendRedo()
 {
     LobbyTechTreesResetReq::Data request;
     for (const auto& [tech, level] : _data.Assigned())
         request.techId[tech] = level;
-    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(this, std::move(request), [](const auto&) {});
+    const auto end = [this] {
+        _data.EndRedo();
+        TryUpdateView();
+    };
+    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(
+        this, std::move(request), [end](const auto&) { end(); },
+        [end](int32_t refusal) {
+            if (refusal == 0) end();
+        });
 }

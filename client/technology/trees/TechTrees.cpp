@@ -14,7 +14,6 @@ void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
     const int64_t now = ServerClock::Now();
     _labs[0] = {trees->id1, now + trees->time1};
     _labs[1] = {trees->id2, now + trees->time2};
-    EndRedo();
 }
 
 // --- Labs

@@ -20,7 +20,7 @@ public:
         int64_t end = 0;  // server time in milliseconds
     };
 
-    // What the player has handed out and not sent is forgotten.
+    // What the player has handed out stays in his hand.
     void Take(const Shared<LobbyTechTreesRep::Data>& told);
     bool IsKnown() const { return bool(_told); }
     const LobbyTechTreesRep::Data& Told() const { return *_told; }
