@@ -11,6 +11,8 @@
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
 
+#include <atomic>
+
 class BattleTest : public SessionTest {
 protected:
     void EnterBattle()
@@ -89,6 +91,33 @@ TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
     Settle();
     Agree();
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    WaitForWorld();
+}
+
+TEST_F(BattleTest, WhoeverCannotReconnectIsAskedForAsLongAsHeLikes)
+{
+    EnterBattle();
+    standin::ServerThread thread;
+    uint16_t port = 0;
+    std::atomic<bool> isAsked = false;
+    standin::HttpServer silent(thread, [&](const auto& request) -> std::optional<standin::HttpReply> {
+        if (request.path != "/gateway") {
+            isAsked = true;
+            return std::nullopt;
+        }
+        return standin::HttpReply{.body = "login|127.0.0.1|" + std::to_string(port) + "|||"};
+    });
+    port = silent.Port();
+    UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
+    Expect("there is no connection"); // the battle's screen goes on asking
+    UIManager::Instance()->OnReConnectInBattle();
+    Wait([&] { return bool(isAsked); });
+    SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby); // as when the network gives up
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("login failed"));
+    Pass(40);
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("login failed"));
+    UseGateways(servers.Gateway());
+    Agree();
     WaitForWorld();
 }
 

@@ -18,6 +18,7 @@
 #include "client/session/scenes/Logo.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"
@@ -210,7 +211,7 @@ Routine Game::LobbySyncPoolData()
 void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     // On the way back a new session is asked for.
-    if (_entry.IsRunning()) return;
+    if (!IsEnterWorld) return;
     if (LobbySession::IsSessionLost(reply)) return LobbySession::ReLoginForError("ConnectError_LobbySessionErr");
     if (LobbySession::IsOfSession(reply)) Reminders::TakeReminders(reply);
 }
@@ -251,10 +252,11 @@ Routine Game::ReLogin()
         co_return;
     }
     LobbySession::RequestLogin(Session::RoleId(), {});
-    co_await Until([this] { return bool(_data); });
-    SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
-    // When it is lost again, the player is asked again.
-    co_await Until([this] { return IsEnterWorld || !_entry.IsRunning() || SocketWorker::Instance()->IsBattleLost(); });
+    // When it fails, the player is asked again, and nothing takes that question from him.
+    const auto trouble = ConnectionTrouble::Instance();
+    co_await Until([this, trouble] { return _data || trouble->IsTelling(); });
+    if (_data) SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
+    co_await Until([this, trouble] { return IsEnterWorld || !_entry.IsRunning() || trouble->IsTelling(); });
     _entry.End();
     if (IsEnterWorld) SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }

@@ -17,6 +17,8 @@ public:
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void Show(const std::string& key);
     void ReConnect();
+    // The player reads what is wrong, and goes on when he likes.
+    bool IsTelling() const { return bool(_toldConnectionError); }
 
     void OnSilence(const std::string& key);
 
