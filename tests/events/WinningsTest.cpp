@@ -208,6 +208,24 @@ TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
     EXPECT_FALSE(server.Last<DoRandomdrawReq>());
 }
 
+TEST_F(WinningsTest, WhatWasBoughtMeanwhilePaysForADraw)
+{
+    constexpr int32_t Token = 2790;
+    Content::SetRows<TRandomActivity>(
+        {{.id = 1, .singleId = Token, .singleNum = 1, .multiId = Token, .randomGroupId = 1}});
+    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
+    server.Ignore<ActivityRandomdrawReq>();
+    const auto page = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
+    page->Owner().SetActive(false);
+    server.Send(ActivityRandomdrawRes::Data{.randomActivityId = 1});
+    Settle();
+    server.Answer<ActivityRandomdrawReq>(
+        ActivityRandomdrawRes::Data{.randomActivityId = 1, .consumeGoodsOwnMap = {{Token, 1}}});
+    page->Owner().SetActive(true);
+    Settle();
+    EXPECT_EQ(Text(page->GSingleConsumeText), "1/1");
+}
+
 TEST_F(WinningsTest, WhoLacksGemsForADrawGoesFromTheEventsToTheShop)
 {
     Content::SetRows<TRandomActivity>({{.id = 1, .singleId = 12, .singleNum = 100, .multiId = 12, .randomGroupId = 1}});

@@ -47,9 +47,11 @@ void PanelRandomdrawMain::SetData(const RandomActivity* row)
     if (!_pool.IsKnown()) RequestPool();
 }
 
+// What came while nobody looked tells of what the player held then.
 void PanelRandomdrawMain::OnEnable()
 {
-    if (_randomActivityConfig && !_pool.IsKnown()) RequestPool();
+    _pool.Forget();
+    if (_randomActivityConfig) RequestPool();
 }
 
 // What was about to happen does not happen behind the player's back.
