@@ -248,13 +248,18 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     const auto entry = lobby->GAssemblyEntry;
     server.Answer<LobbyFreeFightRegisterReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     Click(entry);
-    const auto list = Opened<PanelAssemblyBattleList>();
     Picture("assembly.png");
     server.Send(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     Settle();
-    EXPECT_THAT(Text(list->Panel), HasSubstr("Cancel")) << "the answer to a registration had been lost";
+    EXPECT_THAT(Text(Opened<PanelAssemblyBattleList>()->Panel), HasSubstr("Cancel"))
+        << "the answer to a registration had been lost";
+    server.Send(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>()) << "there is nothing to register for any more";
     server.Send(LobbyFreeFightRegisterRes::Data());
     Settle();
+    Click(entry);
+    const auto list = Opened<PanelAssemblyBattleList>();
     Click(list->GItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnRegisterClick");
     EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>());
     EXPECT_THAT(Text(entry), HasSubstr("Registered"));

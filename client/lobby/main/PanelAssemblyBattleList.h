@@ -10,6 +10,7 @@ class PanelAssemblyBattleList : public SkeinPanel {
 public:
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
+    using SkeinPanel::Close;
 
     void SetData(E_AssemblyEntryState state, int32_t registerId);
     bool Shows(E_AssemblyEntryState state, int32_t registerId) const

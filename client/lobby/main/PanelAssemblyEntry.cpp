@@ -27,6 +27,12 @@ static bool CanRegister(const LeagueMatchTime& match)
     return from && to && *from <= now && now <= *to;
 }
 
+// Where no place was left, and once there is a battle, the entry leads elsewhere.
+static bool HasList(E_AssemblyEntryState state)
+{
+    return state == e_notRegistered || state == e_registered || state == e_waittingOpen;
+}
+
 void PanelAssemblyEntry::OnCreate()
 {
     Listen<LobbyFreeFightRegisterRes>(&PanelAssemblyEntry::OnLobbyFreeFightRegisterRes);
@@ -79,7 +85,8 @@ void PanelAssemblyEntry::UpdateView()
     Panel->SetVisible(state != e_notRegistered || std::ranges::any_of(matches._data, CanRegister));
     Panel->GetController("sign")->SetSelectedIndex(static_cast<int>(state));
     // After a lost answer the lobby tells here what became of a registration.
-    if (_list && !_list->Shows(state, _registerId)) _list->SetData(state, _registerId);
+    if (_list && !_list->Shows(state, _registerId))
+        HasList(state) ? _list->SetData(state, _registerId) : _list->Close();
 
     const LeagueMatchTime* match = matches.Get(_registerId);
     const int32_t battle = _lobbyBattlecopyBean ? _lobbyBattlecopyBean->battleId : match ? match->battleId : 0;
