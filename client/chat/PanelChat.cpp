@@ -310,14 +310,6 @@ void PanelChat::FillEmojis()
     }
 }
 
-bool PanelChat::TakeBackKey()
-{
-    const bool hasFaces = EmojiList->IsShown(), hasOptions = OptionMenu->IsShown();
-    if (hasFaces) SetPage("Emotion_IsShow", "off");
-    if (hasOptions) SetPage("Manage_IsShow", "off");
-    return hasFaces || hasOptions;
-}
-
 void PanelChat::OnEmojiClick(ui::Event& event)
 {
     SetPage("Emotion_IsShow", "off");

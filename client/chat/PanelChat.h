@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
+#include "client/ui/panels/LeaveOverlay.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -29,8 +30,7 @@ public:
     void OnCloseClick(ui::Event&) { CloseChat(); }
 
     static Ref<PanelChat> Instance();
-    // The faces and the options, when they are shown, go first.
-    bool TakeBackKey() override;
+    bool TakeBackKey() override { return LeaveOverlay(Panel, {"Emotion_IsShow", "Manage_IsShow"}); }
 
     // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
     // one.

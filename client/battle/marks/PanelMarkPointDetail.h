@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
+#include "client/ui/panels/LeaveOverlay.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "toolkit/widgets/Button.h"
@@ -17,6 +18,7 @@ public:
     void OnModifyBtnClick(ui::Event& event);
     void OnDeleteBtnClick(ui::Event& event);
     void OnSharePointBtnClick(ui::Event& event);
+    bool TakeBackKey() override { return LeaveOverlay(Panel, {"ShareList_IsShow"}); }
     void OnShareMaskClick(ui::Event&) { SetPage("ShareList_IsShow", "off"); }
     void OnShareToBattleBtnClick(ui::Event&) { ShareTo(CHAT_CHANNEL_BATTLE); }
     void OnShareToGangBtnClick(ui::Event&) { ShareTo(CHAT_CHANNEL_GANG2); }

@@ -214,13 +214,6 @@ void PanelGameLobby::OnBgClick(ui::Event&)
     SetPage("state", "plain");
 }
 
-bool PanelGameLobby::TakeBackKey()
-{
-    const bool hasFriends = FriendCom->IsShown();
-    if (hasFriends) SetPage("state", "plain");
-    return hasFriends;
-}
-
 void PanelGameLobby::OnSettingClick(ui::Event&)
 {
     UIManager::Instance()->OpenPanel("PanelSettingMain");

@@ -157,12 +157,15 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
     SkeinManager::RemovePackageByScriptName(name);
 }
 
-// A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over.
+// A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over. What
+// its pages have opened goes first.
 void UIManager::RemovePopupPanel()
 {
     const Ref<Object> top = TopPopup();
-    const Ref<ISkeinPanel> window = top ? top->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
-    if (window && window->TakeBackKey()) return;
+    if (!top) return;
+    for (const Ref<ISkeinPanel>& panel : top->GetAllBelow<ISkeinPanel>())
+        if (panel->TakeBackKey()) return;
+    const Ref<ISkeinPanel> window = top->Get<ISkeinPanel>();
     const Ref<Component> script = window.As<Component>();
     const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
     const ui::PanelClass::Click* close = panel ? panel->FindClick("OnCloseClick") : nullptr;
