@@ -62,6 +62,9 @@ TEST_F(ChipsTest, BelowAPileACityCanBeMeant)
     EXPECT_EQ(active(), 9) << "by the second tap";
     TapMap(Meadow + Vector3(25, 0, 0));
     EXPECT_NE(active(), 9);
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 1))));
+    TapMap(Meadow + Vector3(25, 0, 0));
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u) << "of which one was selected";
 
     int32_t target = 0;
     const TapTaker order({.take = [&](const auto& picks) { return target = picks.front()._id.instance; },

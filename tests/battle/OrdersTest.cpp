@@ -364,6 +364,18 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 2));
 }
 
+TEST_F(OrdersTest, AnAircraftOverACityIsFollowed)
+{
+    const Vector2D place{Meadow.x, Meadow.z + 60};
+    Enter(
+        {Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101), Unit(Id(Me, 5), place, 1101), Unit(Id(Me, 9), place, 2005)});
+    Select({4});
+    Press(CommandId::Follow);
+    Tap({place.x, 0, place.y});
+    ASSERT_TRUE(server.Last<FollowToReq>());
+    EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 5));
+}
+
 TEST_F(OrdersTest, NewUnitsGatherNearTheirBase)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});

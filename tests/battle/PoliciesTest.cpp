@@ -53,6 +53,23 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     EXPECT_FALSE(Scene::Get<PanelPolicyAnim>());
 }
 
+TEST_F(PoliciesTest, TroopsInFrontOfACityLeaveItToThePolicy)
+{
+    EnterAttr city = Unit(Id(Me, 9), {Meadow.x, Meadow.z}, 2005);
+    city._name = "Highfort";
+    Enter({city});
+    UpdatePolicyMapRep::Data state;
+    state.policyMap[2] = Share(LCPolicyBean{.policyId = 2, .time = std::numeric_limits<int64_t>::max()});
+    server.Answer<UpdatePolicyMapReq>(state);
+    Click(&Screen(), "OnPolicyClick");
+    Tell(NotifyCurrPolicyPoint::Data{.currPolicyPoint = 9});
+    const auto bar = In<PanelPolicy>(Screen().Policy);
+    ClickItem(bar->ItemList, 0);
+    TapMap(Meadow);
+    const std::string prompt = Text(In<PanelSelectToReleasePolicy>(bar->ReleaseCom)->PromptText);
+    EXPECT_NE(prompt.find("Highfort"), std::string::npos) << prompt;
+}
+
 TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
 {
     UpdatePolicyMapRep::Data state;

@@ -50,6 +50,21 @@ TEST_F(SelectionTest, AnAircraftLeavesTapsToTheCityBelow)
     EXPECT_EQ(Selected(), Ids{2});
     TapMap(Find(Id(Me, 1))->TransformPos());
     EXPECT_EQ(Selected(), Ids{1});
+    for (const int32_t expected : {2, 1}) {
+        Tap(0);
+        EXPECT_EQ(Selected(), Ids{expected}) << "its ring is there for the second tap";
+    }
+}
+
+TEST_F(SelectionTest, WhoeverComesBackToAPlaceMeansItsFirstAgain)
+{
+    Enter({At(Id(Foe, 1), 0), At(Id(Me, 2), 0), At(Id(Me, 3), 30)});
+    Find(Id(Foe, 1))->SetExposed(true);
+    Tap(0);
+    Tap(0);
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 3)))); // in a list
+    Tap(0);
+    EXPECT_EQ(Selected(), Ids{2});
 }
 
 TEST_F(SelectionTest, ALongPressDrawsABoxAroundTroops)

@@ -16,9 +16,14 @@ public:
 
 protected:
     void OnPick(MapTap& tap) override;
+    bool IsFor(const PickInfo& pick) const override
+    {
+        const DiplomacyType relation = pick.GetDiplomacy();
+        return ActorKind::IsTroopTp(pick._armyType) &&
+               (relation == DiplomacyType::Owner || relation == DiplomacyType::Friend);
+    }
 
 private:
-    static bool IsOfOwnSide(const Actor& actor);
     // Whether one of the units can. Otherwise the player is told what they could follow.
     static bool CanFollow(const Actor& target);
 };
@@ -29,7 +34,7 @@ void CmdFollow::OnPick(MapTap& tap)
     bool isAlone = false;
     for (const PickInfo& pick : tap.picks) {
         const Ref<Actor> target = ActorManager::Instance()->TryGetActor(pick._id);
-        if (!target || !target->IsTroop() || !IsOfOwnSide(*target)) continue;
+        if (!target || !IsFor(pick)) continue;
         FollowToReq::Data follow{.mapId = Game::Instance()->CurrentMapId(), .followTargetId = target->Id()};
         for (const PickInfo& unit : Executors())
             if (unit._id != target->Id()) follow.followIds.push_back(unit._id);
@@ -39,12 +44,6 @@ void CmdFollow::OnPick(MapTap& tap)
         return Finish();
     }
     if (isAlone) Tell("FOLLOW_CANNOT_FOLLOW_SELF");
-}
-
-bool CmdFollow::IsOfOwnSide(const Actor& actor)
-{
-    const DiplomacyType relation = actor.GetDiplomacy();
-    return relation == DiplomacyType::Owner || relation == DiplomacyType::Friend;
 }
 
 bool CmdFollow::CanFollow(const Actor& target)

@@ -55,6 +55,11 @@ static int32_t DroppedArmy(const Policy& policy)
     return weapon ? weapon->armyType : 0;
 }
 
+static bool IsCentre(const PickInfo& pick)
+{
+    return ActorKind::IsCenterBuildingTp(pick._armyType);
+}
+
 bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
 {
     Forget();
@@ -73,7 +78,7 @@ bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
         PickCentre(picks);
         return true;
     };
-    _taker = TapTaker({.take = take, .replaced = [this] { Cancel(); }});
+    _taker = TapTaker({.take = take, .prefers = IsCentre, .replaced = [this] { Cancel(); }});
     SetData();
     return true;
 }
@@ -99,7 +104,7 @@ void PanelSelectToReleasePolicy::UpdateView()
 
 void PanelSelectToReleasePolicy::PickCentre(const std::vector<PickInfo>& picks)
 {
-    if (!ActorKind::IsCenterBuildingTp(picks.front()._armyType)) return;
+    if (!IsCentre(picks.front())) return;
     const Ref<Actor> centre = ActorManager::Instance()->TryGetActor(picks.front()._id);
     if (!centre) return;
     _release.centre = centre->Id();

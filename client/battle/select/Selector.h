@@ -113,7 +113,7 @@ private:
     std::vector<PickInfo> FindUnder(const Ray& ray, Vector2 position);
     bool IsMeant(const std::vector<PickInfo>& pile, const std::vector<PickInfo>& below) const;
     void RememberTapped(const std::vector<PickInfo>& hits);
-    void Sort(std::vector<PickInfo>& picks) const;
+    void Sort(std::vector<PickInfo>& picks, const std::vector<MapObjId>& passing = {}) const;
     std::vector<PickInfo> GetAllTheSameGroupPickInfos(const PickInfo& pick) const;
     Routine WaitAndSetMultiSelections(std::vector<PickInfo> group);
 

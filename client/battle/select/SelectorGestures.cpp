@@ -49,20 +49,19 @@ std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
         return false;
     });
     RememberTapped(hits);
-    Sort(hits);
-    std::ranges::stable_partition(hits, [&](const PickInfo& pick) { return !std::ranges::count(passing, pick._id); });
+    Sort(hits, passing);
     if (const auto taker = TapTaker::Current(); taker && taker->prefers)
         std::ranges::stable_partition(hits, taker->prefers);
     return hits;
 }
 
-// A pile lies on what it hides: whoever waits for a tap may want that, and a second tap means it too.
+// A pile lies on what it hides: whoever waits for a tap may want that, and who has selected the pile means it too.
 bool Selector::IsMeant(const std::vector<PickInfo>& pile, const std::vector<PickInfo>& below) const
 {
     if (pile.empty() || below.empty()) return !pile.empty();
     if (const auto taker = TapTaker::Current())
         return !taker->prefers || std::ranges::any_of(pile, taker->prefers) || !taker->prefers(below.front());
-    return !ActiveSelection() || std::ranges::count(pile, ActiveSelection()->_id, &PickInfo::_id) == 0;
+    return !std::ranges::equal(pile, _selections, {}, &PickInfo::_id, &PickInfo::_id);
 }
 
 bool Selector::PickModel(Vector2 position)
@@ -96,24 +95,25 @@ bool Selector::PickFacility(const Ray& ray, Vector2 position)
     return true;
 }
 
-// Of all that lie there: tap after tap goes through them.
+// Of all that lie there: tap after tap goes through them. Whoever has selected something elsewhere begins anew.
 void Selector::RememberTapped(const std::vector<PickInfo>& hits)
 {
     const MapObjId active = ActiveSelection() ? ActiveSelection()->_id : MapObjId();
-    const auto isHit = [&](const MapObjId& id) { return std::ranges::count(hits, id, &PickInfo::_id) > 0; };
-    std::erase_if(_tapped, [&](const MapObjId& id) { return id == active || !isHit(id); });
-    if (isHit(active)) _tapped.push_back(active);
+    if (std::ranges::count(hits, active, &PickInfo::_id) == 0) return _tapped.clear();
+    std::erase(_tapped, active);
+    _tapped.push_back(active);
 }
 
 // The first is meant. The own objects come first, then the smaller ones, and last what is selected.
-void Selector::Sort(std::vector<PickInfo>& picks) const
+void Selector::Sort(std::vector<PickInfo>& picks, const std::vector<MapObjId>& passing) const
 {
     const PickInfo* active = ActiveSelection();
     const auto rank = [&](const PickInfo& pick) {
         const bool isActive = active && active->IsObject() && active->_id == pick._id;
         const auto tapped = std::ranges::find(_tapped, pick._id);
         const auto turn = tapped == _tapped.end() ? 0 : tapped - _tapped.begin() + 1;
-        return std::tuple(isActive, turn, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
+        const bool passes = std::ranges::count(passing, pick._id) > 0;
+        return std::tuple(isActive, turn, passes, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
     };
     std::ranges::stable_sort(picks, {}, rank);
 }
