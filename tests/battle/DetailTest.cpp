@@ -250,6 +250,9 @@ TEST_F(DetailTest, DetailsThatGetLostHoldNobodyUp)
     Pass(17);
     EXPECT_FALSE(Waiting::IsAny());
     EXPECT_TRUE(IsOpen<PanelMyCityMain>());
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Pass(40);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "he is told once";
 }
 
 TEST_F(DetailTest, CommandsTellWhatABuildingIsAt)

@@ -397,10 +397,12 @@ TEST_F(HudTest, AfterAReconnectTheScreenAsksWhatItHasMissed)
                            server.Count<CheckMyVoteBoxStateReq>()};
     };
     auto expected = count();
-    for (int& number : expected)
-        number++;
-    Reconnect();
-    EXPECT_EQ(count(), expected);
+    for (int i = 0; i < 2; i++) {
+        for (int& number : expected)
+            number++;
+        Reconnect();
+        EXPECT_EQ(count(), expected);
+    }
 }
 
 TEST_F(HudTest, BubblesWaitForTheirPlace)

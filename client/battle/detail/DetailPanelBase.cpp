@@ -61,8 +61,8 @@ void DetailPanelBase::OnNoInfo(const MapObjId& id)
 {
     if (id != _object._id || !ShownData::IsAsking(*this)) return;
     if (!_data && !ActorManager::Instance()->TryGetActor(id)) return Close(); // it has gone
-    _waiting = {};
-    UIManager::Instance()->OnSilence("CONNECTING_BUSY");
+    // Of what is asked for anew he is told nothing.
+    UIManager::Instance()->OnSilence(std::exchange(_waiting, {}) ? "CONNECTING_BUSY" : "");
     ShownData::End(_question, ShownData::Answer::Silence, [] {});
 }
 

@@ -34,9 +34,9 @@ void GameManager::OnCreate()
     // The cities come anew after a reconnect, and with them it is time to ask.
     Game::OnEnterWorld.Add(this, [this] {
         _first = true;
-        // While the connection was lost nobody has told what changed.
+        // While the connection was lost nobody has told what changed. Some ask for it themselves, and are first.
         GameUtils::SynPlayerGem();
-        ShownData::AskAnew(NetChannelType::Battle);
+        After(0, [] { ShownData::AskAnew(NetChannelType::Battle); });
     });
 }
 

@@ -8,8 +8,8 @@
 
 // The questions behind what is shown of the servers' data; AskToShow (client/ui/waiting/Ask.h) puts them here. Of
 // those that one asker has about the same, only the newest counts. After silence all are asked anew as soon as the
-// servers answer, without a word to the player. What is hidden meanwhile, or was refused, is asked for when it is
-// shown.
+// servers answer, without a word to the player. What is hidden meanwhile and has come before, or was refused, is asked
+// for when it is shown.
 class ShownData {
 public:
     // The number goes back to End.
