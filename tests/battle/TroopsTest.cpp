@@ -305,6 +305,22 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     EXPECT_EQ(server.Last<CancelSupplyArmyReq>()->armys, Id(Me, 9));
 }
 
+// What the player can do with them depends on it.
+TEST_F(TroopsTest, AQueueThatIsNotShownIsFollowedToo)
+{
+    SupplyArmyListRep::Data refilling{.supplyQueue = {Supply(9, 5, 1)}, .type = 1};
+    server.Answer<SupplyArmyListReq>(refilling);
+    Open<PanelTroopsMain>(e_troopList);
+    const int asked = server.Count<SupplyArmyListReq>();
+    refilling.passTime = 1500; // the server is a little behind
+    server.Answer<SupplyArmyListReq>(refilling);
+    Pass(1.7);
+    EXPECT_EQ(server.Count<SupplyArmyListReq>(), asked + 1);
+    server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.type = 1});
+    Pass(5);
+    EXPECT_EQ(server.Count<SupplyArmyListReq>(), asked + 2);
+}
+
 TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
 {
     const SupplyArmyListRep::Data list{.supplyList = {Supply(1, 100, 10, 3), Supply(2, 50, 10), Supply(3, 100, 10, 1),

@@ -52,9 +52,7 @@ void QueueBase::KeepTime(const State& state)
         // The server is a little behind: the same entry is not made again.
         if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) {
             _finish.Stop();
-            _finish = After(2, [this] {
-                if (IsActive()) RequestQueue();
-            });
+            _finish = After(2, [this] { AskForNext(); });
             return;
         }
         AudioManager::Instance()->PlayEffect("menu_progress_end");
@@ -65,10 +63,14 @@ void QueueBase::KeepTime(const State& state)
     if (first && state.connected) _finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
 }
 
-// A page that isn't shown asks when the player comes back to it.
 void QueueBase::OnProgressFinished()
 {
     _lastFinishedId = _state.entries.front().id;
+    AskForNext();
+}
+
+void QueueBase::AskForNext()
+{
     if (IsActive()) RequestQueue();
 }
 

@@ -54,6 +54,8 @@ protected:
 
     // The first entry should be ready.
     virtual void OnProgressFinished();
+    // What comes after it. A page that isn't shown asks when the player comes back to it.
+    virtual void AskForNext();
 
     // The page that says how the work goes on.
     virtual int32_t WorkPage() const { return !_state.entries.empty(); }

@@ -42,12 +42,16 @@ void TroopQueuePage::Refresh()
                                                     {}, Asking::Quietly);
 }
 
-// What one page shows of the troops changes with the other one's queue.
 void TroopQueuePage::OnProgressFinished()
 {
     AudioManager::Instance()->PlayEffect("action_success");
     QueueBase::OnProgressFinished();
-    if (!IsActive()) Refresh();
+}
+
+// What one page shows of the troops changes with the other one's queue.
+void TroopQueuePage::AskForNext()
+{
+    IsActive() ? RequestQueue() : Refresh();
 }
 
 void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)

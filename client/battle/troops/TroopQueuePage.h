@@ -27,6 +27,7 @@ protected:
     void OnCreate() override;
     void RequestQueue() override;
     void OnProgressFinished() override;
+    void AskForNext() override;
 
     // A list of the other kind has come while this page is shown.
     virtual void OnOtherList() {}
