@@ -34,16 +34,8 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
                                           : isChief   ? "BATTLE_NUCLEARCITY_ATTACK_DESC2"
                                                       : "BATTLE_NUCLEARCITY_ATTACK_DESC3"));
     Select(isChosen ? reply.areaIndex : _area);
-    ShowMap();
-}
-
-void PanelNuclearCityAttack::ShowMap()
-{
-    const Battlefield* battlefield = CurrentBattle::Row();
-    if (!battlefield) return;
-    GMapLoaer->SetUrl(PanelSelectMapArea::UrlOf(*battlefield));
-    if (const auto map = GMapLoaer->GetComponent())
-        map->Owner().Add<PanelSelectMapArea>()->SetData(_area, [this](int32_t area) { Select(area); });
+    if (const Battlefield* battlefield = CurrentBattle::Row())
+        PanelSelectMapArea::Show(*GMapLoaer, *battlefield, _area, [this](int32_t area) { Select(area); });
 }
 
 void PanelNuclearCityAttack::Select(int32_t area)

@@ -23,7 +23,6 @@ protected:
 
 private:
     void OnLogicNuclearOpenChooseRes(const LogicNuclearOpenChooseRes::Data& reply);
-    void ShowMap();
     void Select(int32_t area);
     void Strike(int32_t area);
 

@@ -68,7 +68,7 @@ void PanelSelectArea::UpdateView()
     ShowUnlockTime();
     const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
-    ShowMap(*battlefield);
+    PanelSelectMapArea::Show(*Map, *battlefield, _area, [this](int32_t area) { _area = area; });
     ShowAreas();
 }
 
@@ -82,16 +82,6 @@ void PanelSelectArea::ShowUnlockTime()
         [text = UnlockTime->GetDesigned()](int64_t seconds) {
             return ui::Format(text, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
         });
-}
-
-void PanelSelectArea::ShowMap(const Battlefield& battlefield)
-{
-    Map->SetUrl(PanelSelectMapArea::UrlOf(battlefield));
-    const auto picture = Map->GetComponent();
-    if (!picture) return;
-    auto picker = picture->Owner().Get<PanelSelectMapArea>();
-    if (!picker) picker = picture->Owner().Add<PanelSelectMapArea>();
-    picker->SetData(_area, [this](int32_t area) { _area = area; });
 }
 
 void PanelSelectArea::ShowAreas()

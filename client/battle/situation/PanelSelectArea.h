@@ -34,7 +34,6 @@ private:
     int32_t Propose() const;
     void Join();
     void ShowUnlockTime();
-    void ShowMap(const Battlefield& battlefield);
     void ShowAreas();
 
     AreaCheckRep::Data _reply;

@@ -10,11 +10,16 @@
 
 COMPONENT(PanelSelectMapArea);
 
-std::string PanelSelectMapArea::UrlOf(const Battlefield& battlefield)
+void PanelSelectMapArea::Show(ui::Loader& place, const Battlefield& battlefield, int32_t area, Select select)
 {
     constexpr const char* Maps = "局势图";
     SkeinManager::LoadPackage(Maps);
-    return SkeinManager::GetLocalUrl(Maps, "select_" + battlefield.mapFile());
+    place.SetUrl(SkeinManager::GetLocalUrl(Maps, "select_" + battlefield.mapFile()));
+    const auto picture = place.GetComponent();
+    if (!picture) return;
+    auto picker = picture->Owner().Get<PanelSelectMapArea>();
+    if (!picker) picker = picture->Owner().Add<PanelSelectMapArea>();
+    picker->SetData(area, std::move(select));
 }
 
 void PanelSelectMapArea::OnCreate()
@@ -23,7 +28,7 @@ void PanelSelectMapArea::OnCreate()
     _picture->onClick.Add(this, &PanelSelectMapArea::OnClick);
 }
 
-void PanelSelectMapArea::SetData(int32_t area, std::function<void(int32_t area)> select)
+void PanelSelectMapArea::SetData(int32_t area, Select select)
 {
     _select = std::move(select);
     _picture->GetController("select")->SetSelectedIndex(area);
