@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/text/Trim.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/stage/Touch.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
 
@@ -78,6 +79,7 @@ static void Push(const InputEvent& event)
 
 void Steps::Tap(Vector2 pixels)
 {
+    ui::Touch::Forget(); // a player looks first
     for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
         Push({.kind = kind, .place = pixels});
 }

@@ -17,6 +17,7 @@
 #include "protocol/messages/client/territory.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
+#include "toolkit/stage/Touch.h"
 #include "toolkit/widgets/Button.h"
 
 class SituationMapTest : public InBattle {
@@ -45,6 +46,7 @@ protected:
     }
     void TapStage(Vector2 place)
     {
+        ui::Touch::Forget(); // a player looks first
         for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
             ui::Stage::Take({.kind = kind, .place = place * ui::Stage::GetScale()});
         Settle();

@@ -43,6 +43,23 @@ TEST_F(TouchTest, ClicksTravelUpUntilOneStopsThem)
     EXPECT_EQ(told, "inner outer inner outer outer twice ");
 }
 
+// Who taps a button twice, though the first tap has closed its window, doesn't want what stands below.
+TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
+{
+    const auto below = Show(R"(<button size="1920 1080"/>)");
+    Follow(below, {{"below", &ui::Node::onClick}});
+    const auto window = Show(R"(<button size="1920 1080"/>)");
+    window->onClick.Add(this, [owner = host](Event&) { owner->Owner().Destroy(); });
+    Tap(window);
+    Frame(0.1);
+    ASSERT_FALSE(window);
+    Tap(below);
+    EXPECT_EQ(told, "");
+    Frame(0.5);
+    Tap(below);
+    EXPECT_EQ(told, "below ");
+}
+
 TEST_F(TouchTest, TheEndGoesWhereTheTouchBegan)
 {
     const auto panel =

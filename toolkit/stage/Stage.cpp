@@ -138,6 +138,7 @@ void Stage::Add(Host& host)
 void Stage::Remove(Host& host)
 {
     std::erase(hosts, &host);
+    if (hosts.empty()) Touch::Forget();
 }
 
 void Stage::Sort()

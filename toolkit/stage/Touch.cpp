@@ -61,18 +61,28 @@ void Tell(const Ref<Node>& node, SignalOf signal, Event event, Event::Phase phas
 }
 
 struct LastClick {
-    Ref<Node> node;
+    Ref<Node> node, window;
     Vector2 place{};
     double time = -1;
     int clicks = 0;
 };
 LastClick lastClick;
 
+bool IsSoonAgain(Vector2 place, double time)
+{
+    return time - lastClick.time < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
+}
+
+// The first click has closed its window. Whoever taps twice means none of what comes to light below.
+bool IsEcho(Vector2 place, double time)
+{
+    return lastClick.clicks > 0 && IsSoonAgain(place, time) && !(lastClick.window && lastClick.window->IsShown());
+}
+
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
-    const bool again = lastClick.node == node && time - lastClick.time < DoubleClickSeconds &&
-                       glm::distance(place, lastClick.place) < 2 * Tremble;
-    lastClick = {node, place, time, again && lastClick.clicks == 1 ? 2 : 1};
+    const bool again = lastClick.node == node && IsSoonAgain(place, time);
+    lastClick = {node, ChainOf(node.Get()).back(), place, time, again && lastClick.clicks == 1 ? 2 : 1};
     return lastClick.clicks;
 }
 
@@ -324,6 +334,7 @@ void Touch::Finish(int id, double time, bool mayClick)
 
     // The finger has to lift over what it touched.
     if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
+    if (IsEcho(finger.last, time)) return;
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
     Stage::ShowTooltip(ChainOf(node.Get()));
@@ -339,6 +350,11 @@ void Touch::Click(Node& node, Event& event)
         if (each.IsAlive()) each.onClick.Raise(event);
         if (event.clicks == 2 && each.IsAlive()) each.onDoubleClick.Raise(event);
     });
+}
+
+void Touch::Forget()
+{
+    lastClick = {};
 }
 
 void Touch::Pinch(Vector2 place, float scale)

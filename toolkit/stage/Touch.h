@@ -25,6 +25,8 @@ public:
     static void Refill(const Node& row);
 
     static void Click(Node& node, Event& event);
+    // The next click is no second one, however soon it comes.
+    static void Forget();
     // A finger is down on it, and a click may still come of it.
     static bool IsDown(const Node& node);
     static Vector2 GetPlace();
