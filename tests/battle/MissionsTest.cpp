@@ -351,3 +351,22 @@ TEST_F(InBattle, HelpWithACampSelectsNothingElse)
     Settle();
     EXPECT_EQ(selected, std::vector{camp});
 }
+
+TEST_F(InBattle, HelpThatFindsItsCampLateLeavesThePlayerHisSelection)
+{
+    constexpr int32_t City = 2005, Camp = 2001;
+    const MapObjId city = Id(Me, 9), camp = Id(Me, 10);
+    Enter({Unit(city, {Meadow.x, Meadow.z + 60}, City)});
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._capitalId = city.instance;
+    player.Take(SynCityList::Data{.cities = {Share(CityAttr{city, City, {Meadow.x, Meadow.z + 60}})}});
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 2, .value1 = 61, .value2 = Camp}});
+    Object::Make("guide")->Add<BattleGuide>();
+    GuideManager::Instance()->InitMissionGuide(1);
+    Settle();
+    Select(1);
+    Enter({Unit(camp, {Meadow.x + 40, Meadow.z + 60}, Camp)});
+    Settle();
+    ASSERT_TRUE(Find(camp));
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
+}

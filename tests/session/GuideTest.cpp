@@ -238,6 +238,20 @@ TEST_F(GuideTest, AMissionLeadsByTheHand)
     EXPECT_FALSE(hand);
 }
 
+// The window that it waits for may open in another scene, and means something else there.
+TEST_F(GuideTest, AMissionsGuideEndsWithItsBattle)
+{
+    Content::Add(InSource("tests/session/content"));
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 8}});
+    guide->InitMissionGuide(1);
+    Scene::Define("elsewhere", [] {});
+    Scene::Load("elsewhere");
+    Settle();
+    Open<PanelTextDialog>("Rules", "Be brave.");
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelGuideMessage>());
+}
+
 // One step later, the window that has opened covers what the step was about. A tap beside the hand is enough of it.
 TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
 {

@@ -33,6 +33,8 @@ public:
 
     // A row of MissionguideConfig.
     void InitMissionGuide(int32_t missionGuideId);
+    // The guide that still waits for its building doesn't take away what the player has selected meanwhile.
+    void OnPlayerSelects();
 
     void Update() override;
 
@@ -65,7 +67,8 @@ private:
     static Ref<ui::Node> FindTarget(const Ref<ui::Container>& panel, const GuideData& step);
 
     std::vector<GuideData> _missionData;
-    int32_t _guideStep = -1; // of the mission; -1 when none runs
+    int32_t _guideStep = -1;   // of the mission; -1 when none runs
+    std::string _missionScene; // it ends with its battle
     bool _messageIsOpen = false;
     Ref<PanelGuide> _panelGuide;
     int32_t _findBuildingId = 0; // to be selected first

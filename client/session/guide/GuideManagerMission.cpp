@@ -14,6 +14,7 @@
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "engine/Scene.h"
 
 #include <algorithm>
 
@@ -107,6 +108,7 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     if (!mission) return;
     _missionData = LoadMission(*mission);
     _guideStep = 0;
+    _missionScene = Scene::Name();
     _findBuildingId = BuildingOf(*mission);
     _selected.reset();
     const Shared<CityAttr> capital = GetCapital();
@@ -133,6 +135,7 @@ void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& 
 void GuideManager::Update()
 {
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
+    if (Scene::Name() != _missionScene) return LeaveMission();
     if (!KeepBuilding() || _messageIsOpen || SkipStep()) return;
     const Ref<ui::Container> panel = FindPanel(_missionData[_guideStep].PanelName);
     const Ref<ui::Container> top = UIManager::Instance()->GetTopPanel();
@@ -156,7 +159,13 @@ bool GuideManager::SkipStep()
 void GuideManager::LeaveMission()
 {
     _guideStep = -1;
+    _findBuildingId = 0;
     if (_panelGuide) _panelGuide->Owner().Destroy();
+}
+
+void GuideManager::OnPlayerSelects()
+{
+    if (_findBuildingId != 0) LeaveMission();
 }
 
 // Selects the mission's building as soon as it is in view. When the player selects something else, the guide ends.
@@ -166,8 +175,8 @@ bool GuideManager::KeepBuilding()
     if (_findBuildingId != 0) {
         _selected = scene.FindNearCapital(_findBuildingId);
         if (!_selected) return false;
-        scene.Select(*_selected);
         _findBuildingId = 0;
+        scene.Select(*_selected);
     } else if (_selected && !scene.IsSelected(*_selected)) {
         LeaveMission();
     }
