@@ -313,6 +313,17 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
 }
 
+TEST_F(OrdersTest, WhatACardTellsIsAskedAgainWhenTheAnswerIsLost)
+{
+    Select({1});
+    const int questions = server.Count<ShortcutInfoReq>();
+    Pass(6);
+    EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions + 1);
+    Tell(ShortcutInfoRes::Data{.targetId = Id(Me, 1), ._name = "Old Guard"});
+    Pass(6);
+    EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions + 1);
+}
+
 TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)
 {
     Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe))));

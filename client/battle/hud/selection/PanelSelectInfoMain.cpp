@@ -41,6 +41,8 @@ PANEL(PanelSelectInfoMain,
 
 // What was told a moment ago is still good.
 static constexpr double KeepSeconds = 3;
+// How long the server may take to tell what an object is.
+static constexpr double Patience = 5;
 
 void PanelSelectInfoMain::Start()
 {
@@ -89,9 +91,14 @@ void PanelSelectInfoMain::OnSelChange()
 void PanelSelectInfoMain::RequestShortcutInfo()
 {
     _data = nullptr;
+    AskWhatItIs();
+    if (!Session::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
+}
+
+void PanelSelectInfoMain::AskWhatItIs()
+{
     _waitShortCutInfoTime = Clock::Now();
     SocketWorker::Instance()->SendProtocol<ShortcutInfoReq>({.targetId = _selectedId});
-    if (!Session::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
 }
 
 void PanelSelectInfoMain::OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>& reply)
@@ -148,11 +155,15 @@ std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation, const char* s
     return text;
 }
 
-// Hit points change many times a second in a fight: a few times are enough to read them.
+// Hit points change many times a second in a fight: a few times are enough to read them. There is no card until the
+// server has answered: what it doesn't answer is asked again.
 Routine PanelSelectInfoMain::FollowActor()
 {
     for (;;) {
-        if (_shortCutInfoData && GetSelected()) DrawState();
+        if (_shortCutInfoData && GetSelected())
+            DrawState();
+        else if (GetSelected() && Clock::Now() > _waitShortCutInfoTime + Patience)
+            AskWhatItIs();
         co_await Frames(5);
     }
 }

@@ -72,6 +72,7 @@ private:
     void OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>& reply);
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
     void RequestShortcutInfo();
+    void AskWhatItIs();
     void ToogleTheSingleRoot(Page page);
 
     const PickInfo* GetSelected() const;
