@@ -35,13 +35,17 @@ static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by,
 void WarnOfAttack(Player& player, int64_t by, const Unit& target)
 {
     if (!player.connection.expired() && target.seenBy.contains(player.roleId)) return; // he sees it
-    const bool isNpc = MapObjId::isNpc(by);
-    if (IsTroop(target.state))
-        Warn(player, isNpc ? Inbox::ArmyUnderAttackByNpc : Inbox::ArmyUnderAttack, "##TOLD_ATTACK_TROOP", by,
-             target.state.curpos);
-    else
-        Warn(player, isNpc ? Inbox::BuildUnderAttackByNpc : Inbox::BuildUnderAttack, "##TOLD_ATTACK_BUILDING", by,
-             target.state.curpos);
+    struct Alarm {
+        Inbox::Kind kind;
+        const char* text;
+    };
+    // By a player, or by raiders: they are many.
+    static constexpr Alarm Troop[] = {{Inbox::ArmyUnderAttack, "##TOLD_ATTACK_TROOP"},
+                                      {Inbox::ArmyUnderAttackByNpc, "##TOLD_RAID_TROOP"}};
+    static constexpr Alarm Building[] = {{Inbox::BuildUnderAttack, "##TOLD_ATTACK_BUILDING"},
+                                         {Inbox::BuildUnderAttackByNpc, "##TOLD_RAID_BUILDING"}};
+    const auto& [kind, text] = (IsTroop(target.state) ? Troop : Building)[MapObjId::isNpc(by)];
+    Warn(player, kind, text, by, target.state.curpos);
 }
 
 void TellOfLastCity(Player& player, int64_t by)
