@@ -34,8 +34,9 @@ TEST_F(LoggedIn, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
     Click(Opened<PanelSeasonGuide>(), "OnCloseClick");
 
     UIManager::Instance()->Init();
+    server.Send(LobbyLoginRep::Data{.serverTimeWithTimeZone = 1767254400000});
     server.Send(LobbySynPoolRep::Data{._sessionId = "one", .promptIds = {3}}, NetChannelType::LobbySync);
-    Pass(1);
+    Pass(1.5);
     EXPECT_FALSE(IsOpen<PanelSeasonGuide>()) << "the player is still on his way";
     UIManager::Instance()->HideLoadingBkg();
     Pass(1);

@@ -40,12 +40,14 @@ static bool IsItsTime(const PromptWindow& row)
 void AdvertisementPopPanelManager::OnLobbyLoginRep(const LobbyLoginRep::Data& reply)
 {
     if (reply.retCode != LobbyLoginRep::SUCCESS) return;
-    After(1, [this] { Show([](const PromptWindow& row) { return row.inspireType == AfterLogin && IsItsTime(row); }); });
+    _afterLogin = After(
+        1, [this] { Show([](const PromptWindow& row) { return row.inspireType == AfterLogin && IsItsTime(row); }); });
 }
 
 void AdvertisementPopPanelManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (reply.promptIds.empty() || !LobbySession::IsOfSession(reply)) return;
+    _afterLogin.Stop(); // it would take their place
     Show([&](const PromptWindow& row) {
         return row.inspireType != AfterLogin && std::ranges::count(reply.promptIds, row.id) > 0;
     });

@@ -29,6 +29,7 @@ private:
     void Show(const std::function<bool(const PromptWindow&)>& isWanted);
     Routine ShowEach(std::vector<const PromptWindow*> rows);
 
+    Timer _afterLogin;
     Routine _showing;
     Ref<Object> _shown;
 };
