@@ -291,7 +291,8 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
         while (words >> name)
             words >> price[name];
         return {{.works = [this, price] { return before.HasPaid(price); },
-                 .why = [this] { return "had " + before.Tell() + "; has " + Wealth::Now().Tell(); }}};
+                 .why = [this] { return "had " + before.Tell() + "; has " + Wealth::Now().Tell(); }},
+                once([this] { before = Wealth::Now(); })};
     }
     if (step == "close" && words >> name)
         return {{[name] {
@@ -320,8 +321,9 @@ Routine Steps::Run(std::vector<std::string> lines)
         std::fflush(stdout);
         if (IsDeed(line)) {
             deed = line;
-            before = Wealth::Now();
             read = ReadScreen();
+            // It ends what another deed has begun, and the lobby may have told the purse before.
+            if (line != "press OK") before = Wealth::Now();
         }
         const std::vector<Attempt> attempts = Plan(line);
         if (attempts.empty()) co_return Fail(line);

@@ -21,7 +21,8 @@
 //     see Nothing was said yet           what the last press, click or tap brought: fails unless the player can read it
 //                                        somewhere within five seconds, and could not before
 //     await Commander 2                  the same, but somebody else brings it: within a minute
-//     paid money 60 steel 12             what the last press, click or tap took: this and nothing else
+//     paid money 60 steel 12             what the last press, click or tap took, with the OK behind it: this and
+//                                        nothing else
 //     close PanelMessagesMain            by its own button, and waits until it is gone
 //     type PanelChat Input Hello there   into an input
 //     scroll PanelMails GItemList        a list to its end

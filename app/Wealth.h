@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-// What the player has: money, gems and crystals, and in a battle what his cities have in store.
+// What the player has: gold, gems and crystals, and in a battle its money and what his cities have in store.
 class Wealth {
 public:
     using Price = std::map<std::string, int32_t>;
