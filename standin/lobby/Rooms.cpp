@@ -22,7 +22,7 @@ using namespace qv;
 using qvio::Share;
 
 using Bean = LobbyBattlecopyBean;
-constexpr int32_t CallPrice = 1000; // of the alliance's money
+constexpr int32_t CallPrice = 1000; // the alliance's coins
 
 namespace {
 
@@ -214,7 +214,7 @@ void Lobby::AnswerRooms(Answers& answers)
         Room* room = rooms.On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!room) {
             if (isAlliances && alliance->money < CallPrice)
-                return client.Send<LobbyCreateRoomRep>({.retCode = LackMoney, .roomType = request.roomType});
+                return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
             if (isAlliances) alliance->money -= CallPrice;
             ++rooms.last;
             room = &rooms.all.emplace(rooms.last, Room{rooms.last, request.battlePrototypeId}).first->second;

@@ -37,6 +37,8 @@ enum Refusals : int32_t {
     TooFarToAttack,
     HasAlliance,
     TooFewForVictory,
+    LackGold,
+    LackCoins, // of the alliance
     NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
     NothingToClaim,

@@ -38,7 +38,6 @@ void Role::TellPurse()
 
 static int32_t WhyLacking(int32_t goods)
 {
-    constexpr int32_t LackGold = 1327;
     switch (goods) {
     case qv::GT_GOLD:
         return LackGold;

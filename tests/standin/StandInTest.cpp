@@ -52,6 +52,7 @@
 #include "protocol/messages/ls/view.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 #include "tests/core/NetworkTest.h"
 #include "tests/standin/TestContent.h"
@@ -212,6 +213,20 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
         for (const auto& battle : Battles(role))
             if (battle->state == LobbyBattlecopyBean::Open) battles.insert(battle->id);
     EXPECT_EQ(battles.size(), 1u);
+}
+
+TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
+{
+    constexpr int32_t AlliancesWar = 4, Coins = 20000, Price = 1000;
+    Begin("chief");
+    LogIn();
+    const auto call = [this] {
+        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+            {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    };
+    for (int32_t left = Coins; left > 0; left -= Price)
+        AskLobby<LobbyLeaveRoomReq, LobbyRequestRes>({.roleId = 1, .roomId = call()->roomId});
+    EXPECT_EQ(call()->retCode, standin::LackCoins);
 }
 
 TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere)
