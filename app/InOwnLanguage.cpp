@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/TextFile.h"
+#include "client/core/time/TimeText.h"
 #include "engine/files/Files.h"
 #include "engine/text/ReplaceAll.h"
 
@@ -16,7 +17,9 @@ using Found = std::function<void(const std::string& key, const std::string& form
 
 static void EachEnglishText(const Found& found)
 {
-    const auto read = [&](const std::filesystem::path& file) { ReadTexts(Files::Read(file).value_or(""), true, found); };
+    const auto read = [&](const std::filesystem::path& file) {
+        ReadTexts(Files::Read(file).value_or(""), true, found);
+    };
     for (const char* file : {"txt_client_en.csv", "txt_data_en.csv"})
         read(Files::DataFolder() / file);
     // Of the battlefields that the player has seen.
@@ -54,7 +57,9 @@ static std::optional<std::vector<ui::Argument>> FilledIn(std::string_view format
     size_t letters = 0;
     for (const auto& [place, words] : pieces) {
         const bool isFirst = &words == &pieces.front().words, isLast = &words == &pieces.back().words;
-        const size_t begin = isFirst ? 0 : isLast ? text.size() - std::min(text.size(), words.size()) : text.find(words);
+        const size_t begin = isFirst  ? 0
+                             : isLast ? text.size() - std::min(text.size(), words.size())
+                                      : text.find(words);
         if (begin == text.npos || text.substr(begin, isLast ? text.npos : words.size()) != words) return {};
         if (place) filled[*place] = text.substr(0, begin);
         text.remove_prefix(begin + words.size());
@@ -81,6 +86,16 @@ std::set<std::string> InOwnLanguage(const std::string& english)
 {
     std::set<std::string> texts{english};
     if (Localization::CurLanguage() == Language::en) return texts;
+    // "23H59M"
+    if (english.find_first_not_of("0123456789DHMS") == english.npos) {
+        std::string time;
+        for (const char sign : english)
+            time += std::isdigit(static_cast<uint8_t>(sign)) ? std::string(1, sign) : TimeUnit(sign);
+        texts.insert(time);
+    }
+    // "Gunners (1)"
+    if (const size_t count = english.find(" ("); count != english.npos)
+        texts.insert(Translated(english.substr(0, count)) + english.substr(count));
     // "Owner: Windmills"
     if (const size_t colon = english.find(": "); colon != english.npos)
         texts.insert(Translated(english.substr(0, colon)) + ": " + Translated(english.substr(colon + 2)));
