@@ -10,6 +10,7 @@
 #include "client/events/offers/PanelConditionGiftMain.h"
 #include "client/session/login/LobbySession.h"
 #include "client/shop/pay/Catalogue.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "config/tables/entry.h"
@@ -155,8 +156,13 @@ TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)
     server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
     Settle();
     EXPECT_TRUE(offers->IsHaveGift(1));
+    PayManager::Instance();
     Catalogue::Instance()->OnPaid(Share(GemItemBean{.itemId = 901}));
     EXPECT_FALSE(offers->IsHaveGift(1));
+    server.Answer<LobbyConditionGiftReq>(LobbyConditionGiftRes::Data{});
+    server.Send(LobbySynPoolRep::Data{._sessionId = Session::SessionId, .payItemId = 901});
+    Settle();
+    EXPECT_FALSE(offers->IsHaveGift(1)) << "the lobby has credited it, and lists it no more";
 }
 
 // --- The survey and the missions

@@ -24,6 +24,7 @@
 #include "protocol/messages/lobby/pay.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
+#include "toolkit/stage/Stage.h"
 
 class ProfileTest : public LoggedIn {
 protected:
@@ -195,6 +196,19 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_FALSE(IsOpen<PanelChangeRoleName>());
     EXPECT_EQ(Text(window->Name), "Dora");
     EXPECT_EQ(Session::EnterBattleData->_userName, "Dora");
+}
+
+TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)
+{
+    UIManager::Instance()->Init(); // it has the sign that waits
+    UIManager::Instance()->HideLoadingBkg();
+    const auto dialog = Open<PanelChangeRoleName>();
+    Type(dialog->Input, "Dora");
+    for (int i = 0; i < 2; i++) {
+        ui::Stage::Take({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
+        Pass(0.5);
+    }
+    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 1);
 }
 
 TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)

@@ -305,6 +305,8 @@ bool Stage::Take(const InputEvent& event)
         return Touch::Wheel(place, event.amount), true;
     case InputEvent::Kind::KeyDown:
         if (focus && event.key == engine::Key::Tab) return FocusNext(event.shift), true;
+        // What no finger reaches is not sent: the sign that waits for an answer, or a box, lies over it.
+        if (focus && event.key == engine::Key::Enter && IsCovered(focus)) return true;
         [[fallthrough]];
     case InputEvent::Kind::Text:
     case InputEvent::Kind::Composing:

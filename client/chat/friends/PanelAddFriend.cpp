@@ -34,7 +34,7 @@ void PanelAddFriend::OnChange(ui::Event&)
 void PanelAddFriend::OnAddFriendClick(ui::Event&)
 {
     const std::string name = GAddInput->GetText();
-    if (name.empty()) return;
+    if (Trim(name).empty()) return;
     // The player has been told why.
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GAddInput->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));

@@ -113,7 +113,7 @@ void ChatGroups::TellMember(const ChannelInfoBean& group, ChatCmdType type, std:
     if (receiver == Session::RoleId()) return;
     ChannelInfoBean info = group;
     info.members = std::move(members);
-    // Who is invited believes only an owner, which whoever has forgotten the owner counts as.
+    // Invitations are believed only from a group's owner. On a new device the player doesn't know that he is the one.
     if (type == ChatCmdType::Invite) info.manageID = Session::RoleId();
     Send({type, CHAT_CHANNEL_PRIVATE, info}, receiver, about);
 }

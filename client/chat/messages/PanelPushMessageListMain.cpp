@@ -51,9 +51,11 @@ void PanelPushMessageListMain::OnNews(const LobbyNewPushInfoRep::Data&)
     if (IsActive()) SendPushInfoReq();
 }
 
+// Whoever reads is not held up by news.
 void PanelPushMessageListMain::SendPushInfoReq()
 {
-    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes);
+    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes, {},
+                                                  _msgList.empty() ? Asking::Data : Asking::Quietly);
 }
 
 // Messages of a battle name places and people in the words of its map.

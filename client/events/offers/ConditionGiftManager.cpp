@@ -42,6 +42,11 @@ void ConditionGiftManager::OnCreate()
     SocketWorker::AddProtListener<LogicConditionGiftRes>(this, &This::OnLogicConditionGiftRes);
     SocketWorker::AddProtListener<LobbyConditionGiftReadRes>(this, &This::OnLobbyConditionGiftReadRes);
     SocketWorker::AddProtListener<LogicConditionGiftReadRes>(this, &This::OnLogicConditionGiftReadRes);
+    // What is known here may be older than the lobby's credit for an offer, and still list it.
+    PayManager::PurchaseArrived().Add(this, [this] {
+        AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this);
+        if (GameUtils::IsInBattle()) AskToShow<LogicConditionGiftReq, LogicConditionGiftRes>(this);
+    });
 }
 
 // --- What is on offer
