@@ -7,6 +7,7 @@
 #include "client/chat/messages/PanelPushMessageListMain.h"
 #include "client/chat/messages/PanelPushNotifyMain.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/social.h"
@@ -120,6 +121,7 @@ TEST_F(MessageCentreTest, AnOlderListOpensNoQuestionAgain)
     server.Ignore<LobbyPushInfoReq>();
     server.Send(LobbyNewPushInfoRep::Data{});
     Settle();
+    EXPECT_FALSE(Waiting::IsAny()) << "news hold up nobody";
     Press(page, 0, "OnRefuseBtnClick");
     server.Send(list);
     Settle();
