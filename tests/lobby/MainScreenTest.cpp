@@ -65,6 +65,18 @@ TEST_F(MainScreenTest, ALobbyThatIsLateWithABattleIsAskedOnce)
     EXPECT_EQ(server.Count<RoleDoingBattlecopyListReq>(), before + 1);
 }
 
+TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenTheListWasRefused)
+{
+    const auto lobby = OpenLobby();
+    server.Answer<RoleDoingBattlecopyListReq>(
+        LobbyRequestRes::Data{.reqType = RoleDoingBattlecopyListReq::PROTOCOL_TYPE, .ret = 7});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    Answer({Battle(State::Playing)});
+    Pass(6);
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Return to battle"));
+}
+
 TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenAnAnswerWasLost)
 {
     server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.level = 6});

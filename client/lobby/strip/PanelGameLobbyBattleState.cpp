@@ -82,7 +82,13 @@ void PanelGameLobbyBattleState::SetData(Buttons given)
 // Nobody waits for it, so there is no indicator. But without an answer no button leads back into a battle.
 void PanelGameLobbyBattleState::RequestDoingBattleCopy()
 {
-    AskToShow<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    constexpr double Pause = 5;
+    AskToShow<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(
+        this, {}, ForWhoListens(),
+        [this](int32_t refusal) {
+            if (refusal != 0) After(Pause, [this] { RequestDoingBattleCopy(); });
+        },
+        Asking::Quietly);
 }
 
 PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
