@@ -252,7 +252,7 @@ std::string RecordText::Named(std::string_view name) const
     }
     if (name == "roleId") return std::to_string(facts.roleId);
     if (name == "roleName") return facts.roleName;
-    if (name == "money") return std::to_string(facts.money);
+    if (name == "gold") return std::to_string(facts.gold);
     if (name == "gem") return std::to_string(facts.gem);
     if (name == "crystal") return std::to_string(facts.crystal);
     if (name == "level") return std::to_string(facts.level);

@@ -66,7 +66,7 @@ void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& bo
         facts = {.now = facts.now,
                  .roleId = role->id,
                  .roleName = role->name,
-                 .money = purse.Count(qv::GT_GOLD),
+                 .gold = purse.Count(qv::GT_GOLD),
                  .gem = purse.Count(qv::GT_DIAMOND),
                  .crystal = purse.Count(qv::GT_CRYSTAL),
                  .level = role->rank.level,

@@ -21,7 +21,7 @@ std::vector<AnswerText::Reply> Ask(const std::string& text, const typename Reque
 {
     const auto answer = AnswerText("Test.txt", text)
                             .To(*qvio::ProtocolConfig::Find(Request::PROTOCOL_TYPE), &request,
-                                {.now = Now, .roleId = 7, .roleName = "Ann", .money = 500});
+                                {.now = Now, .roleId = 7, .roleName = "Ann", .gold = 500});
     return answer ? answer->replies : std::vector<AnswerText::Reply>();
 }
 

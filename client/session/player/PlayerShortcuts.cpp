@@ -52,13 +52,6 @@ void GameUtils::SetCrystalNum(int32_t count)
     PlayerState::PurseChanged().Raise();
 }
 
-void GameUtils::SetMoney(int32_t count)
-{
-    if (IsInLobby() && Session::RoleData) Session::RoleData->money = count;
-    if (IsInBattle()) PlayerManager::MainPlayer()._money = count;
-    PlayerState::PurseChanged().Raise();
-}
-
 static Ref<ui::Container> BattleScreen()
 {
     return GameUtils::IsInBattle() ? BattleScene::Current().MainScreen() : Ref<ui::Container>();

@@ -21,7 +21,6 @@ int32_t Money();
 // Before the servers tell, after a purchase.
 void SetGemNum(int32_t count);
 void SetCrystalNum(int32_t count);
-void SetMoney(int32_t count);
 // The main screen of the battle, or of the lobby.
 void ShowMainUI(bool isShow);
 void ShowBlur(bool isShow);

@@ -23,10 +23,9 @@
 // prepare needs no Start. A time that runs is a Countdown.
 //
 // Four ways to a server, in client/ui/waiting/Ask.h and client/session/player/LobbyRequest.h:
-// - What a window, a page or a manager shows it asks for with AskToShow. After silence, its own or that of an action,
-// it
-//   is asked for anew. When it is refused, a window that has nothing to show closes, and a page stays empty until it is
-//   shown again; who can do without it says so.
+// - What a window, a page or a manager shows it asks for with AskToShow. After silence it is asked for anew, and also
+//   after that of an action. When it is refused, a window that has nothing to show closes, and a page stays empty until
+//   it is shown again; who can do without it says so.
 // - What a button does is asked with Ask: the player waits, and is told when it fails.
 // - Listen is for news, which come unasked.
 // - LobbyRequest, and SendProtocol of SocketWorker, are for what nobody waits for.

@@ -396,9 +396,10 @@ static const BattleFeature houses([](BattleServer& server) {
             if (!cost || unit->state.objAttr.curHp >= unit->state.objAttr.maxHp) continue;
             const MapObjAttr& state = unit->state.objAttr;
             const float lost = 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp);
-            refusal = work.Begin(QuickFunction::ArmySupply,
-                                 {.weapon = state.weaType, .level = unit->state.level, .army = army}, *cost,
-                                 {.money = lost, .people = lost, .pieces = 1, .takes = RefillTakes});
+            if (const int32_t why = work.Begin(
+                    QuickFunction::ArmySupply, {.weapon = state.weaType, .level = unit->state.level, .army = army},
+                    *cost, {.money = lost, .people = lost, .pieces = 1, .takes = RefillTakes}))
+                refusal = why;
         }
         if (refusal != 0) Refuse<SupplyArmyReq>(client, refusal);
         client.Send<SupplyArmyListRep>(work.List(1));
@@ -410,10 +411,11 @@ static const BattleFeature houses([](BattleServer& server) {
             const Unit* unit = work.FindFree(wish->armyId, QuickFunction::ArmyAugment);
             const ArmyProductCost* cost = unit ? tables->costs.Get(unit->state.objAttr.weaType) : nullptr;
             if (!cost || wish->armyLevel <= unit->state.level || wish->armyLevel > HighestLevel) continue;
-            refusal =
-                work.Begin(QuickFunction::ArmyAugment,
-                           {.weapon = unit->state.objAttr.weaType, .level = wish->armyLevel, .army = wish->armyId},
-                           *cost, tables->ToRaise(unit->state.level, wish->armyLevel));
+            if (const int32_t why =
+                    work.Begin(QuickFunction::ArmyAugment,
+                               {.weapon = unit->state.objAttr.weaType, .level = wish->armyLevel, .army = wish->armyId},
+                               *cost, tables->ToRaise(unit->state.level, wish->armyLevel)))
+                refusal = why;
         }
         if (refusal != 0) Refuse<UpLevelArmyReq>(client, refusal);
         client.Send<SupplyArmyListRep>(work.List(2));
