@@ -270,7 +270,7 @@ TEST_F(BattlefieldTest, WhoeverSeesAWorkLaterIsToldHowFarItIs)
     ASSERT_TRUE(field.works.WorkOn(ann, city, MapObjState::Repairing));
     Pass(3);
     Show({50, 50}, {100, 100});
-    const auto& state = screen->Take<MoveToEnter>()[0]->enterList[0]->objAttr.curState;
+    const MapObjState state = screen->Take<MoveToEnter>()[0]->enterList[0]->objAttr.curState;
     ASSERT_THAT(state.processes, SizeIs(1));
     EXPECT_EQ(state.processes.begin()->second->curTime, 3);
 }
