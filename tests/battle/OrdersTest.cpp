@@ -315,6 +315,9 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
 
 TEST_F(OrdersTest, WhatACardTellsIsAskedAgainWhenTheAnswerIsLost)
 {
+    Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));
+    Pass(6);
+    EXPECT_EQ(server.Count<ShortcutInfoReq>(), 0) << "the ground has no card";
     Select({1});
     const int questions = server.Count<ShortcutInfoReq>();
     Pass(6);

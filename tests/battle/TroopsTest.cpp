@@ -15,6 +15,7 @@
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/boxes/PanelPopMenu.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 #include "config/tables/weapon.h"
@@ -330,6 +331,7 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
                                        .type = 2};
     const auto window = OpenOn(e_troopList);
     server.Answer<SupplyArmyListReq>(list);
+    server.Answer<UpLevelArmyReq>(list);
     Click(window->TabCom->GetChild(3));
     const auto page = PageOf<PanelTroopsExpand>(window);
     Picture("troops_expand.png");
@@ -355,6 +357,13 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
     EXPECT_EQ(Text(dialog->GNextLevelText), "2");
     Click(dialog, "OnExpandClick");
     EXPECT_EQ(server.Last<UpLevelArmyReq>()->armys[0]->armyLevel, 2);
+
+    // Behind this page somebody is refilled.
+    server.Ignore<SupplyArmyListReq>();
+    window->Owner().GetBelow<PanelRefillTroop>(true)->Refresh();
+    Tell(SupplyArmyListRep::Data{.type = 1});
+    EXPECT_EQ(server.Last<SupplyArmyListReq>()->type, 2);
+    EXPECT_FALSE(Waiting::IsAny()) << "the player goes on meanwhile";
 }
 
 TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
@@ -390,8 +399,9 @@ TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
     stock.loadList[1]->type.weapType = Carrier;
     server.Answer<StockInfoReq>(stock);
     const auto window = Open<PanelTroopsMain>(e_troopList);
+    // No. 3 has been refilled since.
     Tell(SupplyArmyListRep::Data{
-        .supplyList = {Supply(1, 100, 10), Supply(3, 100, 10)}, .people = 100, .money = 50, .type = 2});
+        .supplyList = {Supply(1, 49, 10), Supply(3, 50, 10)}, .people = 100, .money = 50, .type = 2});
     auto page = PageOf<PanelTroopsList>(window);
     Click(page->AutoBtn);
     EXPECT_EQ(server.Last<BuildAutoSortieChangeReq>()->flag, !stock.autoSortie);

@@ -20,7 +20,7 @@ public:
     static void Expand(SkeinPanel* page, const MapObjId& place, std::vector<Shared<UpLevelBean>> armies);
 
 protected:
-    void OnOtherList() override { RequestQueue(); }
+    void OnOtherList() override { Refresh(); }
     void Sort(Troops& troops) const override;
     void ShowTroops() override;
     int32_t QueueOf(const ArmyBuildingProduct& product) const override;

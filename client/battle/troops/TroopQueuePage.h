@@ -16,7 +16,7 @@ public:
     void SetParent(const Ref<PanelTroopsMain>& window) { _parent = window; }
     // The player has come to this page.
     virtual void Init() = 0;
-    // How things stand after an order. The player waits for it already.
+    // How things stand after an order, for which the player waits already, or after news, for which he doesn't.
     void Refresh();
 
 protected:

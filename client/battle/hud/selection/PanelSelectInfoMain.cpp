@@ -122,8 +122,9 @@ void PanelSelectInfoMain::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObj
 // The one object that is selected, when it is the one that was asked about.
 const PickInfo* PanelSelectInfoMain::GetSelected() const
 {
-    const auto& selections = Selector::Instance()->Selections();
-    return selections.size() == 1 && selections.front()._id == _selectedId ? &selections.front() : nullptr;
+    const PickInfo* pick = Selector::Instance()->ActiveSelection();
+    const bool isSeveral = Selector::Instance()->Selections().size() > 1;
+    return pick && !isSeveral && pick->IsObject() && pick->_id == _selectedId ? pick : nullptr;
 }
 
 void PanelSelectInfoMain::UpdateSingleUI()
