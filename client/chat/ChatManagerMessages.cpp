@@ -133,7 +133,10 @@ void ChatManager::SharePosition(int64_t channelId, int32_t posX, int32_t posY, c
 {
     const auto& battle = *Session::EnterBattleData;
     const std::string place = fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY);
-    if (!CanSendMsgNow(place)) return void(Refuse("CHAT_SEND_INTERVAL_ERR"));
+    // A finger taps twice. But another channel may hear of it at once.
+    const Messages latest = GetLatestMsg(channelId, 1);
+    if (!CanSendMsgNow(place) && !latest.empty() && latest.front()->_message == place)
+        return void(Refuse("CHAT_SEND_INTERVAL_ERR"));
     SendChatMsg(channelId, toRoleName, Position, place, false);
 }
 

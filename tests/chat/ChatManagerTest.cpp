@@ -235,6 +235,17 @@ TEST_F(ChatManagerTest, RefusalsSayWhy)
     EXPECT_TRUE(Said(Ann).empty());
 }
 
+TEST_F(ChatManagerTest, APlaceIsSharedOnceInEachChannel)
+{
+    Connect();
+    chat->StartPrivateMessage(Ann, "Ann");
+    chat->StartPrivateMessage(Bo, "Bo");
+    for (const int64_t channel : {Ann, Ann, Bo})
+        chat->SharePosition(channel, 6, 16, "");
+    EXPECT_EQ(Said(Ann).size(), 1u) << "a finger may tap twice";
+    EXPECT_EQ(Said(Bo).size(), 1u);
+}
+
 // --- Groups
 
 class ChatGroupTest : public ChatTest {

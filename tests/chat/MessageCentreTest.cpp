@@ -85,6 +85,24 @@ TEST_F(MessageCentreTest, PointsGoOnceTheNewsWereRead)
     EXPECT_FALSE(isRed(lobby->GMailBtn));
 }
 
+// The lobby calls a message new only in the first list that has it.
+TEST_F(MessageCentreTest, NewsLeaveTheMarksOfWhatIsUnread)
+{
+    const auto invitation = Push(1, PushMsgType::GangRequest), question = Push(2, PushMsgType::FriendRequest);
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {invitation, question}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    Click(page->GOtherBtn);
+    Click(page->GLobbyBtn);
+    invitation->isNew = question->isNew = false;
+    server.Answer<LobbyPushInfoReq>(
+        LobbyPushInfoRep::Data{.lobbyPushInfoList = {invitation, question, Push(3, PushMsgType::FriendRequest)}});
+    server.Send(LobbyNewPushInfoRep::Data{});
+    Settle();
+    EXPECT_EQ(Text(page->GGangBtn), "Alliance  1");
+    EXPECT_EQ(Text(page->GOtherBtn), "Players  1");
+}
+
 // Each question goes back to whoever waits for the answer, once.
 TEST_F(MessageCentreTest, QuestionsAreAnswered)
 {

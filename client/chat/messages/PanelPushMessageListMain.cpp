@@ -68,6 +68,7 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
             battlefields.push_back(battlefield);
     Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
         if (!panel) return;
+        panel->KeepMarks(list);
         panel->_msgList = list;
         panel->ForgetAnswers();
         panel->_seen = {panel->ShownGroup()};
@@ -102,6 +103,15 @@ void PanelPushMessageListMain::OnTabChange(ui::Event&)
 static PushMsgGroup GroupOf(const LobbyPushInfo& message)
 {
     return PanelPushMessages::GetMsgGroup(static_cast<PushMsgType>(message.type));
+}
+
+// The lobby calls a message new once. The player may not have opened its group yet.
+void PanelPushMessageListMain::KeepMarks(const std::vector<Shared<LobbyPushInfo>>& list) const
+{
+    for (const auto& message : list)
+        for (const auto& known : _msgList)
+            if (known->id == message->id && known->type == message->type && known->time == message->time)
+                message->isNew = known->isNew && !_seen.contains(GroupOf(*known));
 }
 
 void PanelPushMessageListMain::RefreshPoint()

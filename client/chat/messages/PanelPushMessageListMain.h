@@ -35,6 +35,7 @@ private:
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
     PushMsgGroup ShownGroup() const;
     void OnTabChange(ui::Event& event);
+    void KeepMarks(const std::vector<Shared<LobbyPushInfo>>& list) const;
     void RefreshPoint();
     void RefreshMsgList();
     static constexpr int32_t NotNow = 0;
