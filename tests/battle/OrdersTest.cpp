@@ -30,7 +30,9 @@
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
+#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/view.h"
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/facilities.h"
@@ -736,6 +738,29 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
     Press(Stop);
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);
+}
+
+TEST_F(OrdersTest, EngineersWhoAreSentElsewhereKeepTheFlagThere)
+{
+    Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
+    LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
+    FacilityBuildQueueInfo work{.type = FacilityWorkType::Create, .pos = {Meadow.x, Meadow.z + 20}};
+    reply.buildQueue[Id(Me, 9)] = Share(FacilityBuildQueue{.queueItem = {Share(work)}});
+    server.Answer<LogicFacilityBuildQueueReq>(reply);
+    Select({9});
+    ASSERT_TRUE(Scene::Find("target_buildFacility"));
+
+    Press(CommandId::Move);
+    Click(Scene::Get<PanelConsumeDialog>(), "ConfirmBtn");
+    Settle();
+    Tap(Meadow + Vector3(0, 0, 40));
+    ASSERT_TRUE(server.Last<MoveFindPathReqBatch>());
+    server.Answer<LogicFacilityBuildQueueReq>(LogicFacilityBuildQueueRep::Data{.taskId = 1});
+    Tell(AddExecuteListRep::Data{
+        .id = Id(Me, 9), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move, .despos = {1100, 1740}})}});
+    Pass(1.5); // their queue is asked for again
+    EXPECT_FALSE(Scene::Find("target_buildFacility"));
+    EXPECT_TRUE(Scene::Find("target_move"));
 }
 
 TEST_F(OrdersTest, NewsReachThePlayerInABattle)

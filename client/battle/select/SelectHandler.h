@@ -18,6 +18,8 @@ public:
     };
     // In place of those that are there.
     void ShowFlagOnTargetPos(const std::vector<DestPoint>& points);
+    // Those of the selected object's orders.
+    void RefreshFlagTargetOnChange();
     // The selected object has no orders any more.
     void ClearFlagTarget() { RecycleAllFlagObj(); }
 
@@ -34,7 +36,6 @@ private:
     void OnSelectionChange();
     void OnLayerChange(int32_t from, int32_t to);
     void OnExecuteQueueChange(const MapObjId& id);
-    void RefreshFlagTargetOnChange();
     void RecycleAllFlagObj();
     void RefreshRange();
     static float RangeToShow(const Ref<Actor>& actor);

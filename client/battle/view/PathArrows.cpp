@@ -38,7 +38,10 @@ void PathArrows::SetData(const FacilityBuildQueue* queue)
         for (const Vector2D& point : item->pathPreviewInfo.pathList)
             _ways.back()->_path.push_back({point.x, ArrowCreator::Height, point.y});
     }
-    // What is selected now may have flags of its own.
+    // What is selected now may have flags of its own, and so do engineers who have been sent elsewhere.
     const bool hadFlags = std::exchange(_hasFlags, !places.empty());
-    if (_hasFlags || (queue && hadFlags)) SelectHandler::Instance()->ShowFlagOnTargetPos(places);
+    if (_hasFlags)
+        SelectHandler::Instance()->ShowFlagOnTargetPos(places);
+    else if (queue && hadFlags)
+        SelectHandler::Instance()->RefreshFlagTargetOnChange();
 }
