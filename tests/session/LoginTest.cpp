@@ -52,6 +52,20 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
 }
 
+// As when the gateway is closed: what follows waits for the answer.
+TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
+{
+    ResourceLoader::SetIsReady(false);
+    Start();
+    Settle();
+    int32_t answer = -1;
+    UIManager::Instance()->ShowMessageBox("", "We are back at eight.", "Try again", "Read more",
+                                          [&](int32_t index) { answer = index; });
+    Settle();
+    Device::BackKey().Raise();
+    EXPECT_EQ(answer, 1);
+}
+
 TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)
 {
     Start();

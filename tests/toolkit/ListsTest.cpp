@@ -203,7 +203,7 @@ TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
         list->onItemClick.Add(this, [&](Event& event) { bought = event.origin->GetText(); });
         for (const auto& each : cases) {
             fill(before);
-            Frame();
+            Frame(1);
             bought.clear();
             Touch(engine::InputEvent::Kind::TouchBegin, Middle(list));
             fill(each.after);

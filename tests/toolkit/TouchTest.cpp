@@ -1,5 +1,7 @@
 #include "engine/space/Camera.h"
 #include "tests/toolkit/ToolkitTest.h"
+#include "toolkit/widgets/ComboBox.h"
+#include "toolkit/widgets/List.h"
 
 namespace {
 
@@ -58,6 +60,39 @@ TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
     Frame(0.5);
     Tap(below);
     EXPECT_EQ(told, "below ");
+}
+
+// A question that has opened under his finger is read before it is answered.
+TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
+{
+    const auto window = Show(R"(<button size="1920 1080"/>)");
+    Tap(window);
+    const auto question = Show(R"(<button size="1920 1080"/>)");
+    Follow(question, {{"yes", &ui::Node::onClick}});
+    Tap(question);
+    EXPECT_EQ(told, "");
+    Frame(0.5);
+    Tap(question);
+    EXPECT_EQ(told, "yes ");
+}
+
+TEST_F(TouchTest, TheSecondOfTwoTapsOnAChoiceStaysWithItsList)
+{
+    const auto panel = Show(R"(<panel><column><combo name="combo"/><button name="below" grow="1"/></column></panel>)");
+    Follow(panel->GetChild("below"), {{"below", &ui::Node::onClick}});
+    const auto combo = panel->GetChild<ui::ComboBox>("combo");
+    combo->SetItems({{"One", "1"}, {"Two", "2"}});
+    Tap(combo);
+    Frame(0.5);
+    const auto list = ui::Stage::GetRoot()->GetChild(0).As<ui::Container>()->GetChild<ui::List>("list");
+    const Vector2 place = Middle(list->GetChild(1));
+    for (int taps = 0; taps < 2; taps++) {
+        Touch(Kind::TouchBegin, place);
+        Touch(Kind::TouchEnd, place);
+        Frame(0.1);
+    }
+    EXPECT_EQ(combo->GetValue(), "2");
+    EXPECT_EQ(told, "");
 }
 
 TEST_F(TouchTest, TheEndGoesWhereTheTouchBegan)

@@ -73,10 +73,11 @@ bool IsSoonAgain(Vector2 place, double time)
     return time - lastClick.time < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
 }
 
-// The first click has closed its window. Whoever taps twice means none of what comes to light below.
-bool IsEcho(Vector2 place, double time)
+// Whoever taps twice means nothing of what has come under his finger between the taps, because the first one has closed
+// its window or opened another over it.
+bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
 {
-    return lastClick.clicks > 0 && IsSoonAgain(place, time) && !(lastClick.window && lastClick.window->IsShown());
+    return lastClick.clicks > 0 && IsSoonAgain(place, time) && lastClick.window != ChainOf(node.Get()).back();
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
@@ -334,7 +335,7 @@ void Touch::Finish(int id, double time, bool mayClick)
 
     // The finger has to lift over what it touched.
     if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
-    if (IsEcho(finger.last, time)) return;
+    if (IsEcho(node, finger.last, time)) return;
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
     Stage::ShowTooltip(ChainOf(node.Get()));
