@@ -59,6 +59,19 @@ TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
     }
 }
 
+TEST_F(CalendarsTest, WhatLastsAllMonthIsExplainedOnTheScreen)
+{
+    Content::SetRows<TActivityLobbyCalendar>(
+        {{.id = 1, .queryId = 1101, .showRow = 1, ._startTime = "2025-12-01", ._endTime = "2026-03-01"}});
+    LogInAt(NewYear);
+    const auto month = Open<PanelActivityCalendar>()->GBtnParentCom;
+    ui::Event tap;
+    month->Owner().GetAllBelow<PanelActivityCalendarBtnItem>().front()->OnBtnClick(tap);
+    Settle();
+    const auto intro = Opened<PanelActivityCalendarIntro>();
+    EXPECT_LE(intro->Bg->GetX() + intro->Bg->GetWidth(), intro->Panel->GetWidth());
+}
+
 TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
 {
     using Row = ActivityBattlefieldCalendar;
