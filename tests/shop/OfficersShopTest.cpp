@@ -76,5 +76,8 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     EXPECT_EQ(payments.Delivered().front().first, "7 901");
     EXPECT_EQ(Texts(page->GItemList)[0], "Ada  Serves you");
     UIManager::Instance()->RemoveAllPopPanel();
-    EXPECT_EQ(Texts(Open<PanelOfficersShopMain>()->GItemList)[0], "Ada  Serves you") << "though not credited yet";
+    const auto again = Open<PanelOfficersShopMain>();
+    EXPECT_EQ(Texts(again->GItemList)[0], "Ada  Serves you") << "though not credited yet";
+    Click(again->GItemList->Owner().GetAllBelow<PanelOfficersShopItem>()[0], "OnShowDetailClick");
+    EXPECT_FALSE(IsShown(Opened<PanelOfficerDetailMain>()->GDiamondBtn)) << "nor sold for gems";
 }

@@ -123,6 +123,29 @@ TEST_F(PayManagerTest, WhatIsToldDuringAPurchaseLeavesItsCountRight)
     }
 }
 
+// The lobby credits the first one while the second is paid for.
+TEST_F(PayManagerTest, TwoPurchasesOfTheSameAreBothCounted)
+{
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    payments.isSlow = true;
+    Buy(901);
+    ASSERT_TRUE(Wait([&] { return payments.IsAsked(); }));
+    const auto told = Item(901, "a");
+    told->buyCount = 1;
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {told}});
+    Load();
+    Settle();
+    EXPECT_TRUE(Catalogue::Instance()->IsPaid(901)) << "others than its shop may not know yet";
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
+    Settle();
+    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901));
+    payments.isSlow = false;
+    payments.AnswerAtLast();
+    ASSERT_TRUE(WaitForResults(2));
+    EXPECT_EQ(Catalogue::MapGemItemBean.at(901)->buyCount, 2);
+}
+
 TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
 {
     Buy(901);

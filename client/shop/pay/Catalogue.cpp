@@ -81,26 +81,43 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
 
 void Catalogue::OnPaid(const Shared<GemItemBean>& item)
 {
-    _paid[item->itemId] = item;
+    Paid& paid = _paid[item->itemId];
+    paid = {item, paid.notices + 1, ServerClock::Now()};
     // The lobby may have told anew what it sells since the purchase began.
     const auto* known = MapGemItemBean.Get(item->itemId);
     if (known && *known != item) CountPaid(**known);
 }
 
+bool Catalogue::OnCredited(int32_t itemId)
+{
+    const auto paid = _paid.find(itemId);
+    if (paid == _paid.end()) return false;
+    if (--paid->second.notices < 1) _paid.erase(paid);
+    return true;
+}
+
+// That the lobby counts it ends nothing yet: what else the client knows is older, and a battle learns of it with the
+// notice. One that doesn't come was lost.
 void Catalogue::CountPaid(GemItemBean& item)
 {
+    constexpr int64_t Patience = 60'000;
     const auto paid = _paid.find(item.itemId);
     if (paid == _paid.end()) return;
-    if (item.buyCount >= paid->second->buyCount) return OnCredited(item.itemId);
-    item.buyCount = paid->second->buyCount;
-    item.todayCount = std::max(item.todayCount, paid->second->todayCount);
+    const GemItemBean& known = *paid->second.item;
+    if (item.buyCount >= known.buyCount) {
+        if (ServerClock::Now() - paid->second.time > Patience) _paid.erase(paid);
+        return;
+    }
+    item.buyCount = known.buyCount;
+    item.todayCount = std::max(item.todayCount, known.todayCount);
     item.firstGiftGem = 0;
 }
 
 bool Catalogue::IsPaid(ProductType type, int32_t product) const
 {
-    return std::ranges::any_of(
-        _paid, [&](const auto& each) { return each.second->type == type && each.second->productId == product; });
+    return std::ranges::any_of(_paid, [&](const auto& each) {
+        return each.second.item->type == type && each.second.item->productId == product;
+    });
 }
 
 void Catalogue::OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply)

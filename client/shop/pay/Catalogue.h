@@ -82,10 +82,11 @@ public:
 
     // False once the role has bought as many as it may.
     static bool CanBuyMore(const GemItemBean& item);
-    // What the player has paid for counts as bought, whatever an older answer of the lobby says, until it has credited
-    // it.
+    // What the player has paid for counts as bought, whatever the servers say, until the lobby gives notice that it has
+    // credited it.
     void OnPaid(const Shared<GemItemBean>& item);
-    void OnCredited(int32_t itemId) { _paid.erase(itemId); }
+    // Such a notice. False when it is for none of these.
+    bool OnCredited(int32_t itemId);
     bool IsPaid(int32_t itemId) const { return _paid.contains(itemId); }
     bool IsPaid(ProductType type, int32_t product) const;
     // Of an offer for a limited time, in the servers' milliseconds; 0 for others.
@@ -110,9 +111,14 @@ private:
     void FetchProducts();
     void TellProducts();
 
-    std::vector<Shared<GemItemBean>> _catalogue;  // all of it, also what the store does not know
-    static int64_t catalogueTime;                 // of the servers, when the lobby said what is sold
-    std::map<int32_t, Shared<GemItemBean>> _paid; // by item id, as the player knows them
+    std::vector<Shared<GemItemBean>> _catalogue; // all of it, also what the store does not know
+    static int64_t catalogueTime;                // of the servers, when the lobby said what is sold
+    struct Paid {
+        Shared<GemItemBean> item; // as the player knows it
+        int32_t notices = 0;      // that are to come, one for each purchase
+        int64_t time = 0;         // of the last purchase
+    };
+    std::map<int32_t, Paid> _paid; // by item id
     std::function<void(const std::vector<std::string>&)> _askStore;
     bool _isFetching = false;
 

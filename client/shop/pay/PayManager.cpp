@@ -305,13 +305,14 @@ void PayManager::Dispose(Ref<Component> owner)
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply)) return;
-    for (const Order& each : _purchases)
-        each->isCredited |= each->item->itemId == reply.payItemId;
+    // Of two purchases of the same the first is credited first.
+    if (!Catalogue::Instance()->OnCredited(reply.payItemId))
+        for (const Order& each : _purchases)
+            each->isCredited |= each->item->itemId == reply.payItemId;
     const auto paid = std::ranges::find_if(_purchases, [&](const Order& each) {
         return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });
     if (paid != _purchases.end()) End(Order(*paid), {.code = PayCode::Success});
-    Catalogue::Instance()->OnCredited(reply.payItemId);
     Catalogue::Instance()->RequestProducts();
     OnArrived(reply.payItemId);
 }
