@@ -89,6 +89,14 @@ TEST_F(BattleGiftTest, APackThatIsPaidForIsNotSoldAgainBeforeItArrives)
     PayManager::PurchaseArrived().Raise();
     Settle();
     EXPECT_FALSE(IsShown(window->CostText));
+    Catalogue::Instance()->OnCredited(pack.itemId);
+    PayManager::PurchaseArrived().Raise();
+    Settle();
+    EXPECT_FALSE(IsShown(window->CostText)) << "the lobby knows of it, and the battle not yet";
+    server.Send(GiftPackageRecieveListRep::Data{.bought = true});
+    Settle();
+    Click(window->ItemList->Owner().GetAllBelow<PanelBattleGiftItem>()[0], "OnBtnGetClick");
+    EXPECT_EQ(server.Count<GiftRecieveReq>(), 1) << "the battle tells by itself";
 }
 
 TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)

@@ -163,6 +163,12 @@ TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)
     server.Send(LobbySynPoolRep::Data{._sessionId = Session::SessionId, .payItemId = 901});
     Settle();
     EXPECT_FALSE(offers->IsHaveGift(1)) << "the lobby has credited it, and lists it no more";
+
+    Catalogue::Instance()->OnPaid(Share(GemItemBean{.itemId = 901}));
+    server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
+    Settle();
+    Catalogue::Instance()->OnCredited(901);
+    EXPECT_FALSE(offers->IsHaveGift(1)) << "that list was older";
 }
 
 // --- The survey and the missions

@@ -52,6 +52,7 @@ void PanelBattleGift::Start()
             _hasStoreTold = true;
             TryUpdateView();
         });
+    Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep); // also unasked, after a purchase
     PayManager::PurchaseArrived().Add(this, [this] { SetProtocol(); });
     SetProtocol();
     SkeinPanel::SetData();
@@ -60,8 +61,7 @@ void PanelBattleGift::Start()
 
 void PanelBattleGift::SendProtocol()
 {
-    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id},
-                                                                    &PanelBattleGift::OnGiftPackageRecieveListRep);
+    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
     AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep, {}, Asking::Quietly);
 }
 
@@ -92,8 +92,8 @@ PanelBattleGiftItem::State PanelBattleGift::StateOf(const BattlefieldGiftpackage
 void PanelBattleGift::UpdateView()
 {
     TitleText->SetText(ui::Format(_sourceTitleText, {_pack->name()}));
-    // The battle may not know yet of what was paid for.
-    SetPage("Contr_Buy", !_data_levelInfo->bought && !Catalogue::Instance()->IsPaid(Catalogue::Battle_gift, _pack->id));
+    _isPaid |= Catalogue::Instance()->IsPaid(Catalogue::Battle_gift, _pack->id);
+    SetPage("Contr_Buy", !_data_levelInfo->bought && !_isPaid);
     UpdateCost();
     SkeinTools::SetGListData<PanelBattleGiftItem>(ItemList, _data, [this](auto& row, const auto* level, int32_t) {
         row.InitData(*level, StateOf(*level), PlayerManager::MainPlayer()._level, [this] { Receive(); });
@@ -160,7 +160,9 @@ void PanelBattleGift::OnBuyClick(ui::Event&)
 void PanelBattleGift::BuyInStore()
 {
     PayManager::Instance()->CheckPay(FindInStore(), 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
-        if (paid.code == PayCode::Success) Tell("PanelBattleGift_BuySuccess");
+        if (paid.code != PayCode::Success) return;
+        _isPaid = true;
+        Tell("PanelBattleGift_BuySuccess");
     });
 }
 

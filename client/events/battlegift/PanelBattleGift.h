@@ -52,6 +52,7 @@ private:
     std::vector<const BattlefieldGiftpackageInfo*> _data; // levels
     Shared<GiftPackageRecieveListRep::Data> _data_levelInfo;
     bool _hasStoreTold = false;
+    bool _isPaid = false;    // at the store; the battle learns of it later
     int32_t _itemOwnNum = 0; // of what it costs
     std::string _sourceTitleText;
     Timer _embers;

@@ -42,11 +42,9 @@ void ConditionGiftManager::OnCreate()
     SocketWorker::AddProtListener<LogicConditionGiftRes>(this, &This::OnLogicConditionGiftRes);
     SocketWorker::AddProtListener<LobbyConditionGiftReadRes>(this, &This::OnLobbyConditionGiftReadRes);
     SocketWorker::AddProtListener<LogicConditionGiftReadRes>(this, &This::OnLogicConditionGiftReadRes);
-    // What is known here may be older than the lobby's credit for an offer, and still list it.
-    PayManager::PurchaseArrived().Add(this, [this] {
-        AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this);
-        if (GameUtils::IsInBattle()) AskToShow<LogicConditionGiftReq, LogicConditionGiftRes>(this);
-    });
+    // What is known here may be older than the lobby's credit for an offer, and still list it. A battle isn't asked: it
+    // may not know yet what the store has sold.
+    PayManager::PurchaseArrived().Add(this, [this] { AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this); });
 }
 
 // --- What is on offer
@@ -64,11 +62,19 @@ void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     if (LobbySession::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
 }
 
-// What no table knows can be neither shown nor bought.
+// It is listed until the purchase is credited.
+static bool IsPaid(const ConditionGiftInfo& offer)
+{
+    const ConditionGiftpackage& row = *RowOf(offer.id);
+    return row.costType == CostOfStore && Catalogue::Instance()->IsPaid(row.costVaule);
+}
+
+// What no table knows can be neither shown nor bought. A list that still has what was paid for is soon out of date.
 void ConditionGiftManager::Take(Offers& offers, const Offers& received)
 {
     offers.clear();
-    std::ranges::copy_if(received, std::back_inserter(offers), [](const auto& offer) { return RowOf(offer->id); });
+    std::ranges::copy_if(received, std::back_inserter(offers),
+                         [](const auto& offer) { return RowOf(offer->id) && !IsPaid(*offer); });
     _conditionGiftListChange.Raise();
 }
 
@@ -76,13 +82,6 @@ int64_t ConditionGiftManager::GetEndTime(const ConditionGiftInfo& offer)
 {
     constexpr int64_t Minute = 60'000;
     return offer.startTime + RowOf(offer.id)->duration * Minute;
-}
-
-// The lobby lists it until the purchase is credited.
-static bool IsPaid(const ConditionGiftInfo& offer)
-{
-    const ConditionGiftpackage& row = *RowOf(offer.id);
-    return row.costType == CostOfStore && Catalogue::Instance()->IsPaid(row.costVaule);
 }
 
 ConditionGiftManager::Offers ConditionGiftManager::GetConditionGiftList() const
