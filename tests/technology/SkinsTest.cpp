@@ -70,8 +70,9 @@ TEST_F(SkinsTest, TheCollectionShowsWhatCanBeUnlocked)
 
 TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
 {
-    Content::SetRows<TGoods>(
-        {{.id = 1, ._vKey = "skin", ._vVals = "5,112"}, {.id = 2, ._vKey = "skin", ._vVals = "5,11"}});
+    Content::SetRows<TGoods>({{.id = 1, ._vKey = "skin", ._vVals = "5,112"},
+                              {.id = 2, ._vKey = "skin", ._vVals = "5,11"},
+                              {.id = 3, ._vKey = "skin", ._vVals = "5,11"}});
     server.Answer<LobbyBagListReq>(Bag({{1, 1}, {2, 4}}));
     const auto goods = Open<PanelSelectSkinFromPackage>(11, [] {});
     EXPECT_EQ(goods->GItemList->CountChildren(), 1);
@@ -81,6 +82,10 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
     ShownData::AskAnew();
     Settle();
     EXPECT_EQ(goods->GUseNumInput->GetText(), "4") << "the player's number stays";
+    server.Answer<LobbyBagListReq>(Bag({{3, 5}}));
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(goods->GUseNumInput->GetText(), "1") << "it was for other goods";
 }
 
 TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenSkinsEnd)

@@ -39,7 +39,10 @@ void PanelSelectSkinFromPackage::OnLobbyBagListRep(const LobbyBagListRep::Data& 
     _bagData.clear();
     for (const auto& item : reply.itemList)
         if (SkinGoods::Find(*item, _requestSkinId)) _bagData[item->itemId] = item->itemNum;
-    if (!_bagData.contains(_selectedGoods)) _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
+    if (!_bagData.contains(_selectedGoods)) {
+        _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
+        SetOperateNum(1);
+    }
     UpdateAfterProtocol();
 }
 
