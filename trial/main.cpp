@@ -122,7 +122,7 @@ int main(int count, char** arguments)
 {
     if (count != 2 && count != 3 && count != 6) return 2;
     const std::vector<std::string> named(arguments + 2, arguments + count);
-    std::string folder = "/dev/shm/trial-XXXXXX";
+    std::string folder = std::filesystem::temp_directory_path() / "trial-XXXXXX";
     Road::Place place{.content = std::filesystem::absolute(arguments[1]), .data = mkdtemp(folder.data())};
     place.report = open((place.data / "report").c_str(), O_CREAT | O_APPEND | O_WRONLY, 0600);
     if (pipe(place.turns) != 0) return 2;
