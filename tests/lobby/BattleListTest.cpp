@@ -49,6 +49,21 @@ protected:
             room.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
         server.Answer<LobbyRoomInfoReq>(room);
     }
+    // The role is in the room of an ally, and sees it.
+    Ref<PanelGameLobby> JoinRoom()
+    {
+        role.gangId = 3;
+        LobbyBattles joinable = Offer(League);
+        joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
+        OfferBattles({joinable});
+        OfferRoom(9);
+        server.Answer<LobbyJoinRoomReq>(
+            LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
+        const auto lobby = OpenLobby();
+        Click(lobby->Tournament);
+        Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+        return lobby;
+    }
 };
 
 TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
@@ -146,16 +161,8 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
 
 TEST_F(BattleListTest, ARoomIsNoLongerHisWhoWasSentAway)
 {
-    role.gangId = 3;
-    LobbyBattles joinable = Offer(League);
-    joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
-    OfferBattles({joinable});
-    OfferRoom(9);
-    server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
-    const auto lobby = OpenLobby();
-    Click(lobby->Tournament);
+    const auto lobby = JoinRoom();
     const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
-    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
     EXPECT_THAT(button(), HasSubstr("Your room"));
     server.Answer<LobbyRoomInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
     lobby->RequestDoingBattleCopy();
@@ -166,15 +173,7 @@ TEST_F(BattleListTest, ARoomIsNoLongerHisWhoWasSentAway)
 
 TEST_F(BattleListTest, ARoomStaysHisWhoClosesItsWindow)
 {
-    role.gangId = 3;
-    LobbyBattles joinable = Offer(League);
-    joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
-    OfferBattles({joinable});
-    OfferRoom(9);
-    server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
-    const auto lobby = OpenLobby();
-    Click(lobby->Tournament);
-    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    const auto lobby = JoinRoom();
     const auto battle = Battle(State::InRoom, League);
     battle->roomId = 5;
     Answer({battle});
