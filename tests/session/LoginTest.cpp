@@ -55,6 +55,9 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
 // As when the gateway is closed: what follows waits for the answer.
 TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
 {
+    standin::ServerThread thread;
+    standin::HttpServer silent(thread, [](const auto&) { return std::nullopt; });
+    UseGateways("http://127.0.0.1:" + std::to_string(silent.Port()));
     ResourceLoader::SetIsReady(false);
     Start();
     Settle();
