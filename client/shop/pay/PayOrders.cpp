@@ -100,10 +100,5 @@ static bool Sync(const std::filesystem::path& path)
 bool PayOrders::Write() const
 {
     const std::string text = json(_orders).dump(-1, ' ', false, json::error_handler_t::replace);
-    std::filesystem::path beside = File();
-    beside += ".new";
-    if (!engine::Files::Write(beside, text, true) || !Sync(beside)) return false;
-    std::error_code error;
-    std::filesystem::rename(beside, File(), error);
-    return !error && Sync(File().parent_path());
+    return engine::Files::Write(File(), text, true) && Sync(File().parent_path());
 }
