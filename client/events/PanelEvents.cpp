@@ -92,15 +92,14 @@ void PanelEvents::SendProtocol()
 {
     RequestActivities(Asking::Data);
     // The window is there for the activities, and does without the others.
-    AskToShow<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
-        this, {._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelEvents::OnLobbyVersionNoticeRes,
-        {}, Asking::Quietly);
+    AskQuietly<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+        this, {._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelEvents::OnLobbyVersionNoticeRes);
     RequestMonthCards();
 }
 
 void PanelEvents::RequestMonthCards()
 {
-    AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<GetMonthcardListReq, GetMonthcardListRep>(this);
 }
 
 void PanelEvents::SendLobbyActivityPageInfoReq()

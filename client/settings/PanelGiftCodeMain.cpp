@@ -18,7 +18,7 @@ void PanelGiftCodeMain::Start()
     CodeInput->onChange.Add(this, &PanelGiftCodeMain::ChangeState);
     CodeInput->onSubmit.Add(this, &PanelGiftCodeMain::OnSendCodeClick);
     ClaimBtn->SetEnabled(false);
-    AskToShow<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode, {}, Asking::Quietly);
+    AskQuietly<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
     SetStart();
 }
 

@@ -41,7 +41,7 @@ void PanelShopMain::Start()
     _shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
     _shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
     Catalogue::Changed().Add(this, [this] { RefreshTabState(); });
-    AskToShow<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this);
     _tabController->SetSelectedIndex(_showTab);
     InitTabs();
     SetStart();

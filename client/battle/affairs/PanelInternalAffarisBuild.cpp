@@ -88,10 +88,9 @@ void PanelInternalAffarisBuild::OnLobbySynPoolRep(const LobbySynPoolRep::Data& p
 // The player doesn't wait for news.
 void PanelInternalAffarisBuild::AskAgain()
 {
-    AskToShow<BuildCityListReq, BuildCityListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<BuildCityListReq, BuildCityListRep>(this);
     if (_centres->Selected())
-        AskToShow<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id}, ForWhoListens(), {},
-                                                      Asking::Quietly);
+        AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
 }
 
 void PanelInternalAffarisBuild::OnCentreSelected()

@@ -34,8 +34,7 @@ void EngineersPicker::SendProtocol()
         _remainTimes = reply.remainTimes;
         if (Chosen()) RefreshTips();
     };
-    AskToShow<FacilityRemainTimesReq, FacilityRemainingTimesRes>(this, {.buildId = Target()._id}, take, {},
-                                                                 Asking::Quietly);
+    AskQuietly<FacilityRemainTimesReq, FacilityRemainingTimesRes>(this, {.buildId = Target()._id}, take);
 }
 
 bool EngineersPicker::CanGo(const GroupArmy&, const CombatWeaponInfo& weapon) const

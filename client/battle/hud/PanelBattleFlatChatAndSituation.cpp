@@ -90,8 +90,7 @@ void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDecla
 
 void PanelBattleFlatChatAndSituation::AskForRewards()
 {
-    AskToShow<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id}, ForWhoListens(),
-                                                      {}, Asking::Quietly);
+    AskQuietly<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id});
 }
 
 void PanelBattleFlatChatAndSituation::OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply)

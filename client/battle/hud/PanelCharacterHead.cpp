@@ -131,7 +131,7 @@ void PanelCharacterHead::AddParts()
 void PanelCharacterHead::Ask()
 {
     GameUtils::SynPlayerGem();
-    AskToShow<CheckMyVoteBoxStateReq, CheckMyVoteBoxStateRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<CheckMyVoteBoxStateReq, CheckMyVoteBoxStateRep>(this);
     AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this, {}, ForWhoListens(), {}, Asking::Once);
     AskToShow<BattlefiledDayRewardReq, BattlefiledDayRewardRes>(this, {}, ForWhoListens(), {}, Asking::Once);
 }

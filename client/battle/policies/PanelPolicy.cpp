@@ -31,7 +31,7 @@ void PanelPolicy::OnCreate()
 
 void PanelPolicy::RequestPolicies()
 {
-    AskToShow<UpdatePolicyMapReq, UpdatePolicyMapRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<UpdatePolicyMapReq, UpdatePolicyMapRep>(this);
 }
 
 void PanelPolicy::Start()

@@ -302,7 +302,7 @@ void PanelSituationMap::OnMapClick(ui::Event& event)
     // A second tap lets it go.
     Select(nearest == _lastTerId ? 0 : nearest);
     if (_lastTerId == 0) return OnChosen.Raise(nullptr, "");
-    AskToShow<CityBelongInfoReq, CityBelongInfoRes>(this, {.terId = _lastTerId}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<CityBelongInfoReq, CityBelongInfoRes>(this, {.terId = _lastTerId});
 }
 
 // Another map may have asked, or the player has gone on.

@@ -35,7 +35,7 @@ void PanelSpecialProduct::Start()
     Panel->SetVisible(false); // until the server has told
     if (!GameUtils::IsSpecialBattle()) return;
     Listen<LogicSpecialProductRes>(&PanelSpecialProduct::OnLogicSpecialProductRes);
-    AskToShow<LogicSpecialProductReq, LogicSpecialProductRes>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<LogicSpecialProductReq, LogicSpecialProductRes>(this);
 }
 
 static std::optional<config::GoodsCount> ProductOf(const CityAttr& city)

@@ -234,12 +234,10 @@ void PanelTransportAddPage::OnSelectDistCityCallBack(const City& city)
 void PanelTransportAddPage::RequestLine(bool showGoods)
 {
     _wantsGoods |= showGoods;
-    AskToShow<TransportGetLineInfoReq, TransportGetLineInfoRes>(this,
-                                                                {.srcCityId = *_srcCityId,
-                                                                 .destCityId = _distCityId.value_or(MapObjId()),
-                                                                 .destValid = _distCityId.has_value(),
-                                                                 .showGoods = _wantsGoods},
-                                                                ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<TransportGetLineInfoReq, TransportGetLineInfoRes>(this, {.srcCityId = *_srcCityId,
+                                                                        .destCityId = _distCityId.value_or(MapObjId()),
+                                                                        .destValid = _distCityId.has_value(),
+                                                                        .showGoods = _wantsGoods});
 }
 
 void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfoRes::Data& reply)

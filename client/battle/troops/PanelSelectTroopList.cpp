@@ -55,7 +55,7 @@ void PanelSelectTroopList::OnEnable()
 
 void PanelSelectTroopList::RequestArmyListGroupList()
 {
-    AskToShow<ArmyListGroupListReq, ArmyListGroupListRes>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<ArmyListGroupListReq, ArmyListGroupListRes>(this);
 }
 
 void PanelSelectTroopList::RequestArmyListGroupArmyList(int32_t group)

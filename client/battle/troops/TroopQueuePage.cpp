@@ -38,8 +38,7 @@ void TroopQueuePage::RequestQueue()
 
 void TroopQueuePage::Refresh()
 {
-    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()}, ForWhoListens(),
-                                                    {}, Asking::Quietly);
+    AskQuietly<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
 }
 
 void TroopQueuePage::OnProgressFinished()

@@ -62,7 +62,7 @@ void PanelBattleGift::Start()
 void PanelBattleGift::SendProtocol()
 {
     AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
-    AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep, {}, Asking::Quietly);
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep);
 }
 
 void PanelBattleGift::OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply)

@@ -44,7 +44,7 @@ void PanelAssemblyEntry::OnCreate()
 void PanelAssemblyEntry::Start()
 {
     Panel->onClick.Add(this, &PanelAssemblyEntry::OnEntryClick);
-    AskToShow<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this);
     SkeinPanel::SetData();
     SetStart();
 }

@@ -115,8 +115,8 @@ void PanelCharacterMedal::Select(int32_t medal)
 // What the tables know shows at once, the player's progress when it arrives.
 void PanelCharacterMedal::RequestMedalInfo()
 {
-    AskToShow<LobbyAchievementMetalInfoReq, LobbyAchievementMetalInfoRep>(
-        this, {.metalId = _selected}, &PanelCharacterMedal::OnInfoRep, {}, Asking::Quietly);
+    AskQuietly<LobbyAchievementMetalInfoReq, LobbyAchievementMetalInfoRep>(this, {.metalId = _selected},
+                                                                           &PanelCharacterMedal::OnInfoRep);
 }
 
 void PanelCharacterMedal::OnInfoRep(const LobbyAchievementMetalInfoRep::Data& reply)

@@ -89,11 +89,9 @@ void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
 // What the battle has told at its end doesn't come anew by itself.
 void PanelBattlefieldResultOverView::AskWhetherReceived()
 {
-    AskToShow<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
-        this, {.id = _data->id},
-        [this](const auto& result) {
+    AskQuietly<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
+        this, {.id = _data->id}, [this](const auto& result) {
             _data->reward.state = result.reward.state;
             TryUpdateView();
-        },
-        {}, Asking::Quietly);
+        });
 }

@@ -30,7 +30,7 @@ void PanelSeason::Start()
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Listen<SeasonRewardListRep>(&PanelSeason::OnSeasonRewardListRep);
     DeadlineMissionManager::AddUpdateFunc(this, &PanelSeason::OnDeadlineMissionUpdate);
-    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, ForWhoListens(), {}, Asking::Quietly);
+    AskQuietly<SeasonRewardListReq, SeasonRewardListRep>(this);
     OnDeadlineMissionUpdate(DeadlineMissionMsgType::UpdateRed, 0);
     SetStart();
 }

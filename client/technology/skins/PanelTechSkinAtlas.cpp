@@ -38,7 +38,7 @@ void PanelTechSkinAtlas::Start()
 
 void PanelTechSkinAtlas::SendProtocol()
 {
-    AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelTechSkinAtlas::OnLobbyBagListRep, {}, Asking::Quietly);
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelTechSkinAtlas::OnLobbyBagListRep);
     TechDataManager::Instance()->OnLobbySkinAtlasReq();
 }
 

@@ -166,3 +166,10 @@ void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered
                    : how == Asking::Data && !without ? ShownData::Use::Needed
                                                      : ShownData::Use::Shown);
 }
+
+// The same, while the player waits for nothing.
+template <class Request, class Reply, class Owner, class Answered = ForWhoListens>
+void AskQuietly(Owner* owner, typename Request::Data body = {}, Answered answered = {})
+{
+    AskToShow<Request, Reply>(owner, std::move(body), std::move(answered), {}, Asking::Quietly);
+}
