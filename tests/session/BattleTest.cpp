@@ -29,6 +29,14 @@ protected:
         Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; });
         Wait([] { return !UIManager::Instance()->IsShowBg(); });
     }
+    // What the client is doing just then decides how the system calls it.
+    void CutBattle()
+    {
+        for (const char* name :
+             {"the server closed the connection", "Connection reset", "the socket is not connected", "Broken pipe"})
+            Expect(name);
+        servers.CutBattles();
+    }
 };
 
 TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
@@ -38,10 +46,7 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_TRUE(PlayerManager::Instance()->HasCapital());
     EXPECT_TRUE(GameDataManager::IsInBattle());
 
-    Expect("the server closed the connection");
-    Expect("Connection reset");
-    Expect("the socket is not connected");
-    servers.CutBattles();
+    CutBattle();
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
     const std::string session = Session::SessionId;
     Agree();
@@ -80,12 +85,9 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
 TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
 {
     EnterBattle();
-    Expect("the server closed the connection");
-    Expect("Connection reset");
-    Expect("the socket is not connected");
     Device::Paused().Raise(true);
     Clock::Pass(61);
-    servers.CutBattles();
+    CutBattle();
     Device::Paused().Raise(false);
     Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     Settle();
@@ -175,7 +177,7 @@ TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
     EXPECT_EQ(Session::EnterBattleData->battleId, 1);
     // The server has told where the map is, and closes a line on which nothing happens.
     Wait([] { return !SocketWorker::Instance()->BattleConnected(); });
-    servers.CutBattles();
+    CutBattle();
     WaitForWorld();
 }
 
