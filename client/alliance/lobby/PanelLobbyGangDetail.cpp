@@ -27,7 +27,7 @@ PANEL(PanelLobbyGangDetail,
             GangScoreProgressBar, GangScoreIcons, GangFlag),
       clicks(OnJoinGangClick, OnSendMailClick, OnOpenGangAnnouncementClick, OnChangeBadgeClick, OnSetGangApplyClick,
              OnLeaveGangClick, OnRankClick),
-      controllers(isOwner, IsNoLeague, IsFirstJoin, Disband));
+      controllers(isOwner, IsNoLeague, IsLeader, IsFirstJoin, Disband));
 
 void PanelLobbyGangDetail::Start()
 {
@@ -66,6 +66,7 @@ void PanelLobbyGangDetail::ShowState()
     SetPage("isOwner", _data->id == own);
     // A battle may know it first.
     SetPage("IsNoLeague", own < 1 && !GameUtils::HaveGang());
+    SetPage("IsLeader", _isGangLead);
     SetPage("Disband", _isGangLead && _data->disbandCountDown >= 0 ? "pending" : "none");
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
 }
