@@ -7,6 +7,7 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/session/scenes/GameQuiteManager.h"
+#include "client/ui/panels/ShownData.h"
 #include "engine/device/Device.h"
 #include "tests/fixtures/InLobby.h"
 
@@ -108,6 +109,13 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
     ASSERT_EQ(found.size(), 3u);
     EXPECT_THAT(found[0], HasSubstr("First"));
     EXPECT_THAT(found[2], HasSubstr("--"));
+    // It stays until the player wants others.
+    server.Answer<LobbyGangRankReq>(LobbyGangRankRep::Data{.gangRanks = gangs});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 3);
+    Click(page, "OnRefreshClick");
+    EXPECT_EQ(page->ItemList->CountChildren(), 30);
     // What was found doesn't take the place of what the player has applied to.
     page->TabCon->GetController("Contro_GangType")->SetSelectedPage("applied");
     Settle();

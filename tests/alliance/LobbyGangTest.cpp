@@ -13,6 +13,7 @@
 #include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
@@ -127,6 +128,28 @@ TEST_F(LobbyGangTest, SpecialBadgesShowTheirTime)
     EXPECT_EQ(Texts(badges->ItemList), (Lines{"Left: 1D1H", "Left: for ever"}));
     EXPECT_EQ(Text(badges->BadageNameText), "Cup of the league");
     Picture("gang_badges_special.png");
+
+    ClickItem(badges->ItemList, 1);
+    const std::string chosen = Text(badges->BadageNameText);
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(Text(badges->BadageNameText), chosen);
+}
+
+TEST_F(LobbyGangTest, WhatAMemberWritesStandsThereOnceItIsSaved)
+{
+    record._leaderName = "Bo";
+    server.Answer<LobbySelfGangInfoReq>(record);
+    server.Answer<LobbyChangeAnnouncementReq>(LobbyChangeAnnouncementRep::Data{});
+    const auto page = PageOf<PanelLobbyGangDetail>(Open<PanelGangInfo>(Own, true));
+    EXPECT_THAT(Text(page->Panel), HasSubstr("Your duty decides what you may change here."));
+    Picture("gang_member.png");
+    Click(page, "OnOpenGangAnnouncementClick");
+    Type(Opened<PanelGangAnnouncementDialog>()->InputText, " Bring tea.");
+    ShownData::AskAnew(); // an answer was lost meanwhile
+    Settle();
+    Click(Opened<PanelGangAnnouncementDialog>(), "OnConfirmClick");
+    EXPECT_THAT(Text(page->Notice), HasSubstr("tea"));
 }
 
 TEST_F(LobbyGangTest, WhoLeadsOthersStays)
@@ -323,6 +346,7 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     };
     Click(toggle(0));
     server.Send(record); // news of another member
+    ShownData::AskAnew();
     Settle();
     EXPECT_TRUE(toggle(0)->IsSelected());
     Picture("gang_privileges.png");
@@ -338,10 +362,13 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
 
     server.Answer<LobbyGangPrivilegeReq>(table(0));
     server.Answer<LobbyDefaultDutyPrivilegeReq>(LobbyDefaultDutyPrivilegeRep::Data{});
-    page->ClearBtn->Click();
-    Settle();
-    Agree();
-    EXPECT_FALSE(toggle(0)->IsSelected());
+    for (int i = 0; i < 2; i++) {
+        page->ClearBtn->Click();
+        Settle();
+        Agree();
+        EXPECT_FALSE(toggle(0)->IsSelected());
+        Click(toggle(0)); // not saved
+    }
 }
 
 TEST_F(LobbyGangTest, NewsLeaveAloneWhatTheChiefReadsAndTicks)

@@ -7,6 +7,8 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
+#include <utility>
+
 PANEL(PanelJoinGangMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 
 void PanelJoinGangMain::OnCreate()
@@ -35,6 +37,7 @@ void PanelJoinGangMain::Start()
 
 void PanelJoinGangMain::OnRecommendClick()
 {
+    _wantsOthers = true;
     RequestGangs(_data ? _data->pageNum + 1 : 0);
 }
 
@@ -58,12 +61,12 @@ void PanelJoinGangMain::RequestGangs(int32_t page)
         });
 }
 
-// What the player has begun on the other page stays.
+// What the player has begun on the other page stays, and what he looks at when the lobby is only asked anew.
 void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
 {
-    const bool isFirst = !_data;
+    const bool isFirst = !_data, isWanted = std::exchange(_wantsOthers, false);
     _data = Share(reply);
-    if (isFirst || _csJoinGangPage->Panel->IsShown()) OnTabChanged();
+    if (isFirst || (isWanted && _csJoinGangPage->Panel->IsShown())) OnTabChanged();
 }
 
 void PanelJoinGangMain::OnTabChanged()

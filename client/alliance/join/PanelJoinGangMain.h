@@ -30,6 +30,7 @@ private:
 
     EEnterType _enterType = EEnterType::e_join;
     Shared<LobbyGangRankRep::Data> _data; // none before the lobby has told
+    bool _wantsOthers = false;            // the player has asked for the next page
     Ref<PanelJoinGangPage> _csJoinGangPage;
     Ref<PanelCreateGangPage> _csCreateGangPage;
 };

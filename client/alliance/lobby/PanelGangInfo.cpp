@@ -91,7 +91,9 @@ void PanelGangInfo::Refresh()
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
-    _record = Share(reply);
+    // What the player changes meanwhile is written into the one that he began with.
+    if (!_record) _record = Share(LobbySelfGangInfoRep::Data());
+    *_record = reply;
     OnTabChanged();
 }
 

@@ -33,6 +33,8 @@ void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& 
 void PanelLobbyGangPrivilege::Request()
 {
     AskToShow<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
+        // When the lobby is only asked anew, what the chief has ticked stays.
+        if (_gangPrivilegeData && qvio::ToBytes(*_gangPrivilegeData) == qvio::ToBytes(reply)) return;
         _gangPrivilegeData = Share(reply);
         TryUpdateView();
     });
@@ -93,5 +95,8 @@ void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
 void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)
 {
     Ask<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>(
-        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) { Request(); });
+        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) {
+            TryUpdateView();
+            Request();
+        });
 }
