@@ -1,4 +1,5 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/Content.h"
@@ -67,4 +68,13 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     EXPECT_EQ(server.Count<SupplyListReq>(), asked);
     Open<PanelTroopSupplyMain>(city, PanelTroopSupplyMain::Ship);
     EXPECT_EQ(server.Count<SupplyListReq>(), asked + 1);
+}
+
+TEST_F(SupplyTest, AnAllianceSuppliesTroopsToo)
+{
+    const MapObjId city{.owner = int64_t{2} << 60, .instance = 5};
+    server.Answer<SupplyListReq>(GangSupplyListRes::Data{.id = city, .food = 100, .myList = {Army(1, 20)}});
+    const auto window = Open<PanelTroopSupplyMain>(city, 1);
+    EXPECT_EQ(Text(window->GSelectedCountText), "0/1");
+    EXPECT_FALSE(Waiting::IsAny()) << "nothing else will come";
 }

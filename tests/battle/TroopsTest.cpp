@@ -391,6 +391,38 @@ TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
     EXPECT_FALSE(IsOpen<PanelTroopLoadFactor>());
 }
 
+// Some orders are answered with a mere refusal, or not at all: then the player goes on as soon as he sees how things
+// stand, and what he looks at next is not waited for in vain.
+TEST_F(TroopsTest, AnOrderIsOverWhenItsOutcomeIsKnown)
+{
+    server.Answer<SupplyArmyListReq>(
+        SupplyArmyListRep::Data{.supplyList = {Supply(1, 49, 10)}, .people = 100, .money = 100, .type = 1});
+    const auto window = OpenOn(e_troopList);
+    const auto turnTo = [&](int32_t tab) { Click(window->TabCom->GetChild(tab)); };
+    Click(PageOf<PanelTroopsList>(window)->TroopsList->GetChild(0));
+    Click(PageOf<PanelTroopsList>(window), "OnDisbandBtnClick");
+    Agree();
+    EXPECT_TRUE(server.Last<SeveranceArmyReq>());
+    turnTo(e_refill);
+    turnTo(e_troopList);
+    EXPECT_FALSE(Waiting::IsAny());
+
+    turnTo(e_refill);
+    Click(PageOf<PanelRefillTroop>(window)->RefillTroopList->GetChild(0));
+    EXPECT_TRUE(Waiting::IsAny());
+    Tell(SupplyArmyRep::Data{.retCode = 208});
+    EXPECT_EQ(TakeNotice(), "Unload the carriers first.");
+    turnTo(e_troopList);
+    turnTo(e_refill);
+    EXPECT_FALSE(Waiting::IsAny());
+
+    turnTo(e_train);
+    Click(PageOf<PanelFormationTroop>(window)->FormationTroopList->GetChild(0));
+    EXPECT_TRUE(Waiting::IsAny());
+    Tell(CreateArmyRes::Data{.retCode = 208});
+    EXPECT_FALSE(Waiting::IsAny());
+}
+
 // One troop can be looked into and raised from the list itself; allies are sent away.
 TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
 {

@@ -57,7 +57,11 @@ bool PanelTroopSupplyMain::IsOpen() const
 
 void PanelTroopSupplyMain::SendProtocol()
 {
-    AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id});
+    // What belongs to an alliance is told in a message of its own.
+    if (_id.isGang())
+        AskToShow<SupplyListReq, GangSupplyListRes>(this, {.id = _id});
+    else
+        AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id});
 }
 
 void PanelTroopSupplyMain::UpdateView()

@@ -1,6 +1,7 @@
 #include "client/battle/troops/PanelFormationTroop.h"
 
 #include "client/battle/objects/ActorKind.h"
+#include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopWndManager.h"
 #include "client/core/ConfigSets.h"
@@ -74,7 +75,7 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
 // No list comes with a refusal, which is told elsewhere: the page asks how things stand.
 void PanelFormationTroop::OnCreateArmyRes(const CreateArmyRes::Data& reply)
 {
-    if (reply.retCode != 0) RequestQueue();
+    if (reply.retCode != 0) AskForOutcome<BuildListReq>({.factoryId = _factory._id});
 }
 
 void PanelFormationTroop::ShowTypes()

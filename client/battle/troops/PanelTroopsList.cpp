@@ -1,5 +1,6 @@
 #include "client/battle/troops/PanelTroopsList.h"
 
+#include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/Disbanding.h"
 #include "client/battle/troops/PanelExpandDialog.h"
 #include "client/battle/troops/PanelTroopLoadFactor.h"
@@ -163,7 +164,7 @@ void PanelTroopsList::OnDisbandBtnClick(ui::Event&)
         Monitor::DissolveTroop();
         Ask<SeveranceArmyReq, StockInfoRep>(self.Get(), {.factory = place, .mapObjId = std::move(ids)},
                                             [](const auto&) {});
-        self->_csTroopsMain->SendStockReq(); // the order itself may have no answer
+        AskForOutcome<StockInfoReq>({.mapObjId = place});
         self->_cards.SelectAll(false);
         self->RefreshSelectNum();
     });

@@ -130,8 +130,8 @@ template <class Reply>
 void PanelTroopsMain::OnQueueChanged(const Reply& reply)
 {
     ErrCodeManager::ShowServerError(reply.retCode);
-    if (_curSelectedTab == e_refill) _csPanelRefillTroop->Refresh();
-    if (_curSelectedTab == e_expand || _curSelectedTab == e_troopList) _csPanelTroopsExpand->Refresh();
+    if (_curSelectedTab == e_refill) _csPanelRefillTroop->RefreshAfterOrder();
+    if (_curSelectedTab == e_expand || _curSelectedTab == e_troopList) _csPanelTroopsExpand->RefreshAfterOrder();
 }
 
 // Whatever has changed in the queues has changed the troops too.

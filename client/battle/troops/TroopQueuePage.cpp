@@ -1,5 +1,6 @@
 #include "client/battle/troops/TroopQueuePage.h"
 
+#include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopIcon.h"
 #include "client/core/ConfigSets.h"
@@ -39,6 +40,11 @@ void TroopQueuePage::RequestQueue()
 void TroopQueuePage::Refresh()
 {
     AskQuietly<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
+}
+
+void TroopQueuePage::RefreshAfterOrder() const
+{
+    AskForOutcome<SupplyArmyListReq>({.type = _listType, .mapObjId = FactoryId()});
 }
 
 void TroopQueuePage::OnProgressFinished()

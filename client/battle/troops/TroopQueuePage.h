@@ -16,8 +16,10 @@ public:
     void SetParent(const Ref<PanelTroopsMain>& window) { _parent = window; }
     // The player has come to this page.
     virtual void Init() = 0;
-    // How things stand after an order, for which the player waits already, or after news, for which he doesn't.
+    // How things stand after news, for which the player doesn't wait.
     void Refresh();
+    // The same after an order, for which he does.
+    void RefreshAfterOrder() const;
 
 protected:
     using Troops = std::vector<Shared<SupplyBean>>;
