@@ -128,6 +128,7 @@ void World::Draw(const Camera& camera)
         if (renderer->enabled && !renderer->left) renderer->Show(view);
     view.Sort();
     GetDrawer().Draw(view, surroundings);
+    if (!view.texts.empty()) End();
     for (const TextMesh* text : view.texts)
         text->Draw(GetCanvas(), view);
 }

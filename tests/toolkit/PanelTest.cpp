@@ -1,5 +1,8 @@
 #include "engine/assets/Bundle.h"
 #include "engine/draw/Texture.h"
+#include "engine/model/Quality.h"
+#include "engine/model/TextMesh.h"
+#include "engine/space/Camera.h"
 #include "tests/toolkit/ToolkitTest.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/widgets/Button.h"
@@ -152,6 +155,36 @@ TEST_F(PanelTest, AnExamplePanelIsSeen)
             green |= pixel[1] > 130 && pixel[0] < 120 && pixel[2] < 80;
         }
     EXPECT_TRUE(!beside && bright && green);
+}
+
+// On a slow device the land is drawn coarser, but not what is written on it.
+TEST_F(PanelTest, SignsInTheWorldStaySharp)
+{
+    const auto window = engine::Window::OpenWithoutScreen(960, 540);
+    const auto eye = engine::Object::Make("Camera");
+    eye->Add<engine::Camera>();
+    eye->SetPosition({0, 0, -10});
+    const auto draw = [&](int quality) {
+        engine::Quality::Choose(quality);
+        window->BeginFrame();
+        Frame();
+        const auto picture = window->TakePicture();
+        return std::vector<uint8_t>(picture->GetBytes().begin(), picture->GetBytes().end());
+    };
+    const auto empty = draw(2);
+
+    const auto time = engine::Object::Make("time")->Add<engine::TextMesh>();
+    time->text = "3H 20M";
+    const auto onlyTime = draw(2);
+    EXPECT_TRUE(onlyTime != empty);
+    EXPECT_TRUE(draw(0) == onlyTime);
+    time->Owner().Destroy();
+
+    Show(R"(<component size="300 60"><text text="Highfort" colour="text"/></component>)", ui::Host::Space::World);
+    const auto sign = draw(2);
+    EXPECT_TRUE(sign != empty);
+    EXPECT_TRUE(draw(0) == sign);
+    engine::Quality::Choose(engine::Quality::Highest);
 }
 
 }

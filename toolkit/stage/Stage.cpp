@@ -214,6 +214,8 @@ void Stage::Draw(const Host& host)
 {
     static engine::Canvas& canvas = *new engine::Canvas;
     Layout::Settle(*host.root);
+    // Signs in the world are to be read, too, however coarse that is drawn.
+    engine::World::End();
     if (host.space == Host::Space::World) {
         const Ref<engine::Camera> camera = engine::Camera::Main();
         if (!camera) return;
@@ -221,7 +223,6 @@ void Stage::Draw(const Host& host)
         if (!IsInView(toClip, host.root->GetSize())) return;
         canvas.Begin(toClip);
     } else {
-        engine::World::End();
         canvas.Begin(GetSize());
     }
     host.root->DrawInParent(canvas);
