@@ -1,6 +1,7 @@
 #include "client/chat/ChatManager.h"
 #include "client/core/Session.h"
 #include "client/core/SystemInfoConfig.h"
+#include "client/session/login/AccountManager.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/scenes/DeepLinkManager.h"
 #include "client/session/scenes/Game.h"
@@ -76,6 +77,19 @@ TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)
     Click(WaitFor<PanelEnterGameMain>(), "OnAccountClick");
     Click(WaitFor<PanelLoginAccount>(), "OnGuestClick");
     EnterLobby();
+}
+
+TEST_F(LoginTest, WhoeverOpensTheAccountsByMistakeGetsBackToHisOwn)
+{
+    constexpr const char* Own = "FB@7";
+    Start();
+    LogInAsGuest();
+    WaitFor<PanelEnterGameMain>();
+    AccountManager::SetCurrentAccount(Own);
+    Click(Opened<PanelEnterGameMain>(), "OnAccountClick");
+    Click(WaitFor<PanelLoginAccount>(), "OnCloseClick");
+    EnterLobby();
+    EXPECT_EQ(Session::CurrentAccount(), Own);
 }
 
 TEST_F(LoginTest, AnAccountThatGetsNoRoleCanBeChosenAgain)

@@ -44,6 +44,12 @@ static bool RemembersAccount()
     return !account.empty() && account != AccountManager::Empty_Account;
 }
 
+// Apple's accounts need a new proof each time.
+static bool LogsInByItself()
+{
+    return RemembersAccount() && !Session::CurrentAccount().starts_with("AP@");
+}
+
 void AccountManager::OnCreate()
 {
     SocketWorker::AddProtListener<AuthRep>(this, &AccountManager::OnAuthRep);
@@ -109,12 +115,12 @@ Routine AccountManager::AutoShowLoginPanel()
     _isAutoLogin = false;
     co_await Until(ResourceLoader::IsReady);
     UIManager::Instance()->ShowLoadingBkg();
-    // Apple's accounts need a new proof each time, and the makers' own are asked for in their window.
+    // The makers' own accounts are asked for in their window.
     if (Cheater::GetValue(Cheater::KEY_ShowDebugLogin)) {
         OpenLoginPanel<PanelDebugLogin>();
     } else if (ChannelManager::GetIsCorvane()) {
         OpenLoginPanel<PanelCorvaneLoginAccount>();
-    } else if (RemembersAccount() && !CurrentAccount().starts_with("AP@")) {
+    } else if (LogsInByItself()) {
         _isAutoLogin = !ChannelManager::GetIsSelfLoginChannel();
         RequestAuthReq({}, {}, CurrentAccount());
     } else if (ChannelManager::GetIsSelfLoginChannel() || ChannelManager::GetIsQZ()) {
@@ -266,6 +272,7 @@ void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 
 void AccountManager::OnLobbyLoginSucess()
 {
+    _former.clear();
     if (const auto huawei = _channel.As<IHMSChannel>()) huawei->LobbyLoginSucess();
 }
 
@@ -297,7 +304,15 @@ void AccountManager::ExitGame()
 
 void AccountManager::ChangeAccount()
 {
+    if (LogsInByItself()) _former = CurrentAccount();
     SetCurrentAccount({});
     LobbySession::IsChangeAccountLogin = true;
     ReLogin();
+}
+
+void AccountManager::KeepAccount()
+{
+    SetCurrentAccount(std::exchange(_former, {}));
+    CloseLoginPanel();
+    ShowLoginPanel();
 }

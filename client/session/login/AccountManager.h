@@ -39,8 +39,10 @@ public:
     void LoginOut(IAccountChannel::Done done = {});
     // Logs out and starts anew.
     void ReLogin();
-    // Forgets the account; the new start asks for another one.
+    // Forgets the account; the new start asks for another one. Until one has logged in, the player can still keep his.
     void ChangeAccount();
+    bool CanKeepAccount() const { return !_former.empty(); }
+    void KeepAccount();
     void ExitGame();
     void OnLobbyLoginSucess();
     bool IsNewAccount() const { return Session::IsNewAccount; }
@@ -70,5 +72,6 @@ private:
     Routine _waitForData;
     bool _isInit = false;
     bool _isAutoLogin = false;
-    Attempt _login; // from the account to its role
+    std::string _former; // account, which another one is to replace
+    Attempt _login;      // from the account to its role
 };

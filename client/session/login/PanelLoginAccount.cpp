@@ -7,7 +7,8 @@
 #include "engine/device/Preferences.h"
 
 PANEL(PanelLoginAccount, nodes(Toggle, Url),
-      clicks(OnToggleClick, OnGuestClick, OnGooglePlayClick, OnFacebookClick, OnAppleClick));
+      clicks(OnToggleClick, OnGuestClick, OnGooglePlayClick, OnFacebookClick, OnAppleClick, OnCloseClick),
+      controllers(HasWayBack));
 
 static constexpr const char* Agreement = "Toggle";
 
@@ -15,6 +16,7 @@ void PanelLoginAccount::Start()
 {
     Toggle->SetSelected(Preferences::GetInt(Agreement) == 1);
     Url->onLink.Add(this, [](ui::Event& event) { Device::Browse(event.data); });
+    SetPage("HasWayBack", AccountManager::Instance()->CanKeepAccount());
     SetStart();
 }
 
@@ -58,4 +60,9 @@ void PanelLoginAccount::OnFacebookClick(ui::Event&)
 void PanelLoginAccount::OnAppleClick(ui::Event&)
 {
     Login("AppleAccountChannel", "Apple", "Apple");
+}
+
+void PanelLoginAccount::OnCloseClick(ui::Event&)
+{
+    AccountManager::Instance()->KeepAccount();
 }
