@@ -76,6 +76,23 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     EXPECT_EQ(told, "yes ");
 }
 
+// Only the second tap comes to nothing.
+TEST_F(TouchTest, WhoGoesOnTappingPassesThroughSeveralWindows)
+{
+    Ref<ui::Node> lowest;
+    for (int windows = 0; windows < 4; windows++) {
+        const auto window = Show(R"(<button size="1920 1080"/>)");
+        window->onClick.Add(this, [owner = host](Event&) { owner->Owner().Destroy(); });
+        if (!lowest) lowest = window;
+    }
+    for (int taps = 0; taps < 5; taps++) {
+        Touch(Kind::TouchBegin, {960, 540});
+        Touch(Kind::TouchEnd, {960, 540});
+        Frame(0.2);
+    }
+    EXPECT_FALSE(lowest);
+}
+
 TEST_F(TouchTest, TheSecondOfTwoTapsOnAChoiceStaysWithItsList)
 {
     const auto panel = Show(R"(<panel><column><combo name="combo"/><button name="below" grow="1"/></column></panel>)");

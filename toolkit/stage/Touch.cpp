@@ -65,25 +65,36 @@ struct LastClick {
     Vector2 place{};
     double time = -1;
     int clicks = 0;
+    double tapped = -1;  // the last time, also when that was taken for an echo
+    bool passes = false; // from window to window
 };
 LastClick lastClick;
 
-bool IsSoonAgain(Vector2 place, double time)
+bool IsSoonAgain(Vector2 place, double time, double before)
 {
-    return time - lastClick.time < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
+    return time - before < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
+}
+
+Ref<Node> WindowOf(const Ref<Node>& node)
+{
+    return ChainOf(node.Get()).back();
 }
 
 // Whoever taps twice means nothing of what has come under his finger between the taps, because the first one has closed
-// its window or opened another over it.
+// its window or opened another over it. Whoever taps on after that passes through several windows, and means them all.
 bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
 {
-    return lastClick.clicks > 0 && IsSoonAgain(place, time) && lastClick.window != ChainOf(node.Get()).back();
+    return lastClick.clicks > 0 && !lastClick.passes && IsSoonAgain(place, time, lastClick.time) &&
+           lastClick.window != WindowOf(node);
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
-    const bool again = lastClick.node == node && IsSoonAgain(place, time);
-    lastClick = {node, ChainOf(node.Get()).back(), place, time, again && lastClick.clicks == 1 ? 2 : 1};
+    const Ref<Node> window = WindowOf(node);
+    const bool again = lastClick.node == node && IsSoonAgain(place, time, lastClick.time);
+    const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) && lastClick.window != window &&
+                        IsSoonAgain(place, time, lastClick.tapped);
+    lastClick = {node, window, place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes};
     return lastClick.clicks;
 }
 
@@ -335,7 +346,7 @@ void Touch::Finish(int id, double time, bool mayClick)
 
     // The finger has to lift over what it touched.
     if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
-    if (IsEcho(node, finger.last, time)) return;
+    if (IsEcho(node, finger.last, time)) return void(lastClick.tapped = time);
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
     Stage::ShowTooltip(ChainOf(node.Get()));
