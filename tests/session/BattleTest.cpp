@@ -75,6 +75,9 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
                                       qvio::ToBytes(end).View());
+    Loop::Frame();
+    servers.CutBattles();
+    Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     const auto result = WaitFor<PanelBattlefieldResultMain>();
     EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
     Click(result->CloseBtn);

@@ -265,6 +265,7 @@ Routine Game::ReLogin()
 
 void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
 {
+    ConnectionTrouble::EndBattle();
     StartRoutine(WaitAndShowBattleResult(notice));
 }
 

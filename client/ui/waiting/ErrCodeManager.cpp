@@ -5,6 +5,7 @@
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ConnectionTrouble.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/lobby/policy_notice.h"
@@ -116,6 +117,7 @@ void ErrCodeManager::OnOccupyOnArrival(const MoveToTargetThenActionStateOfOccupy
 void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
 {
     if (reply.retCode == 0) return;
+    ConnectionTrouble::EndBattle();
     const bool isOver = reply.retCode == BattleOver;
     const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : Localization::Get(KeyOf(reply.retCode));
     Tell("ERROR", text, isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY",
