@@ -1,6 +1,7 @@
 #include "client/shop/pay/PayManager.h"
 #include "client/shop/pay/Catalogue.h"
 
+#include "client/core/RoleManager.h"
 #include "client/ui/Countdown.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
@@ -39,13 +40,20 @@ protected:
 
     // Waits for the answer, and gives its name and the item's id.
     std::vector<std::string> results;
-    void Buy(int32_t item, Ref<Component> owner = {})
+    void Buy(int32_t item, Ref<Component> owner = {}, const std::string& way = {})
     {
-        PayManager::Instance()->CheckPay(
+        PayManager::Instance()->Pay(
             Catalogue::MapGemItemBean.at(item), 1, owner ? owner : Ref<Component>(PayManager::Instance()),
             [this](const PayFinishedEventArgs& event) {
                 results.push_back(fmt::format("{} {}", ToText(event.code), event.item->itemId));
-            });
+            },
+            way);
+    }
+    // The lobby has credited such a purchase.
+    void Credit(int32_t item)
+    {
+        server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = item});
+        Settle();
     }
     // The client hears a little later than the servers of what has become of a purchase.
     std::string WaitForNotice()
@@ -144,6 +152,35 @@ TEST_F(PayManagerTest, TwoPurchasesOfTheSameAreBothCounted)
     payments.AnswerAtLast();
     ASSERT_TRUE(WaitForResults(2));
     EXPECT_EQ(Catalogue::MapGemItemBean.at(901)->buyCount, 2);
+}
+
+// The store is so slow that the same is bought once more, and the lobby faster than the pay server.
+TEST_F(PayManagerTest, OneNoticeCreditsOneOfTwoPurchases)
+{
+    payments.isSlow = true;
+    Buy(901);
+    ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
+    Pass(61);
+    Buy(901);
+    ASSERT_TRUE(Wait([&] { return payments.Paid() == 2; }));
+    Credit(901);
+    payments.isSlow = false;
+    payments.AnswerAtLast();
+    ASSERT_TRUE(WaitForResults(2));
+    EXPECT_TRUE(Catalogue::Instance()->IsPaid(901));
+    Credit(901);
+    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901));
+}
+
+// Ways to pay that the player chooses by name have none.
+TEST_F(PayManagerTest, WithoutAReceiptTheNoticeEndsAPurchase)
+{
+    payments.isSlow = true;
+    Buy(901, {}, "googleplay");
+    ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
+    Credit(901);
+    EXPECT_THAT(results, ElementsAre("Success 901"));
+    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901)) << "no other notice is to come";
 }
 
 TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
@@ -293,6 +330,19 @@ TEST_F(PayManagerTest, APurchaseThatComesLateBelongsToTheRoleThatHasPaid)
     payments.AnswerAtLast();
     ASSERT_TRUE(Wait([&] { return !payments.Delivered().empty(); }));
     EXPECT_EQ(payments.Delivered()[0].first, "7 901");
+}
+
+TEST_F(PayManagerTest, WhatOneRoleHasPaidForIsStillSoldToTheNext)
+{
+    payments.isSlow = true;
+    Buy(901);
+    ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
+    GameUtils::EndRole();
+    LogIn(Me + 1);
+    payments.isSlow = false;
+    payments.AnswerAtLast();
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901));
 }
 
 TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)

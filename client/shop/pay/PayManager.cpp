@@ -283,7 +283,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
         purchase->item->buyCount++;
         purchase->item->todayCount++;
         purchase->item->firstGiftGem = 0;
-        if (!purchase->isCredited) Catalogue::Instance()->OnPaid(purchase->item);
+        if (!purchase->isCredited && purchase->catalogue) purchase->catalogue->OnPaid(purchase->item);
         Monitor::ChargeSuccess(purchase->orderId);
     } else
         Log::Warning("{}: {}", ToText(event.code), event.msg);
@@ -301,18 +301,18 @@ void PayManager::Dispose(Ref<Component> owner)
         if (purchase->owner == owner) purchase->callback = nullptr;
 }
 
-// The lobby has credited a purchase. Ways to pay that have no receipt know it from here alone.
+// The lobby has credited a purchase, of several of the same the first. Ways to pay that have no receipt know it from
+// here alone.
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply)) return;
-    // Of two purchases of the same the first is credited first.
-    if (!Catalogue::Instance()->OnCredited(reply.payItemId))
-        for (const Order& each : _purchases)
-            each->isCredited |= each->item->itemId == reply.payItemId;
-    const auto paid = std::ranges::find_if(_purchases, [&](const Order& each) {
-        return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
-    });
-    if (paid != _purchases.end()) End(Order(*paid), {.code = PayCode::Success});
+    const auto first = std::ranges::find_if(
+        _purchases, [&](const Order& each) { return !each->isCredited && each->item->itemId == reply.payItemId; });
+    if (!Catalogue::Instance()->OnCredited(reply.payItemId) && first != _purchases.end()) {
+        const Order paid = *first;
+        paid->isCredited = true;
+        if (!ChannelManager::GetIsXsolla() && !paid->payChannel.empty()) End(paid, {.code = PayCode::Success});
+    }
     Catalogue::Instance()->RequestProducts();
     OnArrived(reply.payItemId);
 }

@@ -86,6 +86,8 @@ private:
         std::string orderId{};
         Waiting step{};
         bool isCredited = false; // the lobby may be faster than the pay server
+        // Of the role that buys: another one may play by the time it ends.
+        Ref<Catalogue> catalogue = Catalogue::Instance();
     };
     using Order = std::shared_ptr<Purchase>;
 
