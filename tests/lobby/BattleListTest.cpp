@@ -184,10 +184,40 @@ TEST_F(BattleListTest, ARoomStaysHisWhoClosesItsWindow)
     Settle();
     const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
     EXPECT_THAT(button(), HasSubstr("Your room"));
+    battle->state = State::Queued;
+    Answer({battle});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_THAT(button(), HasSubstr("Your room")) << "its leader has queued it";
     Answer({});
     lobby->RequestDoingBattleCopy();
     Settle();
     EXPECT_EQ(button(), "Join a room (2/5)");
+}
+
+// He has left it since he saw it in the list, and looks for another kind of battle.
+TEST_F(BattleListTest, ARoomThatWasLeftDoesNotBringBackItsList)
+{
+    const auto lobby = JoinRoom();
+    Click(Opened<PanelLobbyRoom>(), "OnCloseClick");
+    Click(ListOf(lobby), "OnCloseClick");
+    server.Ignore<ChooseBattleTypeReq>();
+    Click(lobby->BattleField);
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_EQ(server.Last<ChooseBattleTypeReq>()->type, Battlefield::Personal);
+}
+
+TEST_F(BattleListTest, ARoomThatWasNotEvenAskedForCanBeTriedAgain)
+{
+    role.gangId = 3;
+    OfferBattles({Offer(League)});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    server.Ignore<ChooseBattleTypeReq>();
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    Pass(31);
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
 }
 
 TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)

@@ -47,6 +47,7 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);
+    _items.clear(); // FollowRoom would ask for their kind once more
     AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = type}, &PanelBattleList::OnChooseBattleTypeRep);
 }
 
@@ -76,7 +77,9 @@ bool PanelBattleList::IsInRoomOf(int32_t battle) const
 {
     const auto& known = _battleBattleState->Data();
     return known && std::ranges::any_of(known->battlecopyList, [battle](const auto& each) {
-               return each->battleId == battle && each->state == LobbyBattlecopyBean::InRoom;
+               const bool waits =
+                   each->state == LobbyBattlecopyBean::InRoom || each->state == LobbyBattlecopyBean::Queued;
+               return waits && each->battleId == battle;
            });
 }
 
@@ -161,13 +164,15 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
     if (battlefield.memberType != Battlefield::Alliances || (item->btnState != BtnState::CreateRoom && !wasIn))
         return RequestRoom(battlefield);
     Ask<ChooseBattleTypeReq, ChooseBattleTypeRep>(
-        this, {.type = battlefield.memberType}, [this, wasIn, battle = battlefield.id](const auto& reply) {
+        this, {.type = battlefield.memberType},
+        [this, wasIn, battle = battlefield.id](const auto& reply) {
             OnChooseBattleTypeRep(reply);
             const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
             if (now == _items.end()) return;
             if ((*now)->btnState == BtnState::CreateRoom) return ConfirmRoom(*(*now)->bf);
             if (wasIn) RequestRoom(*(*now)->bf);
-        });
+        },
+        {}, NetChannelType::Lobby, Asking::Data); // no room is opened before the answer
 }
 
 void PanelBattleList::ConfirmRoom(const Battlefield& battlefield)
