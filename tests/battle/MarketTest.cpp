@@ -29,6 +29,8 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     ClickItem(window->GItemList, 0);
     EXPECT_TRUE(IsOpen<PanelExchangeDialog>());
     Picture("market_buy.png");
+    Tell(offer);
+    EXPECT_TRUE(IsOpen<PanelExchangeDialog>()) << "the same offer was asked for anew";
     offer.wares = {ware(2003)};
     Tell(offer);
     EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "it would be another ware";

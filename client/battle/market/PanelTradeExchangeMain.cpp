@@ -67,12 +67,20 @@ void PanelTradeExchangeMain::RequestInfo(Asking how)
 
 // --- The offer
 
+static bool AreSame(const Shared<TradingMarketWare>& a, const Shared<TradingMarketWare>& b)
+{
+    return qvio::ToBytes(*a) == qvio::ToBytes(*b);
+}
+
 void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketInfoRes::Data>& reply)
 {
     if (reply->id != _mapObjId) return;
+    if (_data && std::ranges::equal(_data->wares, reply->wares, AreSame))
+        reply->wares = _data->wares; // asked for anew: the player may have chosen one of them
+    else if (_dialog)
+        _dialog->Close(); // its ware may be gone
     _data = reply;
     GRefreshBtn->SetTouchable(true);
-    if (_dialog) _dialog->Close(); // its ware may be gone
     GameUtils::SynPlayerGem();
     // The map marks markets whose offer has changed since.
     Preferences::SetInt(
