@@ -300,7 +300,8 @@ TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
 TEST_F(GuideTest, TheHandWaitsUntilTheTutorialHasSpoken)
 {
     Content::Add(InSource("tests/session/content"));
-    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"}});
+    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"},
+           {.stepId = 6, .conditionId = 2, ._conditionValue = "1", .effectType = 2, ._effectId = "1"}});
     Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 14, .value2 = 30}});
     Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
@@ -314,6 +315,13 @@ TEST_F(GuideTest, TheHandWaitsUntilTheTutorialHasSpoken)
         Click(Shown<PanelStoryDialogueMain>(), "OnNextClick");
     Settle();
     EXPECT_TRUE(Shown<PanelGuide>());
+
+    // So it does when its own tap makes the tutorial speak.
+    const Ref<ui::Node> button = SkeinManager::FindNodeById(screen, "/open");
+    button->onClick.Add(&*guide, [this](ui::Event&) { guide->CheckCommandGuide(1); });
+    TapThrough(button);
+    EXPECT_TRUE(Shown<PanelStoryDialogueMain>());
+    EXPECT_FALSE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
 }
 

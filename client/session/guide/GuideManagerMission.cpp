@@ -231,7 +231,7 @@ void GuideManager::PointAt(Ref<ui::Node> target)
     if (!_panelGuide) return;
     _panelGuide->SetData(target, [this, target](PanelGuide::End end) {
         if (end == PanelGuide::End::Left) return LeaveMission();
-        _panelGuide->Owner().Destroy();
+        _panelGuide->Owner().DestroyNow(); // the tap may begin a step of the tutorial, which has the screen then
         _panelGuide = {};
         _guideStep++;
         if (end == PanelGuide::End::Tapped && target) target->Click();
