@@ -79,13 +79,17 @@ void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
         });
 }
 
-// Only the login tells what was taken. A claim that the lobby has heard it refuses the second time.
+// Only the login tells what was taken. When the lobby has heard the first claim, nothing is left for the second one.
+// Whatever else it says, the day can still be claimed.
 void PanelSevendaysLoginMain::ClaimAfterSilence(const ActivitySevendaysLogin& day)
 {
-    AskToShow<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
-        this, {.day = day.id},
-        EvenRefused([this, &day](const auto& reply) { reply.code == 0 ? OnClaimed(day) : ShowTaken(day); }), {},
-        Asking::Once);
+    constexpr int32_t NothingToClaim = 1452;
+    const auto read = [this, &day](const LobbySevenLoginGetRewarRes::Data& reply) {
+        if (reply.code == 0) return OnClaimed(day);
+        if (reply.code == NothingToClaim) ShowTaken(day);
+    };
+    AskToShow<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id}, EvenRefused(read), {},
+                                                                       Asking::Once);
 }
 
 void PanelSevendaysLoginMain::ShowTaken(const ActivitySevendaysLogin& day)
