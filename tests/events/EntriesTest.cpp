@@ -13,6 +13,7 @@
 #include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/entry.h"
 #include "config/tables/mission.h"
 #include "config/tables/shop.h"
@@ -169,6 +170,22 @@ TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)
     Settle();
     Catalogue::Instance()->OnCredited(901);
     EXPECT_FALSE(offers->IsHaveGift(1)) << "that list was older";
+}
+
+TEST_F(EntriesTest, ABattleIsAskedForItsOffersWhileThePlayerIsThere)
+{
+    const auto battle = Object::Make("battle");
+    Session::Battle = battle->Add<SessionPlayer>();
+    ConditionGiftManager::Instance();
+    server.Answer<LogicConditionGiftReq>(LogicConditionGiftRes::Data{});
+    server.Send(EnterBattleFromLobbyRep::Data{}, NetChannelType::Battle);
+    Settle();
+    EXPECT_EQ(server.Count<LogicConditionGiftReq>(), 1);
+    battle->Destroy();
+    Settle();
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(server.Count<LogicConditionGiftReq>(), 1) << "after an answer was lost in the lobby";
 }
 
 // --- The survey and the missions

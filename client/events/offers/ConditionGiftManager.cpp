@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/RoleManager.h"
+#include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
@@ -53,7 +54,8 @@ void ConditionGiftManager::OnConditionGiftReq(bool isLobby)
 {
     if (isLobby) return AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this);
     _battleGiftInfoList.clear(); // of the last battle
-    AskToShow<LogicConditionGiftReq, LogicConditionGiftRes>(this);
+    // In the battle's name: it ends with it, and a battle that the player has left can't be asked anew.
+    if (Session::Battle) AskQuietly<LogicConditionGiftReq, LogicConditionGiftRes>(Session::Battle.Get());
 }
 
 void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
