@@ -125,7 +125,8 @@ static void CountVotes(BattleServer& server, Battle& battle)
     for (const auto& [owner, count] : CountLand(battle.field)) {
         const auto choice = vote.choices.find(owner);
         all += count;
-        open += choice == vote.choices.end() ? count : 0;
+        // The land of alliances, and of who has left, has nobody to vote.
+        open += choice == vote.choices.end() && battle.players.contains(owner) ? count : 0;
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
     if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))

@@ -260,6 +260,23 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(victories(), (std::vector{1, ForAVictory, 1, 1}));
 }
 
+TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
+{
+    constexpr int32_t AlliancesWar = 4, No = 2;
+    Begin("owner");
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
+    const auto battles = Battles();
+    Enter(**std::ranges::find(battles, AlliancesWar, &LobbyBattlecopyBean::battleId));
+    const auto own = AskBattle<EnterWorld, SynCityList>({})->cities;
+    ASSERT_EQ(own.size(), 2u);
+    AskBattle<CreateGangCityReq, SynCityList>({.id = own[1]->id});
+    for (int vote = 0; vote < 2; vote++) {
+        EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
+        EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
+    }
+}
+
 TEST_F(StandInTest, PeaceNeedsBothPlayers)
 {
     constexpr int32_t Isles = 2;
