@@ -191,7 +191,7 @@ void AnswerDraws(World& world)
         for (const RandomGoods& prize : tables->prizes._data)
             if (prize.groupId == row->randomGroupId)
                 left.insert(left.end(), static_cast<size_t>(prize.num - pool.drawn[prize.id]), &prize);
-        if (std::ssize(left) < count) return Refuse<DoRandomdrawReq>(client, SoldOut);
+        if (std::ssize(left) < count) return Refuse<DoRandomdrawReq>(client, left.empty() ? SoldOut : TooFewPrizes);
         const int32_t goods = isSingle ? row->singleId : row->multiId,
                       needed = isSingle ? row->singleNum : row->multiNumoff;
         // What is missing of the goods is paid with gems.

@@ -39,6 +39,7 @@ enum Refusals : int32_t {
     TooFewForVictory,
     LackGold,
     LackCoins, // of the alliance
+    TooFewPrizes,
     NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
     NothingToClaim,

@@ -20,6 +20,7 @@
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/tournament.h"
 #include "standin/goods/Officers.h"
+#include "standin/world/Refusals.h"
 #include "standin/world/World.h"
 #include "tests/standin/TestContent.h"
 
@@ -264,6 +265,11 @@ TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
     pull(2, {{Token, draw.multiNumoff}});
     EXPECT_EQ(Pay(ann, {{Token, ann.purse.Count(Token) - 1}}), 0);
     pull(2, {{Token, 1}, {GT_DIAMOND, (draw.multiNumoff - 1) * gems}});
+    Give(ann, {{Token, 30}});
+    pull(2, {{Token, draw.multiNumoff}});
+    EXPECT_EQ((Ask<DoRandomdrawReq, LobbyRequestRes>({.randomActivityId = OnlyOne, .type = 2}).ret),
+              standin::TooFewPrizes)
+        << "nine are left";
 
     for (const ExchangeTask& row : Read<TExchangeTask>("texchange_task")._data) {
         Purse::Goods price;
