@@ -223,7 +223,7 @@ void ChatManager::SetProfile(const ChatService::Profile& profile)
 void ChatManager::ChatPrivate(const std::string& targetRoleName, int64_t targetRoleId)
 {
     if (targetRoleId >= 0) return StartPrivateMessage(targetRoleId, targetRoleName);
-    Ask<LobbyGetRoleBaseInfoByNameReq, LobbyGetRoleBaseInfoByNameRep>(
+    AskFirst<LobbyGetRoleBaseInfoByNameReq, LobbyGetRoleBaseInfoByNameRep>(
         this, {._roleName = targetRoleName}, [this, targetRoleName](const auto& reply) {
             constexpr int32_t IsBlockedThere = 221;
             if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);

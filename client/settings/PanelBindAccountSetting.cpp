@@ -136,7 +136,7 @@ void PanelBindAccountSetting::SignIn(AccountType type)
 
 void PanelBindAccountSetting::RequestCheck(const NewAccount& account)
 {
-    Ask<AccountBindAuthCheckReq, AccountBindAuthCheckRep>(
+    AskFirst<AccountBindAuthCheckReq, AccountBindAuthCheckRep>(
         this, {.userId = Session::EnterBattleData->userId, .type = account.type, ._accountName = account.id},
         [this, account](const AccountBindAuthCheckRep::Data& reply) {
             if (reply.statusCode == AccountBindAuthCheckRep::SUCCESS) return RequestConfire(account);
@@ -150,7 +150,7 @@ void PanelBindAccountSetting::RequestCheck(const NewAccount& account)
 
 void PanelBindAccountSetting::RequestAccountInfo(const NewAccount& account)
 {
-    Ask<LobbySelectAccountInfoReq, LobbySelectAccountInfoRep>(
+    AskFirst<LobbySelectAccountInfoReq, LobbySelectAccountInfoRep>(
         this, {.userId = account.oldUserId, .accountType = account.type},
         [this, account](const LobbySelectAccountInfoRep::Data& reply) { OnAccountInfo(account, reply.bindInfo); });
 }

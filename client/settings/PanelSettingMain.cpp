@@ -58,10 +58,9 @@ void PanelSettingMain::OnGiftCodeClick(ui::Event&)
 
 void PanelSettingMain::OnAnnouncementClick(ui::Event&)
 {
-    Ask<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+    AskFirst<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
         this, {._language = std::string(NameOf(Localization::CurLanguage()))},
-        [](const auto& notices) { UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", Share(notices)); }, {},
-        NetChannelType::Lobby, Asking::Data);
+        [](const auto& notices) { UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", Share(notices)); });
 }
 
 // --- Help

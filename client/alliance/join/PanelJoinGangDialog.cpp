@@ -19,8 +19,8 @@ void PanelJoinGangDialog::Start()
     if (Session::EnterBattleData->gangId >= 1) return;
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     Panel->SetVisible(false);
-    Ask<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
-                                                  [this] { Panel->SetVisible(true); });
+    AskFirst<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
+                                                       [this] { Panel->SetVisible(true); });
 }
 
 // In a battle the lobby's alliance may have no part.

@@ -249,7 +249,7 @@ void PanelInternalAffarisCity::Check(const MapObjId& building, const char* noBui
                                      std::function<void(int32_t code)> answered)
 {
     if (building.instance == 0) return Tell(noBuilding);
-    Ask<CityAndResCheckReq, CityAndResCheckRep>(
+    AskFirst<CityAndResCheckReq, CityAndResCheckRep>(
         this, {.buildingId = building},
         EvenRefused([answered = std::move(answered)](const auto& reply) { answered(reply.code); }));
 }

@@ -2,7 +2,6 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/queues/AskPrice.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
@@ -48,7 +47,7 @@ void BuildingWork::FinishQuickly(const PickInfo& building)
 {
     if (Session::IsTeachBattle) return Offer(building, 0);
     const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
-    AskPrice<QuickProgressDiamondReq, QuickProgressDiamondRes>(
+    AskFirst<QuickProgressDiamondReq, QuickProgressDiamondRes>(
         this, {.id = building._id, .qucickFunction = deed}, [this, building](const auto& reply) {
             // A late answer can be about another building.
             reply.id == building._id ? Offer(building, reply.diamond) : FinishQuickly(building);

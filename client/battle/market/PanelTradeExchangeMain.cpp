@@ -2,7 +2,6 @@
 
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/queues/AskPrice.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -159,7 +158,7 @@ void PanelTradeExchangeMain::OnBought(const Ware& ware)
 
 void PanelTradeExchangeMain::OnRefreshBtnClick(ui::Event&)
 {
-    AskPrice<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
+    AskFirst<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
                                                                              &PanelTradeExchangeMain::OnRefreshPrice);
 }
 

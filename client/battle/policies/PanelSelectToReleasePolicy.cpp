@@ -167,7 +167,7 @@ void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 void PanelSelectToReleasePolicy::SendCheck()
 {
     const Release asked = std::exchange(_release, {});
-    Ask<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>(
+    AskFirst<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>(
         this, {.id = asked.policy->id, .position = asked.Place(), .mapObjId = asked.centre},
         [this, asked](const auto& reply) { OnCheckPolicyUsabilityRep(asked, reply); },
         [circle = asked.circle] {

@@ -1,6 +1,5 @@
 #include "client/battle/queues/QueueBase.h"
 
-#include "client/battle/queues/AskPrice.h"
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -186,7 +185,7 @@ void QueueBase::ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm
 void QueueBase::OnItemClick(const QueueItemData& entry)
 {
     if (entry.id <= 0 || Session::IsTeachBattle) return;
-    AskPrice<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
+    AskFirst<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
         this, {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()},
         [this](const auto& reply) {
             const bool isThere = reply.index >= 0 && reply.index < static_cast<int32_t>(_state.entries.size());
@@ -208,7 +207,7 @@ void QueueBase::OnAllQuickBtnClick(ui::Event&)
 {
     if (_state.entries.empty()) return;
     if (Session::IsTeachBattle) return ShowCost(All, 0, &QueueBase::OnAllQuickConfirm);
-    AskPrice<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
+    AskFirst<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
         this, {.buildId = _state.buildId, .qucickFunction = Function()},
         [this](const auto& reply) { ShowCost(All, reply.diamond, &QueueBase::OnAllQuickConfirm); });
 }

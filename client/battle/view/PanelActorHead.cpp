@@ -2,7 +2,6 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
-#include "client/battle/queues/AskPrice.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/battle/view/effects/PlaceEffect.h"
@@ -14,6 +13,7 @@
 #include "client/ui/Utility.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
@@ -264,7 +264,7 @@ void PanelActorHead::OnFreeButtonClick(ui::Event&)
         });
         return;
     }
-    AskPrice<QuickProgressDiamondReq, QuickProgressDiamondRes>(
+    AskFirst<QuickProgressDiamondReq, QuickProgressDiamondRes>(
         this, {.id = _actor->Id(), .qucickFunction = {Actor::QuickFunctionOf(_actor->StateValue())}},
         [this](const auto& price) {
             // What has a price is offered elsewhere.

@@ -163,16 +163,14 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
     const bool wasIn = item->btnState == BtnState::ViewRoom;
     if (battlefield.memberType != Battlefield::Alliances || (item->btnState != BtnState::CreateRoom && !wasIn))
         return RequestRoom(battlefield);
-    Ask<ChooseBattleTypeReq, ChooseBattleTypeRep>(
-        this, {.type = battlefield.memberType},
-        [this, wasIn, battle = battlefield.id](const auto& reply) {
+    AskFirst<ChooseBattleTypeReq, ChooseBattleTypeRep>(
+        this, {.type = battlefield.memberType}, [this, wasIn, battle = battlefield.id](const auto& reply) {
             OnChooseBattleTypeRep(reply);
             const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
             if (now == _items.end()) return;
             if ((*now)->btnState == BtnState::CreateRoom) return ConfirmRoom(*(*now)->bf);
             if (wasIn) RequestRoom(*(*now)->bf);
-        },
-        {}, NetChannelType::Lobby, Asking::Data); // no room is opened before the answer
+        });
 }
 
 void PanelBattleList::ConfirmRoom(const Battlefield& battlefield)

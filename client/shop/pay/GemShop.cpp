@@ -43,8 +43,6 @@ void GemShop::Buy(const Shared<GemItemBean>& item, Ref<Component> owner, std::fu
 
 void GemShop::CheckAndBuy(const Shared<GemItemBean>& item, Ref<Component> owner, std::function<void()> bought)
 {
-    // Nothing is paid for before there is an answer: without one the player can simply try again.
-    Ask<CheckPayReq, LobbyRequestRes>(
-        owner.Get(), {.itemId = item->itemId, .price = item->price},
-        [item, owner, bought](const auto&) { Buy(item, owner, bought); }, {}, NetChannelType::Lobby, Asking::Data);
+    AskFirst<CheckPayReq, LobbyRequestRes>(owner.Get(), {.itemId = item->itemId, .price = item->price},
+                                           [item, owner, bought](const auto&) { Buy(item, owner, bought); });
 }

@@ -47,7 +47,8 @@ private:
 
 // For an asker who reads the server's reason himself: he gets replies that refuse too, and the player is told nothing.
 //
-//     Ask<CityAndResCheckReq, CityAndResCheckRep>(this, {.buildingId = id}, EvenRefused([](const auto& reply) {...}));
+//     AskFirst<CityAndResCheckReq, CityAndResCheckRep>(this, {.buildingId = id},
+//                                                      EvenRefused([](const auto& reply) {...}));
 template <class Answered>
 struct EvenRefused {
     explicit EvenRefused(Answered answered) : answered(std::move(answered)) {}
@@ -123,6 +124,15 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed 
             if (!reply || refusal != 0) return failed(refusal);
             HandOver(*owner, answered, reply);
         });
+}
+
+// The same for what must be known before anything is done, as its price: after silence the player reads that he can try
+// again.
+template <class Request, class Reply, class Owner, class Answered>
+void AskFirst(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
+{
+    Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed), ChannelOf<Request>,
+                        Asking::Data);
 }
 
 // For what somebody else keeps, and hears as news.
