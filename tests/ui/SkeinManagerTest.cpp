@@ -158,6 +158,19 @@ TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
     }
 }
 
+TEST_F(SkeinManagerTest, WhatIsNeverAnsweredIsNotAskedForWithoutEnd)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    server.Ignore<LobbyFriendListReq>();
+    const int asked = server.Count<LobbyFriendListReq>();
+    for (int silence = 0; silence < 6; silence++) {
+        ShownData::AskAnew();
+        Pass(31);
+    }
+    EXPECT_EQ(server.Count<LobbyFriendListReq>() - asked, 3);
+    EXPECT_EQ(Text(panel->GCountText), "2");
+}
+
 TEST_F(SkeinManagerTest, NothingIsLeftOfAWindowThatCantBeBound)
 {
     Expect("PanelBroken has no handler OnNothingClick");

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr int32_t MostSilences = 2;
+
 struct Wish {
     Ref<Component> asker;
     ShownData::What what;
@@ -72,7 +74,6 @@ void ShownData::Ask(Component& asker, What what, Send send, Use use)
 
 void ShownData::End(int32_t number, Answer answer, const std::function<void()>& step)
 {
-    constexpr int32_t MostSilences = 2;
     const auto found = std::ranges::find_if(
         All(), [number](const auto& each) { return std::ranges::count(each->numbers, number) > 0; });
     if (found == All().end()) return;
@@ -91,10 +92,11 @@ void ShownData::End(int32_t number, Answer answer, const std::function<void()>& 
     if (const auto panel = wish->asker.As<SkeinPanel>()) panel->OnAnswered();
 }
 
+// Each silence leads here: what alone is never answered would have all others asked for without end.
 void ShownData::AskAnew()
 {
     for (const auto& each : Wishes(All()))
-        if (each->asker && !each->isOpen) each->AskAnew();
+        if (each->asker && !each->isOpen && each->silences <= MostSilences) each->AskAnew();
 }
 
 void ShownData::AskAnew(NetChannelType channel)
