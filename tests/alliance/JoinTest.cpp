@@ -122,6 +122,22 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
     EXPECT_EQ(page->ApplyList->CountChildren(), 1);
 }
 
+// The answer was lost, but the lobby has heard it.
+TEST_F(JoinTest, WhoHasAppliedSeesItWhateverBecameOfTheAnswer)
+{
+    const auto page = PageOf<PanelJoinGangPage>(Find({Gang(1, "Wolves", 1), Gang(2, "Pilots", 2)}));
+    EXPECT_THAT(Texts(page->ItemList)[1], HasSubstr("After approval"));
+    server.Answer<LobbyGangRankReq>(
+        LobbyGangRankRep::Data{.gangRanks = {Gang(1, "Wolves", 1), Gang(2, "Pilots", 2, 5, 1)}});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("After approval"));
+    EXPECT_THAT(Texts(page->ItemList)[1], testing::Not(HasSubstr("After approval")));
+    page->TabCon->GetController("Contro_GangType")->SetSelectedPage("applied");
+    Settle();
+    EXPECT_EQ(page->ApplyList->CountChildren(), 1);
+}
+
 TEST_F(JoinTest, ARefusedNameCanBeChanged)
 {
     const auto window = Find({}, PanelJoinGangMain::EEnterType::e_create);

@@ -66,7 +66,8 @@ void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
 {
     const bool isFirst = !_data, isWanted = std::exchange(_wantsOthers, false);
     _data = Share(reply);
-    if (isFirst || (isWanted && _csJoinGangPage->Panel->IsShown())) OnTabChanged();
+    if (isFirst || (isWanted && _csJoinGangPage->Panel->IsShown())) return OnTabChanged();
+    _csJoinGangPage->Renew(_data->gangRanks);
 }
 
 void PanelJoinGangMain::OnTabChanged()

@@ -110,6 +110,19 @@ void PanelJoinGangPage::ShowFound(const LobbyGangs& gangs)
     Select(e_recommended);
 }
 
+void PanelJoinGangPage::Renew(const LobbyGangs& gangs)
+{
+    if (GameUtils::IsInBattle()) return; // there the page asks for its own
+    for (const LobbyGangs& known : {_allData, _foundInLobby.value_or(LobbyGangs())})
+        for (const auto& gang : known) {
+            const auto now = std::ranges::find(gangs, gang->gangId, [](const auto& each) { return each->gangId; });
+            if (now != gangs.end()) *gang = **now;
+        }
+    if (_tabType == e_applied) return ShowGangs();
+    for (const auto& row : ItemList->Owner().GetAllBelow<PanelJoinGangPageItem>())
+        row->TryUpdateView();
+}
+
 // --- In a battle
 
 const PanelJoinGangPage::Known& PanelJoinGangPage::Shown() const

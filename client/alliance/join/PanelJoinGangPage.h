@@ -25,6 +25,8 @@ public:
     using LobbyGangs = std::vector<Shared<LobbyGangRank>>;
     void SetData(const LobbyGangs& gangs, Ref<PanelJoinGangMain> panelJoinGangMain);
     void ShowFound(const LobbyGangs& gangs);
+    // The player goes on looking at the same ones, and sees how they stand now.
+    void Renew(const LobbyGangs& gangs);
 
     // No more than these are recommended.
     static constexpr size_t SEARCH_MAX_NUM = 30;
