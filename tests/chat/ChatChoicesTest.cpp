@@ -31,6 +31,9 @@ TEST_F(ChatChoicesTest, AFrameIsChosen)
     EXPECT_EQ(state(), "notOwned");
     ClickItem(page->GItemList, 2);
     EXPECT_EQ(state(), "owned");
+    page->SetData(); // as the window around it does whenever it asks the lobby anew
+    Settle();
+    EXPECT_EQ(state(), "owned");
     EXPECT_THAT(Texts(page->GItemList)[2], HasSubstr("2D"));
     Picture("chat_frames.png");
 

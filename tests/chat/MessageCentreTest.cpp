@@ -7,6 +7,7 @@
 #include "client/chat/messages/PanelPushMessageListMain.h"
 #include "client/chat/messages/PanelPushNotifyMain.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"
@@ -280,6 +281,27 @@ TEST_F(LogTest, AnAlliancesEventsAreNotMissingBeforeTheyHaveCome)
     server.Send(GangLogListRes::Data{.type = static_cast<int32_t>(LogType::GangResource)}, NetChannelType::Battle);
     Settle();
     EXPECT_THAT(Text(page->Panel), saysNone);
+}
+
+TEST_F(LogTest, AnEventStaysOpenUntilThePlayerLeavesIt)
+{
+    OpenBattle();
+    server.Answer<GangLogListReq>(
+        GangLogListRes::Data{.type = static_cast<int32_t>(LogType::GangResource), .logs = {Share(Event(1, "Ours"))}});
+    const auto page = OpenAt<PanelLogMain>(EMessageTab::e_gangLog);
+    ClickItem(page->GItemList, 0);
+    ASSERT_TRUE(IsShown(page->LogDetail));
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(server.Count<GangLogListReq>(), 2);
+    EXPECT_TRUE(IsShown(page->LogDetail));
+
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_TRUE(IsShown(page->GItemList));
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelMessagesMain>());
 }
 
 TEST(LogTextTest, ValuesTakeTheirPlaces)

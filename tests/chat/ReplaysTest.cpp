@@ -7,6 +7,7 @@
 #include "client/core/Archive.h"
 #include "client/core/GameSwitches.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/map.h"
 #include "engine/files/Files.h"
 #include "protocol/codec/Frame.h"
@@ -199,6 +200,8 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
     Click(page->GTabCom->GetChild(2));
     Click(page, "OnLocalEditClick");
     Click(page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>(), "GEditBtn");
+    ShownData::AskAnew();
+    Settle();
     Click(page, "OnDeleteClick");
     Agree();
     EXPECT_FALSE(HttpDownLoadHelper::IsThere(file));

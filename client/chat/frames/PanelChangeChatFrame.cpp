@@ -72,7 +72,7 @@ void PanelChangeChatFrame::UpdateView()
     Panel->SetVisible(true);
     ShowPlayer();
     const int32_t used = _chatFrameData->curChatFrameId;
-    int32_t selected = 0;
+    int32_t usedRow = 0;
     SkeinTools::SetGListData<PanelChatFrameItem>(
         GItemList, Config<TChatbox>()._data, [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
             const ChatFrameBean bean = GetChatFrameBean(frame.id);
@@ -81,9 +81,10 @@ void PanelChangeChatFrame::UpdateView()
                 if (over == _selected) OnSelectedCallback(over);
             };
             item.SetData(index, bean, frame, used);
-            if (bean.chatFrameId == used) selected = index;
+            if (bean.chatFrameId == used) usedRow = index;
         });
-    OnSelectedCallback(selected);
+    // What the player has chosen stays when the frames are asked for anew.
+    OnSelectedCallback(_selected < 0 ? usedRow : _selected);
 }
 
 void PanelChangeChatFrame::ShowPlayer()

@@ -29,6 +29,6 @@ private:
     void OnSelectedCallback(int32_t index);
 
     Shared<LobbyChatFrameListRes::Data> _chatFrameData;
-    int32_t _selected = 0;                // in the list
+    int32_t _selected = -1;               // in the list; -1 before it is shown
     int32_t _curSelectedGoodsFrameId = 0; // what the button saves
 };

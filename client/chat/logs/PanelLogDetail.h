@@ -14,6 +14,7 @@ public:
 
     void SetData(LogText text, std::function<void()> closeCallback);
     void OnCloseDetailClick();
+    bool TakeBackKey() override;
 
 protected:
     void UpdateView() override;

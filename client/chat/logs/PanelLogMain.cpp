@@ -51,6 +51,7 @@ LogType PanelLogMain::GetServerLogType() const
 void PanelLogMain::UpdataList()
 {
     _ticks = {};
+    _panelLogDetail->OnCloseDetailClick();
     if (IsPersonal()) {
         if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
         return TryUpdateView();
@@ -80,7 +81,6 @@ void PanelLogMain::OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply)
 
 void PanelLogMain::UpdateView()
 {
-    _panelLogDetail->OnCloseDetailClick();
     if (IsPersonal()) UpdateMyLogNum();
     SetPage("Tips", !_logData.empty() || ShownData::IsAsking(*this));
     ShowLogs();

@@ -54,10 +54,10 @@ void PanelBattleReplaysListItem::UpdateView()
         });
 }
 
-void PanelBattleReplaysListItem::RefreshEditState(bool isEdit)
+void PanelBattleReplaysListItem::RefreshEditState(bool isEdit, bool isTicked)
 {
     _isEdit = isEdit;
-    GEditBtn->SetSelected(false);
+    GEditBtn->SetSelected(isEdit && isTicked);
     SetPage("EditState", isEdit);
 }
 

@@ -73,13 +73,18 @@ bool PanelBattleReplaysListMain::IsListed(const VideoListBean& replay) const
 
 void PanelBattleReplaysListMain::UpdateView()
 {
+    // News of the list leave alone what the player has ticked.
+    std::set<int32_t> ticked;
+    for (const auto& item : _csItemList)
+        if (item->IsDoDel()) ticked.insert(item->VideoData()->sceneId);
     _csItemList.clear();
     GItemList->ReturnItems();
     for (const auto& replay : _listAllVideoBean) {
         if (!IsListed(*replay)) continue;
         const auto item = SkeinManager::GListAddItemFromPool<PanelBattleReplaysListItem>(GItemList);
         item->SetData(replay);
-        item->RefreshEditState(Panel->GetController("Edit_Mode")->GetSelectedIndex() == 1);
+        item->RefreshEditState(Panel->GetController("Edit_Mode")->GetSelectedIndex() == 1,
+                               ticked.contains(replay->sceneId));
         _csItemList.push_back(item);
     }
     SetPage("Tips", !_csItemList.empty());
