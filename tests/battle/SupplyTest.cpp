@@ -1,4 +1,5 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/ls/common.h"
@@ -40,6 +41,9 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     ClickItem(window->GItemList, 1);
     EXPECT_EQ(Text(window->GBulletText), "-5") << "97 lack, and there are no more";
     EXPECT_EQ(Text(window->GFoodText), "0");
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(Text(window->GSelectedCountText), "1/4") << "what is ticked stays";
     Click(window, "OnSelectedAllClick");
     EXPECT_EQ(Text(window->GSelectedCountText), "4/4");
     EXPECT_EQ(Text(window->GFoodText), "-100") << "80 and 81 lack";

@@ -17,6 +17,7 @@
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
 #include "config/tables/season.h"
@@ -168,6 +169,8 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     EXPECT_EQ(heads->HeadIconList->CountChildren(), 5);
     Picture("frames.png");
     ClickItem(heads->HeadIconList, 2);
+    ShownData::AskAnew(); // he goes on looking at it
+    Settle();
     Click(heads, "OnSaveClick");
     EXPECT_EQ(TakeNotice(), "You don't own this frame.");
     ClickItem(heads->HeadIconList, 1);

@@ -103,6 +103,11 @@ TEST_F(SkinsTest, ASetIsOpenedOnceAllItsSkinsAreOwnedForGood)
     const auto sets = OpenPage<PanelSkinCombination>(e_skinCombination, &PanelTechnology::TechSkinCombination);
     EXPECT_THAT(Texts(sets->GItemList), testing::ElementsAre(HasSubstr("Can be activated"), "Desert storm"));
     Picture("skin_sets.png");
+    ClickItem(sets->GItemList, 1);
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(Text(sets->GSkinCombinationName), "Desert storm") << "the player goes on reading";
+    ClickItem(sets->GItemList, 0);
     server.Answer<LobbySkinCombinationOpenReq>(LobbySkinCombinationOpenRes::Data{.skinCombinationList = {1}});
     Click(sets, "OnGetClick");
     EXPECT_EQ(Opened<PanelGetCombinationShow>()->CombinationName->GetText(), "Winter war");

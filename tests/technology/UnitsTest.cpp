@@ -7,6 +7,7 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "tests/technology/TechnologyTest.h"
@@ -172,6 +173,8 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     ClickItem(page->SkinList, 2);
     EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
     Click(page, "OnUseSkinShowClick");
+    ShownData::AskAnew();
+    Settle();
     Agree();
     // News of the same unit don't take the choice back.
     server.Send(LobbyTechSkinInfoRep::Data{.techId = Tank, .skinMap = {{0, ForEver}, {WinterTank, ForEver}}});

@@ -115,10 +115,12 @@ void PanelTroopSupplyMain::ShowList()
         ->SetSelectedIndex(!troops.empty() ? Some
                            : isAllied      ? NoneAllied
                                            : NoneOwn);
+    const std::vector<MapObjId> ticked = Selected(); // news leave them alone
     _csItemList.clear();
     SkeinTools::SetGListData<PanelTroopSupplyItem>(
-        GItemList, troops, [this](PanelTroopSupplyItem& item, const Shared<ArmySupplyBean>& troop, int32_t) {
+        GItemList, troops, [&](PanelTroopSupplyItem& item, const Shared<ArmySupplyBean>& troop, int32_t) {
             item.SetData(troop, [this] { RefreshSelected(); });
+            item.SetSelected(std::ranges::count(ticked, troop->id) > 0);
             _csItemList.emplace_back(&item);
         });
     RefreshSelected();

@@ -53,9 +53,10 @@ void PanelCharacterHeadIconMain::Start()
 
 void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::Data& reply)
 {
+    const bool isFirst = _achievementHeads.empty();
     _heads = reply;
     ReadAchievementHeads();
-    if (!OwnsFrame(_headFrame)) _headFrame = 0; // it has expired
+    if (isFirst && !OwnsFrame(_headFrame)) _headFrame = 0; // it has expired
     if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _achievementHeads.begin()->first;
     ShowChosen();
     SkeinPanel::SetData();

@@ -57,10 +57,14 @@ void PanelSkinCombination::UpdateView()
     _csItemList.clear();
     SkeinTools::SetGListData<PanelSkinCombinationListItem>(
         GItemList, sets, [this](auto& item, const auto& set, int32_t) {
-            item.SetData(*set.second, set.first, [this](const SkinSet& clicked) { Select(clicked); });
+            item.SetData(*set.second, set.first, [this](const SkinSet& clicked) {
+                _isChosen = true;
+                Select(clicked);
+            });
             _csItemList.push_back(Ref(&item));
         });
-    if (!sets.empty()) Select(*sets.front().second);
+    // What the player has chosen stays when the lobby tells of the skins again.
+    if (!sets.empty()) Select(_isChosen ? *_selected : *sets.front().second);
 }
 
 void PanelSkinCombination::Select(const SkinSet& set)

@@ -25,4 +25,5 @@ private:
 
     std::vector<Ref<PanelSkinCombinationListItem>> _csItemList;
     const SkinSet* _selected = nullptr;
+    bool _isChosen = false;
 };

@@ -143,8 +143,8 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
 
 void PanelTechnologyDetailSkin::ConfirmChoice(const char* question, int32_t show, int32_t effect)
 {
-    Confirm(this, "SKIN_TITLE", Localization::Get(question), [this, unit = _skinData, show, effect] {
-        if (_skinData == unit) Choose(show, effect);
+    Confirm(this, "SKIN_TITLE", Localization::Get(question), [this, unit = _skinData->techId, show, effect] {
+        if (_skinData->techId == unit) Choose(show, effect);
     });
 }
 
