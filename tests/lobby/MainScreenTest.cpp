@@ -77,6 +77,20 @@ TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenTheListWasRefused)
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Return to battle"));
 }
 
+TEST_F(MainScreenTest, AListThatStaysRefusedIsAskedForMoreAndMoreRarely)
+{
+    const auto lobby = OpenLobby();
+    server.Answer<RoleDoingBattlecopyListReq>(
+        LobbyRequestRes::Data{.reqType = RoleDoingBattlecopyListReq::PROTOCOL_TYPE, .ret = 7});
+    const int before = server.Count<RoleDoingBattlecopyListReq>();
+    for (int i = 0; i < 3; i++) { // as when the lobby tells of news
+        lobby->RequestDoingBattleCopy();
+        Pass(1);
+    }
+    Pass(60);
+    EXPECT_LE(server.Count<RoleDoingBattlecopyListReq>() - before, 5) << "the player reads each refusal";
+}
+
 TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenAnAnswerWasLost)
 {
     server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.level = 6});

@@ -79,14 +79,17 @@ void PanelGameLobbyBattleState::SetData(Buttons given)
     SkeinPanel::SetData();
 }
 
-// Nobody waits for it, so there is no indicator. But without an answer no button leads back into a battle.
+// Nobody waits for it, so there is no indicator. But without an answer no button leads back into a battle. The player
+// reads each refusal, so the pauses grow.
 void PanelGameLobbyBattleState::RequestDoingBattleCopy()
 {
-    constexpr double Pause = 5;
+    _askingAgain.Stop();
     AskToShow<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(
         this, {}, ForWhoListens(),
         [this](int32_t refusal) {
-            if (refusal != 0) After(Pause, [this] { RequestDoingBattleCopy(); });
+            if (refusal == 0) return;
+            _askingAgain = After(_pause, [this] { RequestDoingBattleCopy(); });
+            _pause *= 2;
         },
         Asking::Quietly);
 }
@@ -104,6 +107,7 @@ Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType bu
 void PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply)
 {
     _data = reply;
+    _pause = FirstPause;
     if (!_isKickSelf) StartRoutine(KickSelf());
     _isKickSelf = true;
     TryUpdateView();

@@ -68,6 +68,9 @@ private:
     BtnType _selectId = BtnType::RoleBattle;
     std::array<ButtonData, 4> _shown;
     Shared<RoleDoingBattlecopyListRep::Data> _data;
+    static constexpr double FirstPause = 5;
+    double _pause = FirstPause; // after a refusal
+    Timer _askingAgain;
     bool _isKickSelf = false;
     bool _waitsForKick = false;
 };
