@@ -53,7 +53,7 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
 }
 
-// As when the gateway is closed: what follows waits for the answer.
+// What follows waits for the answer.
 TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
 {
     standin::ServerThread thread;
@@ -63,7 +63,7 @@ TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
     Start();
     Settle();
     int32_t answer = -1;
-    UIManager::Instance()->ShowMessageBox("", "We are back at eight.", "Try again", "Read more",
+    UIManager::Instance()->ShowMessageBox("", "Load what is new?", "Yes", "Later",
                                           [&](int32_t index) { answer = index; });
     Settle();
     Device::BackKey().Raise();
@@ -179,9 +179,10 @@ TEST_F(LoginTest, AGatewayThatIsClosedTellsWhyUntilItOpens)
     Start();
     for (int tries = 0; tries < 2; tries++) {
         EXPECT_THAT(ReadBox(), HasSubstr("We are back at eight.   Read more"));
-        if (tries > 0) UseGateways(servers.Gateway());
-        Agree();
+        if (tries == 0) Agree();
     }
+    UseGateways(servers.Gateway());
+    Device::BackKey().Raise(); // tries again, too
     WaitFor<PanelLoginAccount>();
 }
 

@@ -9,6 +9,7 @@
 #include "client/session/cheats/Cheater.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -110,13 +111,16 @@ void LogoGateway::ShowNotice()
 {
     std::string text = _notice;
     const std::string page = TakeLink(text, "http://"), store = TakeLink(text, "market://");
-    if (!page.empty())
-        UIManager::Instance()->ShowMessageBox(Localization::Get("LOGO_NOTICE"), text, Localization::Get("LOGO_RETRY"),
-                                              Localization::Get("LOGO_VISIT"), [self = Ref(this), page](int32_t index) {
-                                                  if (index == 0) return Reload();
-                                                  if (self) self->Visit(page);
-                                              });
-    else if (!store.empty())
+    if (!page.empty()) {
+        const auto answer = [self = Ref(this), page](int32_t index) {
+            if (index == 0) return Reload();
+            if (self) self->Visit(page);
+        };
+        const auto box = UIManager::Instance()->OpenMessageBox(Localization::Get("LOGO_NOTICE"), text,
+                                                               Localization::Get("LOGO_RETRY"),
+                                                               Localization::Get("LOGO_VISIT"), answer);
+        if (box) box->BackKeyMeans(PanelConsumeDialog::Button::First);
+    } else if (!store.empty())
         Tell("LOGO_NOTICE", text, "LOGO_UPDATE", [self = Ref(this), store] {
             if (self) self->Visit(GameUtils::Switch("updateUrl", store));
         });

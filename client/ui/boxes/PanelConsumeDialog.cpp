@@ -71,7 +71,7 @@ void PanelConsumeDialog::OnCancelClick(ui::Event&)
 bool PanelConsumeDialog::TakeBackKey()
 {
     // Over the loading screen nothing goes on before one of its buttons is pressed.
-    if (!UIManager::Instance()->IsPopup(Owner())) return false;
+    if (_backKey == Button::None && !UIManager::Instance()->IsPopup(Owner())) return false;
     const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
     const bool onlyTells = _isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm);
     if (onlyTells || _backKey == Button::First)
