@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 
 // Peace and friendship between two players need both: who proposes them is heard in the lobby, and the battle hears the
 // answer. The enemy whom nobody plays would rather not fight: he proposes, too, and agrees to everything.
@@ -22,8 +23,10 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
+// The enemy's.
 struct Proposal {
-    bool isAnswered = false; // the enemy's
+    std::optional<int64_t> since; // when the role first read it
+    bool isAnswered = false;
 };
 
 static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int32_t battle, int32_t relation)
@@ -41,11 +44,16 @@ void Lobby::AnswerMessages(Answers& answers)
     answers.On<LobbyPushInfoReq>([this](const LobbyPushInfoReq::Data& request, Peer& client) {
         LobbyPushInfoRep::Data reply{.lobbyPushInfoList = world.Make(request.roleId).Kept<Inbox>().messages};
         const RoleBattles& battles = BattlesOf(request.roleId);
-        if (!world.Make(request.roleId).Kept<Proposal>().isAnswered &&
-            battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
-            reply.lobbyPushInfoList.push_back(
+        Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
+        if (!proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
+            const auto message =
                 Propose(Forces::Enemy, "Marshal Oduya",
-                        world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId), RelationType::Neutrality));
+                        world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId), RelationType::Neutrality);
+            message->isNew = !proposal.since;
+            message->time = proposal.since.value_or(message->time);
+            proposal.since = message->time;
+            reply.lobbyPushInfoList.push_back(message);
+        }
         client.Send<LobbyPushInfoRep>(reply);
         for (const auto& message : world.Make(request.roleId).Kept<Inbox>().messages)
             message->isNew = false;

@@ -40,6 +40,11 @@ private:
 
     qv::LobbyBattlecopyBean Show(int64_t roleId, int32_t battlefield, const RoleBattles::One& battle) const;
     RoleBattles& BattlesOf(int64_t roleId) { return world.Make(roleId).Kept<RoleBattles>(); }
+    // It has to be taken before the role enters another battle there.
+    bool HasReward(int64_t roleId, int32_t battlefield)
+    {
+        return BattlesOf(roleId).Has(battlefield, qv::LobbyBattlecopyBean::Ended);
+    }
     void SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_t room = 0);
     void DropBattle(int64_t roleId, int32_t battlefield);
     std::string RoleIdText(int64_t roleId, int64_t userId) const;

@@ -188,7 +188,7 @@ void Lobby::AnswerBattles(Answers& answers)
         const auto row = std::ranges::find_if(battlefields._data, [&](const Battlefield& each) {
             return world.Kept<Battles>().On(each.id, request.roleId) == request.instanceId;
         });
-        if (row == battlefields._data.end() || BattlesOf(request.roleId).Has(row->id, Bean::Ended))
+        if (row == battlefields._data.end() || HasReward(request.roleId, row->id))
             return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
         SetBattle(request.roleId, row->id, Bean::Open);
         client.Send<LobbyHandleMeetBattleRep>({.battleDetail = Show(request.roleId, row->id, {Bean::Open})});
@@ -206,6 +206,8 @@ void Lobby::AnswerRooms(Answers& answers)
     };
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
         Rooms& rooms = world.Kept<Rooms>();
+        if (HasReward(request.roleId, request.battlePrototypeId))
+            return client.Send<LobbyCreateRoomRep>({.retCode = NotNow, .roomType = request.roomType});
         const bool isAlliances = request.roomType == Battlefield::Alliances;
         Alliance* alliance = world.alliances.Of(request.roleId);
         if (isAlliances && !alliance)
@@ -227,6 +229,7 @@ void Lobby::AnswerRooms(Answers& answers)
         const bool isAlliances = row && row->memberType == Battlefield::Alliances;
         Room* room = world.Kept<Rooms>().On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!row || !room) return client.Send<LobbyJoinRoomRep>({.resultCode = NoSuchRoom});
+        if (HasReward(request.roleId, row->id)) return client.Send<LobbyJoinRoomRep>({.resultCode = NotNow});
         enter(*room, request.roleId);
         client.Send<LobbyJoinRoomRep>(
             {.roomId = room->id, .battlePrototypeId = room->battlefield, .roomType = row->memberType});
@@ -293,8 +296,7 @@ void Lobby::AnswerRooms(Answers& answers)
         Answer<LobbyRoomCancelQueueReq>(client);
     });
     answers.On<LobbySingleRoleIntoQueue>([this](const auto& request, Peer& client) {
-        // The last reward from there has to be taken first.
-        if (BattlesOf(request.roleId).Has(request.battlefieldPrototypeId, Bean::Ended))
+        if (HasReward(request.roleId, request.battlefieldPrototypeId))
             return Refuse<LobbySingleRoleIntoQueue>(client, NotNow);
         SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);
         Answer<LobbySingleRoleIntoQueue>(client);

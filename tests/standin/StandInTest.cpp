@@ -303,6 +303,22 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
 }
 
+TEST_F(StandInTest, TheEnemyProposesPeaceOnce)
+{
+    FindLobby();
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
+    const auto proposal = [this] {
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.back();
+    };
+    const auto first = proposal();
+    EXPECT_TRUE(first->isNew);
+    Clock::Pass(1);
+    const auto again = proposal();
+    EXPECT_FALSE(again->isNew);
+    EXPECT_EQ(again->time, first->time);
+}
+
 TEST_F(StandInTest, AFinishedBattlePaysOnceWhatItsResultNamesAndIsRemembered)
 {
     Begin("veteran");
@@ -315,6 +331,9 @@ TEST_F(StandInTest, AFinishedBattlePaysOnceWhatItsResultNamesAndIsRemembered)
             ->reward;
     };
     EXPECT_FALSE(result().state) << "it waits";
+    AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        {.roleId = 1, .roomType = 1, .battlePrototypeId = battles[0]->battleId});
+    EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Ended) << "a room has hidden it";
     for (const bool isFirst : {true, false}) {
         const auto reply = AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
             {.roleId = 1, .instanceId = battles[0]->id});
