@@ -134,6 +134,12 @@ TEST_F(ProfileTest, AMedalGoesToAFreePlace)
     Click(wall, "OnWearBtnClick");
     EXPECT_EQ(Session::RoleData->activeMedals.at(1), 3);
     EXPECT_EQ(Session::RoleData->activeMedals.at(3), 5) << "the others stay where they are";
+
+    // On a page without medals the last one is still asked for.
+    Click(wall->TabCom->GetChild(2));
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(wall->ItemList->CountChildren(), 0);
 }
 
 // There would be nothing to wear or to show in chat.

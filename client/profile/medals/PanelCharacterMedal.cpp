@@ -115,14 +115,12 @@ void PanelCharacterMedal::Select(int32_t medal)
 // What the tables know shows at once, the player's progress when it arrives.
 void PanelCharacterMedal::RequestMedalInfo()
 {
-    AskQuietly<LobbyAchievementMetalInfoReq, LobbyAchievementMetalInfoRep>(this, {.metalId = _selected},
-                                                                           &PanelCharacterMedal::OnInfoRep);
-}
-
-void PanelCharacterMedal::OnInfoRep(const LobbyAchievementMetalInfoRep::Data& reply)
-{
-    _data = Share(reply);
-    ShowSelected();
+    AskQuietly<LobbyAchievementMetalInfoReq, LobbyAchievementMetalInfoRep>(
+        this, {.metalId = _selected}, [this, medal = _selected](const auto& reply) {
+            if (medal != _selected) return; // the player has turned to a page without medals
+            _data = Share(reply);
+            ShowSelected();
+        });
 }
 
 void PanelCharacterMedal::ShowSelected()

@@ -35,7 +35,6 @@ private:
     void RequestMedals(int64_t roleId, const std::string& roleName);
     void Select(int32_t medal);
     void RequestMedalInfo();
-    void OnInfoRep(const LobbyAchievementMetalInfoRep::Data& reply);
     void ShowSelected();
     void OnWorn(int32_t medal, bool isWorn);
     bool IsWorn(int32_t medal) const;
