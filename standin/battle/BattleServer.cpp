@@ -40,10 +40,10 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
       buildings(content.ReadTable<TBuildingCost>("tbuilding_cost")),
       troopLevels(content.ReadTable<TArmyUpLevelCost>("tarmy_upLevel_cost")),
-      cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules")), files(std::move(files)),
+      cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules")),
+      centres(content.ReadTable<TCityProductRate>("tcity_product_rate")), files(std::move(files)),
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
       levels(content.ReadTable<TRoleLevel>("trole_level")),
-      centres(content.ReadTable<TCityProductRate>("tcity_product_rate")),
       settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
       cities(content.ReadTable<TMapDataEditor>("tmap_data_editor"))
 {
@@ -98,13 +98,17 @@ void BattleServer::Greet(const std::shared_ptr<Peer>& client)
     client->Send<Challenge>({});
 }
 
+static Alliance AllianceOf(const Side& side)
+{
+    return {side.alliance, side.allianceName, side.badge, {{side.id, GangDuty::Chief}}};
+}
+
 // Each troop that attacks counts.
 static void CountAttack(World& world, const Battlefield& field, int64_t by, int64_t on)
 {
     const Side &attacker = field.Sides().at(by), &attacked = field.Sides().at(on);
-    if (attacker.alliance <= 0 || attacked.alliance <= 0) return;
-    world.Kept<Enemies>().Count(attacked.alliance,
-                                {attacker.alliance, attacker.allianceName, attacker.badge, {{by, GangDuty::Chief}}});
+    if (attacker.alliance > 0 && attacked.alliance > 0)
+        world.Kept<Enemies>().Count(attacked.alliance, AllianceOf(attacker));
 }
 
 void BattleServer::CutConnections()
@@ -155,6 +159,7 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     const Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
     const Levels levels(troopLevels, buildings, row->id);
     Battle& battle = battles->try_emplace(id, id, *row, ground, weapons, levels).first->second;
+    world.Kept<Enemies>().Meet(AllianceOf(battle.field.Sides().at(Forces::Enemy)));
     const InitGConfig* rules = settings.Get(row->id);
     battle.field.borders.onlyNeighbours = rules && rules->neighborAttack == 1;
     battle.product = rules ? rules->produceGoods : 0;

@@ -78,6 +78,7 @@ public:
     const qv::TBuildingCost buildings;
     const qv::TArmyUpLevelCost troopLevels;
     const qv::TSpecialCityRules cityRules;
+    const qv::TCityProductRate centres; // the money that buildings bring, and the leadership that they take
     std::set<int64_t> peaceful; // roles that have agreed to the enemy's offer, maybe before they came
     // Ends with the server: the clock looks whether it is still there.
     std::shared_ptr<std::map<int32_t, Battle>> battles = std::make_shared<std::map<int32_t, Battle>>();
@@ -105,7 +106,6 @@ private:
     const std::function<std::string()> files;
     const qv::TBattlefield battlefields;
     const qv::TRoleLevel levels;
-    const qv::TCityProductRate centres;
     const qv::TInitGConfig settings;
     const qv::TMapDataEditor cities;
     std::vector<std::function<void(Battle&)>> onOpen, eachStep;

@@ -114,7 +114,7 @@ static PArmedForcesInfo ForcesOf(const Unit& unit, const CombatWeaponInfo& weapo
 
 static PCenterBuildingInfo CentreOf(const CityInfo& city, const Purse::Goods& stored)
 {
-    PCenterBuildingInfo info{.moneyProduct = 100, .curTotalMoney = 5000, .hasStorageInfo = true};
+    PCenterBuildingInfo info{.hasStorageInfo = true};
     for (const auto& [goods, stock] : city.resMap) {
         info.storage.push_back(Share(PStorageItem{goods, stock->num, stock->max}));
         if (goods == GT_PEOPLE) {

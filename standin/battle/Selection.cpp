@@ -49,8 +49,12 @@ static const BattleFeature selection([](BattleServer& server) {
         auto details = Details(*unit, *server.weapons.Get(unit->state.objAttr.weaType), player.field.UnitLevels(),
                                depot ? depot->goods : Purse::Goods());
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
-            details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
-            details.centerBuildingInfo[0]->remainProtectTime = Shields::SecondsLeft(player.side);
+            PCenterBuildingInfo& centre = *details.centerBuildingInfo[0];
+            const auto* rate = server.centres.Get({player.battle.row.id, details.weaponId, details.level});
+            centre.moneyProduct = rate ? static_cast<int32_t>(rate->moneyRate) : 0;
+            centre.curTotalMoney = player.staff.money;
+            centre.isCapital = request.id == player.side.city;
+            centre.remainProtectTime = Shields::SecondsLeft(player.side);
         }
         details.rallyPointPosition = unit->rally;
         client.Send<LCMapObjInfoRes>(details);

@@ -26,7 +26,7 @@ using qvio::Shared;
 
 namespace {
 
-constexpr int32_t Joined = 1, Waits = 2;                // joinResult
+constexpr int32_t Joined = 1, Waits = 2, Failed = 3;    // joinResult
 constexpr int32_t SpecialBadge = 21, LastingBadge = 22; // of the badges' table
 constexpr int64_t YearsAgo = 7 * 365 * Day;
 
@@ -77,7 +77,7 @@ Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t r
                                .applyLimitLevel = record.lowestLevel,
                                .gangLevel = record.past.level,
                                .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
-                               .score = 10 * record.past.score / rank});
+                               .score = record.past.score});
 }
 
 LobbySelfGangInfoRep::Data DescribeAll(World& world, const Alliance& alliance)
@@ -168,9 +168,9 @@ LobbyEnemyRanklistRep::Data RankEnemies(World& world, const Alliance* attacked)
 {
     std::vector<EnemyRankListBean> all;
     if (attacked)
-        for (const auto& [id, attacker] : world.Kept<Enemies>().Of(attacked->id)) {
+        for (const auto& [id, attacks] : world.Kept<Enemies>().Of(attacked->id)) {
             const Alliance* known = world.alliances.Find(id);
-            const Alliance& alliance = known ? *known : attacker.alliance;
+            const Alliance& alliance = known ? *known : *world.Kept<Enemies>().Find(id);
             const auto members = static_cast<int32_t>(alliance.members.size());
             all.push_back({.gangId = id,
                            ._gangName = alliance.name,
@@ -178,7 +178,7 @@ LobbyEnemyRanklistRep::Data RankEnemies(World& world, const Alliance* attacked)
                            .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
                            .curMemberCnt = members,
                            .maxMemberCnt = known ? AllianceRecord::MostMembers : members,
-                           .count = attacker.attacks});
+                           .count = attacks});
         }
     std::ranges::stable_sort(all, std::greater(), &EnemyRankListBean::count);
     LobbyEnemyRanklistRep::Data reply;
@@ -254,7 +254,7 @@ void AnswerJoining(World& world)
     });
     world.On<LobbyApplyJoinGangReq>([&world](const auto& request, Role& role, Peer& client) {
         Alliance* alliance = world.alliances.Find(request.gangId);
-        if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.retCode = NoAlliance});
+        if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.joinResult = Failed});
         if (world.alliances.Of(role.id)) return client.Send<LobbyApplyJoinGangRep>({.retCode = LeaveAllianceFirst});
         if (alliance->members.size() >= AllianceRecord::MostMembers)
             return client.Send<LobbyApplyJoinGangRep>({.retCode = AllianceIsFull});

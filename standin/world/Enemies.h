@@ -6,31 +6,27 @@
 
 namespace standin {
 
-// How often alliances have been attacked in battles, and by whom: world.Kept<Enemies>().
+// Whom alliances meet in battles, and how often they have been attacked by whom: world.Kept<Enemies>().
 class Enemies {
 public:
-    struct Attacker {
-        Alliance alliance{}; // as it was; the computer's is in no list of the lobby
-        int32_t attacks = 0;
-    };
-
-    void Count(int64_t attacked, const Alliance& by, int32_t attacks = 1)
+    // The computer's is in no list of the lobby, and players look at it all the same.
+    void Meet(const Alliance& alliance) { met[alliance.id] = alliance; }
+    void Count(int64_t attacked, const Alliance& by, int32_t times = 1)
     {
-        Attacker& attacker = all[attacked][by.id];
-        attacker.alliance = by;
-        attacker.attacks += attacks;
+        Meet(by);
+        attacks[attacked][by.id] += times;
     }
-    const std::map<int64_t, Attacker>& Of(int64_t attacked) { return all[attacked]; }
-    // None when it has never attacked anybody.
-    const Alliance* Find(int64_t attacker) const
+    const std::map<int64_t, int32_t>& Of(int64_t attacked) { return attacks[attacked]; }
+    // As it was when it was met.
+    const Alliance* Find(int64_t id) const
     {
-        for (const auto& [attacked, attackers] : all)
-            if (const auto found = attackers.find(attacker); found != attackers.end()) return &found->second.alliance;
-        return nullptr;
+        const auto found = met.find(id);
+        return found == met.end() ? nullptr : &found->second;
     }
 
 private:
-    std::map<int64_t, std::map<int64_t, Attacker>> all;
+    std::map<int64_t, Alliance> met;
+    std::map<int64_t, std::map<int64_t, int32_t>> attacks;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "config/tables/tech.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/gang_tech.h"
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/giftPackage.h"
@@ -16,6 +17,7 @@
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/policy.h"
+#include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/tournament.h"
@@ -311,4 +313,15 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
                 << row->id;
         }
     }
+}
+
+TEST_F(LobbyOffersTest, AnAllianceHasOneScoreInAllLists)
+{
+    std::map<int64_t, int32_t> open, ranked;
+    for (const auto& alliance : Ask<LobbyGangRankReq, LobbyGangRankRep>({}).gangRanks)
+        open[alliance->gangId] = alliance->score;
+    for (const auto& [place, alliance] : Ask<LobbyGangRanklistReq, LobbyGangRanklistRep>({}).gangRankListMap)
+        ranked[alliance->gangId] = alliance->battlescore;
+    EXPECT_GT(open.size(), 1u);
+    EXPECT_EQ(open, ranked);
 }

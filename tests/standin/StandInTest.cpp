@@ -16,6 +16,7 @@
 #include "protocol/messages/lobby/battle_history.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/push.h"
@@ -40,6 +41,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/gang_goods.h"
+#include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/mission.h"
@@ -817,6 +819,28 @@ TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpiri
     const auto rest = [&] { AskBattle<AddMoraleReq, MoraleListRep>({.armyList = {*tired}}); };
     EXPECT_EQ(CostOf(rest), (Purse::Goods{{GT_MONEY, config::ReadInts(list->nums(), ',').at(1)}}));
     EXPECT_EQ(Look((*tired)->id).objAttr.morale, (*tired)->curMorale + (*tired)->morale);
+}
+
+TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
+{
+    const MapObjId city = Find(standin::Weapon::City);
+    const auto details = AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = city});
+    const auto sources = AskBattle<NationalInfoReq, NationalInfoRes>({})->outputBuildingList;
+    const auto source = std::ranges::find(sources, city, &OutputBuildingInfo::buildingId);
+    ASSERT_NE(source, sources.end());
+    const PCenterBuildingInfo& centre = *details->centerBuildingInfo.at(0);
+    EXPECT_EQ(centre.moneyProduct, (*source)->value);
+    EXPECT_EQ(centre.curTotalMoney, Owned()[GT_MONEY]);
+}
+
+// Also the computer's, which is in none of the lobby's lists.
+TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
+{
+    const auto ranked = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
+    ASSERT_FALSE(ranked.empty());
+    for (const auto& alliance : ranked)
+        EXPECT_EQ((AskBattle<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.gangId = alliance->gangId})->name()),
+                  alliance->name());
 }
 
 TEST_F(BattleOffersTest, WhoeverBeginsElsewhereLeavesAllBehind)

@@ -51,10 +51,8 @@ static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductR
 
 static const BattleFeature affairs([](BattleServer& server) {
     server.world.OnLogin([](Role&, LobbyLoginRep::Data& reply) { reply.openFunction = 1; });
-    const auto rates =
-        std::make_shared<const TCityProductRate>(server.content.ReadTable<TCityProductRate>("tcity_product_rate"));
-    server.On<NationalInfoReq>([rates](const auto&, Player& player, Peer& client) {
-        client.Send<NationalInfoRes>(CountryOf(player, *rates));
+    server.On<NationalInfoReq>([&server](const auto&, Player& player, Peer& client) {
+        client.Send<NationalInfoRes>(CountryOf(player, server.centres));
     });
     server.On<CityAndResReq>([](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
