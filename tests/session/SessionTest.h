@@ -49,17 +49,17 @@ protected:
         CommonConfig::Use(config + "\nstoreChannel:test\ngateServerPath:" + gateways);
     }
 
-    // A second of the client's time takes some 50 milliseconds, and much more on a busy machine. What never comes ends
-    // the test, for its next steps would use what isn't there.
+    // A second of the client's time takes some 50 milliseconds, and much more on a busy machine. So only that time
+    // tells what never comes. It ends the test, for its next steps would use what isn't there.
     static void Wait(const std::function<bool()>& condition,
                      std::source_location from = std::source_location::current())
     {
-        using namespace std::chrono;
-        for (const auto end = steady_clock::now() + 60s; steady_clock::now() < end;) {
+        constexpr double Longest = 300;
+        for (const double end = Clock::RealMoment() + Longest; Clock::RealMoment() < end;) {
             Clock::Pass(0.02);
             Loop::Frame();
             if (condition()) return;
-            std::this_thread::sleep_for(1ms);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         const auto box = Scene::Get<PanelConsumeDialog>();
         throw std::runtime_error(fmt::format("nothing comes at {}:{}, but {}", from.file_name(), from.line(),
