@@ -61,6 +61,8 @@ static const Feature invitations([](World& world) {
         Answer<LobbyGangInviteReq>(client, InviteIntoAlliance(world, role, request.targetRoleId));
     });
     world.On<LobbyHandleGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (request.agree && world.alliances.Of(role.id))
+            return Refuse<LobbyHandleGangInviteReq>(client, LeaveAllianceFirst);
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
             return each->id == request.id && each->type == Inbox::GangRequest;
         });

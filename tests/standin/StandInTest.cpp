@@ -17,6 +17,7 @@
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/push.h"
@@ -166,6 +167,23 @@ TEST_F(StandInTest, PlayersMeetInTheAllianceThatTheyBeginWith)
     EXPECT_EQ(ann->_gangName, "Red Wolves");
     EXPECT_EQ(bo->gangId, ann->gangId);
     EXPECT_NE(bo->_sessionId, ann->_sessionId);
+}
+
+TEST_F(StandInTest, AnInvitationWaitsForWhoeverHasAnAlliance)
+{
+    FindLobby();
+    LogIn();
+    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    const auto invitation = std::ranges::find(messages, standin::Inbox::GangRequest, &LobbyPushInfo::type);
+    ASSERT_NE(invitation, messages.end());
+    const auto accept = [&] {
+        return AskLobby<LobbyHandleGangInviteReq, LobbyRequestRes>({.roleId = 1, .id = (*invitation)->id})->ret;
+    };
+    AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"});
+    EXPECT_EQ(accept(), standin::LeaveAllianceFirst);
+    AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1});
+    EXPECT_EQ(accept(), 0);
+    EXPECT_EQ((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->_gangName), "Iron Legion");
 }
 
 TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
