@@ -155,7 +155,7 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
         return Ref<PanelTransportListPage>();
     };
     EXPECT_EQ(Texts(page()->GItemList),
-              (Lines{"1  Ulm  Donation  Waiting  Once  1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  0.5H"}));
+              (Lines{"1  Ulm  Donation  Waiting  Once  <1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  <0.5H"}));
     Picture("transport_lines.png");
     const auto items = page()->GItemList->Owner().GetAllBelow<PanelTransportListPageItem>();
     Click(items[1], "OnDeleteClick");
