@@ -10,6 +10,7 @@
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/common.h"
@@ -245,6 +246,21 @@ TEST_F(BattleGangTest, EachListOfAlliancesKeepsItsOwn)
     turn("recommended");
     turn("all");
     EXPECT_THAT(Texts(page->AllList), testing::ElementsAre(HasSubstr("Dust")));
+
+    // An application whose answer was lost is seen there.
+    auto applied = gang("Iron Legion", 1);
+    applied->applyState = 1;
+    turn("recommended");
+    EXPECT_THAT(Texts(page->ItemList)[0], testing::Not(HasSubstr("You have applied")));
+    server.Answer<GangRecommendReq>(GangRecommendRes::Data{.gangList = {gang("Last", -1), applied}});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("You have applied"));
+
+    server.Ignore<BattlefieldAllGangsReq>();
+    Click(page, "OnSearchClick");
+    Pass(31);
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
 }
 
 TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)

@@ -7,6 +7,7 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/session/scenes/GameQuiteManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "engine/device/Device.h"
 #include "tests/fixtures/InLobby.h"
@@ -136,6 +137,16 @@ TEST_F(JoinTest, WhoHasAppliedSeesItWhateverBecameOfTheAnswer)
     page->TabCon->GetController("Contro_GangType")->SetSelectedPage("applied");
     Settle();
     EXPECT_EQ(page->ApplyList->CountChildren(), 1);
+}
+
+TEST_F(JoinTest, ASearchThatIsNotAnsweredHasDoneNothing)
+{
+    const auto page = PageOf<PanelJoinGangPage>(Find({Gang(1, "Wolves", 1)}));
+    server.Ignore<LobbyGangRankReq>();
+    Type(page->GangNameInput, "Wol");
+    Click(page, "OnSearchClick");
+    Pass(31);
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
 }
 
 TEST_F(JoinTest, ARefusedNameCanBeChanged)

@@ -43,8 +43,8 @@ void PanelJoinGangMain::OnRecommendClick()
 
 void PanelJoinGangMain::Search(const std::string& name)
 {
-    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {._name = name},
-                                            [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
+    AskFirst<LobbyGangRankReq, LobbyGangRankRep>(
+        this, {._name = name}, [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
 }
 
 void PanelJoinGangMain::RequestGangs(int32_t page)

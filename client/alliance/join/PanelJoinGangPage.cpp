@@ -142,7 +142,7 @@ void PanelJoinGangPage::ShowBattlefieldGangs()
 
 void PanelJoinGangPage::Recommend(int32_t page)
 {
-    Ask<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this, page](const auto& reply) {
+    AskToShow<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this, page](const auto& reply) {
         // After the last page the first one comes again.
         if (page > 0 && reply.gangList.empty()) return Recommend(0);
         _pageNum = page;
@@ -151,9 +151,9 @@ void PanelJoinGangPage::Recommend(int32_t page)
 }
 
 template <class Request, class Reply>
-void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
+void PanelJoinGangPage::AskFor(Known& known)
 {
-    Ask<Request, Reply>(this, body, [this, &known](const auto& reply) { Show(known, reply.gangList); });
+    AskToShow<Request, Reply>(this, {}, [this, &known](const auto& reply) { Show(known, reply.gangList); });
 }
 
 // The player may look at another list by now.
@@ -180,7 +180,8 @@ void PanelJoinGangPage::OnSearchClick(ui::Event&)
     const std::string name = GangNameInput->GetText();
     if (name.empty()) return;
     if (GameUtils::IsInBattle())
-        AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_foundInBattle, {._gangName = name});
+        AskFirst<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(
+            this, {._gangName = name}, [this](const auto& reply) { Show(_foundInBattle, reply.gangList); });
     else if (_panelJoinGangMain)
         _panelJoinGangMain->Search(name);
 }

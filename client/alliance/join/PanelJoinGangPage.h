@@ -48,7 +48,7 @@ private:
     void ShowBattlefieldGangs();
     void Recommend(int32_t page);
     template <class Request, class Reply>
-    void AskFor(Known& known, typename Request::Data body = {});
+    void AskFor(Known& known);
     void Show(Known& known, const BattlefieldGangs& gangs);
     template <class Item, class Gangs>
     void CreateList(const Gangs& gangs);
