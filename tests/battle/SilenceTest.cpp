@@ -5,6 +5,7 @@
 #include "client/battle/situation/PanelPlotRecord.h"
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/profile/role/PanelCharacterInfo.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/lobby/role.h"
@@ -85,4 +86,20 @@ TEST_F(SilenceTest, WhoAsksForAPriceHasDoneNothing)
     Pass(31);
     EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->Panel),
               "Warning  The server is busy. Please try again in a moment.  OK");
+}
+
+// A battle may know nothing of a role that isn't there.
+TEST_F(SilenceTest, AProfileDoesWithoutTheFiguresOfTheBattle)
+{
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
+    server.Ignore<ShowBattleRoleInfoReq>();
+    const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
+    for (int silence = 0; silence < 6; silence++) {
+        EXPECT_FALSE(Waiting::IsAny());
+        Pass(31);
+        ShownData::AskAnew();
+        Settle();
+    }
+    EXPECT_EQ(Text(window->Name), "Ann");
+    EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 6);
 }

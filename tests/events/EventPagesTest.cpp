@@ -12,6 +12,7 @@
 #include "client/session/player/Reminders.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/accountBind.h"
 #include "protocol/messages/lobby/common.h"
@@ -152,6 +153,21 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     Click(page, "OnSpinClick");
     PanelEvents::Instance()->Owner().Destroy();
     EXPECT_NE(TakePrize(), "");
+}
+
+// The events are asked for anew with the page: it doesn't cover the screen each time.
+TEST_F(EventPagesTest, APageThatIsNeverAnsweredHoldsThePlayerUpOnce)
+{
+    server.Ignore<LobbyGetExchangeActivityReq>();
+    OpenPage<PanelExchangeMultipleMain>(Activity(Exchange, {}));
+    EXPECT_TRUE(Waiting::IsAny());
+    for (int silence = 0; silence < 6; silence++) {
+        ClientTest::Pass(31);
+        ShownData::AskAnew();
+        Settle();
+        EXPECT_FALSE(Waiting::IsAny()) << silence;
+    }
+    EXPECT_LE(server.Count<LobbyGetExchangeActivityReq>(), 6);
 }
 
 TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)

@@ -98,13 +98,14 @@ void PanelCharacterInfo::Request()
         });
 }
 
+// The profile is there without them, and the battle may know nothing of the role.
 void PanelCharacterInfo::RequestBattleRoleInfo()
 {
-    AskToShow<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
-                                                            [this](const ShowbattleRoleInfoRep::Data& reply) {
-                                                                _battleData = Share(reply);
-                                                                TryUpdateView();
-                                                            });
+    AskQuietly<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
+                                                             [this](const ShowbattleRoleInfoRep::Data& reply) {
+                                                                 _battleData = Share(reply);
+                                                                 TryUpdateView();
+                                                             });
 }
 
 void PanelCharacterInfo::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)

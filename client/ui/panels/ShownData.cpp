@@ -5,11 +5,15 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace {
 
 constexpr int32_t MostSilences = 2;
+
+// While an answer is used that was asked for anew: what a window then asks for its pages it asks anew, too.
+bool isUsedAnew = false;
 
 struct Wish {
     Ref<Component> asker;
@@ -18,13 +22,15 @@ struct Wish {
     ShownData::Use use;
     std::vector<int32_t> numbers; // under which it was asked, the newest last
     bool isOpen = false, isMissing = false, isGivenUp = false, hasCome = false;
+    bool isAnew = false; // the last time
     int32_t silences = 0;
 
-    void Ask(bool isAnew)
+    void Ask(bool anew)
     {
         static int32_t last = 0;
         numbers.push_back(++last);
         isOpen = true;
+        isAnew = anew;
         const auto keep = send; // the answer may be there within the call, and bring another wish
         keep(numbers.back(), isAnew);
     }
@@ -65,11 +71,14 @@ void ShownData::Ask(Component& asker, What what, Send send, Use use)
         if (each->asker.Get() != &asker || each->what.request != wish->what.request) return false;
         if (each->use == Use::Needed) wish->use = Use::Needed;
         if (each->what == wish->what) wish->numbers = each->numbers;
+        if (each->what == wish->what && isUsedAnew) wish->silences = each->silences;
         wish->hasCome = each->hasCome;
         return true;
     });
     All().push_back(wish);
-    wish->Ask(false);
+    if (wish->silences <= MostSilences) return wish->Ask(isUsedAnew);
+    wish->isMissing = wish->isGivenUp = true;
+    if (const auto panel = wish->asker.As<SkeinPanel>()) panel->OnAnswered();
 }
 
 void ShownData::End(int32_t number, Answer answer, const std::function<void()>& step)
@@ -88,7 +97,9 @@ void ShownData::End(int32_t number, Answer answer, const std::function<void()>& 
     wish->silences = answer == Answer::Silence ? wish->silences + 1 : 0;
     wish->isGivenUp = answer == Answer::Refused || wish->silences >= MostSilences;
     if (wish->hasCome && wish->use == Use::Once) std::erase(All(), wish);
+    const bool before = std::exchange(isUsedAnew, wish->isAnew);
     if (!wish->isMissing || wish->isGivenUp) RunStep(step);
+    isUsedAnew = before;
     if (const auto panel = wish->asker.As<SkeinPanel>()) panel->OnAnswered();
 }
 
