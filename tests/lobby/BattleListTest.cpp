@@ -7,6 +7,7 @@
 #include "client/lobby/strip/PanelBattleMessageBox.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
 #include "tests/fixtures/InLobby.h"
@@ -184,6 +185,9 @@ TEST_F(BattleListTest, ARoomStaysHisWhoClosesItsWindow)
     Settle();
     const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
     EXPECT_THAT(button(), HasSubstr("Your room"));
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_THAT(button(), HasSubstr("Your room")) << "after an answer was lost";
     battle->state = State::Queued;
     Answer({battle});
     lobby->RequestDoingBattleCopy();

@@ -92,12 +92,12 @@ void PanelBattleList::FollowRoom()
                                                         &PanelBattleList::OnChooseBattleTypeRep);
 }
 
-BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle)
+BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle) const
 {
     const bool isLeague = battlefield.memberType == Battlefield::Alliances;
     if (isLeague && battle.battleInstanceId > 0)
         return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
-    if (battle.roomId > 0) return BtnState::JoinRoom;
+    if (battle.roomId > 0) return IsInRoomOf(battle.battleId) ? BtnState::ViewRoom : BtnState::JoinRoom;
     return isLeague || BattleKinds::isScoreBatttle(battle.battleId) ? BtnState::CreateRoom : BtnState::RoleBattle;
 }
 

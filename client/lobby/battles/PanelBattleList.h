@@ -37,7 +37,7 @@ protected:
 private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
     bool IsInTab(const LobbyBattles& battle) const;
-    static BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle);
+    BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle) const;
     bool IsInRoomOf(int32_t battle) const;
     void FollowRoom();
     void ShowCards();
