@@ -113,9 +113,11 @@ void PanelFightOfficerMain::ShowTabs()
     const int32_t open = _fightConfigServerData->openNum + Setting("eInitAlternativePlanNum");
     SkeinTools::SetGListData<PanelFightConfigTabItem>(
         GTabList, std::views::iota(0, Setting("eMaxAlternativePlanNum") + 1), [&](auto& item, int32_t tab, int32_t) {
+            const bool isLocked = tab > open;
             item.SetData(
-                tab, tab > open, tab == _curSelectedPage, _fightConfigServerData->itemNum,
-                [this](int32_t chosen) { OnTabChangeCallback(chosen); }, [this] { OpenPlan(); });
+                tab, isLocked, tab == _curSelectedPage, _fightConfigServerData->itemNum,
+                [this, isLocked](int32_t chosen) { isLocked ? ShowTabs() : OnTabChangeCallback(chosen); },
+                [this] { OpenPlan(); });
         });
 }
 

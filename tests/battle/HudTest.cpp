@@ -20,6 +20,7 @@
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
 #include "config/tables/territory.h"
@@ -532,6 +533,10 @@ TEST_F(HudTest, SpecialCitiesTakeLeadership)
               (Lines{"Fortress  1 × 25  25", "Bor  25", "Oil port  2 × 10  20", "Arno  10", "Cade  10"}));
     EXPECT_EQ(window->GCurPointText->GetText(), "45");
     Picture("leader_points.png");
-    ClickItem(window->GTreeList, 3);
+    ClickItem(window->GTreeList, 0);
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(Texts(window->GTreeList), (Lines{"Fortress  1 × 25  25", "Oil port  2 × 10  20", "Arno  10", "Cade  10"}));
+    ClickItem(window->GTreeList, 2);
     EXPECT_FALSE(IsOpen<PanelGangLeaderPointMain>());
 }

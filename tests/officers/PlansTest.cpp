@@ -132,6 +132,8 @@ TEST_F(PlansTest, PlacesAndPlansAreOpenedOneByOne)
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(TakeNotice(), "You don't have enough money.");
 
+    SelectTab(3);
+    EXPECT_TRUE(page->GTabList->GetChild(0).As<ui::Button>()->IsSelected()) << "that one is locked";
     server.Answer<LobbyAlternativePlanOpenReq>(
         LobbyAlternativePlanRep::Data{.num = 3, .openNum = 1, .officerList = {Vera}});
     Click(page->GTabList->GetChild(3)->Owner().Get<SkeinPanel>(), "OnUnlockClick");

@@ -10,6 +10,8 @@
 
 #include <fmt/format.h>
 
+#include <set>
+
 PANEL(PanelGangLeaderPointMain, nodes(GCurPointText, GMaxPointText, GTreeList), clicks(OnCloseClick),
       controllers(isNull));
 
@@ -44,6 +46,10 @@ void PanelGangLeaderPointMain::OnPlayerCityListRes(const PlayerCityListRes::Data
 
 void PanelGangLeaderPointMain::UpdateView()
 {
+    std::set<int32_t> folded; // by the player, and so it stays
+    for (int i = 0; i < GTreeList->CountChildren(); i++)
+        if (const auto* branch = GTreeList->GetBranch(GTreeList->GetChild(i)); branch->IsFolder() && !branch->IsOpen())
+            folded.insert(std::any_cast<int32_t>(branch->data));
     int32_t used = 0;
     GTreeList->Clear();
     for (const auto& [points, cities] : _cityDataDic) {
@@ -52,7 +58,7 @@ void PanelGangLeaderPointMain::UpdateView()
             GTreeList->Add(nullptr, true, points, "ui://战场主界面/PanelGangLeaderPointItemFolder");
         for (const auto& city : cities)
             GTreeList->Add(&folder, false, city);
-        GTreeList->SetOpen(folder, true);
+        GTreeList->SetOpen(folder, !folded.contains(points));
     }
     SetPage("isNull", !_cityDataDic.empty());
     GCurPointText->SetText(std::to_string(used));
