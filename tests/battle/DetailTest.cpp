@@ -332,6 +332,7 @@ TEST_F(DetailTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     EXPECT_TRUE(server.Last<ProtectSystemBuyReq>()->isNeedBuy);
     EXPECT_EQ(closed, 1);
 
+    info.retCode = 1; // means nothing here
     info.cd = 0;
     info.itemList[0]->num = 2;
     server.Answer<ProtectSystemInfoReq>(info);

@@ -10,10 +10,13 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelChangeNumDialog.h"
 #include "config/tables/goods.h"
+#include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
+
+#include <gmock/gmock.h>
 
 // What goes from one city to another.
 class TransportTest : public InBattle {
@@ -126,6 +129,20 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
     EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->destValid);
     EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->showGoods);
+}
+
+TEST_F(TransportTest, ACityThatIsTooSmallSaysWhenItCanTransport)
+{
+    Content::SetRows<TFunctionOpenLimit>({{.id = 2, ._value = "4"}});
+    server.Answer<TransportListReq>(TransportListRes::Data{.code = 505, ._cityName = "Kassel"});
+    const auto window = Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_send});
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    ASSERT_TRUE(window);
+    for (const int32_t tab : {PanelTransportMain::e_send, PanelTransportMain::e_transport}) {
+        window->TabCom->GetController("tab")->SetSelectedIndex(tab);
+        Settle();
+        EXPECT_THAT(Text(window->Panel), testing::HasSubstr("from level"));
+    }
 }
 
 TEST_F(TransportTest, OnlyTheSenderEndsALine)
