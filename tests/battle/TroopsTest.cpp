@@ -421,6 +421,15 @@ TEST_F(TroopsTest, AnOrderIsOverWhenItsOutcomeIsKnown)
     EXPECT_TRUE(Waiting::IsAny());
     Tell(CreateArmyRes::Data{.retCode = 208});
     EXPECT_FALSE(Waiting::IsAny());
+
+    BuildListRes::Data queue = Formable();
+    queue.queueinfo = {.totalTime = 50000, .curTime = 20000, .curTotalTime = 30000, .buildList = {Tank, Infantry}};
+    Tell(queue);
+    Click(PageOf<PanelFormationTroop>(window)->QueueList->GetChild(0)->Owner().Get<PanelQueueBaseItem>(),
+          "OnCacheBtnClick");
+    EXPECT_TRUE(Waiting::IsAny());
+    Tell(CancelCreateArmyRes::Data{.retCode = 208});
+    EXPECT_FALSE(Waiting::IsAny());
 }
 
 // One troop can be looked into and raised from the list itself; allies are sent away.

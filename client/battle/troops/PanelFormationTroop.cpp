@@ -35,7 +35,8 @@ static std::string LevelKey()
 void PanelFormationTroop::OnCreate()
 {
     Listen<BuildListRes>(&PanelFormationTroop::OnBuildListRes);
-    Listen<CreateArmyRes>(&PanelFormationTroop::OnCreateArmyRes);
+    Listen<CreateArmyRes>(&PanelFormationTroop::OnOrderRes<CreateArmyRes::Data>);
+    Listen<CancelCreateArmyRes>(&PanelFormationTroop::OnOrderRes<CancelCreateArmyRes::Data>);
 }
 
 void PanelFormationTroop::Start()
@@ -73,7 +74,8 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
 }
 
 // No list comes with a refusal, which is told elsewhere: the page asks how things stand.
-void PanelFormationTroop::OnCreateArmyRes(const CreateArmyRes::Data& reply)
+template <class Reply>
+void PanelFormationTroop::OnOrderRes(const Reply& reply)
 {
     if (reply.retCode != 0) AskForOutcome<BuildListReq>({.factoryId = _factory._id});
 }

@@ -30,7 +30,8 @@ protected:
 
 private:
     void OnBuildListRes(const Shared<BuildListRes::Data>& reply);
-    void OnCreateArmyRes(const CreateArmyRes::Data& reply);
+    template <class Reply>
+    void OnOrderRes(const Reply& reply);
     void ShowTypes();
     void ShowQueue();
     void Choose(int32_t level);
