@@ -8,7 +8,9 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
+#include "protocol/messages/ls/battlefield_vote.h"
 #include "tests/session/SessionTest.h"
 
 #include <atomic>
@@ -76,10 +78,20 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
                                       qvio::ToBytes(end).View());
     Loop::Frame();
+    // An order that came too late has no answer.
+    Ask<CheckMyVoteBoxStateReq, NotifyBattlefieldClose>(&*Game::Instance(), {}, ForWhoListens());
     servers.CutBattles();
     Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     const auto result = WaitFor<PanelBattlefieldResultMain>();
     EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody misses that battle";
+    // What he asks the lobby for, as his reward, is another matter.
+    Ask<LobbySynPoolReq, NotifyBattlefieldClose>(&*Game::Instance(), {}, ForWhoListens());
+    SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby);
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("did not answer"));
+    Agree();
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());

@@ -1,5 +1,6 @@
 #include "client/battle/situation/Leaving.h"
 
+#include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/reports/Monitor.h"
@@ -7,7 +8,6 @@
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 #include "toolkit/design/Format.h"
@@ -18,7 +18,7 @@ void ShowQuitAnswer(const QuitBattlefieldRes::Data& answer)
         return Tell("GANG_TIPS", ui::Format(Localization::Get("QUIT_BATTLE_WAIT"),
                                             {Utility::SecondsToTimeLeftString(answer.needTime)}));
     if (answer.retCode != 0) return ErrCodeManager::ShowServerError(answer.retCode);
-    ConnectionTrouble::EndBattle();
+    SocketWorker::Instance()->LetBattleGo();
     Monitor::Surrendered(SecondsSinceBattleStart());
     Tell("GANG_TIPS", Localization::Get("QUIT_BATTLE_SUCCESS"), "MESSAGEBOX_YES", &Game::ReturnLobby);
 }

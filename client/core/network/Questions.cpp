@@ -52,3 +52,8 @@ void Questions::EndAll(NetChannelType channel)
     for (const int32_t id : ended)
         End(id, {});
 }
+
+void Questions::Forget(NetChannelType channel)
+{
+    std::erase_if(_open, [channel](const Question& each) { return each.channel == channel; });
+}

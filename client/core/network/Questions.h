@@ -25,6 +25,8 @@ public:
     void Take(NetChannelType channel, int32_t question, int32_t pid, const qvio::Body& message);
     void End(int32_t question, const qvio::Body& answer);
     void EndAll(NetChannelType channel);
+    // Nobody waits any more, and nobody is told.
+    void Forget(NetChannelType channel);
 
 private:
     struct Question {

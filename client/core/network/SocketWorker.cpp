@@ -226,7 +226,7 @@ void SocketWorker::ConnectKick(const std::string& address)
 
 void SocketWorker::DisconnectBattleField()
 {
-    _battleConnected = false;
+    _battleConnected = _isBattleOver = false;
     _battleLine->Forget();
     if (_battleSocket) std::exchange(_battleSocket, nullptr)->Close();
     _inbox->Forget(NetChannelType::Battle);
@@ -340,6 +340,7 @@ bool SocketWorker::IsBattleLost() const
 
 void SocketWorker::TellOfLostBattle()
 {
+    if (_isBattleOver) return _questions.Forget(NetChannelType::Battle);
     Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
     _questions.EndAll(NetChannelType::Battle);
 }

@@ -128,6 +128,8 @@ public:
     bool KickConnected() const { return _kickConnected; }
     // The connection to the battle was there, or was to come, and is no more.
     bool IsBattleLost() const;
+    // The battle has let the player go: when its server hangs up, nobody misses it, nor what it still had to answer.
+    void LetBattleGo() { _isBattleOver = true; }
 
     // Milliseconds from 1 to 999; 0 before the first measurement.
     int32_t Ping() const { return _ping; }
@@ -186,6 +188,7 @@ private:
     std::unique_ptr<HttpChannels> _http;
     bool _lobbyConnected = false;
     bool _battleConnected = false;
+    bool _isBattleOver = false;
     bool _chatConnected = false;
     bool _kickConnected = false;
     bool isRefreshPing = false;

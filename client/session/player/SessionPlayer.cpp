@@ -43,12 +43,13 @@ void SessionPlayer::RequestPurse(std::function<void()> answered)
         if (!answer && !answered) UIManager::Instance()->OnSilence({});
     };
     const auto server = SocketWorker::Instance();
-    if (Session::Battle) {
+    // One that is over has hung up, and its player can still receive his reward.
+    if (Session::Battle && !server->IsBattleLost()) {
         // A battle tells the purse unasked, too. So what always has an answer of its own goes right behind.
         server->SendProtocol<UpdateGemReq>({});
         server->Ask<MapDataURLReq>({.battlefieldId = CurrentBattle::Id()}, NetChannelType::Battle,
                                    MapDataURLRep::PROTOCOL_TYPE, end);
-    } else if (Session::Lobby) {
+    } else if (Session::Lobby || Session::Battle) {
         LobbySynRoleInfoReq::Data request;
         Identify<LobbySynRoleInfoReq>(request);
         server->Ask<LobbySynRoleInfoReq>(request, NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE, end);

@@ -265,7 +265,8 @@ Routine Game::ReLogin()
 
 void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
 {
-    ConnectionTrouble::EndBattle();
+    SocketWorker::Instance()->LetBattleGo();
+    _entry.End();
     StartRoutine(WaitAndShowBattleResult(notice));
 }
 

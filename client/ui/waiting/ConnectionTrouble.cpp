@@ -73,11 +73,6 @@ void ConnectionTrouble::Show(const std::string& key)
     }
 }
 
-void ConnectionTrouble::EndBattle()
-{
-    if (instance) instance->_toldConnectionError = Object::Make("BattleHasEnded");
-}
-
 // At the fourth error within half a minute.
 bool ConnectionTrouble::OffersReLogin()
 {

@@ -17,8 +17,6 @@ public:
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void Show(const std::string& key);
     void ReConnect();
-    // The battle has let the player go: until he is elsewhere, nobody misses the line to it.
-    static void EndBattle();
     // The player reads what is wrong, and goes on when he likes.
     bool IsTelling() const { return bool(_toldConnectionError); }
 
@@ -38,7 +36,7 @@ private:
 
     static Ref<ConnectionTrouble> instance;
     Routine _coroutineReConnect;
-    // Lives as long as the player is being told, or needs not be: a box, or the scene that is left.
+    // Lives as long as the player is being told: a box, or the scene that is left because of it.
     Ref<Object> _toldConnectionError;
     int32_t _ConnectionErrorCount = 0;
     double _ConnectionStartTime = 0;

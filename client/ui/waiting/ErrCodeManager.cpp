@@ -5,7 +5,6 @@
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/ConnectionTrouble.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/lobby/policy_notice.h"
@@ -117,7 +116,7 @@ void ErrCodeManager::OnOccupyOnArrival(const MoveToTargetThenActionStateOfOccupy
 void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
 {
     if (reply.retCode == 0) return;
-    ConnectionTrouble::EndBattle();
+    SocketWorker::Instance()->LetBattleGo();
     const bool isOver = reply.retCode == BattleOver;
     const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : Localization::Get(KeyOf(reply.retCode));
     Tell("ERROR", text, isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY",
