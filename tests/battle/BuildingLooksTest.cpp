@@ -105,6 +105,17 @@ TEST_F(BuildingLooksTest, AHeadTellsHowFarTheWorkIs)
     }
 }
 
+// After a reconnect the battle tells of it again, though nothing else has changed.
+TEST_F(BuildingLooksTest, WorkThatIsToldAgainIsNoFurtherThanItSays)
+{
+    const MapObjId id = Id(Me);
+    Enter({Busy(id, MapObjState::Leveluping, 100, 300)});
+    Pass(50);
+    Enter({Busy(id, MapObjState::Leveluping, 150, 300)});
+    Pass(0.1);
+    EXPECT_EQ(Text(Find(id)->Owner().GetBelow<PanelActorHead>()->ProcessBarTitle), "2M30S");
+}
+
 TEST_F(BuildingLooksTest, WhatIsNearlyDoneCanBeFinishedForNothing)
 {
     const MapObjId id = Id(Me);

@@ -86,7 +86,7 @@ void Actor::SetEnterAttr(const EnterAttr& attr)
     }
     qvio::CopyFrom(_attr, attr);
     _speed = attr.objAttr.speed;
-    _lastRecordTime = Clock::Now();
+    _lastRecordTime = _lastSyncTime = Clock::Now(); // it tells how far the work is, also when nothing else has changed
     _processRest = 0;
     _pathVersion++;
     WatchInvisibility();
