@@ -41,6 +41,7 @@
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/login.h"
@@ -295,6 +296,19 @@ TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
         EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
         EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
     }
+}
+
+TEST_F(StandInTest, AFullAllianceIsNotRecommended)
+{
+    constexpr int32_t AlliancesWar = 4;
+    Begin("owner");
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
+    const auto battles = Battles();
+    Enter(**std::ranges::find(battles, AlliancesWar, &LobbyBattlecopyBean::battleId));
+    const auto isFull = [](const auto& gang) { return gang->memberNum >= gang->memberLimit; };
+    EXPECT_TRUE(std::ranges::any_of(AskBattle<BattlefieldAllGangsReq, BattlefieldAllGangsRes>({})->gangList, isFull));
+    EXPECT_TRUE(std::ranges::none_of(AskBattle<GangRecommendReq, GangRecommendRes>({})->gangList, isFull));
 }
 
 TEST_F(StandInTest, PeaceNeedsBothPlayers)
