@@ -568,6 +568,15 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far, Army(Id(Me, 89), 1003, 2)}});
     EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "2"}));
+    // One that was formed since the last list is known from the map alone.
+    EnterAttr fresh = Unit(Id(Me, 90), {Meadow.x, Meadow.z + 30});
+    fresh.level = 4;
+    Enter({fresh});
+    Tell(MoveToLeave::Data{.leaveList = {fresh.id}});
+    Selector::Instance()->SetMultiSelections(
+        {{._id = far->id, ._weaponType = 1003}, {._id = fresh.id, ._weaponType = 1003}});
+    Settle();
+    EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "4"}));
 
     // The last has gone.
     groups.groups[2] = Share(ArmyGroup{.id = 2});

@@ -103,12 +103,13 @@ void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyLis
 // From now on only the lists tell of it, and they may be old.
 void PanelSelectTroopList::OnOutOfView(Actor& unit)
 {
-    Shared<GroupArmy>* known = unit.IsMy() ? _latest.Get(unit.Id()) : nullptr;
-    if (!known) return;
+    if (!unit.IsMy()) return;
+    Shared<GroupArmy>& known = _latest[unit.Id()];
+    if (!known) known = Share(GroupArmy{.id = unit.Id()}); // formed since the last list
     const auto& state = unit.Attr().objAttr;
-    (*known)->level = unit.InstLevel();
-    (*known)->curHp = state.curHp;
-    (*known)->maxHp = state.maxHp;
+    known->level = unit.InstLevel();
+    known->curHp = state.curHp;
+    known->maxHp = state.maxHp;
 }
 
 void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply)

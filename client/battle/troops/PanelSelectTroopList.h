@@ -24,7 +24,7 @@ public:
     void HidePanel();
 
     static std::string GroupName(int32_t group);
-    // As the server has told it or the map has shown it last; none for one that no list has named yet.
+    // As the server has told it or the map has shown it last; none for one that neither has yet.
     static const GroupArmy* Find(const MapObjId& id);
     // None for an army that is carried inside another unit, and for a weapon that no table knows.
     static std::optional<PickInfo> PickOf(const GroupArmy& army);
