@@ -114,7 +114,8 @@ TEST_F(EventsTest, TheStartScreenTellsOfNoticesUntilAllAreRead)
 // The goods belong to the notice that was on show when the player took them.
 TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
 {
-    const auto dialog = Open<PanelAnnouncementDialog>(Share(Notices()));
+    const auto notices = Share(Notices());
+    const auto dialog = Open<PanelAnnouncementDialog>(notices);
     const auto page = [&] { return dialog->Panel->GetController("IsClaimed")->GetSelectedPage(); };
     Picture("notices.png");
     Click(dialog, "OnGetRewardClick");
@@ -125,6 +126,8 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(page(), "open");
     ClickItem(dialog->TabList, 0);
     EXPECT_EQ(page(), "claimed");
+    Click(dialog, "OnCloseClick");
+    EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
 }
 
 TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)

@@ -18,10 +18,10 @@ protected:
     void Start() override;
     // The player has read it now.
     void Show(const Shared<VersionNotice>& notice);
+    virtual void OnClaimed(const Shared<VersionNotice>& notice);
 
 private:
     void ShowGoods();
-    void OnClaimed(const Shared<VersionNotice>& notice);
 
     Shared<VersionNotice> _versionNotice;
     std::set<int64_t> _ClaimedIdList;

@@ -38,6 +38,13 @@ void PanelAnnouncementDialog::SelectTitle(int32_t index)
     Show(_notices[index]);
 }
 
+// The start screen shows the same notices when it opens them again.
+void PanelAnnouncementDialog::OnClaimed(const Shared<VersionNotice>& notice)
+{
+    NoticePanel::OnClaimed(notice);
+    notice->appendix.clear();
+}
+
 void PanelAnnouncementDialog::OnCloseClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(false);

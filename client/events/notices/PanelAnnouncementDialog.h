@@ -15,6 +15,7 @@ public:
 protected:
     void Start() override;
     void UpdateView() override;
+    void OnClaimed(const Shared<VersionNotice>& notice) override;
 
 private:
     void SelectTitle(int32_t index);
