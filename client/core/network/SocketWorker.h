@@ -130,6 +130,7 @@ public:
     bool IsBattleLost() const;
     // The battle has let the player go: when its server hangs up, nobody misses it, nor what it still had to answer.
     void LetBattleGo() { _isBattleOver = true; }
+    bool HasBattleHungUp() const { return _isBattleOver && IsBattleLost(); }
 
     // Milliseconds from 1 to 999; 0 before the first measurement.
     int32_t Ping() const { return _ping; }

@@ -43,8 +43,8 @@ void SessionPlayer::RequestPurse(std::function<void()> answered)
         if (!answer && !answered) UIManager::Instance()->OnSilence({});
     };
     const auto server = SocketWorker::Instance();
-    // One that is over has hung up, and its player can still receive his reward.
-    if (Session::Battle && !server->IsBattleLost()) {
+    // Whoever reads how his battle ended can still receive his reward.
+    if (Session::Battle && !server->HasBattleHungUp()) {
         // A battle tells the purse unasked, too. So what always has an answer of its own goes right behind.
         server->SendProtocol<UpdateGemReq>({});
         server->Ask<MapDataURLReq>({.battlefieldId = CurrentBattle::Id()}, NetChannelType::Battle,
