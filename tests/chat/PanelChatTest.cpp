@@ -6,6 +6,7 @@
 #include "client/chat/groups/PanelChatMember.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/role.h"
 #include "tests/chat/ChatTest.h"
 #include "toolkit/stage/Stage.h"
@@ -250,6 +251,14 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     ASSERT_TRUE(invite);
     EXPECT_EQ(invite->ItemList->CountChildren(), 2);
     Picture("chat_invite.png");
+    server.Answer<LobbySendBirdSearchRoleReq>(LobbySendBirdSearchRoleRep::Data());
+    Type(invite->Input, "Zed");
+    Click(invite, "OnSearchClick");
+    EXPECT_EQ(TakeNotice(), "No player has this name.");
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(TakeNotice(), "") << "he knows";
+    server.Answer<LobbySendBirdSearchRoleReq>(roles);
     Click(invite, "OnInviteAllClick");
     Click(invite, "OnCloseClick");
     EXPECT_EQ(Channels().GetChannel(group)->members.size(), 3u);

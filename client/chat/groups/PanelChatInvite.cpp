@@ -60,8 +60,8 @@ void PanelChatInvite::Search(const std::string& name, bool isFriend)
         this, {._keyName = name, .isFriend = isFriend},
         [this, name, isFriend, question = ++_question](const auto& reply) {
             if (question != _question) return;
-            _tempInputStr = name;
-            OnFound(reply, !isFriend);
+            // What a search has brought, or that it has brought nobody, is told once.
+            if (std::exchange(_tempInputStr, name) != name || isFriend) OnFound(reply, !isFriend);
         });
 }
 
