@@ -68,6 +68,7 @@ public:
     // What is new in a channel; or everything, when more has changed.
     Signal<int64_t, const Messages&> onReceiveMsg;
     Signal<const Shared<RecvMessageBean>&> onConfirmed; // an own message has arrived
+    Signal<> onHornsChanged;
 
     // --- Private chats
 

@@ -199,6 +199,7 @@ void ChatManager::OnSent(int64_t request, int32_t result)
         onConfirmed.Raise(message);
         if (message->toRoleId != ChatChannels::LOBBY_CHANNEL_ID) return;
         Session::RoleData->hornCnt--;
+        onHornsChanged.Raise();
         LobbyRequest<LobbyReduceMyHornReq>();
     } else if (result == ChatService::Advertising) {
         const int64_t channelId = _store.Remove(message);
@@ -211,6 +212,7 @@ void ChatManager::OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply
 {
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(NoHorn);
     Session::RoleData->hornCnt = reply.hornCnt;
+    onHornsChanged.Raise();
 }
 
 // --- Receiving

@@ -19,7 +19,8 @@
 
 #include <algorithm>
 
-PANEL(PanelChat, nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Input, GEmojiBg, GroupName, GroupNum),
+PANEL(PanelChat,
+      nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Input, GEmojiBg, GroupName, GroupNum, Horns),
       clicks(OnSendBtnClick, OnSharePositionClick, OnCreateGroupClick, OnOptionClick, OnShowLastMessageClick,
              OnDeleteGroupClick, OnEmotionClick, OnCloseClick),
       controllers(GroupNum_IsShow, Setting_IsShow, Emotion_IsShow, Manage_IsShow, Delete_IsShow, isShowSharePos, Empty,
@@ -46,6 +47,7 @@ void PanelChat::OnCreate()
     channels.onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
     ChatManager::Instance()->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
     ChatManager::Instance()->onConnectionChanged.Add(this, &PanelChat::ShowConnection);
+    ChatManager::Instance()->onHornsChanged.Add(this, &PanelChat::UpdateOptionsView);
     ChatManager::Instance()->OnUIOpen();
     if (GameUtils::IsInLobby()) GameUtils::SynPlayerGem();
 }
@@ -182,6 +184,10 @@ void PanelChat::UpdateOptionsView()
     SetPage("GroupNum_IsShow", isGroup);
     SetPage("Setting_IsShow", isGroup);
     GroupName->SetText(ChatManager::Channels().GetTabName(_curChatChannelId));
+    const auto& role = Session::RoleData;
+    Horns->SetText(role && kind == CHAT_CHANNEL_LOBBY
+                       ? ui::Format(Localization::Get("CHAT_HORNS"), {std::to_string(role->hornCnt)})
+                       : "");
     if (!isGroup) return;
     GroupNum->SetText(std::to_string(channel->members.size()));
 }

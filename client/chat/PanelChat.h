@@ -18,7 +18,7 @@ public:
     Ref<ui::List> TabList, MessageList, EmojiList;
     Ref<ui::TextInput> Input;
     Ref<ui::Loader> GEmojiBg;
-    Ref<ui::Text> GroupName, GroupNum;
+    Ref<ui::Text> GroupName, GroupNum, Horns;
 
     void OnSendBtnClick(ui::Event& event);
     void OnSharePositionClick(ui::Event& event);

@@ -46,6 +46,7 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     Arrive(Ann, World, place);
     Arrive(Ann, Role, From(Ann, "Only for you"));
     const auto window = OpenChat();
+    EXPECT_EQ(window->Horns->GetText(), "Each message takes a horn. You have 2.");
     Type(window->Input, "I do, with two bunkers.");
     Click(window, "OnSendBtnClick");
     Pass(0.2);
@@ -59,6 +60,8 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     ClickItem(window->EmojiList, 3);
     EXPECT_EQ(window->Input->GetText(), ChatEmojis::ToText(0x1F603));
     Picture("chat_input.png");
+    service->onSent.Raise(1, ChatService::Done);
+    EXPECT_THAT(window->Horns->GetText(), HasSubstr("You have 1."));
     Click(window, "OnEmotionClick");
     EXPECT_TRUE(window->TakeBackKey()) << "the faces go before the window does";
     EXPECT_FALSE(window->TakeBackKey());
@@ -243,6 +246,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Pass(0.2);
     const int64_t group = window->CurChatChannelId();
     EXPECT_EQ(Channels().GetTabName(group), "Group 1");
+    EXPECT_EQ(window->Horns->GetText(), "");
 
     Click(window, "OnOptionClick");
     Picture("chat_group_menu.png");
