@@ -368,3 +368,18 @@ TEST_F(MainScreenTest, ABattleThatWasAskedForInVainTakesNoOthersPlace)
     Settle();
     EXPECT_EQ(Session::EnterBattleData->id, 8);
 }
+
+// The lobby still counts the role among the players of that one.
+TEST_F(MainScreenTest, OnlyABattleOfHisOwnThatIsOverIsLeft)
+{
+    Expect("there is no scene logo");
+    const auto own = Battle(State::Ended);
+    OpenLobby({own});
+    server.Answer<EnterBattlecopyReq>(EnterBattlecopyRep::Data{.errCode = 292});
+    for (const int32_t number : {own->id + 1, own->id}) {
+        BattleEntry::Instance()->RequestEnterBattle(number);
+        Settle();
+        Agree();
+        EXPECT_EQ(server.Count<DeleteRoleDirtyDoingBattleReq>(), number == own->id);
+    }
+}

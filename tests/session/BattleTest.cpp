@@ -166,7 +166,7 @@ TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
     EXPECT_FALSE(Session::Lobby);
 }
 
-TEST_F(BattleTest, ABattleThatIsOverIsLeftForGood)
+TEST_F(BattleTest, WhoMistypesTheNumberOfABattleStaysInTheLobby)
 {
     Start();
     LogInAsGuest();
@@ -175,7 +175,8 @@ TEST_F(BattleTest, ABattleThatIsOverIsLeftForGood)
     GameLobbyManager::Instance()->RequestEnterBattle(Gone);
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Leave the battle"));
     Agree();
-    EnterLobby();
+    Pass(1);
+    EXPECT_TRUE(IsInLobby());
 }
 
 TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)

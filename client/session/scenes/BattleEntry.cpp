@@ -66,15 +66,19 @@ void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
     EnterBattleScene({.id = reply.id, .battleId = reply.battleId, ._ip = address[0], ._port = address[1]});
 }
 
-// The lobby still counts the role among the players of a battle that has ended.
+// The lobby may still count the role among the players of a battle that has ended. Of one that was asked for by its
+// number the role has nothing to leave.
 void BattleEntry::OfferToLeaveBattle()
 {
     DeleteRoleDirtyDoingBattleReq::Data request{.sceneId = _wanted};
     const auto lobby = LobbyScreen::Current();
-    if (const auto battles = lobby ? lobby->GetBattleListData() : nullptr)
+    const auto battles = lobby ? lobby->GetBattleListData() : nullptr;
+    if (battles)
         for (const auto& battle : battles->battlecopyList)
             if (battle->id == _wanted) request.battleId = battle->battleId;
-    Tell("ERROR", Localization::GetErrMsg(ErrCodeManager::BattleOver), "SETTING_EXIT_BATTLE", [request] {
+    const bool takesPart = !battles || request.battleId != 0;
+    Tell("ERROR", Localization::GetErrMsg(ErrCodeManager::BattleOver), "SETTING_EXIT_BATTLE", [takesPart, request] {
+        if (!takesPart) return;
         LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
         Logo::Reload();
     });
