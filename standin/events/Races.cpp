@@ -41,6 +41,7 @@ static const Feature races([](World& world) {
     world.On<ActivityRanklistReq>([](const auto& request, Role& role, Peer& client) {
         const int32_t own = PlaceOf(role);
         ActivityRoleRanklistRep::Data reply{.selfRankPosition = own,
+                                            .selfRankInfo = {.roleId = role.id, ._roleName = role.name},
                                             .isGetReward =
                                                 own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
         if (own != None) reply.selfRankInfo = Runner(role, own);

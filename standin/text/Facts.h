@@ -13,6 +13,7 @@ struct Facts {
     int64_t gold = 0, gem = 0, crystal = 0;
     int32_t level = 1, experience = 0, score = 0, scoreLevel = 0;
     std::string gangName = "--"; // as rankings say that there is none
+    std::string head;
 };
 
 }

@@ -260,6 +260,7 @@ std::string RecordText::Named(std::string_view name) const
     if (name == "score") return std::to_string(facts.score);
     if (name == "scoreLevel") return std::to_string(facts.scoreLevel);
     if (name == "gangName") return facts.gangName;
+    if (name == "head") return facts.head;
     words.Fail("nothing has the name $" + std::string(name));
 }
 

@@ -1,6 +1,7 @@
 #include "standin/world/World.h"
 
 #include "standin/world/Feature.h"
+#include "standin/world/Looks.h"
 #include "standin/world/ScoreLevels.h"
 
 namespace standin {
@@ -72,7 +73,8 @@ void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& bo
                  .level = role->rank.level,
                  .experience = role->rank.experience,
                  .score = ScoreOf(*role),
-                 .scoreLevel = ScoreLevelOf(*this, *role).level};
+                 .scoreLevel = ScoreLevelOf(*this, *role).level,
+                 .head = Looks::Of(*role).head};
         if (alliance) facts.gangName = alliance->name;
     }
     written.Give(request, body, facts, client);
