@@ -103,3 +103,18 @@ TEST_F(SilenceTest, AProfileDoesWithoutTheFiguresOfTheBattle)
     EXPECT_EQ(Text(window->Name), "Ann");
     EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 6);
 }
+
+// From his own profile the player can go on to another one while the battle still owes it his figures.
+TEST_F(SilenceTest, AProfileTellsNobodyElsesFiguresOfTheBattle)
+{
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
+    server.Ignore<ShowBattleRoleInfoReq>();
+    const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
+    server.Ignore<LobbyRoleInfoReq>();
+    window->SetData(12, "", {});
+    server.Send(ShowbattleRoleInfoRep::Data{}, NetChannelType::Battle);
+    server.Send(LobbyRoleInfoRep::Data{._roleName = "Ben"});
+    Settle();
+    EXPECT_EQ(Text(window->Name), "Ben");
+    EXPECT_EQ(window->Panel->GetController("IsFromBattlefield")->GetSelectedIndex(), 0);
+}

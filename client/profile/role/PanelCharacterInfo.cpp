@@ -61,6 +61,7 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
 {
     _closeCallback = std::move(closeCallback);
     if (_roleId != targetId) {
+        ShownData::Forget(*this); // what is still to come is about another role
         _roleData = {};
         _battleData = {};
         SetPage("State", "waiting");
