@@ -8,6 +8,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/ls/battlefield_vote.h"
@@ -74,12 +75,15 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Pass(0.1);
     EXPECT_TRUE(Reminders::Has(RemindType::PushMessage));
 
+    // An order that comes too late has no answer.
+    const auto order = [] { Ask<CheckMyVoteBoxStateReq, SynRoleView>(&*Game::Instance(), {}, ForWhoListens()); };
+    order();
     const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
                                       qvio::ToBytes(end).View());
     Loop::Frame();
-    // An order that came too late has no answer.
-    Ask<CheckMyVoteBoxStateReq, NotifyBattlefieldClose>(&*Game::Instance(), {}, ForWhoListens());
+    EXPECT_FALSE(Waiting::IsAny()) << "it would cover the result";
+    order();
     servers.CutBattles();
     Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     const auto result = WaitFor<PanelBattlefieldResultMain>();
@@ -92,6 +96,10 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby);
     EXPECT_THAT(ReadBox(), testing::HasSubstr("did not answer"));
     Agree();
+    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE,
+                                      qvio::ToBytes(LobbySynRoleInfoRep::Data{.gem = 1234567}).View());
+    Loop::Frame();
+    EXPECT_EQ(PlayerState::Current().GetPurse().diamond, 1234567) << "with the reward";
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());

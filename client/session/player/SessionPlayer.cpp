@@ -6,6 +6,7 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
@@ -89,5 +90,10 @@ void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
         entry->contribution = role.contribution;
         entry->lobbyRoleLevel = role.level;
         Membership::Set(role.gangId, role._gangName, role._gangBadge);
+    }
+    // A battle that has hung up no longer tells what its player owns.
+    if (SocketWorker::Instance()->HasBattleHungUp()) {
+        GameUtils::SetGemNum(role.gem);
+        GameUtils::SetCrystalNum(role.crystal);
     }
 }

@@ -265,7 +265,10 @@ Routine Game::ReLogin()
 
 void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
 {
-    SocketWorker::Instance()->LetBattleGo();
+    const auto network = SocketWorker::Instance();
+    network->LetBattleGo();
+    // Who waited for an order that came too late can read the result.
+    network->GetQuestions().Forget(NetChannelType::Battle);
     _entry.End();
     StartRoutine(WaitAndShowBattleResult(notice));
 }
