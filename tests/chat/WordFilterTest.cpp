@@ -33,13 +33,12 @@ TEST_F(ClientTest, NamesAreChecked)
 {
     Content::SetRows<TForbiddenPhrase>(
         {{.id = 1, ._phrase = "cheap gold*"}, {.id = 2, ._phrase = "world"}, {.id = 3, ._phrase = ""}});
-    const std::string tooLong = "This name is too long.",
-                      notLikeThis =
-                          "This can't be used. Choose other words. A name ends in a letter from A to Z or in a digit.";
+    const std::string tooLong = "This name is too long.", notLikeThis = "This can't be used. Choose other words.",
+                      badEnding = "A name ends in a letter from A to Z or in a digit.";
     const std::pair<std::string, std::string> names[] = {
         {"Ann Morgan", ""},
         {"ab!c", ""},
-        {"Wow!", notLikeThis},
+        {"Wow!", badEnding},
         {"The World", notLikeThis},
         {"Анна", ""},
         {"abcdefghijklmnopq", tooLong},
@@ -50,6 +49,10 @@ TEST_F(ClientTest, NamesAreChecked)
         EXPECT_EQ(ForbidenPhaseManager::CheckHasForbidenPhase(name, true), !reason.empty()) << name;
         EXPECT_EQ(TakeNotice(), reason) << name;
     }
+    // An alliance's notice ends as it likes.
+    EXPECT_FALSE(ForbidenPhaseManager::CheckHasForbidenPhase("Attack!", false));
+    EXPECT_TRUE(ForbidenPhaseManager::CheckHasForbidenPhase("Hello world!", false));
+    EXPECT_EQ(TakeNotice(), notLikeThis);
     EXPECT_EQ(ForbidenPhaseManager::LenStr("ab坏"), 4);
     EXPECT_EQ(ForbidenPhaseManager::GetRightString("坏坏坏坏坏坏坏坏坏坏", 16), "坏坏坏坏坏坏坏坏");
     EXPECT_EQ(ForbidenPhaseManager::RemoveForbidenPhaseByReplace("Hello World"), "");
