@@ -124,6 +124,17 @@ TEST_F(OfficersTest, AnotherRolesOfficersAreNotTheOwn)
     EXPECT_FALSE(other->IsHaveUnlockedOfficer());
 }
 
+// Also when it has heard nothing new from the lobby.
+TEST_F(OfficersTest, InABattleThoseAreShownThatItKnows)
+{
+    EnterBattle();
+    server.Answer<LogicSycOfficerReq>(LogicSycOfficerRep::Data{.code = 7});
+    Open<PanelOfficerMain>(PanelOfficerMain::e_ownerOfficer, int64_t{0});
+    EXPECT_EQ(TakeNotice(), "");
+    EXPECT_THAT(Texts(PanelOwnerOfficerMain::instance->GItemList),
+                testing::IsSupersetOf({"Vera Lind  4", "Piet Varga  3"}));
+}
+
 TEST_F(OfficersTest, LargeEffectsKeepAllTheirDigits)
 {
     const auto line = SkeinTools::CreateGComponentWithScript<PanelOfficerEffectItem>();
