@@ -19,12 +19,14 @@
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/session/player/Reminders.h"
+#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
 #include "config/tables/territory.h"
 #include "engine/Scene.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/view.h"
@@ -61,6 +63,11 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
     Picture("hud_troops.png");
     Click(Screen().TouchCom);
     EXPECT_EQ(Page("state"), "plain");
+    Object::Make("keys")->Add<GameQuiteManager>();
+    Screen().SetState(PanelCharacterHead::State::Policy);
+    Device::BackKey().Raise();
+    EXPECT_EQ(Page("state"), "plain");
+    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
 }
 
 TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
@@ -536,7 +543,8 @@ TEST_F(HudTest, SpecialCitiesTakeLeadership)
     ClickItem(window->GTreeList, 0);
     ShownData::AskAnew();
     Settle();
-    EXPECT_EQ(Texts(window->GTreeList), (Lines{"Fortress  1 × 25  25", "Oil port  2 × 10  20", "Arno  10", "Cade  10"}));
+    EXPECT_EQ(Texts(window->GTreeList),
+              (Lines{"Fortress  1 × 25  25", "Oil port  2 × 10  20", "Arno  10", "Cade  10"}));
     ClickItem(window->GTreeList, 2);
     EXPECT_FALSE(IsOpen<PanelGangLeaderPointMain>());
 }

@@ -206,6 +206,14 @@ void PanelCharacterHead::OnClickGround(Vector2)
     if (!CreateGangMarking->IsShown() && !_panelPolicy->IsSelectPosition()) SetState(State::Plain);
 }
 
+// It closes what a tap on the ground would close.
+bool PanelCharacterHead::TakeBackKey()
+{
+    if (GetState() == State::Plain) return false;
+    OnClickGround({});
+    return GetState() == State::Plain;
+}
+
 void PanelCharacterHead::OnMarksChange()
 {
     SetPage("ShowMarkerBTN", PointMarks::Instance()->MayEdit());

@@ -63,6 +63,7 @@ public:
     void HideBuildFacility() override;
     void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed) override;
     void OfferTechTree() override;
+    bool TakeBackKey() override;
 
 protected:
     void OnCreate() override { current = this; }
