@@ -29,7 +29,8 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
     for (const auto& [id, side] : battle.field.Sides()) {
         if (MapObjId::isNpc(id) || MapObjId::isGang(id)) continue;
         const auto player = battle.players.find(id);
-        const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.done.Of(DeedKind::KillArmy);
+        const Tally done = player == battle.players.end() ? Tally() : player->second.staff.done;
+        const int32_t kill = done.Of(DeedKind::KillArmy);
         const int32_t cities = battle.field.land.CountCities(side);
         const int32_t score = cities * PerCity + kill * PerVictory;
         all.push_back(Share(LogicMemnberRankInfo{
@@ -40,6 +41,7 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
             .fightScore = kill * PerVictory,
             .totalScore = score,
             .kill = kill,
+            .dead = done.Of(DeedKind::LostArmy),
             .isQuit = false,
             ._gangName = side.allianceName,
             .gangId = side.alliance,
