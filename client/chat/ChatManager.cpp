@@ -42,6 +42,7 @@ void ChatManager::OnCreate()
     SocketWorker::AddProtListener<LobbySendBirdUpadateNameRep>(this, &Self::OnLobbySendBirdUpadateNameRep);
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<LobbyReduceMyHornRep>(this, &Self::OnLobbyReduceMyHornRep);
+    SocketWorker::AddProtListener<LobbyBagListRep>(this, &Self::OnLobbyBagListRep);
     Device::Paused().Add(this, &Self::OnPaused);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/role.h"
 
 #include <map>
@@ -137,6 +138,7 @@ private:
     void HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data);
     void ConfirmKnown(int64_t channelId, int64_t time);
     void OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply);
+    void OnLobbyBagListRep(const LobbyBagListRep::Data& bag);
 
     ChatChannels _channels;
     ChatGroups _groups{*this, _channels};

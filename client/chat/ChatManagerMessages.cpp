@@ -215,6 +215,14 @@ void ChatManager::OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply
     onHornsChanged.Raise();
 }
 
+void ChatManager::OnLobbyBagListRep(const LobbyBagListRep::Data& bag)
+{
+    constexpr int32_t Horn = 8017;
+    const auto horns = std::ranges::find(bag.itemList, Horn, [](const auto& item) { return item->itemId; });
+    Session::RoleData->hornCnt = horns == bag.itemList.end() ? 0 : (*horns)->itemNum;
+    onHornsChanged.Raise();
+}
+
 // --- Receiving
 
 void ChatManager::OnMessage(const ChatService::Message& message)

@@ -12,6 +12,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/text/Isolate.h"
 #include "protocol/messages/common/map.h"
 
@@ -50,6 +51,7 @@ void PanelChat::OnCreate()
     ChatManager::Instance()->onHornsChanged.Add(this, &PanelChat::UpdateOptionsView);
     ChatManager::Instance()->OnUIOpen();
     if (GameUtils::IsInLobby()) GameUtils::SynPlayerGem();
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this); // gifts may have brought horns
 }
 
 void PanelChat::OnDestroy()

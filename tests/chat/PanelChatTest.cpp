@@ -8,6 +8,7 @@
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/role.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "tests/chat/ChatTest.h"
 #include "toolkit/stage/Stage.h"
 
@@ -199,6 +200,20 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
     Click(PanelChat::Instance(), "OnSendBtnClick");
     EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
     EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
+}
+
+// The lobby doesn't tell of those.
+TEST_F(PanelChatTest, HornsThatCameAsAGiftCanBeUsed)
+{
+    role.hornCnt = 0;
+    Connect();
+    server.Answer<LobbyBagListReq>(
+        LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 8017, .itemNum = 3})}});
+    const auto window = OpenChat();
+    EXPECT_THAT(window->Horns->GetText(), HasSubstr("You have 3."));
+    Type(window->Input, "Thank you!");
+    Click(window, "OnSendBtnClick");
+    EXPECT_EQ(service->sent.size(), 1u);
 }
 
 TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)

@@ -52,16 +52,7 @@ void PanelBagMain::SendProtocol()
 void PanelBagMain::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
 {
     _allItems.assign(reply.itemList.begin(), reply.itemList.end());
-    ShowHorns();
     UpdateAfterProtocol();
-}
-
-// The chat counts them too.
-void PanelBagMain::ShowHorns() const
-{
-    constexpr int32_t Horn = 8017;
-    const auto horns = std::ranges::find(_allItems, Horn, [](const auto& item) { return item->itemId; });
-    Session::RoleData->hornCnt = horns == _allItems.end() ? 0 : (*horns)->itemNum;
 }
 
 // --- The list

@@ -29,7 +29,6 @@ private:
     enum E_BagTabType { e_daily = 1, e_timePolicy, e_cosmetic, e_eventItem, e_other };
 
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
-    void ShowHorns() const;
     void RefreshSoon();
     std::vector<Shared<OfficerBagBean>> ItemsOfTab() const;
 
