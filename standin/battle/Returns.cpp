@@ -4,6 +4,7 @@
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
+#include <utility>
 
 // Enemies who come back to the same place again and again.
 
@@ -18,6 +19,7 @@ struct Returns {
     struct Point {
         std::string place, target;
         int64_t next = 0; // milliseconds since 1970 (UTC)
+        bool isFull = false; // nobody comes while so many of them are there
     };
     std::map<int32_t, Point> points;
 };
@@ -31,7 +33,8 @@ std::vector<qvio::Shared<NpcRefreshBean>> ReturnPoints(Battle& battle)
         list.push_back(Share(NpcRefreshBean{.id = id,
                                             ._bornPos = point.place,
                                             ._attackPos = point.target,
-                                            .refreshTime = std::max<int64_t>(0, point.next - Now()) / 1000}));
+                                            .refreshTime =
+                                                point.isFull ? -1 : std::max<int64_t>(0, point.next - Now()) / 1000}));
     return list;
 }
 
@@ -42,17 +45,19 @@ static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weap
     for (const NpcRefresh& point : npcs._data) {
         if (point.battlefieldId != battle.row.id) continue;
         Returns::Point& known = returns.points[point.id];
-        if (known.next > Now()) continue;
+        const auto left = std::ranges::count_if(battle.field.Units(), [](const Unit& unit) {
+            return unit.state.id.owner == Forces::Raiders && unit.state.objAttr.speed > 0;
+        });
+        const bool wasFull = std::exchange(known.isFull, left >= point.numLimit);
+        if (known.isFull ? wasFull : !wasFull && known.next > Now()) continue;
         isNews = true;
         known.place = point._bornPos;
         known.target = point._attackCoordinates;
         known.next = Now() + point.intervals * 1000;
         const std::vector<int32_t> place = config::ReadInts(point._bornPos, '|');
+        // Once one of them has fallen, the others take their time.
+        if (known.isFull || wasFull || place.size() != 2) continue;
         Side& raiders = battle.field.Join(Forces::Raiders, "Raiders");
-        const auto left = std::ranges::count_if(battle.field.Units(), [](const Unit& unit) {
-            return unit.state.id.owner == Forces::Raiders && unit.state.objAttr.speed > 0;
-        });
-        if (place.size() != 2 || left >= point.numLimit) continue;
         const Vector2D middle{static_cast<float>(place[0]), static_cast<float>(place[1])};
         const size_t before = battle.field.Units().size();
         for (size_t i = 0; const int32_t weapon : config::ReadInts(point._npcConfig, '|'))

@@ -12,6 +12,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/goods/PanelTaskComplete.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
 #include "config/tables/mission.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
@@ -280,6 +281,21 @@ TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
     Pass(0.5);
     EXPECT_FALSE(Trips().IsPlayingTrip());
     EXPECT_EQ(Text(Screen().Mission), "Hold");
+}
+
+TEST_F(CameraTripTest, WindowsThatOpenByThemselvesDoNotCoverATrip)
+{
+    const auto handedOver = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
+    PopGuidePanelManager::Instance()->AddBattlePopPanel({}, &handedOver->Owner());
+    Trips().PlayCameraTripByID(4);
+    bool isFree = false;
+    UIManager::Instance()->WhenFree("news", [&] { isFree = true; });
+    Pass(0.5);
+    EXPECT_FALSE(handedOver->Owner().IsActive());
+    EXPECT_FALSE(isFree);
+    Trips().SkipCameraTrip();
+    Pass(0.1);
+    EXPECT_TRUE(handedOver->Owner().IsActive());
 }
 
 TEST_F(CameraTripTest, WhoeverComesBackToABattleIsNotTakenOnItsTripAgain)

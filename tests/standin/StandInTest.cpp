@@ -735,8 +735,8 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
             battles.Close(battles.battles->at(id), standin::BattleServer::ByGoal, {});
             standin::Outcome& outcome = world.Make(1).Kept<standin::RoleBattles>().Find(id)->outcome;
             const auto usual = standin::Outcome::RewardFor(content, Ranked, outcome.rank);
-            EXPECT_EQ(outcome.reward[GT_GOLD], usual.at(GT_GOLD) * (isFirst ? 2 : 1));
-            EXPECT_EQ(outcome.reward[GT_CHARACTEREXP], usual.at(GT_CHARACTEREXP));
+            for (const auto& [goods, count] : usual)
+                EXPECT_EQ(outcome.reward[goods], count * (isFirst ? 2 : 1)) << goods;
         });
     }
 }

@@ -8,6 +8,7 @@
 #include "client/battle/view/effects/PathFly.h"
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/scenes/Game.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/map.h"
@@ -65,6 +66,7 @@ Routine CameraTripManage::PlayCameraTrip(const CameraTripBean& trip)
     ShowHud(false);
     _screen =
         SkeinManager::OpenPanelByScriptName<PanelCameraTrip>(ui::Depth::Window, UIManager::Instance()->GetMaxOrder());
+    PopGuidePanelManager::Instance()->WaitFor(&_screen->Owner());
     _flight = Object::Make("CameraTrip", &Owner())->Add<PathFly>();
     _flight->Owner().SetPosition(poses.front().position);
     _flight->Owner().SetRotation(poses.front().rotation);

@@ -18,10 +18,10 @@ void PopGuidePanelManager::Add(Queue& queue, int order, Ref<Object> panel)
     _showing = StartRoutine(ShowInOrder());
 }
 
-static bool IsScreenFree()
+bool PopGuidePanelManager::IsScreenFree() const
 {
     const Ref<UIManager> manager = UIManager::Instance();
-    return !manager->IsShowBg() && !manager->IsShowGuidePanel();
+    return !manager->IsShowBg() && !manager->IsShowGuidePanel() && !_scene;
 }
 
 // Others may be handed over in the same moment and go first.
@@ -29,7 +29,7 @@ Routine PopGuidePanelManager::ShowInOrder()
 {
     co_await Frames(3);
     while (!_lobbyPopPanels.empty() || !_battlePopPanels.empty()) {
-        co_await Until(IsScreenFree);
+        co_await Until([this] { return IsScreenFree(); });
         for (Queue* queue : {&_lobbyPopPanels, &_battlePopPanels}) {
             if (queue->empty()) continue;
             const auto first = queue->begin();

@@ -20,11 +20,15 @@ enum class BattlePopPanelOrder {
     PanelSevendaysLoginMain,
 };
 
-// Windows that open by themselves wait here for each other, and for the tutorial and the loading screen. A feature
-// opens its window as usual and hands it over; it is hidden until its turn comes.
+// Windows that open by themselves wait here for each other, and for the tutorial, the loading screen and scenes. A
+// feature opens its window as usual and hands it over; it is hidden until its turn comes.
 class PopGuidePanelManager : public Component {
 public:
     static Ref<PopGuidePanelManager> Instance();
+
+    // A scene lasts for as long as this object.
+    void WaitFor(const Ref<Object>& scene) { _scene = scene; }
+    bool IsScreenFree() const;
 
     void AddLobbyPopPanel(LobbyPopPanelOrder order, Ref<Object> panel) { Add(_lobbyPopPanels, int(order), panel); }
     void AddBattlePopPanel(BattlePopPanelOrder order, Ref<Object> panel) { Add(_battlePopPanels, int(order), panel); }
@@ -37,5 +41,6 @@ private:
 
     Queue _lobbyPopPanels;
     Queue _battlePopPanels;
+    Ref<Object> _scene;
     Routine _showing;
 };

@@ -4,6 +4,7 @@
 #include "client/core/GameSwitches.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/goods.h"
@@ -223,7 +224,7 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = _waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        co_await Until([this] { return !IsShowGuidePanel() && !Popuping() && !IsShowBg(); });
+        co_await Until([this] { return !Popuping() && PopGuidePanelManager::Instance()->IsScreenFree(); });
         show();
     });
 }
