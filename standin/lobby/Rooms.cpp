@@ -177,11 +177,17 @@ void Lobby::AnswerBattles(Answers& answers)
         client.Send<RoleDoingBattlecopyListRep>(reply);
     });
     answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
-        for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all)
-            if (battle.ended == 0 && world.Kept<Battles>().On(battlefield, request.roleId) == request.id)
-                return client.Send<EnterBattlecopyRep>(
-                    {.id = request.id, ._addr = addresses().battle, .battleId = battlefield});
-        client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
+        // 0 for who isn't in that battle.
+        const auto battlefieldOf = [&](int64_t role) {
+            for (const auto& [battlefield, battle] : BattlesOf(role).all)
+                if (battle.ended == 0 && world.Kept<Battles>().On(battlefield, role) == request.id) return battlefield;
+            return 0;
+        };
+        if (const int32_t own = battlefieldOf(request.roleId))
+            return client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = own});
+        const bool goesOn =
+            std::ranges::any_of(world.Roles(), [&](const auto& each) { return battlefieldOf(each.first) != 0; });
+        client.Send<EnterBattlecopyRep>({.errCode = goesOn ? OthersBattle : BattleIsOver, .id = request.id});
     });
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
         if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);

@@ -46,7 +46,8 @@ enum Refusals : int32_t {
     BattleGoesOn,
     RemovedFromRoom,
     LeaveAllianceFirst,
-    RankTooLow
+    RankTooLow,
+    OthersBattle
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

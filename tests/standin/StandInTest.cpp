@@ -214,6 +214,22 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     EXPECT_EQ(mails.back()->senderId, ann);
 }
 
+TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
+{
+    constexpr int32_t Ladder = 3;
+    FindLobby();
+    LogIn();
+    LogIn("D@2");
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = Ladder});
+    const int32_t number = Battles()[0]->id;
+    const auto enter = [this](int64_t role, int32_t id) {
+        return AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = role, .id = id});
+    };
+    EXPECT_EQ(enter(1, number)->battleId, Ladder);
+    EXPECT_EQ(enter(2, number)->errCode, standin::OthersBattle);
+    EXPECT_EQ(enter(2, number + 1)->errCode, standin::BattleIsOver);
+}
+
 TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 {
     constexpr int32_t Ladder = 3;
