@@ -43,6 +43,7 @@
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_goods.h"
+#include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/market.h"
@@ -312,6 +313,19 @@ TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
         EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
         EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
     }
+}
+
+TEST_F(StandInTest, AChiefIsNotRefusedHisOwnCommand)
+{
+    constexpr int32_t AlliancesWar = 4;
+    Begin("chief");
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
+    Enter(*Battles()[0]);
+    const auto refusals = Ear<RequestRes>::Make();
+    network->SendProtocol<ChangeGangMemberDuty>({.targetId = 1, .duty = {GangDuty::Chief}});
+    AskBattle<LogicGangMembersReq, LogicGangMembersRep>({});
+    EXPECT_TRUE(refusals->heard.empty());
 }
 
 TEST_F(StandInTest, AFullAllianceIsNotRecommended)

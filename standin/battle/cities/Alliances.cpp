@@ -211,10 +211,13 @@ static const BattleFeature members([](BattleServer& server) {
     });
     server.On<ChangeGangMemberDuty>([&server](const auto& request, Player& player, Peer& client) {
         Alliance* own = server.world.alliances.Of(player.roleId);
+        const bool isChief = own && own->members.at(player.roleId) == GangDuty::Chief;
         const bool handsOver = request.duty.value == GangDuty::Chief;
+        // The client also lets him claim the command that he has.
+        if (isChief && handsOver && request.targetId == player.roleId) return;
         if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::GiveDuties) ||
             !own->members.contains(request.targetId) || own->members.at(request.targetId) == GangDuty::Chief ||
-            (handsOver && own->members.at(player.roleId) != GangDuty::Chief))
+            (handsOver && !isChief))
             return Refuse<ChangeGangMemberDuty>(client, NotAllowed);
         if (handsOver) own->members[player.roleId] = GangDuty::Official;
         own->members[request.targetId] = request.duty.value;
