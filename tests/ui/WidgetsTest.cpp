@@ -52,6 +52,8 @@ TEST_F(WidgetsTest, TheTitleBarFollowsThePurse)
         city.resMap[GT_MONEY] = Share(ResInfo{.num = 1500000});
         return Share(city);
     };
+    bar->SetData();
+    EXPECT_EQ(Text(bar->Panel), "700  40  1.234M") << "a window about the player has no room for a city's goods";
     bar->SetData({.food = 1234567}, {GT_MONEY});
     EXPECT_EQ(Text(bar->Panel), "1.5M");
     EXPECT_EQ(bar->FoodText->GetText(), "1234567");
@@ -59,6 +61,20 @@ TEST_F(WidgetsTest, TheTitleBarFollowsThePurse)
     AskSelectedCity = nullptr;
     bar->SetData();
     EXPECT_EQ(Text(bar->Panel), "700  40  1.234M") << "as its design has it";
+}
+
+TEST_F(WidgetsTest, TheGoodsOfTheSelectedCityStandBesideTheBattlesMoney)
+{
+    AskSelectedCity = [] {
+        CityInfo city;
+        city.resMap[GT_STEEL] = Share(ResInfo{.num = 300});
+        return Share(city);
+    };
+    room->GTitle->GetController("IsShowMoney")->SetSelectedIndex(1);
+    const auto bar = SkeinManager::AddComponentScript<PanelTitleResource>(room->GTitle);
+    bar->SetData();
+    Settle();
+    EXPECT_EQ(Text(bar->Panel), "--  300  --  --  --  70  40  1.234M");
 }
 
 TEST_F(WidgetsTest, AFlagTellsRankAndResults)

@@ -89,8 +89,9 @@ void PanelTitleResource::ChooseParts()
     const bool hasSupplies = _values.food || _values.fuel || _values.bullet;
     TurnOn("IsShowSupplies", hasSupplies);
     TurnOn("IsShowAchievement", _values.achievementPoints.has_value());
-    // There is no room for both.
-    TurnOn("IsShowCity", !hasSupplies && PlayerState::Current().SelectedCity());
+    // There is no room for both. And windows with the lobby's gold are about the player, not about a city.
+    const bool isOfBattle = Panel->GetController("IsShowMoney")->GetSelectedIndex() == 1;
+    TurnOn("IsShowCity", isOfBattle && !hasSupplies && PlayerState::Current().SelectedCity());
 }
 
 void PanelTitleResource::OnStoreClick(ui::Event&)

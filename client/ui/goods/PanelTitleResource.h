@@ -7,7 +7,8 @@
 
 #include <optional>
 
-// What the player owns, at the top of large windows. In a battle also the resources of the selected city.
+// What the player owns, at the top of large windows. Those that show a battle's money also show the resources of the
+// selected city.
 //     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_DIAMOND});
 class PanelTitleResource : public SkeinPanel {
 public:
