@@ -8,6 +8,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <mutex>
+
 using namespace standin;
 using nlohmann::json;
 
@@ -55,8 +57,10 @@ TEST_F(Translation, TranslateAMessageOnceForEachLanguage)
 
 TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
 {
+    std::mutex answering;
     ServerThread thread;
-    HttpServer service(thread, [](const HttpRequest&) {
+    HttpServer service(thread, [&](const HttpRequest&) {
+        const std::lock_guard mayAnswer(answering);
         return HttpReply{.body = R"({"data":{"translations":[{"translatedText":"Good morning"}]}})"};
     });
     Connect();
@@ -84,8 +88,11 @@ TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
     EXPECT_EQ(Text(row(0)->Message), "Guten Morgen");
 
     // The player doesn't wait for the answer.
-    Click(row(0)->Translate);
-    Click(row(0)->Translate);
+    {
+        const std::lock_guard isLate(answering);
+        Click(row(0)->Translate);
+        Click(row(0)->Translate);
+    }
     std::string known;
     for (int i = 0; i < 5000 && !GameUtils::FindTranslation("Guten Morgen", known); i++) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
