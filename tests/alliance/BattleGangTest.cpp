@@ -97,11 +97,18 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     EXPECT_THAT(members[2], HasSubstr("Cornelius"));
     EXPECT_EQ(Text(page->Notice), "[b]North[/b] first.");
 
-    ClickItem(page->ItemList, 2);
-    ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 3);
-    ClickItem(Opened<PanelCommonMenuDialog>()->GSecondItemList, 1);
+    const auto give = [&](int32_t duty) {
+        ClickItem(page->ItemList, 2);
+        ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 3);
+        ClickItem(Opened<PanelCommonMenuDialog>()->GSecondItemList, duty - 1);
+    };
+    give(GangDuty::DeputyChief);
     EXPECT_EQ(server.Last<ChangeGangMemberDuty>()->targetId, 12);
     EXPECT_EQ(server.Last<ChangeGangMemberDuty>()->duty.value, GangDuty::DeputyChief);
+    give(GangDuty::Chief);
+    EXPECT_EQ(server.Count<ChangeGangMemberDuty>(), 1) << "the player is asked first";
+    Agree();
+    EXPECT_EQ(server.Last<ChangeGangMemberDuty>()->duty.value, GangDuty::Chief);
 
     server.Answer<BattlefieldKickOffGangReq>(BattlefieldKickOffGangRes::Data{});
     const int asked = server.Count<LogicGangMembersReq>();

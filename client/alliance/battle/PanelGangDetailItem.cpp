@@ -54,6 +54,14 @@ void PanelGangDetailItem::UpdateView()
     State->SetText(Localization::Get(_member->isQuit ? "GANG_MENBER_OUT_BATTLE" : "GANG_MENBER_IN_BATTLE"));
 }
 
+static void ChangeDuty(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member, int32_t duty)
+{
+    if (!page) return;
+    const auto change = [page, id = member.roleId, duty] { page->ChangeDuty(id, duty); };
+    if (duty != GangDuty::Chief) return change();
+    Confirm(page.Get(), "GANG_CHANGE_CHIEF", Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {member.name()}), change);
+}
+
 static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member)
 {
     const ui::Marked question = Localization::Rich("Kick_Gang_Member_Tip", {member.name()});
@@ -67,19 +75,18 @@ static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& m
 
 void PanelGangDetailItem::ClickItem(ui::Event& event)
 {
-    const auto changeDuty = [page = _page, id = _member->roleId](int32_t duty) {
-        if (duty >= 0 && page) page->ChangeDuty(id, duty + 1);
-    };
     // Who leads nobody can still claim the command.
     if (_member->roleId == PlayerManager::MainPlayer()._id) {
         UIManager::Instance()->ShowCommonPopUpMenu(
-            event.place, {Duties.front()}, [changeDuty](int32_t duty, const std::string&) { changeDuty(duty); });
+            event.place, {Duties.front()}, [page = _page, id = _member->roleId](int32_t index, const std::string&) {
+                if (index >= 0 && page) page->ChangeDuty(id, GangDuty::Chief);
+            });
         return;
     }
     GangMemberMenu::Member menu{.role = {_member->roleId, _member->name()}};
     if (IsInMyGang(*_member)) {
         menu.duties = Duties;
-        menu.changeDuty = changeDuty;
+        menu.changeDuty = [page = _page, member = _member](int32_t index) { ChangeDuty(page, *member, index + 1); };
         menu.kick = [page = _page, member = _member] { Kick(page, *member); };
     }
     GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend}, std::move(menu));
