@@ -10,7 +10,6 @@
 struct OpenFile {
     int number;
     off_t place;
-    std::filesystem::path path;
 };
 
 static std::vector<OpenFile> FindOpenFiles()
@@ -19,10 +18,9 @@ static std::vector<OpenFile> FindOpenFiles()
     std::error_code error;
     for (const auto& each : std::filesystem::directory_iterator("/proc/self/fd")) {
         const int number = std::stoi(each.path().filename());
-        const auto path = std::filesystem::read_symlink(each, error);
         const bool isRead = (fcntl(number, F_GETFL) & O_ACCMODE) == O_RDONLY;
-        if (!error && isRead && std::filesystem::is_regular_file(path, error))
-            files.push_back({number, lseek(number, 0, SEEK_CUR), path});
+        if (isRead && std::filesystem::is_regular_file(each, error))
+            files.push_back({number, lseek(number, 0, SEEK_CUR)});
     }
     return files;
 }
@@ -33,7 +31,8 @@ pid_t CopyProcess()
     const pid_t copy = fork();
     if (copy != 0) return copy;
     for (const OpenFile& file : files) {
-        const int own = open(file.path.c_str(), O_RDONLY | O_CLOEXEC);
+        // Not by its name, under which another copy may have put a new one.
+        const int own = open(("/proc/self/fd/" + std::to_string(file.number)).c_str(), O_RDONLY | O_CLOEXEC);
         if (own < 0 || lseek(own, file.place, SEEK_SET) < 0 || dup3(own, file.number, O_CLOEXEC) < 0) _exit(1);
         close(own);
     }

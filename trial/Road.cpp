@@ -58,6 +58,17 @@ static std::string WordOf(const std::string& road, const std::string& mark)
     return road.substr(word, road.find('\n', word) - word);
 }
 
+static std::string EndOf(const std::string& log)
+{
+    constexpr size_t Lines = 12;
+    std::fflush(nullptr); std::filesystem::copy_file(log, "/tmp/tr/fail-" + std::to_string(getpid()) + ".log"); // DEBUG
+    const std::vector<std::string> lines = config::Split(Files::Read(log).value_or(""), '\n');
+    std::string end;
+    for (size_t i = lines.size() - std::min(lines.size(), Lines); i < lines.size(); i++)
+        end += "\v    " + lines[i];
+    return end;
+}
+
 void Road::Play()
 {
     alarm(LongestRoad);
@@ -94,7 +105,7 @@ void Road::Play()
         Loop::Frame();
         if (answer >= 0) EndCopy();
     }
-    if (steps->HasFailed()) Tell({.found = "\v    the road ends here without any fault"});
+    if (steps->HasFailed()) Tell({.found = "\v    the road ends here without any fault:" + EndOf(log)});
     while (wait(nullptr) > 0) {
     }
 }

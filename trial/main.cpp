@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <map>
+#include <set>
 #include <sstream>
 #include <thread>
 #include <tuple>
@@ -64,18 +65,25 @@ static std::vector<Case> Play(const Road::Place& place, const std::vector<std::s
     return found;
 }
 
-// What goes wrong is tried once more: on a busy machine a copy can take too long.
+// What goes wrong is tried once more: on a busy machine a copy can take too long. Of a road that has ended, that is all.
 static std::vector<Case> PlayTwice(const Road::Place& place, const std::vector<std::string>& roads,
                                    const std::vector<Case>& cases)
 {
     std::vector<Case> results = Play(place, roads, cases);
-    const auto wrong = std::ranges::stable_partition(
-        results, [](const Case& each) { return each.found.empty() || each.request.empty(); });
-    std::vector<Case> again(wrong.begin(), wrong.end());
-    results.erase(wrong.begin(), wrong.end());
-    for (Case& each : again)
+    std::set<std::string> ended, wrong;
+    for (const Case& each : results)
+        if (!each.found.empty()) (each.request.empty() ? ended : wrong).insert(each.road);
+    std::vector<Case> again;
+    std::ranges::copy_if(cases, std::back_inserter(again), [&](const Case& each) { return ended.contains(each.road); });
+    std::erase_if(results, [&](Case& each) {
+        if (ended.contains(each.road)) return true;
+        if (each.found.empty()) return false;
         each.found.clear();
-    if (!again.empty()) std::ranges::move(Play(place, roads, again), std::back_inserter(results));
+        again.push_back(each);
+        return true;
+    });
+    ended.merge(wrong);
+    if (!ended.empty()) std::ranges::move(Play(place, {ended.begin(), ended.end()}, again), std::back_inserter(results));
     return results;
 }
 
@@ -130,7 +138,7 @@ int main(int count, char** arguments)
         if (write(place.turns[1], "", 1) != 1) return 2;
 
     const std::vector<std::string> roads = named.empty() ? FindRoads() : std::vector{named[0]};
-    std::vector<Case> asked = Play(place, roads, {});
+    std::vector<Case> asked = PlayTwice(place, roads, {});
     const auto broken = std::ranges::stable_partition(asked, [](const Case& each) { return each.found.empty(); });
     const std::vector<Case> ends(broken.begin(), broken.end());
     asked.erase(broken.begin(), broken.end());
