@@ -61,7 +61,7 @@ static std::string WordOf(const std::string& road, const std::string& mark)
 static std::string EndOf(const std::string& log)
 {
     constexpr size_t Lines = 12;
-    std::fflush(nullptr); std::filesystem::copy_file(log, "/tmp/tr/fail-" + std::to_string(getpid()) + ".log"); // DEBUG
+    std::fflush(nullptr);
     const std::vector<std::string> lines = config::Split(Files::Read(log).value_or(""), '\n');
     std::string end;
     for (size_t i = lines.size() - std::min(lines.size(), Lines); i < lines.size(); i++)

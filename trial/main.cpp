@@ -144,8 +144,11 @@ int main(int count, char** arguments)
     asked.erase(broken.begin(), broken.end());
     const std::vector<Case> cases = Choose(asked, named);
     std::vector<Case> results = cases.empty() ? cases : PlayTwice(place, roads, cases);
-    for (const Case& each : ends) // a road that has cases, too, has ended there twice
-        if (std::ranges::find(results, each.Write(), &Case::Write) == results.end()) results.push_back(each);
+    const auto hasEnded = [&](const std::string& road) {
+        return std::ranges::any_of(results, [&](const Case& each) { return each.road == road && each.request.empty(); });
+    };
+    for (const Case& each : ends)
+        if (!hasEnded(each.road)) results.push_back(each);
     size_t failed = 0;
     for (const Case& each : results) {
         if (each.found.empty()) continue;
