@@ -11,9 +11,11 @@
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "config/tables/mission.h"
+#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
@@ -296,6 +298,17 @@ TEST_F(CameraTripTest, WindowsThatOpenByThemselvesDoNotCoverATrip)
     Trips().SkipCameraTrip();
     Pass(0.1);
     EXPECT_TRUE(handedOver->Owner().IsActive());
+}
+
+TEST_F(CameraTripTest, TheBackKeyEndsATripWhateverIsOpenBehindIt)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    Screen().SetState(PanelCharacterHead::State::Policy);
+    Trips().PlayCameraTripByID(4);
+    Pass(0.5);
+    Device::BackKey().Raise();
+    EXPECT_FALSE(Trips().IsPlayingTrip());
+    EXPECT_EQ(Page("state"), "policy");
 }
 
 TEST_F(CameraTripTest, WhoeverComesBackToABattleIsNotTakenOnItsTripAgain)

@@ -206,10 +206,10 @@ void PanelCharacterHead::OnClickGround(Vector2)
     if (!CreateGangMarking->IsShown() && !_panelPolicy->IsSelectPosition()) SetState(State::Plain);
 }
 
-// It closes what a tap on the ground would close.
+// It closes what a tap on the ground would close. While the camera goes its own way there is nothing to be seen of that.
 bool PanelCharacterHead::TakeBackKey()
 {
-    if (GetState() == State::Plain) return false;
+    if (!Panel->IsShown() || GetState() == State::Plain) return false;
     OnClickGround({});
     return GetState() == State::Plain;
 }
