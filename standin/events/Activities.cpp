@@ -109,6 +109,8 @@ void Update(World& world, Role& role, ActivityData& activity, TaskData& task)
     const int32_t target = GoalOf(row).Times();
     task.progress = Progress(world, role, *TablesOf(world).activities.Get(activity.activityId), row);
     if (task.state == Activities::Open && task.progress >= target) task.state = Activities::Finished;
+    // Whoever leaves his alliance has still been in one.
+    if (task.state != Activities::Open) task.progress = std::max(task.progress, target);
 }
 
 ActivityData Begin(const ActivityInfo& row, const Role& role, const ActivityTables& tables)

@@ -215,6 +215,20 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
         }
 }
 
+TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
+{
+    const auto joining = [this] {
+        TaskData found;
+        for (const auto& activity : Ask<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({}).activityList)
+            if (const auto* task = activity->taskMap.Get(111602)) found = **task;
+        return found;
+    };
+    EXPECT_EQ(joining().progress, 1);
+    world.alliances.Leave(ann.id);
+    EXPECT_EQ(joining().progress, 1) << "it can still be claimed";
+    EXPECT_EQ(joining().state, 1);
+}
+
 TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
 {
     constexpr int32_t Wheel = 1119, OnlyOne = 1, Token = 2790;
