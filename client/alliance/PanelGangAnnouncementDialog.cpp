@@ -1,6 +1,7 @@
 #include "client/alliance/PanelGangAnnouncementDialog.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText), clicks(OnConfirmClick, OnCloseClick));
@@ -27,6 +28,11 @@ void PanelGangAnnouncementDialog::UpdateView()
 void PanelGangAnnouncementDialog::OnChangeText()
 {
     InputCountText->Fill({ForbidenPhaseManager::LenStr(InputText->GetText())});
+}
+
+void PanelGangAnnouncementDialog::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, InputText->GetText() != _curAnnouncement, [this] { Close(); });
 }
 
 void PanelGangAnnouncementDialog::OnConfirmClick(ui::Event&)

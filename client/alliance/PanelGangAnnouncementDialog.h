@@ -13,7 +13,7 @@ public:
     Ref<ui::TextInput> InputText;
     Ref<ui::RichText> InputCountText;
     void OnConfirmClick(ui::Event& event);
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
 
     // The call comes once the lobby has taken the text.
     using Confirmed = std::function<void(const std::string& announcement)>;

@@ -89,6 +89,8 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
     Type(notice->InputText, " Bring tea.");
     Click(notice, "OnConfirmClick");
     EXPECT_EQ(TakeNotice(), "Your duty in the alliance doesn't allow this.");
+    Click(notice, "OnCloseClick");
+    Refuse();
     EXPECT_TRUE(IsOpen<PanelGangAnnouncementDialog>());
     server.Answer<LobbyChangeAnnouncementReq>(LobbyChangeAnnouncementRep::Data{});
     Click(notice, "OnConfirmClick");
@@ -337,8 +339,10 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
         return reply;
     };
     server.Answer<LobbyGangPrivilegeReq>(table(0));
-    const auto page = PageOf<PanelLobbyGangPrivilege>(OpenOwn(PanelLobbyManageGang::Privilege));
-    page->TabCom->GetController("Contro_GangType")->SetSelectedPage("official");
+    const auto window = OpenOwn(PanelLobbyManageGang::Privilege);
+    const auto page = PageOf<PanelLobbyGangPrivilege>(window);
+    const auto duties = page->TabCom->GetController("Contro_GangType");
+    duties->SetSelectedPage("official");
     Settle();
     const auto toggle = [&](int index) {
         const auto group = page->ItemList->GetChild(0).As<ui::Container>()->GetChildOf<ui::List>();
@@ -350,6 +354,23 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     Settle();
     EXPECT_TRUE(toggle(0)->IsSelected());
     Picture("gang_privileges.png");
+    // What is not saved yet goes only when the chief agrees.
+    const auto turnTo = [&](const char* duty) {
+        duties->SetSelectedPage(duty);
+        Settle();
+    };
+    turnTo("elite");
+    Refuse();
+    EXPECT_EQ(duties->GetSelectedPage(), "official");
+    UIManager::Instance()->RemovePopupPanel(); // as its cross does it
+    Settle();
+    Refuse();
+    EXPECT_TRUE(toggle(0)->IsSelected());
+    turnTo("elite");
+    Agree();
+    EXPECT_EQ(duties->GetSelectedPage(), "elite");
+    turnTo("official");
+    EXPECT_FALSE(toggle(0)->IsSelected());
     for (const int32_t code : {1320, 0}) {
         server.Answer<LobbyChangeDutyPrivilegeReq>(LobbyChangeDutyPrivilegeRep::Data{.retCode = code});
         if (!toggle(0)->IsSelected()) Click(toggle(0));

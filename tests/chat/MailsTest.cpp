@@ -183,6 +183,9 @@ TEST_F(MailsTest, ARefusedMailKeepsItsText)
     server.Answer<LobbySendPersionalMailReq>(LobbySendPersionalMailRes::Data{.retCode = 1203});
     Click(dialog, "OnSenderMailClick");
     EXPECT_TRUE(IsOpen<PanelSendMailDialog>());
+    Click(dialog, "OnCloseClick");
+    Refuse();
+    EXPECT_TRUE(IsOpen<PanelSendMailDialog>()) << "the player is asked before his text is lost";
     // Ten units of the text; a rare character has two, and is not cut.
     EXPECT_EQ(server.Last<LobbySendPersionalMailReq>()->title(), "We meet at...");
     server.Answer<LobbySendPersionalMailReq>(LobbySendPersionalMailRes::Data{});

@@ -13,7 +13,7 @@ PANEL(PanelLobbyGangPrivilege, nodes(ItemList, TabCom, ClearBtn), clicks(OnBtSav
 
 void PanelLobbyGangPrivilege::Start()
 {
-    TabCom->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    TabCom->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { OnTabClick(); });
     SkeinPanel::SetData();
     SetStart();
     Request();
@@ -28,6 +28,27 @@ void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& 
         if (member->_name == own) _myDuty = member->duty.value;
     // News of other members leave alone what the chief has ticked.
     if (std::pair(_isLeader, _myDuty) != before) TryUpdateView();
+}
+
+bool PanelLobbyGangPrivilege::IsChanged() const
+{
+    return _isLeader && Panel->GetController("Save_IsGrayed")->GetSelectedIndex() == 1;
+}
+
+void PanelLobbyGangPrivilege::OnTabClick()
+{
+    const auto tabs = TabCom->GetController("Contro_GangType");
+    const int32_t tab = tabs->GetSelectedIndex();
+    if (tab == _tab) return;
+    if (IsChanged()) tabs->SetSelectedIndex(_tab); // still the old one
+    ConfirmLoss(this, IsChanged(), [this, tab] { ShowTab(tab); });
+}
+
+void PanelLobbyGangPrivilege::ShowTab(int32_t tab)
+{
+    _tab = tab;
+    TabCom->GetController("Contro_GangType")->SetSelectedIndex(tab);
+    TryUpdateView();
 }
 
 void PanelLobbyGangPrivilege::Request()

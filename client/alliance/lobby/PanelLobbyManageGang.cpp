@@ -10,6 +10,7 @@
 #include "client/core/Session.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
@@ -29,6 +30,11 @@ void PanelLobbyManageGang::SetData(int64_t gangId)
     if (!_myGangData) Panel->SetVisible(false);
     if (IsStart()) Refresh();
     SkeinPanel::SetData();
+}
+
+void PanelLobbyManageGang::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, _gangPrivilegePanel->IsChanged(), [this] { Close(); });
 }
 
 void PanelLobbyManageGang::JumpTab(int32_t index)

@@ -48,6 +48,11 @@ void PanelSendMailDialog::OnSelFriendClick(ui::Event&)
         });
 }
 
+void PanelSendMailDialog::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, !MailText->GetText().empty(), [this] { Close(); });
+}
+
 // --- Sending
 
 void PanelSendMailDialog::OnSenderMailClick(ui::Event&)

@@ -14,7 +14,7 @@ public:
     Ref<ui::RichText> MailLimitWordText;
     void OnSelFriendClick(ui::Event& event);
     void OnSenderMailClick(ui::Event& event);
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
 
     enum SendType { Personal = 1, Gang = 2 };
     void SetData(int32_t sendType, const std::string& receiverName);

@@ -19,6 +19,12 @@ void Confirm(Component* owner, const std::string& title, const ui::Argument& tex
                                           });
 }
 
+void ConfirmLoss(Component* owner, bool isLost, std::function<void()> leave)
+{
+    if (!isLost) return leave();
+    Confirm(owner, "WARNING", Localization::Get("UNSAVED_LEAVE"), std::move(leave));
+}
+
 void Tell(const std::string& title, const ui::Argument& text, const std::string& button, std::function<void()> read)
 {
     UIManager::Instance()->ShowMessageBox(TitleOf(title), text, Localization::Get(button), {},

@@ -19,6 +19,11 @@ struct ButtonKeys {
 void Confirm(engine::Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes,
              const ButtonKeys& buttons = {});
 
+// Leads on, but asks before something is lost that the player has written or ticked.
+//
+//     void OnCloseClick(ui::Event&) { ConfirmLoss(this, IsWritten(), [this] { Close(); }); }
+void ConfirmLoss(engine::Component* owner, bool isLost, std::function<void()> leave);
+
 // Stays until the player has read it. The call comes for the button only, also when whoever told it is gone.
 //
 //     Tell("WARNING", Localization::Get("GANG_CITY_NEED_2_CITY"));
