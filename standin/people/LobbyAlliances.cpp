@@ -94,6 +94,7 @@ LobbySelfGangInfoRep::Data DescribeAll(World& world, const Alliance& alliance)
                                      .memberCnt = static_cast<int32_t>(alliance.members.size()),
                                      .memberLimit = AllianceRecord::MostMembers,
                                      ._notice = record.notice,
+                                     .money = static_cast<float>(alliance.money),
                                      .buildTime = record.founded,
                                      .accountGangScore = record.past.score,
                                      .championNum = record.past.firstPlaces,

@@ -41,6 +41,7 @@ protected:
             .memberCnt = 3,
             .memberLimit = 20,
             ._notice = "[b]We march[/b] at eight.",
+            .money = 4600,
             .memberList = {Member(Role, "Ann Morgan", 1), Member(11, "Bo", 3), Member(12, "Cornelius van der Meer", 5)},
             .buildTime = Morning,
             .accountGangScore = 1200,
@@ -81,6 +82,7 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
     EXPECT_EQ(Text(page->Notice), record._notice);
     EXPECT_EQ(Text(page->GangScoreNext), "1200/2000");
     EXPECT_EQ(Text(page->FoundedTime), "2026-01-01");
+    EXPECT_EQ(Text(page->Money), "4600");
 
     Click(page, "OnOpenGangAnnouncementClick");
     const auto notice = Opened<PanelGangAnnouncementDialog>();

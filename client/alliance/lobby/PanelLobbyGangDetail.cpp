@@ -23,7 +23,7 @@
 
 PANEL(PanelLobbyGangDetail,
       nodes(GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
-            MemberNum, FoundedTime, NoticeNum, GangScoreNext, LeaderName, Notice, GangLevelProgressBar,
+            MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext, LeaderName, Notice, GangLevelProgressBar,
             GangScoreProgressBar, GangScoreIcons, GangFlag),
       clicks(OnJoinGangClick, OnSendMailClick, OnOpenGangAnnouncementClick, OnChangeBadgeClick, OnSetGangApplyClick,
              OnLeaveGangClick, OnRankClick),
@@ -57,6 +57,7 @@ void PanelLobbyGangDetail::UpdateView()
     SecondNum->SetText(ui::Format("x{0}", {_data->senondPlaceNum}));
     ThirdNum->SetText(ui::Format("x{0}", {_data->thirdPlaceNum}));
     MemberNum->SetText(ui::Format("{0}/{1}", {_data->memberCnt, _data->memberLimit}));
+    Money->SetText(std::to_string(ToInt(_data->money)));
     FoundedTime->SetText(ui::Format("{0:yyyy-MM-dd}", {ui::Moment{UtilityTools::UtcToServerTime(_data->buildTime)}}));
 }
 
