@@ -1,13 +1,15 @@
+#include "client/core/time/UtilityTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Pace.h"
 #include "standin/world/RoleBattles.h"
 
-// Battles for which players register in advance. The first try finds no place left, and a reward consoles. Nobody waits
-// long: a match begins soon after somebody has registered, whatever its row says.
+// Battles for which players register in advance, until the time in their row. In a game that is faster than others a
+// match begins soon after somebody has registered; the first try finds no place left, and a reward consoles.
 
 namespace standin {
 
@@ -42,14 +44,19 @@ static const Feature assemblies([](World& world) {
     world.On<LobbyFreeFightSelectReq>([](const auto&, Role& role, Peer& client) {
         client.Send<LobbyFreeFightRegisterRes>(role.Kept<Registration>().Tell());
     });
-    world.On<LobbyFreeFightRegisterReq>([matches = world.content.ReadTable<TLeagueMatchTime>("tleague_match_time")](
+    world.On<LobbyFreeFightRegisterReq>([&world,
+                                         matches = world.content.ReadTable<TLeagueMatchTime>("tleague_match_time")](
                                             const auto& request, Role& role, Peer& client) {
         const LeagueMatchTime* match = request.registerType == 1 ? matches.Get(request.registerId) : nullptr;
         Registration& own = role.Kept<Registration>();
-        own.match = match ? match->id : 0;
-        own.battlefield = match ? match->battleId : 0;
-        own.begins = Now() + TimeToBegin;
-        own.hasFailed = match && !own.isConsoled;
+        own = {.isConsoled = own.isConsoled};
+        if (match) {
+            const bool isFast = world.Kept<Pace>().times > 1;
+            own.match = match->id;
+            own.battlefield = match->battleId;
+            own.begins = isFast ? Now() + TimeToBegin : UtilityTools::ReadDate(match->startBattleTime()).value_or(0);
+            own.hasFailed = isFast && !own.isConsoled;
+        }
         client.Send<LobbyFreeFightRegisterRes>(own.Tell());
     });
     const auto settings = world.content.ReadTable<TClientConfig>("tclient_config");

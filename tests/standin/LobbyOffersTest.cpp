@@ -1,12 +1,17 @@
+#include "client/core/time/UtilityTools.h"
 #include "config/QuickFinish.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/daily.h"
 #include "config/tables/goods.h"
 #include "config/tables/officer.h"
+#include "config/tables/season.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
+#include "engine/Clock.h"
+#include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/gang_tech.h"
@@ -29,6 +34,7 @@
 #include <gtest/gtest.h>
 
 using namespace qv;
+using engine::Clock;
 using standin::Purse;
 
 namespace {
@@ -338,4 +344,27 @@ TEST_F(LobbyOffersTest, AnAllianceHasOneScoreInAllLists)
         ranked[alliance->gangId] = alliance->battlescore;
     EXPECT_GT(open.size(), 1u);
     EXPECT_EQ(open, ranked);
+}
+
+TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
+{
+    const auto poll = [this] {
+        LobbySynPoolRep::Data reply;
+        world.CompletePoll(ann, reply);
+        return reply.isRefreshRoleActiveBattles;
+    };
+    const auto send = [this](int32_t type) {
+        return Ask<LobbyFreeFightRegisterReq, LobbyFreeFightRegisterRes>({.registerType = type, .registerId = 1})
+            .battleList;
+    };
+    poll();
+    EXPECT_EQ(send(1), std::vector{1});
+    EXPECT_EQ(send(2), std::vector<int32_t>{});
+    EXPECT_EQ(send(1), std::vector{1});
+    const auto begins = UtilityTools::ReadDate(Read<TLeagueMatchTime>("tleague_match_time").Get(1)->startBattleTime());
+    Clock::Take(*begins - 1000);
+    EXPECT_FALSE(poll()) << "it was to begin later";
+    Clock::Pass(2);
+    EXPECT_TRUE(poll());
+    Clock::Release();
 }
