@@ -6,6 +6,7 @@
 #include "client/battle/missions/PanelMissionFlag.h"
 #include "client/battle/missions/PanelMissionsLayer.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/guide/GuideManager.h"
@@ -210,6 +211,18 @@ TEST_F(MissionsTest, ARewardIsOfferedOnce)
     Tell(LogicSubmitMissionRep::Data{.missionIds = {1}});
     Pass(0.5);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+}
+
+// It would take the tap that an order waits for.
+TEST_F(MissionsTest, ARewardIsNotOfferedWhileAnOrderWaitsForItsTarget)
+{
+    TapTaker order({.take = [](const auto&) { return true; }});
+    Tell(List({{1, 1}}));
+    Pass(0.5);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    order = {};
+    Pass(0.5);
+    EXPECT_TRUE(IsOpen<PanelTaskComplete>());
 }
 
 // --- Camera trips

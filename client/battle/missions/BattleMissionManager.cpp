@@ -132,8 +132,8 @@ bool BattleMissionManager::CanSubmit() const
 static bool IsScreenFree()
 {
     const auto manager = UIManager::Instance();
-    return !manager->IsLoadingBkg() && !manager->IsShowGuidePanel() && !manager->Popuping() &&
-           !CameraTripManage::Instance()->IsPlayingTrip();
+    return !manager->IsLoadingBkg() && !manager->Popuping() && !CameraTripManage::Instance()->IsPlayingTrip() &&
+           PopGuidePanelManager::Instance()->IsScreenFree();
 }
 
 // Whoever comes back to a battle has seen how his goal began.

@@ -1,5 +1,7 @@
 #include "client/battle/select/TapTaker.h"
 
+#include "client/ui/panels/PopGuidePanelManager.h"
+
 #include <utility>
 
 std::weak_ptr<const TapTaker::Terms> TapTaker::current;
@@ -18,5 +20,6 @@ void TapTaker::Replace(const std::shared_ptr<const Terms>& next)
 {
     const auto last = Current();
     current = next;
+    PopGuidePanelManager::Instance()->WaitForTap(next);
     if (last && last->replaced) last->replaced();
 }

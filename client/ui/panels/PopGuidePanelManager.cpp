@@ -21,7 +21,7 @@ void PopGuidePanelManager::Add(Queue& queue, int order, Ref<Object> panel)
 bool PopGuidePanelManager::IsScreenFree() const
 {
     const Ref<UIManager> manager = UIManager::Instance();
-    return !manager->IsShowBg() && !manager->IsShowGuidePanel() && !_scene;
+    return !manager->IsShowBg() && !manager->IsShowGuidePanel() && !_scene && _order.expired();
 }
 
 // Others may be handed over in the same moment and go first.

@@ -3,6 +3,8 @@
 #include "client/core/Manager.h"
 
 #include <map>
+#include <memory>
+#include <utility>
 
 // Who comes first when several windows want to open by themselves.
 enum class LobbyPopPanelOrder {
@@ -20,14 +22,16 @@ enum class BattlePopPanelOrder {
     PanelSevendaysLoginMain,
 };
 
-// Windows that open by themselves wait here for each other, and for the tutorial, the loading screen and scenes. A
-// feature opens its window as usual and hands it over; it is hidden until its turn comes.
+// Windows that open by themselves wait here for each other, and for the tutorial, the loading screen, scenes and orders
+// that need a tap. A feature opens its window as usual and hands it over; it is hidden until its turn comes.
 class PopGuidePanelManager : public Component {
 public:
     static Ref<PopGuidePanelManager> Instance();
 
     // A scene lasts for as long as this object.
     void WaitFor(const Ref<Object>& scene) { _scene = scene; }
+    // Until this is gone, the player's next tap has its target on the map.
+    void WaitForTap(std::weak_ptr<const void> order) { _order = std::move(order); }
     bool IsScreenFree() const;
 
     void AddLobbyPopPanel(LobbyPopPanelOrder order, Ref<Object> panel) { Add(_lobbyPopPanels, int(order), panel); }
@@ -42,5 +46,6 @@ private:
     Queue _lobbyPopPanels;
     Queue _battlePopPanels;
     Ref<Object> _scene;
+    std::weak_ptr<const void> _order;
     Routine _showing;
 };
