@@ -43,6 +43,18 @@ TEST_F(SelectionTest, TapAfterTapMeansWhatLiesBelow)
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "the ground";
 }
 
+TEST_F(SelectionTest, OfTwoNeighboursTheOneUnderTheFingerIsMeant)
+{
+    Enter({At(Id(Me, 1), 0)});
+    const float reach = Find(Id(Me, 1))->ColiRadius();
+    Enter({At(Id(Me, 2), reach)});
+    Tap(reach * 0.8f);
+    EXPECT_EQ(Selected(), Ids{2});
+    Tap(-30);
+    Tap(reach * 0.2f);
+    EXPECT_EQ(Selected(), Ids{1});
+}
+
 TEST_F(SelectionTest, AnAircraftLeavesTapsToTheCityBelow)
 {
     Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}, 1101), Unit(Id(Me, 2), {Meadow.x, Meadow.z}, 2005)});

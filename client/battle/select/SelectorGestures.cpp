@@ -41,7 +41,8 @@ std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
 {
     std::vector<PickInfo> hits;
     std::vector<MapObjId> passing;
-    ActorManager::Instance()->ForeachActorInRange(PickGround(position)._logicPos, PickReach, [&](Actor& actor) {
+    const Vector3 tapped = PickGround(position)._logicPos;
+    ActorManager::Instance()->ForeachActorInRange(tapped, PickReach, [&](Actor& actor) {
         const auto* pick = actor.Find<BhPick>();
         if (!pick || !pick->HitTest(ray, 0)) return false;
         hits.push_back(PickInfo::Of(actor));
@@ -49,6 +50,8 @@ std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
         return false;
     });
     RememberTapped(hits);
+    // Of two neighbours, the one under the finger.
+    std::ranges::stable_sort(hits, {}, [&](const PickInfo& pick) { return glm::distance(pick._logicPos, tapped); });
     Sort(hits, passing);
     if (const auto taker = TapTaker::Current(); taker && taker->prefers)
         std::ranges::stable_partition(hits, taker->prefers);
