@@ -13,6 +13,7 @@
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
+#include "engine/files/Files.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/territory.h"
 #include "tests/fixtures/Content.h"
@@ -84,6 +85,26 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     TapAt(map, cities[0]);
     EXPECT_FALSE(IsShown(frame->JumpTip));
     EXPECT_EQ(server.Count<CityBelongInfoReq>(), 1);
+}
+
+TEST_F(SituationMapTest, LandAroundWorksHasTheColourOfItsHolderToo)
+{
+    const auto& cuts = TerrainDatabase::MapSet()->_subarea.cuts;
+    const auto works = std::ranges::find_if(cuts, [](const auto& each) { return each.first >> 28 != 1; });
+    ASSERT_NE(works, cuts.end());
+    server.Answer<SituationDiagramReq>(SituationDiagramRes::Data{.cities = {{works->first, 0x20}}});
+    const auto map = MapOf(Open<PanelSituationMapMain>());
+    Pass(0.5);
+    Picture("land.png");
+    const std::string file = *Files::Read(InBuild("pictures/land.png"));
+    const auto drawn = Texture::FromPng({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+    const Vector2 share = PanelSituationMap::ShareOfTerritory(works->first);
+    constexpr Vector2 BesideTheWorks{0, 50};
+    const Vector2 place =
+        map->Panel->ToStage(Vector2(share.x, 1 - share.y) * map->Panel->GetSize()) * ui::Stage::GetScale() +
+        BesideTheWorks;
+    const Colour seen = drawn->GetPixel(int(place.x), drawn->GetHeight() - 1 - int(place.y));
+    EXPECT_GT(seen.b, seen.r * 1.5f) << "the player's blue";
 }
 
 TEST_F(SituationMapTest, TheOpenMapFollowsWarPeaceAndConquests)

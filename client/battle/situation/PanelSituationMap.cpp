@@ -124,8 +124,8 @@ static engine::Colour GetColorByType(int32_t owner)
 void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
 {
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
-        if (!IsCityLand(territory)) continue;
         const uint8_t* city = cities.Get(territory);
+        if (!city && !IsCityLand(territory)) continue;
         _picture.SetColour(territory, GetColorByType(city ? *city >> 4 : -1));
     }
 }
