@@ -34,7 +34,7 @@ TCombatWeaponInfo MakeWeapons()
                                            : id == Fighter ? 101
                                                            : 0,
                                .awareRadius = 30,
-                               .hpFactor = 1,
+                               .hpFactor = 100,
                                .attackRange = 20,
                                .moveSpeed = 10});
     table._data[2].moveSpeed = 4;

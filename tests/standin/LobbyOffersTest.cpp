@@ -165,6 +165,8 @@ TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
         const LobbyTechCost* next = levels.Get({.weaponId = unit.weaponId, .level = 2});
         const auto rise = next ? config::ReadGoods(next->costGoods(), ';', '|') : std::vector<config::GoodsCount>();
         if (rise.empty()) continue;
+        EXPECT_EQ(config::ReadGoods(next->cost(), ';', '|')[0].count, rise[0].count)
+            << "gold for the last blueprints and for all of them, one for one";
         Give(ann, {{rise[0].goodsId, rise[0].count}});
         EXPECT_EQ((Change<LobbyTechInfoLevelUpReq, LobbyTechInfoLevelUpRep>({.techId = unit.weaponId})),
                   Promised(Purse::Goods(), {{rise[0].goodsId, rise[0].count}}))

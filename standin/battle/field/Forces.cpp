@@ -45,7 +45,6 @@ Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place, int32_t level)
 
 void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
 {
-    constexpr float HitPoints = 100; // times the weapon's factor
     const CombatWeaponInfo& row = *weapons.Get(weapon);
     const Levels::Strength strength = levels.Of(weapon, level);
     MapObjAttr& attributes = unit.state.objAttr;
@@ -56,7 +55,7 @@ void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
     attributes.orgType = row.armyType;
     attributes.range = row.attackRange * strength.range;
     attributes.viewRadius = row.viewRadius * strength.sight;
-    attributes.maxHp = static_cast<int32_t>(HitPoints * row.hpFactor * strength.hitPoints);
+    attributes.maxHp = static_cast<int32_t>(row.hpFactor * strength.hitPoints);
     attributes.curHp = std::max(static_cast<int32_t>(std::lround(whole * static_cast<float>(attributes.maxHp))), 1);
 }
 
