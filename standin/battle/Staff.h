@@ -14,6 +14,7 @@ struct Staff {
     int32_t level = 2, experience = 20; // since that level began
     int32_t earned = 70;                // experience, in all
     int32_t money = 0;                  // of this battle; the lobby's gold is another
+    std::map<int32_t, int32_t> spent;   // money and goods, by their ids
 
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 

@@ -54,6 +54,8 @@ int32_t Pay(Player& player, const Purse::Goods& cost)
     }
     if (const int32_t refusal = Pay(player.role, fromPurse)) return refusal;
     AddMoney(player, -money);
+    for (const auto& [id, count] : cost)
+        player.staff.spent[id] += count;
     for (auto [id, count] : cost)
         if (Depot::Holds(id))
             for (Depot* depot : DepotsOf(player))

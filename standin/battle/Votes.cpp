@@ -173,6 +173,7 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                                   {GT_STEEL, goods[GT_STEEL]},
                                   {GT_RUBBER, goods[GT_RUBBER]},
                                   {GT_OIL, goods[GT_OIL]}},
+                    .spent = player.staff.spent,
                     .own = Describe(player.battle, player.side.alliance),
                     .champion = Describe(player.battle, FindLeader(player.battle).gangId)};
     outcome.reward = Outcome::RewardFor(content, player.battle.row.id, outcome.rank);

@@ -25,8 +25,9 @@ struct Outcome {
     int32_t result = Won;
     int32_t level = 9, rank = 2, score = 870, victories = 31, lost = 14, produced = 26;
     int32_t troops = 12, mostTroops = 40, leadership = 12, mostLeadership = 60;
-    std::map<int32_t, int32_t> centres{{2005, 2}}; // by weapon
-    std::map<int32_t, int32_t> resources{{qv::GT_MONEY, 8400}, {qv::GT_STEEL, 1100}, {qv::GT_OIL, 640}};
+    std::map<int32_t, int32_t> centres{{2005, 2}};                                                       // by weapon
+    std::map<int32_t, int32_t> resources{{qv::GT_MONEY, 8400}, {qv::GT_STEEL, 1100}, {qv::GT_OIL, 640}}; // at its end
+    std::map<int32_t, int32_t> spent{};
     struct Gang {
         std::string name{}, badge{};
         int32_t rank = 0, score = 0, experience = 0;
@@ -76,11 +77,11 @@ private:
         detail.gangScore = gang.score;
     }
     template <class Records>
-    static void Write(Records& records, const std::map<int32_t, int32_t>& counts)
+    static void Write(Records& records, const std::map<int32_t, int32_t>& counts, std::map<int32_t, int32_t> gone = {})
     {
         for (const auto& [id, count] : counts) {
             using Record = std::remove_reference_t<decltype(*records[id])>;
-            records[id] = qvio::Share(Record{.total = count, .curr = count});
+            records[id] = qvio::Share(Record{.total = count + gone[id], .curr = count});
         }
     }
 };
@@ -105,7 +106,7 @@ void Outcome::WriteInto(Message& message) const
     message.lost = lost;
     message.produce = produced;
     Write(message.builds, centres);
-    Write(message.resources, resources);
+    Write(message.resources, resources, spent);
     message.privateScore = score;
     message.result = result;
     Write(message.selfGangVPointDetail, own);

@@ -752,6 +752,18 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
 }
 
+TEST_F(BattleOffersTest, TheResultCountsWhatWasSpentToo)
+{
+    const int32_t steel = Owned()[GT_STEEL];
+    thread.Run([&] {
+        EXPECT_EQ(Pay(Ann(), {{GT_STEEL, 300}}), 0);
+        LobbyBattlefieldHistoryDetailRes::Data result;
+        battles.OutcomeOf(Ann(), standin::BattleServer::ByTime, false).WriteInto(result);
+        EXPECT_EQ((*result.resources.Get(GT_STEEL))->total, steel);
+        EXPECT_EQ((*result.resources.Get(GT_STEEL))->curr, steel - 300);
+    });
+}
+
 TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
 {
     constexpr int32_t Ranked = 3;
