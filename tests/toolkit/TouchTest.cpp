@@ -45,6 +45,15 @@ TEST_F(TouchTest, ClicksTravelUpUntilOneStopsThem)
     EXPECT_EQ(told, "inner outer inner outer outer twice ");
 }
 
+TEST_F(TouchTest, WhoTapsABadgeMeansTheButtonBelow)
+{
+    const auto panel =
+        Show(R"(<panel><stack><button name="news" size="300"/><badge name="new" text="1"/></stack></panel>)");
+    Follow(panel->GetChild("news"), {{"news", &ui::Node::onClick}});
+    Tap(panel->GetChild("new"));
+    EXPECT_EQ(told, "news ");
+}
+
 // Who taps a button twice, though the first tap has closed its window, doesn't want what stands below.
 TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
 {

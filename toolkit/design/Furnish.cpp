@@ -102,11 +102,15 @@ void FurnishTabs(Design& tabs)
     tabs.SetDefault("gap", "8");
 }
 
-// A number or nothing in a red point.
+// A number or nothing in a red point. Who taps it means what it stands on.
 void FurnishBadge(Design& badge)
 {
-    SetDefaults(badge,
-                {{"look", "badge"}, {"at", "centre"}, {"align", "centre"}, {"padding", "10 0"}, {"min", "36 36"}});
+    SetDefaults(badge, {{"look", "badge"},
+                        {"at", "centre"},
+                        {"align", "centre"},
+                        {"padding", "10 0"},
+                        {"min", "36 36"},
+                        {"touchable", "false"}});
     badge.SetDefault("text", "");
     badge.kind = "label";
     FurnishLabel(badge, "badge");
