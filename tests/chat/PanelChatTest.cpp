@@ -272,7 +272,8 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Picture("chat_invite.png");
     server.Answer<LobbySendBirdSearchRoleReq>(LobbySendBirdSearchRoleRep::Data());
     Type(invite->Input, "Zed");
-    Click(invite, "OnSearchClick");
+    ui::Event enter(invite->Input.Get());
+    invite->Input->onSubmit.Raise(enter);
     EXPECT_EQ(TakeNotice(), "No player has this name.");
     ShownData::AskAnew();
     Settle();

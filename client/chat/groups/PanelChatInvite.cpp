@@ -24,6 +24,7 @@ void PanelChatInvite::Start()
 {
     SetPage("Tab_IsShow", GameUtils::IsInBattle());
     Panel->GetController("Tab_State")->onChange.Add(this, &PanelChatInvite::OnTabChanged);
+    Input->onSubmit.Add(this, &PanelChatInvite::OnSearchClick);
     Search("", true);
     SetStart();
 }
