@@ -91,6 +91,8 @@ TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)
 TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)
 {
     Open({Mail(1, false), Mail(2, false, true), Mail(3, false)});
+    Click(page, "OnDeleteMailClick");
+    EXPECT_EQ(TakeNotice(), "Select some mail first.");
     Click(page, "OnSelectedAllClick");
     Click(page, "OnDeleteMailClick");
     server.Answer<LobbyRemoveMailReq>(LobbyRemoveMailRes::Data{.retCode = 1203});
@@ -103,6 +105,8 @@ TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)
     Confirm();
     EXPECT_EQ(server.Last<LobbyRemoveMailReq>()->mailIds, (std::vector<int32_t>{3, 1}));
     EXPECT_EQ(Titles(), Lines{"Letter 2"}) << "a gift is not deleted with all others";
+    Click(page, "OnSelectedAllClick");
+    EXPECT_THAT(TakeNotice(), HasSubstr("Mail with gifts"));
 }
 
 TEST_F(MailsTest, AGiftIsCollectedOnce)

@@ -42,6 +42,7 @@ void PanelMailListMain::OnSelectedAllClick(ui::Event&)
     std::set<int32_t> all;
     for (const auto& mail : MailManager::Instance()->ListMail())
         if (!mail->hasAppendix) all.insert(mail->id);
+    if (all.empty() && !MailManager::Instance()->ListMail().empty()) return Tell("MAIL_GIFTS_STAY");
     _ticks.Toggle(std::move(all));
     UpdateView();
 }
@@ -51,7 +52,7 @@ void PanelMailListMain::OnDeleteMailClick(ui::Event&)
     MailManager::List selected;
     std::ranges::copy_if(MailManager::Instance()->ListMail(), std::back_inserter(selected),
                          [this](const Shared<LobbyMail>& mail) { return _ticks.Has(mail->id); });
-    if (selected.empty()) return;
+    if (selected.empty()) return Tell("MAIL_CHOOSE_FIRST");
     std::vector<int32_t> ids(selected.size());
     std::ranges::transform(selected, ids.begin(), &LobbyMail::id);
     const auto isAny = [&](bool LobbyMail::*state) { return std::ranges::count(selected, true, state) > 0; };
