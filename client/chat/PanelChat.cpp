@@ -57,6 +57,7 @@ void PanelChat::OnCreate()
 void PanelChat::OnDestroy()
 {
     ChatManager::Instance()->OnUIClose();
+    ChatManager::Channels().ReturnToRoom();
 }
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)

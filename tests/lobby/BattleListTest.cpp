@@ -1,3 +1,4 @@
+#include "client/chat/PanelChat.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
@@ -197,6 +198,17 @@ TEST_F(BattleListTest, ARoomStaysHisWhoClosesItsWindow)
     lobby->RequestDoingBattleCopy();
     Settle();
     EXPECT_EQ(button(), "Join a room (2/5)");
+}
+
+TEST_F(BattleListTest, ARoomShowsWhatIsSaidInItAfterALookAtAnotherChat)
+{
+    JoinRoom();
+    Click(Opened<PanelLobbyRoom>(), "OnChatClick");
+    ChatChannels& channels = ChatManager::Channels();
+    const int64_t room = channels.CurChannelID();
+    channels.SetCurChannelID(ChatChannels::LOBBY_CHANNEL_ID);
+    Click(Opened<PanelChat>(), "OnCloseClick");
+    EXPECT_EQ(channels.CurChannelID(), room);
 }
 
 // He has left it since he saw it in the list, and looks for another kind of battle.
