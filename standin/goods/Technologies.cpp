@@ -78,10 +78,10 @@ LobbyRoleTechBean Describe(const Wardrobe& wardrobe, int32_t weapon)
 qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const UnitTables& tables, int32_t weapon, int64_t forEver)
 {
     qvio::Map<int32_t, int64_t> owned;
+    if (forEver > 0) owned[0] = forEver;
     for (const TechSkinInfo& skin : tables.skins._data) {
         const auto end = wardrobe.skins.find(skin.techSkinId);
         if (skin.techId != weapon) continue;
-        if (skin.techSkinId == 0 && forEver > 0) owned[0] = forEver;
         if (end != wardrobe.skins.end() && end->second > Now())
             owned[skin.techSkinId] = end->second == Wardrobe::ForEver ? forEver : end->second;
     }

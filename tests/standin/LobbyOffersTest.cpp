@@ -14,6 +14,7 @@
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/lobby/gang_skin.h"
 #include "protocol/messages/lobby/gang_tech.h"
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/giftPackage.h"
@@ -162,6 +163,8 @@ TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
                       Promised(Purse::Goods(), cost))
                 << unit.weaponId;
         }
+        EXPECT_TRUE((Ask<LobbyTechSkinInfoReq, LobbyTechSkinInfoRep>({.techId = unit.weaponId}).skinMap.contains(0)))
+            << "its usual look";
         const LobbyTechCost* next = levels.Get({.weaponId = unit.weaponId, .level = 2});
         const auto rise = next ? config::ReadGoods(next->costGoods(), ';', '|') : std::vector<config::GoodsCount>();
         if (rise.empty()) continue;
