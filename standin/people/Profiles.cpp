@@ -2,7 +2,6 @@
 #include "config/tables/policy.h"
 #include "config/tables/role.h"
 #include "protocol/messages/lobby/common.h"
-#include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
 #include "protocol/messages/ls/role.h"
@@ -10,10 +9,10 @@
 #include "standin/goods/Officers.h"
 #include "standin/people/Achievements.h"
 #include "standin/people/Membership.h"
+#include "standin/people/Ranked.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
-#include "standin/world/ReadAnswer.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -150,22 +149,6 @@ PolicyInfoBean PoliciesOf(Role& role, const TPolicy& policies)
     return info;
 }
 
-struct NamedAlliance : std::string {};
-
-// Rankings are full of players whom only their written answer knows. He is as his row says.
-Role& MakeRanked(World& world, Role& asker, const LobbyRoleInfoReq::Data& request)
-{
-    const auto ranking = ReadAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, asker, {});
-    Role& role = world.MakeAbsent(request._targetRoleName, request.targetRoleId);
-    for (const auto& [place, row] : ranking.roleRankListMap) {
-        if (row->roleId != role.id || row->_roleName != role.name) continue;
-        role.rank = {row->level, row->exp, std::max(row->exp, 1)};
-        role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, row->battlescore);
-        role.Kept<NamedAlliance>().assign(row->_gangName == "--" ? "" : row->_gangName);
-    }
-    return role;
-}
-
 void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
 {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data& login) {
@@ -178,8 +161,10 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
     });
     world.On<LobbyRoleInfoReq>([&world, tables](const auto& request, Role& asker, Peer& client) {
         Role* role = world.Find(request.targetRoleId);
-        if (!role && request.targetRoleId > 0 && !request._targetRoleName.empty())
-            role = &MakeRanked(world, asker, request);
+        if (!role && request.targetRoleId > 0 && !request._targetRoleName.empty()) {
+            role = MakeRanked(world, asker, request._targetRoleName);
+            if (!role) role = &world.MakeAbsent(request._targetRoleName, request.targetRoleId);
+        }
         if (!role) return Refuse<LobbyRoleInfoReq>(client, NobodyOfThatName);
         const Looks& looks = Looks::Of(*role);
         const LobbySynRoleInfoRep::Data known = DescribeRole(world, *role);

@@ -7,6 +7,7 @@
 #include "standin/people/Acquaintances.h"
 #include "standin/people/Letters.h"
 #include "standin/people/Presence.h"
+#include "standin/people/Ranked.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
@@ -43,11 +44,11 @@ struct Letters {
     int32_t last = 0;
 };
 
-Role* FindByName(World& world, const std::string& name)
+Role* FindByName(World& world, Role& asker, const std::string& name)
 {
     for (auto& [id, role] : world.Roles())
         if (role.name == name) return &role;
-    return nullptr;
+    return MakeRanked(world, asker, name);
 }
 
 bool IsResident(const Role& role)
@@ -134,7 +135,7 @@ void AnswerFriends(World& world)
         client.Send<LobbyFriendListRes>(reply);
     });
     world.On<LobbyAddFriendByPushReq>([&world](const auto& request, Role& role, Peer& client) {
-        Role* other = FindByName(world, request._targetRoleName);
+        Role* other = FindByName(world, role, request._targetRoleName);
         if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
         Answer<LobbyAddFriendByPushReq>(client);
         if (IsResident(*other)) return Befriend(world, role, *other);
@@ -148,7 +149,7 @@ void AnswerFriends(World& world)
         Answer<LobbyHandleAddFriendReq>(client);
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
-        Role* other = FindByName(world, request._targetName);
+        Role* other = FindByName(world, role, request._targetName);
         if (!other || other == &role) return client.Send<LobbyFriendRes>({.retCode = NobodyOfThatName});
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, other->id);
@@ -221,7 +222,7 @@ void AnswerMails(World& world)
         client.Send<LobbyRemoveMailRes>({});
     });
     world.On<LobbySendPersionalMailReq>([&world](const auto& request, Role& role, Peer& client) {
-        Role* to = FindByName(world, request._receiverName);
+        Role* to = FindByName(world, role, request._receiverName);
         if (!to) return client.Send<LobbySendPersionalMailRes>({.retCode = NobodyOfThatName});
         Welcome(*to);
         Put(*to,

@@ -215,6 +215,18 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     EXPECT_EQ(mails.back()->senderId, ann);
 }
 
+TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
+{
+    FindLobby();
+    LogIn();
+    const auto ask = [&](const std::string& name) {
+        return AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = 1, ._targetRoleName = name})->ret;
+    };
+    EXPECT_EQ(ask("Private Lund"), 0);
+    EXPECT_EQ(ask("Newcomer 12"), 0);
+    EXPECT_EQ(ask("Private Nobody"), standin::NobodyOfThatName);
+}
+
 TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
 {
     constexpr int32_t Ladder = 3;
