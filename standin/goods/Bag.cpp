@@ -17,6 +17,13 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
+int32_t SkinOf(const Goods& goods)
+{
+    const bool isSkin = goods.vKey() == "skin" || goods.vKey() == "skin_fragment";
+    const auto numbers = config::ReadInts(goods.vVals(), ',');
+    return isSkin && !numbers.empty() ? numbers.back() : 0;
+}
+
 namespace {
 
 constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
@@ -37,26 +44,21 @@ void GiveAndTell(Role& role, const Purse::Goods& gains, Reply& reply)
     }
 }
 
-bool IsSkin(const Goods& goods)
-{
-    return goods.vKey() == "skin" || goods.vKey() == "skin_fragment";
-}
-
 // A skin takes all its parts at once. Gives 0, or why not.
 int32_t Unlock(Role& role, const Goods& goods, int32_t number)
 {
     const int32_t needed = goods.vKey() == "skin" ? 1 : static_cast<int32_t>(goods.vVal);
-    const auto numbers = config::ReadInts(goods.vVals(), ',');
-    if (numbers.empty() || number < needed) return TooFewParts;
+    if (number < needed) return TooFewParts;
+    if (role.Kept<Wardrobe>().HasForEver(SkinOf(goods))) return NotUsable;
     const int32_t refusal = Pay(role, {{goods.id, needed}});
-    if (refusal == 0) role.Kept<Wardrobe>().skins[numbers.back()] = Wardrobe::ForEver;
+    if (refusal == 0) role.Kept<Wardrobe>().skins[SkinOf(goods)] = Wardrobe::ForEver;
     return refusal;
 }
 
 void Use(Role& role, const Goods& goods, int32_t number, Peer& client)
 {
     LobbyExchangeGoodsRep::Data reply{.goodId = goods.id, .goodsType = goods.goodsType};
-    if (IsSkin(goods)) {
+    if (SkinOf(goods) != 0) {
         if (const int32_t refusal = Unlock(role, goods, number)) return Refuse<LobbyExchangeGoodsReq>(client, refusal);
     } else {
         const bool isUsable = number >= 1 && goods.canUse == 1;

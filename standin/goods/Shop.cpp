@@ -1,6 +1,7 @@
 #include "protocol/messages/lobby/shop.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/common.h"
+#include "standin/goods/Wardrobe.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
@@ -41,9 +42,10 @@ constexpr Ware Wares[] = {{1, Premium, 2001, Gems, 30, 0, 0, true},
                           {6, Premium, 8088, Crystals, 20, 0, 0, false, 130 * Minute},
                           {7, Premium, 2008, Gems, 250, 200, 1},
                           {8, Premium, 2421, Gems, 30},
-                          {21, Skins, 2007, Gems, 450, 0, 0, true},
-                          {22, Skins, 2006, Gems, 600},
+                          {21, Skins, 2007, Gems, 450, 0, 1, true},
+                          {22, Skins, 2006, Gems, 600, 0, 1},
                           {23, Skins, 2005, Gold, 8000, 0, 10},
+                          {24, Skins, 2009, Gems, 500, 0, 1},
                           {31, BattlePass, 2301, Item, 1},
                           {32, BattlePass, 2003, Item, 1},
                           {41, Activity, 2008, Gems, 180, 90, 5, true},
@@ -108,9 +110,11 @@ static const Feature shop([](World& world) {
     const auto goods = std::make_shared<const TGoods>(world.content.ReadTable<TGoods>("tgoods"));
     world.On<LobbyShopListReq>([goods](const auto& request, Role& role, Peer& client) {
         LobbyShopListRep::Data reply;
-        for (const Ware& ware : Wares)
-            if (ware.shop == request.type)
-                reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role.Kept<Purchases>())));
+        for (const Ware& ware : Wares) {
+            const Goods& row = *goods->Get(ware.goods);
+            if (ware.shop == request.type && !role.Kept<Wardrobe>().HasForEver(SkinOf(row)))
+                reply.shopItemList.push_back(Share(Describe(ware, row, role.Kept<Purchases>())));
+        }
         for (const int32_t currency : {int32_t{GT_DIAMOND}, int32_t{GT_GOLD}, int32_t{GT_CRYSTAL}, Medals})
             reply.goodsMap[currency] = static_cast<float>(role.purse.Count(currency));
         client.Send<LobbyShopListRep>(reply);

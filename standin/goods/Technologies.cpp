@@ -103,10 +103,8 @@ void SendSkins(const Wardrobe& wardrobe, const UnitTables& tables, int32_t weapo
 
 bool IsWhole(const Wardrobe& wardrobe, const SkinSet& set)
 {
-    return std::ranges::all_of(config::ReadInts(set.includeSkinId(), '|'), [&](int32_t skin) {
-        const auto owned = wardrobe.skins.find(skin);
-        return owned != wardrobe.skins.end() && owned->second == Wardrobe::ForEver;
-    });
+    return std::ranges::all_of(config::ReadInts(set.includeSkinId(), '|'),
+                               [&](int32_t skin) { return wardrobe.HasForEver(skin); });
 }
 
 // With blueprints alone.

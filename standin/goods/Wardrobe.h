@@ -3,6 +3,10 @@
 #include <cstdint>
 #include <map>
 
+namespace qv {
+struct Goods;
+}
+
 namespace standin {
 
 // A role's unit types: their levels and skins.
@@ -16,6 +20,15 @@ struct Wardrobe {
     std::map<int32_t, Unit> units;    // unlocked ones, by weapon
     std::map<int32_t, int64_t> skins; // until when the role has each, in milliseconds since 1970
     std::map<int32_t, int32_t> sets;  // opened
+
+    bool HasForEver(int32_t skin) const
+    {
+        const auto owned = skins.find(skin);
+        return owned != skins.end() && owned->second == ForEver;
+    }
 };
+
+// The skin that these goods, or enough of them, give; 0 for others.
+int32_t SkinOf(const qv::Goods& goods);
 
 }

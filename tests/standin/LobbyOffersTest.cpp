@@ -34,6 +34,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 using namespace qv;
 using engine::Clock;
 using standin::Purse;
@@ -144,6 +146,25 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
               (Purse::Goods{{GT_DIAMOND, -config::QuickFinishCost((left + 999) / 1000)}}));
     const int32_t laboratory = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({}).openSlot;
     EXPECT_EQ((Change<LobbyTechTreesSlotReq, LobbyTechTreesRep>({})), (Purse::Goods{{GT_DIAMOND, -laboratory}}));
+}
+
+TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
+{
+    const auto offered = [this] {
+        std::set<int32_t> goods;
+        for (const auto& ware : Ask<LobbyShopListReq, LobbyShopListRep>({.type = 3}).shopItemList)
+            goods.insert(ware->goodsId);
+        return goods;
+    };
+    for (const Goods& goods : Read<TGoods>("tgoods")._data) {
+        if (goods.vKey() != "skin") continue;
+        EXPECT_TRUE(offered().contains(goods.id)) << goods.id;
+        Give(ann, {{goods.id, 2}});
+        const LobbyExchangeGoodsReq::Data use{.goodId = goods.id, .goodNum = 1};
+        EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(use)), (Purse::Goods{{goods.id, -1}}));
+        EXPECT_FALSE(offered().contains(goods.id)) << goods.id;
+        EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyRequestRes>(use)), Purse::Goods()) << "a second one is kept";
+    }
 }
 
 TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
