@@ -7,6 +7,7 @@
 #include "engine/text/SmallLetters.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 namespace engine {
@@ -52,12 +53,6 @@ std::string_view WithoutEnding(std::string_view path)
     return dot == path.npos || dot < path.size() - NameOf(path).size() ? path : path.substr(0, dot);
 }
 
-// Both in small letters.
-bool IsNamed(std::string_view path, std::string_view name)
-{
-    return path == name || NameOf(path) == name || WithoutEnding(path) == name || WithoutEnding(NameOf(path)) == name;
-}
-
 }
 
 struct Bundle::Archive {
@@ -89,6 +84,11 @@ Bundle::Bundle(std::string name, std::unique_ptr<Archive> opened)
 {
     for (const std::string& file : files)
         keys.push_back(SmallLetters(file));
+    for (size_t i = 0; i < keys.size(); i++) {
+        const std::string_view path = keys[i];
+        for (const std::string_view known : std::set{path, NameOf(path), WithoutEnding(path), WithoutEnding(NameOf(path))})
+            places[known].push_back(i);
+    }
 }
 
 Bundle::~Bundle() = default;
@@ -96,6 +96,7 @@ Bundle::~Bundle() = default;
 void Bundle::Unload()
 {
     files.clear();
+    places.clear();
     keys.clear();
     assets.clear();
     archive = nullptr;
@@ -103,9 +104,9 @@ void Bundle::Unload()
 
 std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
 {
-    const std::string wanted = SmallLetters(name);
-    for (size_t i = 0; i < keys.size(); i++) {
-        if (!IsNamed(keys[i], wanted)) continue;
+    const auto found = places.find(SmallLetters(name));
+    if (found == places.end()) return nullptr;
+    for (const size_t i : found->second) {
         const auto known =
             std::ranges::find_if(GetKinds(), [&](const Kind& each) { return keys[i].ends_with(each.ending); });
         if (known == GetKinds().end() || known->type != kind) continue;

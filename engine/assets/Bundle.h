@@ -10,6 +10,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -58,8 +59,9 @@ private:
 
     std::string name;
     std::vector<std::string> files;
-    // The same in small letters, to look assets up.
+    // The same in small letters, and where each name that asks for one stands among them.
     std::vector<std::string> keys;
+    std::unordered_map<std::string_view, std::vector<size_t>> places;
     std::vector<std::shared_ptr<Asset>> assets;
     std::unique_ptr<Archive> archive;
 };
