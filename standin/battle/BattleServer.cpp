@@ -43,9 +43,9 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
       cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules")),
       centres(content.ReadTable<TCityProductRate>("tcity_product_rate")), files(std::move(files)),
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
-      levels(content.ReadTable<TRoleLevel>("trole_level")),
-      settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
-      cities(content.ReadTable<TMapDataEditor>("tmap_data_editor"))
+      levels(content.ReadTable<TRoleLevel>("trole_level")), settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
+      cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
+      techs(content.ReadTable<TLobbyTechCost>("tlobby_tech_cost"))
 {
     // Players write to him as to everybody else.
     world.Roles().try_emplace(Forces::Enemy, Forces::Enemy).first->second.name = "Marshal Oduya";
@@ -145,7 +145,7 @@ void BattleServer::AnswerEntry()
         GiveUp(player);
     });
     On<EnterWorld>([this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
-    On<NoticeTechChangeReq>([](const auto&, Player& player, Peer&) { Dress(player); });
+    On<NoticeTechChangeReq>([this](const auto&, Player& player, Peer&) { Equip(player); });
     On<ChangeViewSet>([](const auto& request, Player& player, Peer&) {
         player.field.sight.Look(player.side, request.mapId, request.view, request.isFirst);
     });
@@ -213,7 +213,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.badge = alliance->badge;
     }
     if (peaceful.contains(role.id)) battle.field.diplomacy.Relate(role.id, Forces::Enemy, RelationType::Neutrality);
-    Dress(player);
+    Equip(player);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;
     side.isBorn = isAsked && !role.isNewcomer;
@@ -251,11 +251,26 @@ void BattleServer::GiveUp(Player& player)
     player.Kept<GivenUp>().isSo = true;
 }
 
-// Its units look as the role has chosen in the lobby.
-void BattleServer::Dress(Player& player)
+// What the next levels of its technology make of a weapon.
+static Levels::Strength StrengthBy(const TLobbyTechCost& techs, const CombatWeaponInfo& weapon, int32_t level)
 {
-    for (const auto& [weapon, unit] : player.role.Kept<Wardrobe>().units)
-        player.field.Dress(player.side, weapon, unit.effect, unit.look);
+    const LobbyTechCost *first = techs.Get(weapon.id, 1), *now = techs.Get(weapon.id, level);
+    if (!first || !now) return {};
+    const auto growth = [](float base, float more) { return base > 0 ? (base + more) / base : 1; };
+    return {.attack =
+                growth(static_cast<float>(first->firePower), static_cast<float>(now->firePower - first->firePower)),
+            .defence = growth(static_cast<float>(weapon.defenceVal), now->dfFactor),
+            .hitPoints = growth(weapon.hpFactor, now->hpFactor)};
+}
+
+// Its units look as the role has chosen in the lobby, and are as strong as its technology.
+void BattleServer::Equip(Player& player) const
+{
+    for (const auto& [id, unit] : player.role.Kept<Wardrobe>().units) {
+        player.field.Dress(player.side, id, unit.effect, unit.look);
+        if (const CombatWeaponInfo* weapon = weapons.Get(id))
+            player.field.Improve(player.side, id, StrengthBy(techs, *weapon, unit.level));
+    }
 }
 
 void BattleServer::TellRole(Player& player)

@@ -4,6 +4,7 @@
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/role.h"
+#include "config/tables/tech.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/login.h"
@@ -89,7 +90,7 @@ private:
     Battle& Open(int32_t battlefield, int32_t id);
     void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
     void GiveUp(Player& player);
-    static void Dress(Player& player);
+    void Equip(Player& player) const;
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
     // Once a second: what has changed.
@@ -108,6 +109,7 @@ private:
     const qv::TRoleLevel levels;
     const qv::TInitGConfig settings;
     const qv::TMapDataEditor cities;
+    const qv::TLobbyTechCost techs;
     std::vector<std::function<void(Battle&)>> onOpen, eachStep;
     std::vector<std::function<void(Player&)>> eachSecond, eachMinute;
     std::vector<std::function<void(Player&, const qv::EnterAttr&)>> onVictory;

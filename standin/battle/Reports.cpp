@@ -138,13 +138,13 @@ CityInfo CityOf(const EnterAttr& centre, const Purse::Goods& stored)
     return city;
 }
 
-LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, const Levels& levels,
+LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, const Battlefield& field,
                               const Purse::Goods& stored)
 {
     const EnterAttr& object = unit.state;
     const MapObjAttr& attributes = object.objAttr;
-    const Levels::Strength strength = levels.Of(weapon.id, object.level);
-    const int32_t highest = levels.HighestOf(weapon);
+    const Levels::Strength strength = field.StrengthOf(unit);
+    const int32_t highest = field.UnitLevels().HighestOf(weapon);
     const bool isCity = BranchOf(object) == Branch::Centre;
     const bool isFacility = BranchOf(object) == Branch::Facility;
     LCMapObjInfoRes::Data details{.type = IsTroop(object) || isFacility ? Troop

@@ -17,7 +17,7 @@ std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_
 // With what is in store for it.
 qv::CityInfo CityOf(const qv::EnterAttr& centre, const Purse::Goods& stored);
 qv::ShortcutInfoRes::Data Summary(const Unit& unit, const qv::CombatWeaponInfo& weapon);
-qv::LCMapObjInfoRes::Data Details(const Unit& unit, const qv::CombatWeaponInfo& weapon, const Levels& levels,
+qv::LCMapObjInfoRes::Data Details(const Unit& unit, const qv::CombatWeaponInfo& weapon, const Battlefield& field,
                                   const Purse::Goods& stored);
 
 }

@@ -46,7 +46,7 @@ static const BattleFeature selection([](BattleServer& server) {
         const auto* unit = player.field.Find(request.id);
         if (!unit) return;
         const Depot* depot = player.field.land.DepotAt(request.id);
-        auto details = Details(*unit, *server.weapons.Get(unit->state.objAttr.weaType), player.field.UnitLevels(),
+        auto details = Details(*unit, *server.weapons.Get(unit->state.objAttr.weaType), player.field,
                                depot ? depot->goods : Purse::Goods());
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
             PCenterBuildingInfo& centre = *details.centerBuildingInfo[0];

@@ -41,6 +41,16 @@ static void AddMoney(Player& player, int32_t more)
     player.Tell<SynRoleInfoDynamic>({.infos = {{SynRoleInfoDynamic::Money, player.staff.money}}});
 }
 
+// Gems make up for missing crystals, one for one, as the question about the price says.
+static void ExchangeCrystals(const Purse& purse, Purse::Goods& cost)
+{
+    const auto crystals = cost.find(GT_CRYSTAL);
+    const int32_t lacking = crystals == cost.end() ? 0 : crystals->second - purse.Count(GT_CRYSTAL);
+    if (lacking <= 0) return;
+    crystals->second -= lacking;
+    cost[GT_DIAMOND] += lacking;
+}
+
 int32_t Pay(Player& player, const Purse::Goods& cost)
 {
     Purse::Goods stock = StockOf(player), fromPurse = cost;
@@ -52,6 +62,7 @@ int32_t Pay(Player& player, const Purse::Goods& cost)
         if (count < 0 || stock[id] < count) return LackGoods;
         fromPurse.erase(id);
     }
+    ExchangeCrystals(player.role.purse, fromPurse);
     if (const int32_t refusal = Pay(player.role, fromPurse)) return refusal;
     AddMoney(player, -money);
     for (const auto& [id, count] : cost)

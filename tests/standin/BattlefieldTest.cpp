@@ -213,6 +213,18 @@ TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)
     EXPECT_NE((*first)->fightAttrObj.defenderId, (MapObjId{Forces::Enemy, 1}));
 }
 
+TEST_F(BattlefieldTest, WhoIsStillOnTheWayWhenACityFallsGoesOnThere)
+{
+    const MapObjId foreign{Forces::Enemy, 1};
+    const Vector2D place = PositionOf(foreign);
+    field.marches.Order(ann, tank, {.eventType = Marches::Attack, .despos = place, .targetId = foreign});
+    Pass(2);
+    field.fights.Bombard(ann, place, 1, 1000);
+    field.diplomacy.Relate(Player, Forces::Enemy, RelationType::Neutrality); // nobody else stops it
+    Pass(150);
+    EXPECT_LT(Distance(PositionOf(tank), place), 30);
+}
+
 TEST_F(BattlefieldTest, ShipsStayOnTheWater)
 {
     Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});

@@ -55,6 +55,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "standin/goods/Wardrobe.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -762,6 +763,24 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                           ++points);
                   }),
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
+}
+
+TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
+{
+    const MapObjId tank = Find(standin::Weapon::Tank);
+    EXPECT_EQ(Look(tank).objAttr.maxHp, 400);
+    thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().units[standin::Weapon::Tank].level = 5; });
+    network->SendProtocol<NoticeTechChangeReq>({.roleId = 1, .techId = standin::Weapon::Tank});
+    AskBattle<LogicRankReq, LogicRankRep>({});
+    EXPECT_EQ(Look(tank).objAttr.maxHp, 560) << "as the technology window says";
+    thread.Run([&] { EXPECT_FLOAT_EQ(Ann().field.StrengthOf(*Ann().field.Find(tank)).attack, 416.f / 260); });
+}
+
+TEST_F(BattleOffersTest, GemsMakeUpForMissingCrystals)
+{
+    thread.Run([&] { Ann().role.purse.Set(GT_CRYSTAL, 10); });
+    const auto pay = [&] { thread.Run([&] { EXPECT_EQ(Pay(Ann(), {{GT_CRYSTAL, 35}}), 0); }); };
+    EXPECT_EQ(CostOf(pay), (Purse::Goods{{GT_CRYSTAL, 10}, {GT_DIAMOND, 25}}));
 }
 
 TEST_F(BattleOffersTest, TheResultCountsWhatWasSpentToo)

@@ -27,6 +27,9 @@ public:
     const Unit* Find(const qv::MapObjId& id) const { return forces.Find(id); }
     // Its units look like that from now on.
     void Dress(Side& side, int32_t weapon, int32_t effect, int32_t look) { forces.Dress(side, weapon, effect, look); }
+    // And are as strong as that.
+    void Improve(Side& side, int32_t weapon, const Levels::Strength& tech) { forces.Improve(side, weapon, tech); }
+    Levels::Strength StrengthOf(const Unit& unit) const { return forces.StrengthOf(unit); }
     // A fresh unit arrives.
     void Drop(Side& side, int32_t weapon, const qv::Vector2D& place) { forces.Add(side, weapon, place); }
     // It is as new.

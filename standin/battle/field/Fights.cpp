@@ -31,8 +31,12 @@ void Fights::GoOn(Unit& unit, float seconds)
     Unit* foe = forces.Find(*unit.target);
     if (foe && CanHit(unit.state.id.owner, *foe)) return Fight(unit, DefenderOf(*foe, unit), seconds);
     // Whom it met on its way is dead; or whom it was sent to.
-    const bool goesOn = !unit.orders.empty() && unit.orders[0]->targetId != *unit.target;
-    goesOn ? marches.Begin(unit) : marches.Finish(unit);
+    if (!unit.orders.empty() && unit.orders[0]->targetId != *unit.target) return marches.Begin(unit);
+    const bool isFar = foe && !IsInRange(foe->state, unit.state, unit.state.curpos);
+    if (unit.orders.empty() || !isFar || !Has(foe->state, MapObjState::RUIN)) return marches.Finish(unit);
+    // Others were quicker: it joins them there.
+    unit.target.reset();
+    marches.SetOut(unit, {PlaceBefore(foe->state, unit)});
 }
 
 void Fights::LookAround(Unit& unit)
@@ -142,7 +146,7 @@ static BattleMapObjInfo After(const EnterAttr& state)
 void Fights::Strike(Unit& unit, Unit& foe)
 {
     unit.untilBlow += BlowEvery;
-    unit.kills += Hit(unit.state.id.owner, foe, Damage * StrengthOf(unit).attack);
+    unit.kills += Hit(unit.state.id.owner, foe, Damage * forces.StrengthOf(unit).attack);
     CallHelp(foe, unit);
     unit.state.lastUpdateTime = foe.state.lastUpdateTime = forces.Time();
     forces.TellAll<MapAttackResult>({.fightAttrObj = {unit.state.id, unit.state.curpos, foe.state.id, foe.state.curpos},
@@ -151,16 +155,11 @@ void Fights::Strike(Unit& unit, Unit& foe)
                                      .time = unit.state.lastUpdateTime});
 }
 
-Levels::Strength Fights::StrengthOf(const Unit& unit) const
-{
-    return forces.levels.Of(unit.state.objAttr.weaType, unit.state.level);
-}
-
 bool Fights::Hit(int64_t by, Unit& foe, float damage)
 {
     MapObjAttr& hit = foe.state.objAttr;
     const int least = LeavesRuins(foe.state);
-    const auto lost = static_cast<int>(std::lround(damage / StrengthOf(foe).defence));
+    const auto lost = static_cast<int>(std::lround(damage / forces.StrengthOf(foe).defence));
     hit.curHp = std::max(hit.curHp - lost, least);
     foe.state.lastUpdateTime = forces.Time();
     if (hit.curHp > least || Has(foe.state, MapObjState::RUIN)) return false;
@@ -227,7 +226,7 @@ void Fights::Shell(Unit& gun, const Vector2D& place)
 void Fights::GoOnShelling(Unit& gun, float seconds)
 {
     constexpr float Reach = 30, ShellDamage = 20;
-    const float damage = ShellDamage * StrengthOf(gun).attack;
+    const float damage = ShellDamage * forces.StrengthOf(gun).attack;
     gun.untilBlow -= seconds;
     if (gun.untilBlow > 0) return;
     gun.untilBlow += ShellEvery;

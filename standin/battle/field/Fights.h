@@ -36,7 +36,6 @@ private:
     void Strike(Unit& unit, Unit& foe);
     // Tells whether that has destroyed it.
     bool Hit(int64_t by, Unit& foe, float damage);
-    Levels::Strength StrengthOf(const Unit& unit) const;
     // Nobody else stands at the place, or is on his way there.
     bool HasRoom(const Unit& unit, const qv::Vector2D& place) const;
     qv::Vector2D PlaceBefore(const qv::EnterAttr& foe, const Unit& attacker) const;

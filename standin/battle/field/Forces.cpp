@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <tuple>
+#include <utility>
 
 namespace standin {
 
@@ -46,17 +47,40 @@ Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place, int32_t level)
 void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
 {
     const CombatWeaponInfo& row = *weapons.Get(weapon);
-    const Levels::Strength strength = levels.Of(weapon, level);
     MapObjAttr& attributes = unit.state.objAttr;
     const float whole =
         attributes.maxHp > 0 ? static_cast<float>(attributes.curHp) / static_cast<float>(attributes.maxHp) : 1;
     unit.state.level = level;
     attributes.weaType = row.id;
+    const Levels::Strength strength = StrengthOf(unit);
     attributes.orgType = row.armyType;
     attributes.range = row.attackRange * strength.range;
     attributes.viewRadius = row.viewRadius * strength.sight;
     attributes.maxHp = static_cast<int32_t>(row.hpFactor * strength.hitPoints);
     attributes.curHp = std::max(static_cast<int32_t>(std::lround(whole * static_cast<float>(attributes.maxHp))), 1);
+}
+
+Levels::Strength Forces::StrengthOf(const Unit& unit) const
+{
+    const int32_t weapon = unit.state.objAttr.weaType;
+    Levels::Strength strength = levels.Of(weapon, unit.state.level);
+    const auto side = sides.find(unit.state.id.owner);
+    if (side == sides.end() || !side->second.techs.contains(weapon)) return strength;
+    const Levels::Strength& tech = side->second.techs.at(weapon);
+    strength.attack *= tech.attack;
+    strength.defence *= tech.defence;
+    strength.hitPoints *= tech.hitPoints;
+    return strength;
+}
+
+void Forces::Improve(Side& side, int32_t weapon, const Levels::Strength& tech)
+{
+    if (std::exchange(side.techs[weapon], tech) == tech) return;
+    for (Unit& unit : units) {
+        if (unit.state.id.owner != side.id || unit.state.objAttr.weaType != weapon) continue;
+        Become(unit, weapon, unit.state.level);
+        TellChange(unit);
+    }
 }
 
 const Unit* Forces::Find(const MapObjId& id) const

@@ -36,6 +36,11 @@ struct Forces {
     Unit* FindOwn(const Side& side, const qv::MapObjId& id);
     Unit* FindTroop(const Side& side, const qv::MapObjId& id);
 
+    // By its level, and by the technology of its side.
+    Levels::Strength StrengthOf(const Unit& unit) const;
+    // The technology of a side, from now on.
+    void Improve(Side& side, int32_t weapon, const Levels::Strength& tech);
+
     // It is in this state now, by the constants of MapObjState, and in no other.
     void SetState(Unit& unit, int32_t state);
     // The skins of a kind of unit, from now on.

@@ -21,6 +21,8 @@ public:
     // As factors of what it is at its first level.
     struct Strength {
         float attack = 1, defence = 1, hitPoints = 1, sight = 1, range = 1;
+
+        bool operator==(const Strength&) const = default;
     };
     Strength Of(int32_t weapon, int32_t level) const;
     int32_t HighestOf(const qv::CombatWeaponInfo& weapon) const;

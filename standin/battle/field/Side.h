@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/messages/common/map.h"
+#include "standin/battle/field/Levels.h"
 #include "standin/net/Answers.h"
 
 #include <map>
@@ -21,6 +22,7 @@ struct Side {
     qv::Vector2D home{}, front{};                           // and where its foremost unit began
     int64_t shieldEnd = 0;                                  // milliseconds since 1970 (UTC)
     std::map<int32_t, std::pair<int32_t, int32_t>> skins{}; // effect and look, by weapon
+    std::map<int32_t, Levels::Strength> techs{};            // what its technology makes of a weapon
     std::weak_ptr<Peer> player{};
     qv::ViewParam view{};
     int32_t made = 0;            // units
