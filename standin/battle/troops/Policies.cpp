@@ -19,7 +19,7 @@ using qvio::Share;
 
 // Result codes.
 enum Readiness { Ready = 0, NotReady = 1101, TooFewPoints = 1102 };
-constexpr int ShellDamage = 150;
+constexpr int ShellDamage = 50; // for each point that the policy costs
 constexpr int Bonds = 1000;
 constexpr int MostPoints = 10;
 constexpr int64_t CoverLasts = 300'000; // milliseconds
@@ -73,7 +73,7 @@ static const BattleFeature policies([](BattleServer& server) {
             return player.field.Drop(player.side, config::ReadInts(policy->_addArmyParam, ',').at(0), request.position);
         if (policy->_rangeType == "circle")
             return player.field.fights.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
-                                               ShellDamage);
+                                               ShellDamage * policy->battleCostPoint);
         if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds}});
         player.field.Renew(request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;
