@@ -54,8 +54,11 @@ static const BattleFeature situation([](BattleServer& server) {
     });
     server.On<CityBelongInfoReq>([](const auto& request, Player& player, Peer& client) {
         CityBelongInfoRes::Data reply{.terId = request.terId};
-        for (const auto& territory : player.field.land.Territories())
-            if (territory.id == request.terId) reply._cityName = territory.name;
+        for (const auto& territory : player.field.land.Territories()) {
+            if (territory.id != request.terId) continue;
+            reply._cityName = territory.name;
+            if (territory.isCity && !player.field.land.CityAt(territory)) reply._roleName = "##SITUATION_MAP_NO_CITY";
+        }
         const auto owners = player.field.land.Owners();
         const int64_t* owner = owners.Get(request.terId);
         const auto side = owner ? player.field.Sides().find(*owner) : player.field.Sides().end();
