@@ -87,6 +87,12 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     Agree();
     EXPECT_EQ(server.Last<LobbyAddBlackReq>()->targetName(), "Ann");
 
+    Click(panel, "OnAddFriendsTitleClick");
+    Type(Opened<PanelAddFriend>()->GAddInput, Session::EnterBattleData->_userName);
+    Click(Opened<PanelAddFriend>(), "OnAddFriendClick");
+    EXPECT_EQ(TakeNotice(), "That is your own name.");
+    Click(Opened<PanelAddFriend>(), "OnCloseClick");
+
     server.Answer<LobbyAddFriendByPushReq>(
         LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});
     for (const auto& [name, isAskedFirst] : {std::pair("Eve", false), {"Cid", true}}) {

@@ -1,6 +1,8 @@
 #include "client/chat/friends/PanelAddFriend.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Session.h"
+#include "client/ui/boxes/Confirm.h"
 #include "engine/text/Trim.h"
 
 PANEL(PanelAddFriend, nodes(GAddInput), clicks(OnAddFriendClick, OnCloseClick),
@@ -38,6 +40,7 @@ void PanelAddFriend::OnAddFriendClick(ui::Event&)
     // The player has been told why.
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GAddInput->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
+    if (name == Session::EnterBattleData->_userName) return Tell("FRIENDS_YOURSELF");
     _CallBack(name, _param);
     Close();
 }
