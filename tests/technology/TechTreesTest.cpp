@@ -4,6 +4,7 @@
 #include "config/tables/tech.h"
 #include "tests/technology/TechnologyTest.h"
 
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::StartsWith;
 
@@ -127,6 +128,8 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     for (int i = 0; i < 3; i++)
         Click(window, "OnAddClick");
     EXPECT_EQ(window->GFreePointText->GetText(), "0");
+    EXPECT_EQ(window->GLevelText->GetText(), "Lv.2");
+    EXPECT_THAT(window->GDescText->GetText(), EndsWith("+2%")) << "what these two points bring";
     server.Send(trees); // a research of another tree has ended
     Settle();
     EXPECT_EQ(window->GFreePointText->GetText(), "0") << "what is handed out stays";

@@ -169,10 +169,10 @@ void PanelTechTreeMain::RefreshDetailPart()
 {
     const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(_curSelectedTechId);
     if (!tech) return;
-    const int32_t level = _data.ResearchedLevelOf(tech->id);
-    const bool isFull = _data.GetTechStateS(*tech) == TechTrees::State::Full;
+    const int32_t level = _data.LevelOf(tech->id);
+    const bool hasNext = !_data.IsRedoing() && _data.GetTechStateS(*tech) != TechTrees::State::Full;
     GNameText->SetText(tech->name());
-    GDescText->SetText(tech->content() + NoteOf(tech->id, isFull ? level : level + 1));
+    GDescText->SetText(tech->content() + NoteOf(tech->id, hasNext ? level + 1 : level));
     GLevelText->SetText(LevelText(level));
     GNextLevelText->SetText(std::to_string(level + 1));
     ShowState(*tech);
@@ -289,7 +289,7 @@ void PanelTechTreeMain::Assign(int32_t more)
     _data.Assign(*tech, _data.LevelOf(tech->id) + more);
     for (const auto& layer : _csTreeLayer)
         layer->Refresh();
-    ShowPoints();
+    RefreshDetailPart();
 }
 
 void PanelTechTreeMain::ConfirmRedo()

@@ -39,7 +39,6 @@ public:
     // For finishing a research now that takes so many seconds more.
     static int32_t GetQuickFinishDiamondCost(int64_t seconds);
 
-    int32_t ResearchedLevelOf(int32_t tech) const;
     // The researched level, or the one that the player gives it.
     int32_t LevelOf(int32_t tech) const;
     enum class State { Unknown, Full, Closed, Open, Researching, Redone, LabsBusy };
@@ -54,6 +53,7 @@ public:
     const std::map<int32_t, int32_t>& Assigned() const { return _cacheRedoRank; }
 
 private:
+    int32_t ResearchedLevelOf(int32_t tech) const;
     bool IsOpen(const TechTreesInfo& tech) const;
 
     Shared<LobbyTechTreesRep::Data> _told;
