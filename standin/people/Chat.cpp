@@ -5,6 +5,7 @@
 #include "standin/people/Acquaintances.h"
 #include "standin/people/ChatServer.h"
 #include "standin/people/Presence.h"
+#include "standin/text/FindName.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
@@ -51,7 +52,7 @@ static void AnswerRoles(World& world)
         const bool isAmongKnown = request.isFriend || !known.empty();
         for (auto& [id, role] : world.Roles()) {
             const bool isMeant = isAmongKnown ? std::ranges::find(known, id) != known.end()
-                                              : id != asker.id && role.name.find(request._keyName) == 0;
+                                              : id != asker.id && FindName(role.name, request._keyName) == 0;
             if (!isMeant) continue;
             auto& found = own && own->members.contains(id) ? reply.gangRoles : reply.singleRole;
             found[id] = DescribeTalker(world, role);

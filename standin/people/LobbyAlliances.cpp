@@ -9,6 +9,7 @@
 #include "protocol/messages/ls/login_log.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
+#include "standin/text/FindName.h"
 #include "standin/world/Enemies.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
@@ -223,7 +224,7 @@ void AnswerJoining(World& world)
         int32_t rank = 0, found = 0;
         for (const auto& [id, alliance] : world.alliances.All()) {
             ++rank;
-            if (alliance.name.find(request._name) != alliance.name.npos && found++ / PageSize == request.pageNum)
+            if (FindName(alliance.name, request._name) != std::string::npos && found++ / PageSize == request.pageNum)
                 reply.gangRanks.push_back(Describe(world, alliance, rank, role.id));
         }
         client.Send<LobbyGangRankRep>(reply);

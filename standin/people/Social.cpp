@@ -8,6 +8,7 @@
 #include "standin/people/Letters.h"
 #include "standin/people/Presence.h"
 #include "standin/people/Ranked.h"
+#include "standin/text/FindName.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
@@ -46,8 +47,10 @@ struct Letters {
 
 Role* FindByName(World& world, Role& asker, const std::string& name)
 {
-    for (auto& [id, role] : world.Roles())
-        if (role.name == name) return &role;
+    for (const bool isExact : {true, false})
+        for (auto& [id, role] : world.Roles())
+            if (isExact ? role.name == name : role.name.size() == name.size() && FindName(role.name, name) == 0)
+                return &role;
     return MakeRanked(world, asker, name);
 }
 

@@ -225,6 +225,7 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
     };
     EXPECT_EQ(ask("Private Lund"), 0);
     EXPECT_EQ(ask("Newcomer 12"), 0);
+    EXPECT_EQ(ask("bo"), 0) << "Bo";
     EXPECT_EQ(ask("Private Nobody"), standin::NobodyOfThatName);
 }
 

@@ -9,6 +9,7 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Invitations.h"
+#include "standin/text/FindName.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 
@@ -89,7 +90,8 @@ static const BattleFeature alliances([](BattleServer& server) {
     });
     server.On<BattlefieldAllGangsReq>([list](const auto& request, Player& player, Peer& client) {
         client.Send<BattlefieldAllGangsRes>({.gangList = list(player, [&](const auto& gang) {
-                                                 return gang._gangName.find(request._gangName) != gang._gangName.npos;
+                                                 return FindName(gang._gangName, request._gangName) !=
+                                                        std::string::npos;
                                              })});
     });
     server.On<LogicPlayerCreateGangReq>([&server](const auto& request, Player& player, Peer& client) {
