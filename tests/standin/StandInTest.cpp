@@ -777,6 +777,18 @@ TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
     thread.Run([&] { EXPECT_FLOAT_EQ(Ann().field.StrengthOf(*Ann().field.Find(tank)).attack, 416.f / 260); });
 }
 
+TEST_F(BattleOffersTest, EveryBattlefieldHasItsRules)
+{
+    const auto levels = content.ReadTable<TRoleLevel>("trole_level");
+    const auto camps = content.ReadTable<TArmyBuildingProduct>("tarmy_building_product");
+    for (const qv::Battlefield& row : content.ReadTable<TBattlefield>("tbattlefield")._data) {
+        EXPECT_TRUE(levels.Get({row.id, 1})) << row.id;
+        EXPECT_TRUE(camps.Get({row.id, standin::Weapon::Camp, 1})) << row.id;
+        EXPECT_TRUE(battles.buildings.Get({row.id, standin::Weapon::Camp, 1})) << row.id;
+        EXPECT_TRUE(battles.centres.Get({row.id, standin::Weapon::City, 1})) << row.id;
+    }
+}
+
 TEST_F(BattleOffersTest, GemsMakeUpForMissingCrystals)
 {
     thread.Run([&] { Ann().role.purse.Set(GT_CRYSTAL, 10); });
