@@ -15,6 +15,7 @@
 #include "client/battle/view/effects/NuclearExplode.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
+#include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/session/player/PanelBattleSettingManager.h"
@@ -72,9 +73,16 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
 
 TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
 {
+    const auto toCity = [] {
+        for (const Ref<ui::Node>& node : Scene::GetAll<ui::Node>())
+            if (node->IsShown() && node->GetText() == Localization::Get("HUD_TO_CITY")) return node->OnStage().y;
+        return 0.0f;
+    };
+    const float there = toCity();
     EXPECT_TRUE(IsShown(Screen().City));
     Select(1);
     EXPECT_FALSE(IsShown(Screen().City));
+    EXPECT_EQ(toCity(), there) << "what is always there moves away under the thumb";
     Picture("hud_selected.png");
     const auto commands = PanelCommands::Instance();
     const float above = commands->Panel->OnStage().y;
