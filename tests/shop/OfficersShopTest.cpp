@@ -64,6 +64,8 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
 
     server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
     Click(rows[4], "OnBuyClick");
+    EXPECT_FALSE(server.Last<LobbyBuyOfficerReq>()) << "a finger that scrolls buys nobody";
+    Agree();
     EXPECT_EQ(server.Last<LobbyBuyOfficerReq>()->buyType, LobbyBuyOfficerReq::gold);
     EXPECT_TRUE(IsOpen<PanelAcquireOfficerDialog>());
     UIManager::Instance()->RemovePopupPanel<PanelAcquireOfficerDialog>();

@@ -11,8 +11,10 @@
 #include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/GoodType.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
 
@@ -142,12 +144,21 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
         if (offer.item) return OfficerStore::Instance()->Buy(offer.item, officer, bought);
         return Tell("PayCode_Error_invalidProducts");
     }
-    const int32_t type = offer.kind == OfficerOffer::Gems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold;
-    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officer.id},
-                                                [&officer, bought](const auto&) {
-                                                    OfficerStore::ShowAcquired(officer);
-                                                    bought();
-                                                });
+    const bool isForGems = offer.kind == OfficerOffer::Gems;
+    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
+    const ConsumeData price = isForGems ? ConsumeData{GT_DIAMOND, officer.diamond, purse.diamond}
+                                        : ConsumeData{GT_GOLD, officer.gold, purse.gold};
+    const auto buy = [self = Ref(this), &officer, isForGems, bought] {
+        if (!self) return;
+        Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(
+            self.Get(),
+            {.buyType = isForGems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold, .oid = officer.id},
+            [&officer, bought](const auto&) {
+                OfficerStore::ShowAcquired(officer);
+                bought();
+            });
+    };
+    UIManager::Instance()->ShowConsumeDialog({}, officer.name(), {price}, EShowStyle::e_buy, {}, {}, buy);
 }
 
 void PanelOfficersShopMain::OnBought(int32_t officer)
