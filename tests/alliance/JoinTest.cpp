@@ -161,7 +161,7 @@ TEST_F(JoinTest, ARefusedNameCanBeChanged)
     EXPECT_EQ(server.Count<LobbyCreateGangReq>(), 0);
 
     server.Answer<LobbyCreateGangReq>(LobbyCreateGangRep::Data{.retCode = 101321 - 100000});
-    Type(page->GangName, "Wolves");
+    Type(page->GangName, "Wolves ");
     Click(page, "OnCreateGangClick");
     EXPECT_EQ(TakeNotice(), "Another alliance has this name.");
     EXPECT_EQ(page->GangName->GetText(), "Wolves");

@@ -95,7 +95,7 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
 
     server.Answer<LobbyAddFriendByPushReq>(
         LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});
-    for (const auto& [name, isAskedFirst] : {std::pair("Eve", false), {"Cid", true}}) {
+    for (const auto& [name, isAskedFirst] : {std::pair("Eve ", false), {"Cid", true}}) {
         Click(panel, "OnAddFriendsTitleClick");
         Type(Opened<PanelAddFriend>()->GAddInput, name);
         Picture("friend_add.png");

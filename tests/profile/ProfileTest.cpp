@@ -195,8 +195,9 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
     Picture("rename.png");
     server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
-    Type(dialog->Input, "Dora");
+    Type(dialog->Input, "Dora ");
     Click(dialog, "OnConfirmClick");
+    EXPECT_EQ(server.Last<LobbySaveNameReq>()->name(), "CleoDora") << "without the blank that a keyboard adds";
     EXPECT_TRUE(IsOpen<PanelChangeRoleName>());
     EXPECT_EQ(Session::EnterBattleData->_userName, "Cleo");
     TakeNotice();

@@ -13,6 +13,7 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
+#include "engine/text/Trim.h"
 
 PANEL(PanelCreateGangPage, nodes(GangName, JoinGangTypeBox, ConditionBox, BadgeLoader, ConsumeText),
       clicks(OnCreateGangClick, OnChooseFlagClick), controllers(IsFirstJoin));
@@ -48,7 +49,7 @@ void PanelCreateGangPage::BadgeChanged(const ItemData& selectedBadgeData)
 
 void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
 {
-    const std::string name = GangName->GetText();
+    const std::string name = Trim(GangName->GetText());
     if (name.empty()) return Tell("GANG_NAME_EMPTY_TIP");
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GangName->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));

@@ -35,8 +35,8 @@ void PanelAddFriend::OnChange(ui::Event&)
 
 void PanelAddFriend::OnAddFriendClick(ui::Event&)
 {
-    const std::string name = GAddInput->GetText();
-    if (Trim(name).empty()) return;
+    const std::string name = Trim(GAddInput->GetText()); // many keyboards end a word with a blank
+    if (name.empty()) return;
     // The player has been told why.
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GAddInput->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));

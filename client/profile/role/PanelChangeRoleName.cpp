@@ -8,6 +8,7 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
+#include "engine/text/Trim.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/role.h"
 
@@ -28,7 +29,7 @@ void PanelChangeRoleName::Start()
 
 void PanelChangeRoleName::OnConfirmClick(ui::Event&)
 {
-    const std::string name = Input->GetText();
+    const std::string name = Trim(Input->GetText());
     if (name.empty() || ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
     if (name == Session::EnterBattleData->_userName) return;
