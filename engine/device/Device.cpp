@@ -7,14 +7,18 @@
 #include <SDL_cpuinfo.h>
 #include <SDL_locale.h>
 #include <SDL_misc.h>
+#include <SDL_platform.h>
 #include <SDL_stdinc.h>
 #include <SDL_video.h>
 #include <fmt/format.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <memory>
 #include <random>
+#include <sstream>
+#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -107,11 +111,22 @@ std::string Device::Country()
     return GetLocale().second;
 }
 
+// On a desktop SDL_OpenURL starts this program, and doesn't tell when there is none.
+static bool HasOpener()
+{
+    if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
+    const char* path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (std::filesystem::exists(folder + "/xdg-open")) return true;
+    return false;
+}
+
 bool Device::Browse(const std::string& address)
 {
     // Players write links too: none of them may open a file or start a program.
     for (const char* scheme : {"https://", "http://", "market://", "mailto:"})
-        if (address.starts_with(scheme)) return SDL_OpenURL(address.c_str()) == 0;
+        if (address.starts_with(scheme)) return HasOpener() && SDL_OpenURL(address.c_str()) == 0;
     return false;
 }
 

@@ -70,6 +70,21 @@ TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
     EXPECT_EQ(answer, 1);
 }
 
+TEST_F(LoginTest, WithoutABrowserThePlayerReadsWhereTheTermsAre)
+{
+    const char* path = std::getenv("PATH");
+    const std::string programs = path ? path : "";
+    ::setenv("PATH", "", 1);
+    Start();
+    const auto panel = WaitFor<PanelLoginAccount>();
+    ui::Event event(panel->Url.Get());
+    event.data = "https://example.com/terms";
+    panel->Url->onLink.Raise(event);
+    ::setenv("PATH", programs.c_str(), 1);
+    Settle();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr(event.data));
+}
+
 TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)
 {
     Start();

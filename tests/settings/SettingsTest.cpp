@@ -46,8 +46,10 @@ TEST_F(SettingsTest, AVisitToTheGamesPageIsRewardedOnce)
     Picture("settings.png");
     EXPECT_THAT(Text(panel->DiamondText), HasSubstr("visit"));
     EXPECT_EQ(Text(panel->DiscordDiamondText), "");
-    for (int i = 0; i < 2; i++)
+    for (int i = 0; i < 2; i++) {
         Click(panel, "OnFaceBookClick");
+        UIManager::Instance()->RemovePopupPanel<PanelConsumeDialog>(); // on a machine without a browser
+    }
     EXPECT_EQ(server.Count<LobbyAccountBindReq>(), 1);
 }
 

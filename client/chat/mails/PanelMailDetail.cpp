@@ -10,7 +10,6 @@
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "engine/device/Device.h"
 
 PANEL(PanelMailDetail, nodes(GSenderText, GSenderBtn, GTitleText, GTimeText, GContentText, GAppendList),
       clicks(OnPopupMenuClick, OnReplyClick, OnDeleteMailClick, OnCollectAllClick, OnCloseClick),
@@ -84,7 +83,7 @@ void PanelMailDetail::UpdateAppendixes()
 // Only pages of the web open.
 void PanelMailDetail::OnLinkClick(ui::Event& event)
 {
-    Device::Browse(event.data);
+    UIManager::Instance()->ShowWebView(event.data);
 }
 
 void PanelMailDetail::OnPopupMenuClick(ui::Event& event)

@@ -11,7 +11,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/entry.h"
-#include "engine/device/Device.h"
 
 PANEL(PanelQuestionnaire, nodes(GTitleText, GDescriptionText, GTimeText, RewardList),
       clicks(OnQuestionnaireClick, OnCloseClick), controllers(TimeColor, TipsColor));
@@ -61,5 +60,5 @@ void PanelQuestionnaire::OnRewarded()
         RewardList->GetChild(i)->Owner().Get<PanelQuestionnaireRewardsItem>()->ShowClaimed();
     Session::RoleData->questionId = 0;
     ActiviteButtonManager::Instance()->RefreshView();
-    Device::Browse(_surveyConfig->url());
+    UIManager::Instance()->ShowWebView(_surveyConfig->url());
 }

@@ -5,11 +5,10 @@
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/waiting/Ask.h"
-#include "engine/device/Device.h"
 
 void NoticePanel::Start()
 {
-    GContentRichText->onLink.Add(this, [](ui::Event& event) { Device::Browse(event.data); });
+    GContentRichText->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
     SetStart();
 }
 

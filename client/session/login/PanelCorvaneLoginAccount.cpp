@@ -4,9 +4,9 @@
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/ICorvaneChannel.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
-#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "protocol/codec/Text.h"
 #include "toolkit/stage/Controller.h"
@@ -34,7 +34,7 @@ void PanelCorvaneLoginAccount::Start()
     _popUp_showController = Panel->GetController("popUp_show");
     SavePasswordToggle->SetSelected(Preferences::GetInt(KeepsPassword) == 1);
     ShowKeptAccount();
-    Url->onLink.Add(this, [](ui::Event& event) { Device::Browse(event.data); });
+    Url->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
     Email->onSubmit.Add(this, [this](ui::Event&) {
         if (Email->GetText() != Preferences::GetText(KeptEmail)) AskService();
     });

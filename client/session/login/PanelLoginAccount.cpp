@@ -3,7 +3,7 @@
 #include "client/session/login/AccountManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
-#include "engine/device/Device.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Preferences.h"
 
 PANEL(PanelLoginAccount, nodes(Toggle, Url),
@@ -15,7 +15,7 @@ static constexpr const char* Agreement = "Toggle";
 void PanelLoginAccount::Start()
 {
     Toggle->SetSelected(Preferences::GetInt(Agreement) == 1);
-    Url->onLink.Add(this, [](ui::Event& event) { Device::Browse(event.data); });
+    Url->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
     SetPage("HasWayBack", AccountManager::Instance()->CanKeepAccount());
     SetStart();
 }

@@ -11,6 +11,7 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
+#include "engine/device/Device.h"
 
 PANEL(PanelConsumeDialog, nodes(TitleText, ContentText, PayBtn, ConfirmBtn, CancelBtn, GConsumeList),
       clicks(OnConfirmClick, OnCancelClick), controllers(Button_Change, Consume_IsShow));
@@ -105,6 +106,13 @@ void UIManager::ShowMessageBox(const std::string& title, const ui::Argument& tex
                                const std::string& second, MessageBoxDelegate close)
 {
     OpenMessageBox(title, text, first, second, std::move(close));
+}
+
+// Without a browser the player reads where the page is.
+void UIManager::ShowWebView(const std::string& url)
+{
+    if (Device::Browse(url) || !url.starts_with("http")) return;
+    ShowMessageBox(Localization::Get("NO_BROWSER"), url, Localization::Get("MESSAGEBOX_YES"), {}, {});
 }
 
 void UIManager::ShowConsumeDialog(const std::string& title, const ui::Argument& content,

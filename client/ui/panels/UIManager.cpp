@@ -11,7 +11,6 @@
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
 #include "engine/ProfileScope.h"
-#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
@@ -305,11 +304,6 @@ void UIManager::ClearCache()
 void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
 {
     if (Waiting::IsForEntry(type) || !IsShowBg()) _wait = Waiting(type, key);
-}
-
-void UIManager::ShowWebView(const std::string& url)
-{
-    Device::Browse(url);
 }
 
 // --- How windows show things
