@@ -13,6 +13,7 @@
 #include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/entry.h"
 #include "config/tables/mission.h"
@@ -146,6 +147,28 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsHaveGift(2));
     SetTime(Evening + 2 * Hour);
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsShowConditionGift());
+    Session::Lobby = {};
+}
+
+// Meanwhile an order may wait for its place on the map.
+TEST_F(EntriesTest, OffersOpenAtOnceForATapAndElseWhenThePlayerDoesNothing)
+{
+    SetEntries({{.id = 1, ._linkIds = "1"}}, {{.linkId = 1, .entryType = EntryRules::ConditionGift}});
+    Content::SetRows<TConditionGiftpackage>({{.id = 1, .duration = 120, .noticeType = 1}});
+    server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
+    Session::Lobby = ConditionGiftManager::Instance();
+    const auto windows = UIManager::Instance();
+    auto order = std::make_shared<int>();
+    PopGuidePanelManager::Instance()->WaitForTap(order);
+    const auto column = windows->AddSceneUI<PanelActivityEntries>();
+    Pass(2);
+    EXPECT_FALSE(windows->Popuping());
+    Click(column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0));
+    EXPECT_TRUE(windows->Popuping());
+    windows->RemovePopupPanel<PanelConditionGiftMain>();
+    order.reset();
+    Pass(2);
+    EXPECT_TRUE(windows->Popuping());
     Session::Lobby = {};
 }
 

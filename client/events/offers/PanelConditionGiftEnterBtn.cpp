@@ -37,18 +37,24 @@ void PanelConditionGiftEnterBtn::ShowNotice()
 {
     static std::set<std::pair<int32_t, int64_t>> told;
     if (!Panel->IsShown() || UIManager::Instance()->Popuping()) return;
+    if (!PopGuidePanelManager::Instance()->IsScreenFree()) return;
     for (const auto& offer : ConditionGiftManager::Instance()->GetNoticeConditionGift())
-        if (offer->isNew == 0 && told.emplace(offer->id, offer->startTime).second) return Open(offer->id);
+        if (offer->isNew == 0 && told.emplace(offer->id, offer->startTime).second) return Queue(Open(offer->id));
 }
 
-void PanelConditionGiftEnterBtn::Open(int32_t giftId)
+Ref<PanelConditionGiftMain> PanelConditionGiftEnterBtn::Open(int32_t giftId)
 {
     const Ref<UIManager> windows = UIManager::Instance();
-    if (windows->Popuping() || windows->FindPopup<PanelConditionGiftMain>()) return;
+    if (windows->Popuping() || windows->FindPopup<PanelConditionGiftMain>()) return {};
     const auto window = windows->AddPopupPanel<PanelConditionGiftMain>();
-    if (!window) return;
-    window->SetData(giftId);
+    if (window) window->SetData(giftId);
+    return window;
+}
+
+void PanelConditionGiftEnterBtn::Queue(const Ref<PanelConditionGiftMain>& window)
+{
     const auto queue = PopGuidePanelManager::Instance();
+    if (!window) return;
     if (GameUtils::IsInBattle())
         queue->AddBattlePopPanel(BattlePopPanelOrder::PanelConditionGiftEnterBtn, &window->Owner());
     else

@@ -4,6 +4,8 @@
 
 #include <set>
 
+class PanelConditionGiftMain;
+
 // The button of the gift packs that are on offer: until when the first of them is, and whether there is a new one. Some
 // offers open their window by themselves.
 class PanelConditionGiftEnterBtn : public PanelActivityEntry {
@@ -15,5 +17,7 @@ protected:
 
 private:
     void ShowNotice();
-    static void Open(int32_t giftId);
+    static Ref<PanelConditionGiftMain> Open(int32_t giftId);
+    // Nobody has asked for it: it waits for its turn.
+    static void Queue(const Ref<PanelConditionGiftMain>& window);
 };
