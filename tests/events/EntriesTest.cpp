@@ -120,6 +120,19 @@ TEST_F(EntriesTest, ATapWhileEntriesTurnOpensTheOneThatWasSeen)
     EXPECT_TRUE(IsOpen<PanelEvents>());
 }
 
+TEST_F(EntriesTest, TheGemsForASurveyShowAtOnce)
+{
+    Session::RoleData->questionId = 1;
+    Content::SetRows<TSurvey>({{.id = 1, ._title = "Survey"}});
+    server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{});
+    const auto survey = Open<PanelQuestionnaire>();
+    Session::Lobby = survey;
+    const int asked = server.Count<LobbySynRoleInfoReq>();
+    Click(survey, "OnQuestionnaireClick");
+    EXPECT_EQ(server.Count<LobbySynRoleInfoReq>(), asked + 1);
+    Session::Lobby = {};
+}
+
 // --- Offers
 
 TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
