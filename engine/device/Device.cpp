@@ -117,8 +117,9 @@ static bool HasOpener()
     if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
     const char* path = std::getenv("PATH");
     std::istringstream folders(path ? path : "");
+    std::error_code unreadable;
     for (std::string folder; std::getline(folders, folder, ':');)
-        if (std::filesystem::exists(folder + "/xdg-open")) return true;
+        if (std::filesystem::exists(folder + "/xdg-open", unreadable)) return true;
     return false;
 }
 

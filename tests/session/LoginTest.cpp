@@ -74,7 +74,7 @@ TEST_F(LoginTest, WithoutABrowserThePlayerReadsWhereTheTermsAre)
 {
     const char* path = std::getenv("PATH");
     const std::string programs = path ? path : "";
-    ::setenv("PATH", "", 1);
+    ::setenv("PATH", std::string(5000, 'a').c_str(), 1); // a folder that can't be read
     Start();
     const auto panel = WaitFor<PanelLoginAccount>();
     ui::Event event(panel->Url.Get());
