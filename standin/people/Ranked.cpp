@@ -1,6 +1,7 @@
 #include "standin/people/Ranked.h"
 
 #include "protocol/messages/lobby/ranklist.h"
+#include "standin/text/FindName.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/ReadAnswer.h"
 
@@ -15,8 +16,8 @@ Role* MakeRanked(World& world, Role& asker, const std::string& name)
     for (const auto& ranking : {HearAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, asker, {}),
                                 HearAnswer<LobbyRoleRanklistRep, LobbyNoobRoleRanklistReq>(world, asker, {})})
         for (const auto& [place, row] : ranking.roleRankListMap) {
-            if (row->_roleName != name || world.Find(row->roleId)) continue;
-            Role& role = world.MakeAbsent(name, row->roleId);
+            if (!IsNamed(row->_roleName, name) || world.Find(row->roleId)) continue;
+            Role& role = world.MakeAbsent(row->_roleName, row->roleId);
             role.rank = {row->level, row->exp, std::max(row->exp, 1)};
             role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, row->battlescore);
             role.Kept<NamedAlliance>().assign(row->_gangName == "--" ? "" : row->_gangName);

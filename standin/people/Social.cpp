@@ -49,7 +49,7 @@ Role* FindByName(World& world, Role& asker, const std::string& name)
 {
     for (const bool isExact : {true, false})
         for (auto& [id, role] : world.Roles())
-            if (isExact ? role.name == name : role.name.size() == name.size() && FindName(role.name, name) == 0)
+            if (isExact ? role.name == name : IsNamed(role.name, name))
                 return &role;
     return MakeRanked(world, asker, name);
 }
@@ -139,7 +139,8 @@ void AnswerFriends(World& world)
     });
     world.On<LobbyAddFriendByPushReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, role, request._targetRoleName);
-        if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
+        if (!other || other == &role)
+            return Refuse<LobbyAddFriendByPushReq>(client, other ? OwnName : NobodyOfThatName);
         Answer<LobbyAddFriendByPushReq>(client);
         if (IsResident(*other)) return Befriend(world, role, *other);
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
@@ -153,7 +154,8 @@ void AnswerFriends(World& world)
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, role, request._targetName);
-        if (!other || other == &role) return client.Send<LobbyFriendRes>({.retCode = NobodyOfThatName});
+        if (!other || other == &role)
+            return client.Send<LobbyFriendRes>({.retCode = other ? OwnName : NobodyOfThatName});
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, other->id);
         if (std::ranges::find(known.blocked, other->id) == known.blocked.end()) known.blocked.push_back(other->id);

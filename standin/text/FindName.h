@@ -14,4 +14,9 @@ inline size_t FindName(const std::string& name, const std::string& part)
     return found == name.end() && !part.empty() ? name.npos : static_cast<size_t>(found - name.begin());
 }
 
+inline bool IsNamed(const std::string& name, const std::string& wanted)
+{
+    return name.size() == wanted.size() && FindName(name, wanted) == 0;
+}
+
 }

@@ -41,6 +41,7 @@ enum Refusals : int32_t {
     LackCoins, // of the alliance
     TooFewPrizes,
     NobodyOfThatName = 1401,
+    OwnName,
     NoPlaceForMedal = 1451,
     NothingToClaim,
     BattleGoesOn,

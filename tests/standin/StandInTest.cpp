@@ -197,6 +197,8 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
         return AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user})->roleId;
     };
     const int64_t ann = enter("Ann"), bo = enter("Bob");
+    EXPECT_EQ((AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = ann, ._targetRoleName = "ann"})->ret),
+              standin::OwnName);
     AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = ann, ._targetRoleName = "Bob"});
     const auto inbox = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = bo})->lobbyPushInfoList;
     AskLobby<LobbyHandleAddFriendReq, LobbyRequestRes>({.roleId = bo, .id = inbox.back()->id});
@@ -224,7 +226,7 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
         return AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = 1, ._targetRoleName = name})->ret;
     };
     EXPECT_EQ(ask("Private Lund"), 0);
-    EXPECT_EQ(ask("Newcomer 12"), 0);
+    EXPECT_EQ(ask("newcomer 12"), 0);
     EXPECT_EQ(ask("bo"), 0) << "Bo";
     EXPECT_EQ(ask("Private Nobody"), standin::NobodyOfThatName);
 }

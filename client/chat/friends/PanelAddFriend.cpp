@@ -40,7 +40,7 @@ void PanelAddFriend::OnAddFriendClick(ui::Event&)
     // The player has been told why.
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GAddInput->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
-    if (name == Session::EnterBattleData->_userName) return Tell("FRIENDS_YOURSELF");
+    if (name == Session::EnterBattleData->_userName) return Tell("101402"); // as the lobby says it
     _CallBack(name, _param);
     Close();
 }
