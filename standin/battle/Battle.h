@@ -71,6 +71,7 @@ inline Player::Player(Role& role, Battle& battle, Side& side)
     : roleId(role.id), role(role), battle(battle), field(battle.field), side(side)
 {
     staff.money = role.money.value_or(battle.row.initRoleMoney);
+    staff.officers = role.Kept<LastOfficers>().ids;
 }
 
 // What lies in all of his cities together.

@@ -9,6 +9,11 @@
 
 namespace standin {
 
+// Those whom a role has last chosen fight in its next battle, too.
+struct LastOfficers {
+    std::set<int32_t> ids;
+};
+
 // What the battle server keeps for a player beside the field itself.
 struct Staff {
     int32_t level = 2, experience = 20; // since that level began

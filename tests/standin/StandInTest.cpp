@@ -52,6 +52,7 @@
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
+#include "protocol/messages/ls/role_officer.h"
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
@@ -643,6 +644,15 @@ TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
     EXPECT_EQ(state(), 0);
     Find(SupplyFactory);
     EXPECT_EQ(state(), 1);
+}
+
+TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
+{
+    CostOf<LogicOfficerModifyReq>({.officerList = {101, 102}});
+    thread.Run([&] {
+        const standin::Player next(Ann().role, Ann().battle, Ann().side);
+        EXPECT_EQ(next.staff.officers, (std::set<int32_t>{101, 102}));
+    });
 }
 
 TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)

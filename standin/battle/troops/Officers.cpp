@@ -44,6 +44,8 @@ static const BattleFeature officers([](BattleServer& server) {
             if (Officers::Owns(player.role, officer) && officer != player.staff.officerOfAlliance &&
                 fighting.size() < FreePlaces + player.staff.morePlaces)
                 fighting.insert(officer);
+        const auto places = static_cast<ptrdiff_t>(std::min(fighting.size(), FreePlaces));
+        player.role.Kept<LastOfficers>().ids = {fighting.begin(), std::next(fighting.begin(), places)};
     });
     server.On<LogicOfficerClearReq>([](const auto&, Player& player, Peer& client) {
         int32_t& places = player.staff.morePlaces;
