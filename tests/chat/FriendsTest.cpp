@@ -97,6 +97,8 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
         LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});
     for (const auto& [name, isAskedFirst] : {std::pair("Eve ", false), {"Cid", true}}) {
         Click(panel, "OnAddFriendsTitleClick");
+        EXPECT_EQ(Opened<PanelAddFriend>()->GAddInput->GetText(), isAskedFirst ? "Eve" : "")
+            << "in a refused name one letter may be wrong";
         Type(Opened<PanelAddFriend>()->GAddInput, name);
         Picture("friend_add.png");
         Click(Opened<PanelAddFriend>(), "OnAddFriendClick");

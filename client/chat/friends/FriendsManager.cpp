@@ -80,9 +80,12 @@ void FriendsManager::RequestAddFriend(const std::string& targetName)
     Identify<LobbyAddFriendByPushReq>(request);
     // Nobody waits for it, but only the lobby knows whether there is somebody of that name.
     SocketWorker::Instance()->Ask<LobbyAddFriendByPushReq>(
-        request, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE, [targetName](const qvio::Body& answer) {
+        request, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
+        [self = Ref(this), targetName](const qvio::Body& answer) {
             if (!answer) return UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
-            if (RefusalIn(answer) == 0)
+            const bool isRefused = RefusalIn(answer) != 0;
+            if (self) self->_refusedName = isRefused ? targetName : "";
+            if (!isRefused)
                 UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
         });
 }
@@ -95,7 +98,9 @@ void FriendsManager::ResponseAddFriend(int64_t msgId, bool agree)
 // What changes comes to OnLobbyFriendRes, asked for or not.
 void FriendsManager::RequestAddBlack(const std::string& targetName)
 {
-    Ask<LobbyAddBlackReq, LobbyFriendRes>(this, {._targetName = targetName}, [](const auto&) {});
+    Ask<LobbyAddBlackReq, LobbyFriendRes>(
+        this, {._targetName = targetName}, [this](const auto&) { _refusedName.clear(); },
+        [this, targetName] { _refusedName = targetName; });
 }
 
 void FriendsManager::RequestRemovePlayer(int64_t targetId)

@@ -34,6 +34,8 @@ public:
     void RequestAddFriend(const std::string& targetName);
     static void ResponseAddFriend(int64_t msgId, bool agree);
     void RequestAddBlack(const std::string& targetName);
+    // The last of these names, if the lobby refused it: one letter may be wrong.
+    const std::string& RefusedName() const { return _refusedName; }
     // From either list.
     void RequestRemovePlayer(int64_t targetId);
 
@@ -53,4 +55,5 @@ private:
 
     Shared<LobbyFriendListRes::Data> _data = Share(LobbyFriendListRes::Data{});
     int32_t _onlineCount = 0;
+    std::string _refusedName;
 };

@@ -25,7 +25,8 @@ void PanelAddFriend::SetData(GroupType group, Named named)
 void PanelAddFriend::UpdateView()
 {
     SetPage("Title_Change", _param == GroupType::FriendList ? "friend" : "black");
-    SetPage("Enter_IsEmpty", "empty");
+    GAddInput->SetText(FriendsManager::Instance()->RefusedName());
+    SetPage("Enter_IsEmpty", GAddInput->GetText().empty() ? "empty" : "filled");
 }
 
 void PanelAddFriend::OnChange(ui::Event&)
