@@ -1,6 +1,5 @@
 #include "protocol/messages/lobby/battle_history.h"
 #include "standin/lobby/Lobby.h"
-#include "standin/people/Replays.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/Reminders.h"
@@ -42,12 +41,9 @@ void Lobby::AnswerResults(Answers& answers)
                                                  .currState = BattlefieldHistoryCard::NotEnd}));
         client.Send<LobbyBattlefieldHistoryRes>(reply);
     });
-    answers.On<LobbySelectSceneHistoryReq>([this](const auto& request, Peer& client) {
-        LobbySelectSceneHistoryRes::Data reply;
-        for (const RoleBattles::Result& result : BattlesOf(request.roleId).results)
-            reply.sceneList.push_back(Replays::SceneOf(result.battlefield));
-        client.Send<LobbySelectSceneHistoryRes>(reply);
-    });
+    // Nobody records the role's own battles.
+    answers.On<LobbySelectSceneHistoryReq>(
+        [](const auto&, Peer& client) { client.Send<LobbySelectSceneHistoryRes>({}); });
     answers.On<LobbyBattlefieldHistoryDetailReq>([this](const auto& request, Peer& client) {
         const RoleBattles::Result* result = BattlesOf(request.roleId).Find(request.id);
         if (!result) return Refuse<LobbyBattlefieldHistoryDetailReq>(client, BattleGoesOn);

@@ -5,7 +5,6 @@
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/ls/facilities_video.h"
 #include "protocol/messages/video/common.h"
-#include "standin/world/Now.h"
 #include "tools/content/Bundles.h"
 
 #include <algorithm>
@@ -20,6 +19,7 @@ using qvio::Share;
 namespace {
 
 constexpr const char* Folder = "/replays/";
+constexpr int32_t FirstScene = 900;
 constexpr int Moments = 96;
 constexpr int64_t FiveMinutes = 300000;
 
@@ -101,10 +101,10 @@ void Replays::Answer(Answers& answers) const
     answers.On<VideoDataURLReq>([this](const auto&, Peer& client) {
         VideoDataURLRep::Data reply{._videoUrlPrefix = files() + Folder};
         for (const Battlefield& battlefield : content.ReadTable<TBattlefield>("tbattlefield")._data)
-            reply.scenes.insert(SceneOf(battlefield.id),
+            reply.scenes.insert(FirstScene + battlefield.id,
                                 Share(BattleBean{.battleId = battlefield.id,
                                                  ._gangName = Gangs[0].name,
-                                                 .startTime = Now() - battlefield.id * 86400000}));
+                                                 .startTime = begun - battlefield.id * 86400000}));
         client.Send<VideoDataURLRep>(reply);
     });
     answers.On<VideoMapDataURLReq>([this](const auto&, Peer& client) {

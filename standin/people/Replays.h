@@ -1,6 +1,7 @@
 #pragma once
 
 #include "standin/net/Answers.h"
+#include "standin/world/Now.h"
 #include "standin/world/Published.h"
 
 #include <functional>
@@ -14,14 +15,13 @@ public:
     Replays(const Published& content, std::function<std::string()> files) : content(content), files(std::move(files)) {}
 
     void Answer(Answers& answers) const;
-    // The number of its recorded battle.
-    static int32_t SceneOf(int32_t battlefield) { return 900 + battlefield; }
     // By its path on the file server.
     std::optional<std::string> File(const std::string& path) const;
 
 private:
     const Published& content;
     std::function<std::string()> files;
+    const int64_t begun = Now();
 };
 
 }

@@ -425,6 +425,8 @@ TEST_F(StandInTest, AFinishedBattlePaysOnceWhatItsResultNamesAndIsRemembered)
     EXPECT_TRUE(result().state);
     const auto history = AskLobby<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>({.roleId = 1})->battlefields;
     EXPECT_EQ(std::ranges::count(history, battles[0]->id, &BattlefieldHistoryCard::id), 1);
+    EXPECT_TRUE((AskLobby<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>({.roleId = 1})->sceneList.empty()))
+        << "all recorded battles are those of others";
 }
 
 TEST_F(StandInTest, AnOfficerIsUnlockedOnce)
