@@ -49,8 +49,7 @@ Role* FindByName(World& world, Role& asker, const std::string& name)
 {
     for (const bool isExact : {true, false})
         for (auto& [id, role] : world.Roles())
-            if (isExact ? role.name == name : IsNamed(role.name, name))
-                return &role;
+            if (isExact ? role.name == name : IsNamed(role.name, name)) return &role;
     return MakeRanked(world, asker, name);
 }
 
