@@ -56,6 +56,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
@@ -778,6 +779,14 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                           ++points);
                   }),
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
+}
+
+TEST_F(BattleOffersTest, ADearerLoanBringsMore)
+{
+    for (const auto& [policy, money] : {std::pair(3, 1000), {7, 2000}, {11, 3000}}) {
+        thread.Run([&] { Ann().role.Kept<standin::KnownPolicies>().ids.insert(policy); });
+        EXPECT_EQ(CostOf<ApplyPolicyReq>({.id = policy}), (Purse::Goods{{GT_MONEY, -money}})) << policy;
+    }
 }
 
 TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)

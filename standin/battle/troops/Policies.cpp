@@ -19,8 +19,7 @@ using qvio::Share;
 
 // Result codes.
 enum Readiness { Ready = 0, NotReady = 1101, TooFewPoints = 1102 };
-constexpr int ShellDamage = 50; // for each point that the policy costs
-constexpr int Bonds = 1000;
+constexpr int ShellDamage = 50, Bonds = 1000; // for each point that the policy costs
 constexpr int MostPoints = 10;
 constexpr int64_t CoverLasts = 300'000; // milliseconds
 constexpr int64_t ForEver = std::numeric_limits<int64_t>::max();
@@ -74,7 +73,7 @@ static const BattleFeature policies([](BattleServer& server) {
         if (policy->_rangeType == "circle")
             return player.field.fights.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
                                                ShellDamage * policy->battleCostPoint);
-        if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds}});
+        if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds * policy->battleCostPoint}});
         player.field.Renew(request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;
         TellBuffs(staff, client);
