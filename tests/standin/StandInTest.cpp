@@ -649,6 +649,14 @@ TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
     EXPECT_EQ(state(), 1);
 }
 
+TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
+{
+    constexpr int32_t NightShift = 10, ReserveFund = 11; // for one point, and for three
+    thread.Run([&] { Ann().role.Kept<standin::KnownPolicies>().ids = {NightShift, ReserveFund}; });
+    EXPECT_EQ(CostOf<ApplyPolicyReq>({.id = NightShift}), (Purse::Goods{{GT_MONEY, -1000}}));
+    EXPECT_EQ(CostOf<ApplyPolicyReq>({.id = ReserveFund}), (Purse::Goods{{GT_MONEY, -3000}}));
+}
+
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
 {
     CostOf<LogicOfficerModifyReq>({.officerList = {101, 102}});
