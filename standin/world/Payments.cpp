@@ -132,6 +132,13 @@ std::vector<qvio::Shared<GemItemBean>> ListItems(World& world, Role& role)
 
 namespace {
 
+// Of orders and purchases. Clients remember those of earlier servers, and do nothing for the same number again.
+std::string NewNumber(size_t known)
+{
+    static const int64_t start = Now();
+    return fmt::format("{}-{}", start, known + 1);
+}
+
 struct Store {
     struct Purchase {
         std::string id, device, product;
@@ -165,7 +172,7 @@ struct Store {
         };
         if (std::ranges::any_of(purchases, isOwned))
             return Answer({{"purchases", json::array()}, {"reason", 1}, {"details", "not confirmed yet"}});
-        purchases.push_back({fmt::format("P{}", purchases.size() + 1), device, product});
+        purchases.push_back({NewNumber(purchases.size()), device, product});
         if (treatment == "lost") return {.status = 500};
         json handed = json::array({Show(purchases.back())});
         if (treatment == "twice") handed.push_back(handed[0]);
@@ -215,7 +222,7 @@ static HttpReply ServeStore(Store& store, const TPayPrototype& items, const Http
 static json Register(PayServer& server, const HttpRequest& request)
 {
     const json order = json::parse(request.body);
-    const std::string id = fmt::format("A{}", server.orders.size() + 1);
+    const std::string id = NewNumber(server.orders.size());
     server.orders[id] = {std::stoll(order["role_id"].get<std::string>()), order["item_id"]};
     return {{"state_code", 1}, {"order_id", id}};
 }
