@@ -649,14 +649,6 @@ TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
     EXPECT_EQ(state(), 1);
 }
 
-TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
-{
-    constexpr int32_t NightShift = 10, ReserveFund = 11; // for one point, and for three
-    thread.Run([&] { Ann().role.Kept<standin::KnownPolicies>().ids = {NightShift, ReserveFund}; });
-    EXPECT_EQ(CostOf<ApplyPolicyReq>({.id = NightShift}), (Purse::Goods{{GT_MONEY, -1000}}));
-    EXPECT_EQ(CostOf<ApplyPolicyReq>({.id = ReserveFund}), (Purse::Goods{{GT_MONEY, -3000}}));
-}
-
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
 {
     CostOf<LogicOfficerModifyReq>({.officerList = {101, 102}});
@@ -789,9 +781,9 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
 }
 
-TEST_F(BattleOffersTest, ADearerLoanBringsMore)
+TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
 {
-    for (const auto& [policy, money] : {std::pair(3, 1000), {7, 2000}, {11, 3000}}) {
+    for (const auto& [policy, money] : {std::pair(3, 1000), {10, 1000}, {7, 2000}, {11, 3000}}) {
         thread.Run([&] { Ann().role.Kept<standin::KnownPolicies>().ids.insert(policy); });
         EXPECT_EQ(CostOf<ApplyPolicyReq>({.id = policy}), (Purse::Goods{{GT_MONEY, -money}})) << policy;
     }
