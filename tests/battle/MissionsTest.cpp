@@ -9,6 +9,7 @@
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
@@ -181,20 +182,20 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
 {
     server.Answer<LogicSynMissionDataReq>(List({{1, 1}}));
     Tell(List({{1, 1}}));
-    Pass(0.5);
+    Pass(3);
     ASSERT_TRUE(IsOpen<PanelTaskComplete>());
     UIManager::Instance()->RemovePopupPanel<PanelTaskComplete>();
-    Pass(0.5);
+    Pass(3);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
     Tell(List({{1, 1}}));
-    Pass(0.5);
+    Pass(3);
     ASSERT_TRUE(IsOpen<PanelTaskComplete>());
     server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
     Click(Opened<PanelTaskComplete>(), "OnRewardClick");
-    Pass(5);
+    Pass(3);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
     Game::OnEnterWorld.Raise();
-    Pass(0.5);
+    Pass(3);
     EXPECT_TRUE(IsOpen<PanelTaskComplete>());
 }
 
@@ -202,26 +203,32 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
 TEST_F(MissionsTest, ARewardIsOfferedOnce)
 {
     Tell(List({{1, 1}}));
-    Pass(0.5);
+    Pass(3);
     ASSERT_TRUE(IsOpen<PanelTaskComplete>());
     Tell(List({{1, 1}}));
     Click(Opened<PanelTaskComplete>(), "OnRewardClick");
     Pass(3);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
     Tell(LogicSubmitMissionRep::Data{.missionIds = {1}});
-    Pass(0.5);
+    Pass(3);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
 }
 
-// It would take the tap that an order waits for.
-TEST_F(MissionsTest, ARewardIsNotOfferedWhileAnOrderWaitsForItsTarget)
+// It would take the tap that an order waits for, or the next one.
+TEST_F(MissionsTest, ARewardIsNotOfferedInTheMiddleOfAnOrder)
 {
     TapTaker order({.take = [](const auto&) { return true; }});
     Tell(List({{1, 1}}));
-    Pass(0.5);
+    Pass(3);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    BattleScreen::Current()->SetState(BattleScreen::State::Policy);
     order = {};
-    Pass(0.5);
+    Pass(3);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
+    Pass(2);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    Pass(1);
     EXPECT_TRUE(IsOpen<PanelTaskComplete>());
 }
 
@@ -285,7 +292,7 @@ TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
     Pass(0.2);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>()); // not before the trip's end
     Trips().SkipCameraTrip();
-    Pass(0.5);
+    Pass(3);
     ASSERT_TRUE(IsOpen<PanelTaskComplete>());
     server.Answer<LogicSubmitMissionReq>(
         LogicSubmitMissionRep::Data{.missionIds = {1}, .curMainMissionList = {Share(LogicMissionData{.id = 2})}});
@@ -347,14 +354,14 @@ TEST_F(InBattle, AReachedGoalIsRewardedOnce)
     Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1})}, .expRate = 1});
     EXPECT_EQ(Text(flag->Panel), "Open fire: tap a tank, then Attack, then an enemy.");
     Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1, .state = 1})}, .expRate = 1});
-    Pass(0.5);
+    Pass(3);
     const auto reward = Opened<PanelTaskComplete>();
     ASSERT_TRUE(reward);
     Picture("mission_reward.png");
     server.Answer<LogicSubmitMissionReq>(
         LogicSubmitMissionRep::Data{.missionIds = {1}, .curMainMissionList = {Share(LogicMissionData{.id = 2})}});
     Click(reward, "OnRewardClick");
-    Pass(0.5);
+    Pass(3);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
     EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
 }

@@ -4,6 +4,7 @@
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
@@ -16,10 +17,12 @@
 #include "config/tables/mission.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
+#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 static constexpr double AskEvery = 2; // seconds, at most
 
@@ -129,11 +132,18 @@ bool BattleMissionManager::CanSubmit() const
 
 // --- Trips and rewards
 
+// Nothing has opened beside the map: whoever chooses troops or a policy goes on.
+static bool IsPlain()
+{
+    const Ref<BattleScreen> screen = BattleScreen::Current();
+    return !screen || screen->Panel->GetController("state")->GetSelectedIndex() == int(BattleScreen::State::Plain);
+}
+
 static bool IsScreenFree()
 {
     const auto manager = UIManager::Instance();
     return !manager->IsLoadingBkg() && !manager->Popuping() && !CameraTripManage::Instance()->IsPlayingTrip() &&
-           PopGuidePanelManager::Instance()->IsScreenFree();
+           PopGuidePanelManager::Instance()->IsScreenFree() && IsPlain();
 }
 
 // Whoever comes back to a battle has seen how his goal began.
@@ -169,8 +179,18 @@ Routine BattleMissionManager::PlayTrips()
 // One that was just claimed may be on the list until the server has answered.
 Routine BattleMissionManager::OfferRewards()
 {
+    // Whoever has just tapped reaches for the next button, and a window would take that tap.
+    constexpr float Rest = 2.5f; // seconds
+    Vector2 hand{};
+    float rested = 0;
+    const auto mayOpen = [&, this] {
+        const Vector2 before = std::exchange(hand, ui::Stage::GetTouchPlace());
+        const bool rests = before == hand && !_rewards.empty() && IsScreenFree() && !Waiting::IsAny();
+        rested = rests ? rested + Clock::FrameTime() : 0;
+        return rested >= Rest;
+    };
     for (;;) {
-        co_await Until([this] { return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny(); });
+        co_await Until(mayOpen);
         const int32_t id = _rewards.front();
         _rewards.pop_front();
         const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
