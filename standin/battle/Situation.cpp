@@ -45,7 +45,7 @@ static CityKind KindOf(const Battlefield& field, const Ground::Territory& territ
 static const BattleFeature situation([](BattleServer& server) {
     server.On<SituationDiagramReq>([](const auto&, Player& player, Peer& client) {
         SituationDiagramRes::Data reply{.npcRefreshList = ReturnPoints(player.battle)};
-        const auto owners = player.field.land.Owners();
+        const auto owners = player.field.land.Holders();
         for (const auto& territory : player.field.land.Territories())
             reply.cities[territory.id] = static_cast<uint8_t>(
                 static_cast<int>(HolderFor(player.field, player.side, owners.at(territory.id))) << 4 |
@@ -59,7 +59,7 @@ static const BattleFeature situation([](BattleServer& server) {
             reply._cityName = territory.name;
             if (territory.isCity && !player.field.land.CityAt(territory)) reply._roleName = "##SITUATION_MAP_NO_CITY";
         }
-        const auto owners = player.field.land.Owners();
+        const auto owners = player.field.land.Holders();
         const int64_t* owner = owners.Get(request.terId);
         const auto side = owner ? player.field.Sides().find(*owner) : player.field.Sides().end();
         if (side != player.field.Sides().end()) {
@@ -70,7 +70,7 @@ static const BattleFeature situation([](BattleServer& server) {
     });
     server.On<GangSituationMapReq>([](const auto&, Player& player, Peer& client) {
         std::map<int64_t, std::vector<int32_t>> lands;
-        for (const auto& [territory, owner] : player.field.land.Owners())
+        for (const auto& [territory, owner] : player.field.land.Holders())
             if (const auto side = player.field.Sides().find(owner); side != player.field.Sides().end())
                 lands[side->second.alliance].push_back(territory);
         GangSituationMapRes::Data reply;

@@ -33,7 +33,7 @@ struct Vote {
 std::map<int64_t, int32_t> CountLand(const Battlefield& field)
 {
     std::map<int64_t, int32_t> land;
-    for (const auto& [territory, owner] : field.land.Owners())
+    for (const auto& [territory, owner] : field.land.Holders())
         if (owner != 0 && !MapObjId::isNpc(owner)) land[owner]++;
     return land;
 }
@@ -104,7 +104,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         (choice->second == Yes ? reply.yesVoterCnt : reply.noVoterCnt) += count;
     }
     constexpr int32_t Block = 0xFFFFFFF; // without the kind of the territory
-    for (const auto& [territory, owner] : player.field.land.Owners())
+    for (const auto& [territory, owner] : player.field.land.Holders())
         if (const auto choice = vote.choices.find(owner); choice != vote.choices.end())
             reply.layoutMap[territory & Block] = choice->second;
     return reply;

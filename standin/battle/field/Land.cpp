@@ -137,6 +137,16 @@ qvio::Map<int32_t, int64_t> Land::Owners() const
     return all;
 }
 
+qvio::Map<int32_t, int64_t> Land::Holders() const
+{
+    qvio::Map<int32_t, int64_t> all = Owners();
+    for (const Ground::Territory& land : ground.territories)
+        for (const Unit& unit : forces.units)
+            if (!land.isCity && unit.state.objAttr.weaType == Weapon::Works && unit.state.curpos == land.place)
+                all[land.id] = unit.state.id.owner;
+    return all;
+}
+
 void Land::UpdateOwners()
 {
     const auto before = std::exchange(owners, Owners());

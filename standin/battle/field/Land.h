@@ -42,6 +42,8 @@ public:
 
     // Of each territory; 0: nobody.
     qvio::Map<int32_t, int64_t> Owners() const;
+    // The same, but works that others hold are theirs.
+    qvio::Map<int32_t, int64_t> Holders() const;
     // As everybody knows them.
     const qvio::Map<int32_t, int64_t>& KnownOwners() const { return owners; }
     // Tells of new ones.
