@@ -241,6 +241,9 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
         coast.Pass(20);
         EXPECT_EQ(coast.Find(ship)->state.curpos, Vector2D(200, 300));
     }
+    const MapObjId built = coast.bases.PutInto(side, Warship, 1, {Player, 1}).state.id;
+    coast.marches.Deploy(side, built);
+    EXPECT_EQ(coast.Find(built)->state.curpos, Vector2D(100, 300)) << "however far its camp is from there";
 }
 
 TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)

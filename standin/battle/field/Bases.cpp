@@ -44,6 +44,7 @@ void Bases::SendOut(Unit& troop)
     const Vector2D& place = house->state.curpos;
     troop.state.curpos = PlaceInCompany(NeedsShore(troop, *house) ? ground.MeadowAt(place) : place + Vector2D{30, 30},
                                         static_cast<size_t>(troop.state.id.instance) % 7);
+    if (BranchOf(troop.state) == Branch::Sea) troop.state.curpos = ground.WaterAt(troop.state.curpos);
     troop.state.lastUpdateTime = forces.Time();
 }
 
