@@ -117,6 +117,10 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
     EXPECT_EQ(page->ItemList->CountChildren(), 3);
     Click(page, "OnRefreshClick");
     EXPECT_EQ(page->ItemList->CountChildren(), 30);
+    page->ShowFound({Gang(2, "Unranked", -1)});
+    page->GangNameInput->SetText("");
+    Click(page, "OnSearchClick");
+    EXPECT_EQ(page->ItemList->CountChildren(), 30);
     // What was found doesn't take the place of what the player has applied to.
     page->TabCon->GetController("Contro_GangType")->SetSelectedPage("applied");
     Settle();

@@ -178,7 +178,11 @@ void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 void PanelJoinGangPage::OnSearchClick(ui::Event&)
 {
     const std::string name = GangNameInput->GetText();
-    if (name.empty()) return;
+    if (name.empty()) { // he wants to see all of them again
+        _foundInLobby.reset();
+        _foundInBattle.reset();
+        return ShowGangs();
+    }
     if (GameUtils::IsInBattle())
         AskFirst<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(
             this, {._gangName = name}, [this](const auto& reply) { Show(_foundInBattle, reply.gangList); });
