@@ -70,17 +70,21 @@ TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
     EXPECT_EQ(answer, 1);
 }
 
+struct WithoutBrowser {
+    std::string programs = std::getenv("PATH");
+
+    WithoutBrowser() { ::setenv("PATH", std::string(5000, 'a').c_str(), 1); } // a folder that can't be read
+    ~WithoutBrowser() { ::setenv("PATH", programs.c_str(), 1); }
+};
+
 TEST_F(LoginTest, WithoutABrowserThePlayerReadsWhereTheTermsAre)
 {
-    const char* path = std::getenv("PATH");
-    const std::string programs = path ? path : "";
-    ::setenv("PATH", std::string(5000, 'a').c_str(), 1); // a folder that can't be read
+    const WithoutBrowser machine;
     Start();
     const auto panel = WaitFor<PanelLoginAccount>();
     ui::Event event(panel->Url.Get());
     event.data = "https://example.com/terms";
     panel->Url->onLink.Raise(event);
-    ::setenv("PATH", programs.c_str(), 1);
     Settle();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr(event.data));
 }
@@ -196,6 +200,11 @@ TEST_F(LoginTest, AGatewayThatIsClosedTellsWhyUntilItOpens)
         EXPECT_THAT(ReadBox(), HasSubstr("We are back at eight.   Read more"));
         if (tries == 0) Agree();
     }
+    const WithoutBrowser machine;
+    Refuse();
+    Settle();
+    const auto boxes = Scene::GetAll<PanelConsumeDialog>();
+    EXPECT_THAT(Text(boxes.back()->Panel), HasSubstr("http://127.0.0.1/news"));
     UseGateways(servers.Gateway());
     Device::BackKey().Raise(); // tries again, too
     WaitFor<PanelLoginAccount>();

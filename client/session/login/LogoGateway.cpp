@@ -131,8 +131,8 @@ void LogoGateway::ShowNotice()
 // The notice stays: without the service there is nothing else to do.
 void LogoGateway::Visit(const std::string& address)
 {
-    Device::Browse(address);
     ShowNotice();
+    UIManager::Instance()->ShowWebView(address);
 }
 
 void LogoGateway::ShowError()
