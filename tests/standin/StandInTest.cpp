@@ -812,6 +812,13 @@ TEST_F(BattleOffersTest, EveryBattlefieldHasItsRules)
     }
 }
 
+TEST_F(BattleOffersTest, APartOfEveryTroopComesBackWhenItIsSentHome)
+{
+    const auto weapons = content.ReadTable<TWeaponProductCost>("tweapon_product_cost");
+    for (const ArmyProductCost& troop : content.ReadTable<TArmyProductCost>("tarmy_product_cost")._data)
+        EXPECT_TRUE(weapons.Get(troop.goodsId)) << troop.weaponId;
+}
+
 TEST_F(BattleOffersTest, GemsMakeUpForMissingCrystals)
 {
     thread.Run([&] { Ann().role.purse.Set(GT_CRYSTAL, 10); });
