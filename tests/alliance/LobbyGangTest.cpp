@@ -423,6 +423,16 @@ TEST_F(LobbyGangTest, NewsLeaveAloneWhatTheChiefReadsAndTicks)
     EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
+TEST_F(LobbyGangTest, TheLogShowsAllKindsAlsoBeforeEachWasLookedAt)
+{
+    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{.type = 1});
+    const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
+    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{.type = 2, .logs = {Share(LobbyLog{.id = 6})}});
+    page->TabCom->GetController("Tab_Change")->SetSelectedPage("all");
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 1);
+}
+
 TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
 {
     const auto log = [](int32_t type, int32_t id, const std::string& title) {
@@ -437,8 +447,9 @@ TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
     Settle();
     EXPECT_EQ(page->ItemList->CountChildren(), 0);
     EXPECT_EQ(page->Panel->GetController("Tips")->GetSelectedPage(), "some") << "nobody knows yet";
-    tabs->SetSelectedPage("all");
     server.Send(log(2, 6, "A new badge"));
+    Settle();
+    tabs->SetSelectedPage("all");
     Settle();
     EXPECT_EQ(page->ItemList->CountChildren(), 2);
     tabs->SetSelectedPage("members");

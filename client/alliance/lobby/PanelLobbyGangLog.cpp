@@ -38,20 +38,31 @@ void PanelLobbyGangLog::OnTabChange()
     Request();
 }
 
-void PanelLobbyGangLog::Request()
+int32_t PanelLobbyGangLog::FirstUnknown() const
 {
-    if (ShowsAll()) return;
-    AskToShow<LobbyGangLogListReq, LobbyGangLogListRep>(
-        this, {.gangId = Session::RoleData->gangId, .type = ShownType()}, &PanelLobbyGangLog::Take);
+    int32_t type = 1;
+    while (type < AllTypes() && _allData.Get(type))
+        type++;
+    return type;
 }
 
-void PanelLobbyGangLog::Take(const LobbyGangLogListRep::Data& reply)
+void PanelLobbyGangLog::Request()
+{
+    const int32_t type = ShowsAll() ? FirstUnknown() : ShownType();
+    if (type == AllTypes()) return;
+    AskToShow<LobbyGangLogListReq, LobbyGangLogListRep>(
+        this, {.gangId = Session::RoleData->gangId, .type = type},
+        [this, type](const LobbyGangLogListRep::Data& reply) { Take(type, reply.logs); });
+}
+
+void PanelLobbyGangLog::Take(int32_t type, const Logs& logs)
 {
     const auto idOf = [](const auto& log) { return log->id; };
-    const Logs* known = _allData.Get(reply.type);
-    if (known && std::ranges::equal(*known, reply.logs, {}, idOf, idOf)) return;
-    _allData[reply.type] = reply.logs;
-    if (ShowsAll() || reply.type == ShownType()) TryUpdateView();
+    const Logs* known = _allData.Get(type);
+    if (known && std::ranges::equal(*known, logs, {}, idOf, idOf)) return;
+    _allData[type] = logs;
+    if (ShowsAll() || type == ShownType()) TryUpdateView();
+    if (ShowsAll()) Request();
 }
 
 PanelLobbyGangLog::Logs PanelLobbyGangLog::ShownLogs() const
@@ -76,7 +87,7 @@ void PanelLobbyGangLog::UpdateView()
                 [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
             _items.push_back(Ref(&item));
         });
-    const bool isKnown = ShowsAll() || _allData.Get(ShownType());
+    const bool isKnown = ShowsAll() ? FirstUnknown() == AllTypes() : bool(_allData.Get(ShownType()));
     SetPage("Tips", !isKnown || !_items.empty());
 }
 

@@ -7,7 +7,7 @@
 
 class PanelLobbyGangLogItem;
 
-// What has happened in the player's alliance. The last tab shows everything that the others have brought. The chief can
+// What has happened in the player's alliance. The last tab shows what all others do. The chief can
 // delete entries.
 class PanelLobbyGangLog : public SkeinPanel {
 public:
@@ -28,10 +28,12 @@ private:
 
     void OnTabChange();
     void Request();
-    void Take(const LobbyGangLogListRep::Data& reply);
     // From 1 on, as the lobby numbers them.
     int32_t ShownType() const { return TabCom->GetController("Tab_Change")->GetSelectedIndex() + 1; }
-    bool ShowsAll() const { return ShownType() == TabCom->GetController("Tab_Change")->CountPages(); }
+    int32_t AllTypes() const { return TabCom->GetController("Tab_Change")->CountPages(); }
+    bool ShowsAll() const { return ShownType() == AllTypes(); }
+    int32_t FirstUnknown() const; // AllTypes() when there is none
+    void Take(int32_t type, const Logs& logs);
     Logs ShownLogs() const;
     void OnItemClick(const Shared<LobbyLog>& log);
     void OnItemToggleClick();
