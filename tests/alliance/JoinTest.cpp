@@ -103,7 +103,7 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
     // With few of them all are there, by rank, and those without one last.
     server.Answer<LobbyGangRankReq>(
         LobbyGangRankRep::Data{.gangRanks = {Gang(2, "Unranked", -1), Gang(4, "Second", 2), Gang(5, "First", 1)}});
-    Type(page->GangNameInput, "ir");
+    Type(page->GangNameInput, "ir ");
     Click(page, "OnSearchClick");
     EXPECT_EQ(server.Last<LobbyGangRankReq>()->_name, "ir");
     const Lines found = Texts(page->ItemList);

@@ -181,7 +181,7 @@ TEST_F(MailsTest, ARefusedMailKeepsItsText)
     Open({});
     Click(page, "OnMailAddClick");
     const auto dialog = Opened<PanelSendMailDialog>();
-    Type(dialog->ReceiverText, "Bo");
+    Type(dialog->ReceiverText, "Bo ");
     Type(dialog->MailText, "We meet at \U0001F600 the river");
     Picture("mail_write.png");
     server.Answer<LobbySendPersionalMailReq>(LobbySendPersionalMailRes::Data{.retCode = 1203});
@@ -190,6 +190,7 @@ TEST_F(MailsTest, ARefusedMailKeepsItsText)
     Click(dialog, "OnCloseClick");
     Refuse();
     EXPECT_TRUE(IsOpen<PanelSendMailDialog>()) << "the player is asked before his text is lost";
+    EXPECT_EQ(server.Last<LobbySendPersionalMailReq>()->receiverName(), "Bo") << "a keyboard has added the blank";
     // Ten units of the text; a rare character has two, and is not cut.
     EXPECT_EQ(server.Last<LobbySendPersionalMailReq>()->title(), "We meet at...");
     server.Answer<LobbySendPersionalMailReq>(LobbySendPersionalMailRes::Data{});

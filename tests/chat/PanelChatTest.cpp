@@ -271,10 +271,11 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     EXPECT_EQ(invite->ItemList->CountChildren(), 2);
     Picture("chat_invite.png");
     server.Answer<LobbySendBirdSearchRoleReq>(LobbySendBirdSearchRoleRep::Data());
-    Type(invite->Input, "Zed");
+    Type(invite->Input, "Zed ");
     ui::Event enter(invite->Input.Get());
     invite->Input->onSubmit.Raise(enter);
     EXPECT_EQ(TakeNotice(), "No player has this name.");
+    EXPECT_EQ(server.Last<LobbySendBirdSearchRoleReq>()->_keyName, "Zed");
     ShownData::AskAnew();
     Settle();
     EXPECT_EQ(TakeNotice(), "") << "he knows";

@@ -7,6 +7,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/maths/Random.h"
+#include "engine/text/Trim.h"
 
 #include <algorithm>
 #include <limits>
@@ -177,7 +178,7 @@ void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 
 void PanelJoinGangPage::OnSearchClick(ui::Event&)
 {
-    const std::string name = GangNameInput->GetText();
+    const std::string name = Trim(GangNameInput->GetText());
     if (name.empty()) { // he wants to see all of them again
         _foundInLobby.reset();
         _foundInBattle.reset();

@@ -7,6 +7,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "engine/text/Trim.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
@@ -52,7 +53,7 @@ void PanelChatInvite::OnTabChanged(ui::Event&)
 
 void PanelChatInvite::OnSearchClick(ui::Event&)
 {
-    if (Input->GetText() != _tempInputStr) Search(Input->GetText(), false);
+    if (const std::string name = Trim(Input->GetText()); name != _tempInputStr) Search(name, false);
 }
 
 void PanelChatInvite::Search(const std::string& name, bool isFriend)
@@ -76,7 +77,7 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
     for (const auto& [id, role] : reply.singleRole)
         if (isOther(role)) _data.push_back({role});
     for (const auto& [id, role] : reply.gangRoles)
-        if (isOther(role)) _data.insert(role->_roleName == Input->GetText() ? _data.begin() : _data.end(), {role});
+        if (isOther(role)) _data.insert(role->_roleName == Trim(Input->GetText()) ? _data.begin() : _data.end(), {role});
     TryUpdateView();
 }
 

@@ -4,6 +4,7 @@
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
+#include "engine/text/Trim.h"
 #include "protocol/codec/Text.h"
 
 PANEL(PanelSendMailDialog, nodes(ReceiverText, TitleText, MailText, IsPushBtn, MailLimitWordText),
@@ -82,7 +83,7 @@ void PanelSendMailDialog::SendPersonal()
     const std::string content = ForbidenPhaseManager::ReplaceForbidenPhase(MailText->GetText());
     const std::string title = TitleText->GetText();
     Ask<LobbySendPersionalMailReq, LobbySendPersionalMailRes>(this,
-                                                              {._receiverName = ReceiverText->GetText(),
+                                                              {._receiverName = Trim(ReceiverText->GetText()),
                                                                ._title = title.empty() ? TitleOf(content) : title,
                                                                ._content = content},
                                                               [this](const auto&) { OnSent(); });
