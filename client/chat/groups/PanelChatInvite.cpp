@@ -77,7 +77,8 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
     for (const auto& [id, role] : reply.singleRole)
         if (isOther(role)) _data.push_back({role});
     for (const auto& [id, role] : reply.gangRoles)
-        if (isOther(role)) _data.insert(role->_roleName == Trim(Input->GetText()) ? _data.begin() : _data.end(), {role});
+        if (isOther(role))
+            _data.insert(role->_roleName == Trim(Input->GetText()) ? _data.begin() : _data.end(), {role});
     TryUpdateView();
 }
 
