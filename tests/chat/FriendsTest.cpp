@@ -106,4 +106,9 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     }
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Eve");
     EXPECT_EQ(TakeNotice(), "There is nobody of that name.");
+
+    server.Ignore<LobbyAddFriendByPushReq>();
+    FriendsManager::Instance()->RequestAddFriend("Ida");
+    Pass(31);
+    EXPECT_EQ(FriendsManager::Instance()->RefusedName(), "Ida") << "he needn't type it again";
 }

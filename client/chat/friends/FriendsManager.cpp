@@ -82,10 +82,10 @@ void FriendsManager::RequestAddFriend(const std::string& targetName)
     SocketWorker::Instance()->Ask<LobbyAddFriendByPushReq>(
         request, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
         [self = Ref(this), targetName](const qvio::Body& answer) {
+            const bool isAccepted = answer && RefusalIn(answer) == 0;
+            if (self) self->_refusedName = isAccepted ? "" : targetName;
             if (!answer) return UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
-            const bool isRefused = RefusalIn(answer) != 0;
-            if (self) self->_refusedName = isRefused ? targetName : "";
-            if (!isRefused)
+            if (isAccepted)
                 UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
         });
 }

@@ -34,7 +34,7 @@ public:
     void RequestAddFriend(const std::string& targetName);
     static void ResponseAddFriend(int64_t msgId, bool agree);
     void RequestAddBlack(const std::string& targetName);
-    // The last of these names, if the lobby refused it: one letter may be wrong.
+    // The last of these names, if the lobby refused it or didn't answer: one letter may be wrong.
     const std::string& RefusedName() const { return _refusedName; }
     // From either list.
     void RequestRemovePlayer(int64_t targetId);
