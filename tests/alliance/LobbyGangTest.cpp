@@ -430,7 +430,7 @@ TEST_F(LobbyGangTest, TheLogShowsAllKindsAlsoBeforeEachWasLookedAt)
     server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{.type = 2, .logs = {Share(LobbyLog{.id = 6})}});
     page->TabCom->GetController("Tab_Change")->SetSelectedPage("all");
     Settle();
-    EXPECT_EQ(page->ItemList->CountChildren(), 1);
+    EXPECT_EQ(page->ItemList->CountChildren(), 2) << "also what has happened since";
 }
 
 TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)

@@ -38,18 +38,13 @@ void PanelLobbyGangLog::OnTabChange()
     Request();
 }
 
-int32_t PanelLobbyGangLog::FirstUnknown() const
-{
-    int32_t type = 1;
-    while (type < AllTypes() && _allData.Get(type))
-        type++;
-    return type;
-}
-
 void PanelLobbyGangLog::Request()
 {
-    const int32_t type = ShowsAll() ? FirstUnknown() : ShownType();
-    if (type == AllTypes()) return;
+    Request(ShowsAll() ? 1 : ShownType());
+}
+
+void PanelLobbyGangLog::Request(int32_t type)
+{
     AskToShow<LobbyGangLogListReq, LobbyGangLogListRep>(
         this, {.gangId = Session::RoleData->gangId, .type = type},
         [this, type](const LobbyGangLogListRep::Data& reply) { Take(type, reply.logs); });
@@ -59,10 +54,11 @@ void PanelLobbyGangLog::Take(int32_t type, const Logs& logs)
 {
     const auto idOf = [](const auto& log) { return log->id; };
     const Logs* known = _allData.Get(type);
-    if (known && std::ranges::equal(*known, logs, {}, idOf, idOf)) return;
-    _allData[type] = logs;
-    if (ShowsAll() || type == ShownType()) TryUpdateView();
-    if (ShowsAll()) Request();
+    if (!known || !std::ranges::equal(*known, logs, {}, idOf, idOf)) {
+        _allData[type] = logs;
+        if (ShowsAll() || type == ShownType()) TryUpdateView();
+    }
+    if (ShowsAll() && type + 1 < AllTypes()) Request(type + 1);
 }
 
 PanelLobbyGangLog::Logs PanelLobbyGangLog::ShownLogs() const
@@ -87,7 +83,7 @@ void PanelLobbyGangLog::UpdateView()
                 [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
             _items.push_back(Ref(&item));
         });
-    const bool isKnown = ShowsAll() ? FirstUnknown() == AllTypes() : bool(_allData.Get(ShownType()));
+    const bool isKnown = ShowsAll() ? std::ssize(_allData) == AllTypes() - 1 : bool(_allData.Get(ShownType()));
     SetPage("Tips", !isKnown || !_items.empty());
 }
 

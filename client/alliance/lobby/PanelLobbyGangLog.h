@@ -7,8 +7,7 @@
 
 class PanelLobbyGangLogItem;
 
-// What has happened in the player's alliance. The last tab shows what all others do. The chief can
-// delete entries.
+// What has happened in the player's alliance. The last tab shows what all others do. The chief can delete entries.
 class PanelLobbyGangLog : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
@@ -28,11 +27,11 @@ private:
 
     void OnTabChange();
     void Request();
+    void Request(int32_t type); // and those after it for the last tab
     // From 1 on, as the lobby numbers them.
     int32_t ShownType() const { return TabCom->GetController("Tab_Change")->GetSelectedIndex() + 1; }
     int32_t AllTypes() const { return TabCom->GetController("Tab_Change")->CountPages(); }
     bool ShowsAll() const { return ShownType() == AllTypes(); }
-    int32_t FirstUnknown() const; // AllTypes() when there is none
     void Take(int32_t type, const Logs& logs);
     Logs ShownLogs() const;
     void OnItemClick(const Shared<LobbyLog>& log);
