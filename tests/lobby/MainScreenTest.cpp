@@ -205,6 +205,7 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
     server.Send(news);
     Settle();
     EXPECT_EQ(Text(lobby->LbLevel), "Major");
+    EXPECT_EQ(Session::RoleData->rankLevel, 7) << "what needs this rank is open to him";
     EXPECT_THAT(Text(lobby->TitleResourceCom), HasSubstr("1.234M"));
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1) << "the player is told of the new alliance";
     server.Send(news);

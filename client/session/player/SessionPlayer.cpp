@@ -80,6 +80,8 @@ void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
     known->money = role.money;
     known->crystal = role.crystal;
     known->contribution = role.contribution;
+    // A login tells the rank twice. Whoever rises has it at once, not only from the next login on.
+    if (known->rankLevel == known->level) known->rankLevel = role.level;
     known->level = role.level;
     known->policyPoint = role.policyPoint;
     known->curXp = role.curExp;
