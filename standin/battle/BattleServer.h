@@ -54,6 +54,8 @@ public:
     void EachSecond(std::function<void(Player&)> call) { eachSecond.push_back(std::move(call)); }
     void EachMinute(std::function<void(Player&)> call) { eachMinute.push_back(std::move(call)); }
     void OnVictory(std::function<void(Player&, const qv::EnterAttr&)> call) { onVictory.push_back(std::move(call)); }
+    // For each player, before he hears how the battle has ended.
+    void OnClose(std::function<void(Player&)> call) { onClose.push_back(std::move(call)); }
 
     // By row of their rules.
     std::map<int32_t, int32_t> CountSpecialCities(const Battle& battle,
@@ -111,7 +113,7 @@ private:
     const qv::TMapDataEditor cities;
     const qv::TLobbyTechCost techs;
     std::vector<std::function<void(Battle&)>> onOpen, eachStep;
-    std::vector<std::function<void(Player&)>> eachSecond, eachMinute;
+    std::vector<std::function<void(Player&)>> eachSecond, eachMinute, onClose;
     std::vector<std::function<void(Player&, const qv::EnterAttr&)>> onVictory;
     std::vector<std::weak_ptr<Peer>> clients;
     std::unique_ptr<TcpServer> server;

@@ -111,14 +111,18 @@ static const BattleFeature spoils([](BattleServer& server) {
                                               .state = false,
                                               ._goods = row->_goods});
     });
-    server.On<BattlefieldDayRewardReceiveReq>([reward](const auto&, Player& player, Peer& client) {
+    const auto pay = [reward](Player& player) {
         const BattlefieldDayReward* row = reward(player);
-        if (!row) return client.Send<BattlefieldDayRewardReceiveRes>({.retCode = NothingToClaim});
+        if (!row) return int32_t{NothingToClaim};
         for (const config::GoodsCount& each : row->Goods())
             Give(player, {{each.goodsId, each.count}});
         player.staff.day = Staff::Paid;
-        client.Send<BattlefieldDayRewardReceiveRes>({});
+        return 0;
+    };
+    server.On<BattlefieldDayRewardReceiveReq>([pay](const auto&, Player& player, Peer& client) {
+        client.Send<BattlefieldDayRewardReceiveRes>({.retCode = pay(player)});
     });
+    server.OnClose(pay); // whoever has closed its window loses nothing
 });
 
 }

@@ -198,6 +198,8 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
     if (std::exchange(battle.Kept<Closed>().isDone, true)) return;
     const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players) {
+        for (const auto& call : onClose)
+            call(player);
         Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);
         outcome.names = names;
         for (const Deed& deed : outcome.Ended())

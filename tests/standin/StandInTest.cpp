@@ -588,7 +588,7 @@ protected:
     {
         return CostOf([&] {
             network->SendProtocol<Request>(request);
-            AskBattle<LogicRankReq, LogicRankRep>({});
+            AskBattle<NationalInfoReq, NationalInfoRes>({}); // nobody is told that unasked
         });
     }
     template <class Offer>
@@ -795,7 +795,7 @@ TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
     EXPECT_EQ(Look(tank).objAttr.maxHp, 400);
     thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().units[standin::Weapon::Tank].level = 5; });
     network->SendProtocol<NoticeTechChangeReq>({.roleId = 1, .techId = standin::Weapon::Tank});
-    AskBattle<LogicRankReq, LogicRankRep>({});
+    AskBattle<NationalInfoReq, NationalInfoRes>({});
     EXPECT_EQ(Look(tank).objAttr.maxHp, 560) << "as the technology window says";
     thread.Run([&] { EXPECT_FLOAT_EQ(Ann().field.StrengthOf(*Ann().field.Find(tank)).attack, 416.f / 260); });
 }
@@ -855,6 +855,16 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
                 EXPECT_EQ(outcome.reward[goods], count * (isFirst ? 2 : 1)) << goods;
         });
     }
+}
+
+TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
+{
+    thread.Run([&] { Ann().staff.day = standin::Staff::Over; });
+    const int32_t gold = AskBattle<BattlefiledDayRewardReq, BattlefiledDayRewardRes>({})->gold;
+    EXPECT_GT(gold, 0);
+    EXPECT_EQ(
+        CostOf([&] { thread.Run([&] { battles.Close(Ann().battle, standin::BattleServer::ByTime, {}); }); })[GT_GOLD],
+        -gold);
 }
 
 TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
