@@ -115,7 +115,11 @@ void Update(World& world, Role& role, ActivityData& activity, TaskData& task)
 
 ActivityData Begin(const ActivityInfo& row, const Role& role, const ActivityTables& tables)
 {
-    ActivityData activity{.activityId = row.id, ._ranCode = fmt::format("FRIEND{}-{}", role.id, row.id)};
+    // Everybody has come back, and invites others.
+    constexpr int32_t OnBothSides = 2;
+    ActivityData activity{.activityId = row.id,
+                          .type = row.type == Activities::Comeback ? OnBothSides : 0,
+                          ._ranCode = fmt::format("FRIEND{}-{}", role.id, row.id)};
     for (const std::string* ids : {&row._taskId, &row._specialTaskId})
         for (const int32_t id : config::ReadInts(*ids, '|'))
             if (tables.tasks.Get(id)) activity.taskMap[id] = Share(TaskData{.taskId = id});

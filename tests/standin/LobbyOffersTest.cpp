@@ -204,8 +204,10 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
     const auto activities = Read<TActivityInfo>("tactivity_info");
     int claimed = 0;
     for (const auto& activity : Ask<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({}).activityList) {
-        constexpr int32_t Pass = 14, Fund = 21, Exchange = 216, Finished = 1;
+        constexpr int32_t Comeback = 13, Pass = 14, Fund = 21, Exchange = 216, Finished = 1, OnBothSides = 2;
         const int32_t type = activities.Get(activity->activityId)->type;
+        if (type == Comeback)
+            EXPECT_EQ(activity->type, OnBothSides) << "else its window shows nothing of it as reached";
         for (const auto& [id, task] : activity->taskMap) {
             if (task->state != Finished) continue;
             const ActivityTask& row = *tasks.Get(id);
