@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
 #include "standin/world/FirstWin.h"
 #include "standin/world/Refusals.h"
@@ -208,6 +209,11 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
         outcome.WriteInto(notice);
         player.Tell<NotifyBattlefieldClose>(notice);
         player.role.Kept<RoleBattles>().End({battle.id, battle.row.id, battle.start, outcome});
+    }
+    for (const auto& alliance : RankAlliances(battle)) {
+        const Outcome::Gang gained = Describe(battle, alliance->gangId);
+        if (const Alliance* known = world.alliances.Find(alliance->gangId))
+            AllianceRecord::Of(world, *known).CountBattle(gained.rank, gained.score, gained.experience);
     }
     world.Kept<Battles>().End(battle.id);
     thread.After(ClosesAfter, [id = battle.id, open = std::weak_ptr(battles)] {

@@ -34,16 +34,17 @@ static RoleRankListBean Runner(Role& role, int32_t place)
             ._gangName = place % 3 ? "Red Wolves" : "--",
             .rank = place,
             .level = 5,
-            .battlescore = 1234567 / place};
+            .battlescore = 2400 / place}; // victories
 }
 
 static const Feature races([](World& world) {
     world.On<ActivityRanklistReq>([](const auto& request, Role& role, Peer& client) {
         const int32_t own = PlaceOf(role);
-        ActivityRoleRanklistRep::Data reply{.selfRankPosition = own,
-                                            .selfRankInfo = {.roleId = role.id, ._roleName = role.name},
-                                            .isGetReward =
-                                                own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
+        const int32_t victories = role.Kept<Deeds>().now.Of(DeedKind::WinBattleTimes);
+        ActivityRoleRanklistRep::Data reply{
+            .selfRankPosition = own,
+            .selfRankInfo = {.roleId = role.id, ._roleName = role.name, .battlescore = victories},
+            .isGetReward = own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
         if (own != None) reply.selfRankInfo = Runner(role, own);
         for (int32_t place = 1; place <= Runners; place++)
             reply.roleRankListMap[place] = Share(Runner(role, place));

@@ -36,6 +36,18 @@ void AllianceRecord::Tell(int32_t type, const char* text, const std::string& nam
                                                        .paramMap = {Share(LobbyLogProperty{"{text}", title})}}));
 }
 
+void AllianceRecord::CountBattle(int32_t place, int32_t score, int32_t experience)
+{
+    past.battles++;
+    past.firstPlaces += place == 1;
+    past.secondPlaces += place == 2;
+    past.thirdPlaces += place == 3;
+    past.score += score;
+    past.experience += experience;
+    past.level += past.experience / ExperiencePerLevel;
+    past.experience %= ExperiencePerLevel;
+}
+
 AllianceRecord& AllianceRecord::Of(World& world, const Alliance& alliance)
 {
     return world.Kept<AllRecords>().of[alliance.id];

@@ -19,10 +19,13 @@ struct AllianceRecord {
     std::string notice = "Welcome.";
     int32_t rule = JoinsAtOnce, lowestLevel = 1;
     int64_t founded = Now();
-    // What it has won before this game began.
+    // What its battles have brought, also before this game began.
     struct Past {
-        int32_t level = 1, experience = 0, scoreLevel = 2, score = 0, battles = 0, firstPlaces = 0, thirdPlaces = 0;
+        int32_t level = 1, experience = 0, scoreLevel = 2, score = 0;
+        int32_t battles = 0, firstPlaces = 0, secondPlaces = 0, thirdPlaces = 0;
     } past;
+    static constexpr int32_t ExperiencePerLevel = 1000;
+    void CountBattle(int32_t place, int32_t score, int32_t experience);
     std::vector<int64_t> applicants;                                    // roles
     std::map<int32_t, std::vector<qvio::Shared<qv::LobbyLog>>> log;     // by type
     std::map<int32_t, std::map<int32_t, bool>> privileges = Defaults(); // by duty

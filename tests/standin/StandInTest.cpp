@@ -314,6 +314,8 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1})->result), 1);
     EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Ended);
     EXPECT_EQ(victories(), (std::vector{1, ForAVictory, 1, 1}));
+    const auto alliance = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1});
+    EXPECT_EQ(std::pair(alliance->enterBattleCount, alliance->championNum), std::pair(1, 1));
 }
 
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
