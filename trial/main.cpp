@@ -65,7 +65,8 @@ static std::vector<Case> Play(const Road::Place& place, const std::vector<std::s
     return found;
 }
 
-// What goes wrong is tried once more: on a busy machine a copy can take too long. Of a road that has ended, that is all.
+// What goes wrong is tried once more: on a busy machine a copy can take too long. Of a road that has ended, that is
+// all.
 static std::vector<Case> PlayTwice(const Road::Place& place, const std::vector<std::string>& roads,
                                    const std::vector<Case>& cases)
 {
@@ -83,7 +84,8 @@ static std::vector<Case> PlayTwice(const Road::Place& place, const std::vector<s
         return true;
     });
     ended.merge(wrong);
-    if (!ended.empty()) std::ranges::move(Play(place, {ended.begin(), ended.end()}, again), std::back_inserter(results));
+    if (!ended.empty())
+        std::ranges::move(Play(place, {ended.begin(), ended.end()}, again), std::back_inserter(results));
     return results;
 }
 
@@ -145,7 +147,8 @@ int main(int count, char** arguments)
     const std::vector<Case> cases = Choose(asked, named);
     std::vector<Case> results = cases.empty() ? cases : PlayTwice(place, roads, cases);
     const auto hasEnded = [&](const std::string& road) {
-        return std::ranges::any_of(results, [&](const Case& each) { return each.road == road && each.request.empty(); });
+        return std::ranges::any_of(results,
+                                   [&](const Case& each) { return each.road == road && each.request.empty(); });
     };
     for (const Case& each : ends)
         if (!hasEnded(each.road)) results.push_back(each);

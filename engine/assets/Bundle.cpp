@@ -86,7 +86,8 @@ Bundle::Bundle(std::string name, std::unique_ptr<Archive> opened)
         keys.push_back(SmallLetters(file));
     for (size_t i = 0; i < keys.size(); i++) {
         const std::string_view path = keys[i];
-        for (const std::string_view known : std::set{path, NameOf(path), WithoutEnding(path), WithoutEnding(NameOf(path))})
+        for (const std::string_view known :
+             std::set{path, NameOf(path), WithoutEnding(path), WithoutEnding(NameOf(path))})
             places[known].push_back(i);
     }
 }
