@@ -65,8 +65,8 @@ static std::vector<Case> Play(const Road::Place& place, const std::vector<std::s
     return found;
 }
 
-// What goes wrong is tried once more: on a busy machine a copy can take too long. Of a road that has ended, that is
-// all.
+// What goes wrong is tried once more: on a busy machine a copy can take too long. A road that has ended is played anew
+// with all its cases.
 static std::vector<Case> PlayTwice(const Road::Place& place, const std::vector<std::string>& roads,
                                    const std::vector<Case>& cases)
 {
