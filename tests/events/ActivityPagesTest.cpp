@@ -46,7 +46,7 @@ TEST_F(EventsTest, AnExchangeAsksHowOften)
     Click(box, "OnMaxClick");
     EXPECT_EQ(Text(box->ChangeLb), "3/3");
     EXPECT_EQ(Text(box->CostLb), "6/7");
-    EXPECT_EQ(Text(box->GoodsLeft), "6  Repair kit");
+    EXPECT_EQ(Text(box->GoodsLeft), "6  Market order");
     EXPECT_EQ(Text(box->GoodsRight), "30  Gems");
     Click(box, "OnReduceClick");
     Click(box, "OnConfirmClick");

@@ -60,7 +60,7 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     Click(levels[1], "OnBtnGetClick");
     EXPECT_EQ(server.Last<GiftRecieveReq>()->levels, (std::vector<int32_t>{1, 5})) << "all at once";
     Pass(1);
-    EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Repair kit"}));
+    EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Market order"}));
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Picture("battle_gift_taken.png");
 }

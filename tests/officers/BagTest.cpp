@@ -49,7 +49,7 @@ TEST_F(BagTest, GoodsStandInTheirTabsTheCheapestAndBestFirst)
     ChatManager::Instance();
     const auto bag = OpenBag();
     EXPECT_EQ(Texts(bag->ItemList),
-              (Lines{"3  Reserve crate", "6  Horn", "1  Supply box", "1234567  Repair kit"}));
+              (Lines{"3  Reserve crate", "6  Horn", "1  Supply box", "1234567  Market order"}));
     EXPECT_EQ(bag->GoodNameText->GetText(), "Reserve crate");
     EXPECT_EQ(Session::RoleData->hornCnt, 6) << "the chat counts them too";
     Picture("bag.png");
@@ -76,7 +76,7 @@ TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
     server.Send(LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 8017, .itemNum = 1}),
                                                    Share(OfficerBagBean{.itemId = 2002, .itemNum = 2})}});
     Settle();
-    EXPECT_EQ(bag->GoodNameText->GetText(), "Repair kit");
+    EXPECT_EQ(bag->GoodNameText->GetText(), "Market order");
     EXPECT_EQ(bag->GoodNumText->GetText(), "2");
     Click(bag, "OnSaleClick");
     Click(Opened<PanelBagSale>(), "OnSaleClick");

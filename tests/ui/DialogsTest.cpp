@@ -88,7 +88,7 @@ TEST_F(DialogsTest, WhatWasReceivedAppearsPieceByPiece)
     open();
     EXPECT_EQ(Received(), Lines{"1  Supply box"});
     Pass(0.3);
-    EXPECT_EQ(Received(), (Lines{"1  Supply box", "2  Repair kit"}));
+    EXPECT_EQ(Received(), (Lines{"1  Supply box", "2  Market order"}));
     // Nothing appears for none of it, but in its time.
     Pass(0.3);
     EXPECT_EQ(Received().size(), 2u);
@@ -122,7 +122,7 @@ TEST_F(DialogsTest, AnExchangeMayBringAnything)
     Open<PanelGoodsResultShowDialog>(reply);
     Pass(0.1);
     EXPECT_EQ(Received(),
-              (Lines{"5  Gold", "8  Experience", "1  Repair kit", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
+              (Lines{"5  Gold", "8  Experience", "1  Market order", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
 }
 
 TEST_F(DialogsTest, AMissionIsSubmittedWithItsRewards)
