@@ -1,5 +1,6 @@
 #include "standin/people/AllianceRecords.h"
 
+#include "config/tables/gang.h"
 #include "protocol/messages/common/kinds.h"
 #include "standin/people/Membership.h"
 #include "standin/world/TextAbout.h"
@@ -59,9 +60,23 @@ bool AllianceRecord::May(World& world, int64_t role, Privilege privilege)
     return own && Of(world, *own).privileges[own->members.at(role)][privilege];
 }
 
+// The first level that takes more points than these.
+static int32_t ScoreLevelFor(World& world, int32_t score)
+{
+    auto& levels = world.Kept<TLobbyGangBattlescoreLevel>();
+    if (levels._data.empty())
+        levels = world.content.ReadTable<TLobbyGangBattlescoreLevel>("tlobby_gang_battlescore_level");
+    int32_t taken = 0;
+    for (const LobbyGangBattlescoreLevel& each : levels._data)
+        if ((taken += each.battlescore) > score) return each.level;
+    return levels._data.back().level;
+}
+
 GangFlagBean AllianceRecord::FlagOf(World& world, const Alliance& alliance)
 {
-    return {._gangIcon = alliance.badge, .scoreLevel = Of(world, alliance).past.scoreLevel, .flagLevel = 1};
+    return {._gangIcon = alliance.badge,
+            .scoreLevel = ScoreLevelFor(world, Of(world, alliance).past.score),
+            .flagLevel = 1};
 }
 
 std::string AllianceRecord::LeaderOf(World& world, const Alliance& alliance)

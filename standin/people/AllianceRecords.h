@@ -21,7 +21,7 @@ struct AllianceRecord {
     int64_t founded = Now();
     // What its battles have brought, also before this game began.
     struct Past {
-        int32_t level = 1, experience = 0, scoreLevel = 2, score = 0;
+        int32_t level = 1, experience = 0, score = 0;
         int32_t battles = 0, firstPlaces = 0, secondPlaces = 0, thirdPlaces = 0;
     } past;
     static constexpr int32_t ExperiencePerLevel = 1000;

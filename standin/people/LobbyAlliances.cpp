@@ -47,28 +47,25 @@ void Populate(World& world)
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
         record.rule = each.rule;
         record.founded -= YearsAgo;
-        record.past = {.level = 2,
-                       .experience = 340,
-                       .scoreLevel = 3,
-                       .score = 1200,
-                       .battles = 7,
-                       .firstPlaces = 1,
-                       .thirdPlaces = 2};
+        record.past = {.level = 2, .experience = 340, .score = 1200, .battles = 7, .firstPlaces = 1, .thirdPlaces = 2};
     }
 }
 
-// The oldest is the first.
+// By their points, the oldest first among equals.
 int32_t PlaceOf(World& world, const Alliance& alliance)
 {
-    const auto& all = world.alliances.All();
-    return static_cast<int32_t>(std::distance(all.begin(), all.find(alliance.id))) + 1;
+    const auto order = [&world](const Alliance& each) {
+        return std::pair(-AllianceRecord::Of(world, each).past.score, each.id);
+    };
+    return 1 + static_cast<int32_t>(std::ranges::count_if(
+                   world.alliances.All(), [&](const auto& each) { return order(each.second) < order(alliance); }));
 }
 
-Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t rank, int64_t asker)
+Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int64_t asker)
 {
     const AllianceRecord& record = AllianceRecord::Of(world, alliance);
     return Share(LobbyGangRank{.gangId = alliance.id,
-                               .rankId = rank,
+                               .rankId = PlaceOf(world, alliance),
                                ._gangName = alliance.name,
                                ._leaderName = AllianceRecord::LeaderOf(world, alliance),
                                .gangersNum = static_cast<int32_t>(alliance.members.size()),
@@ -222,12 +219,10 @@ void AnswerJoining(World& world)
         constexpr int32_t PageSize = 30;
         LobbyGangRankRep::Data reply{
             .createNeedMoney = AllianceRecord::Price, .createNeedLevel = 1, .pageNum = request.pageNum};
-        int32_t rank = 0, found = 0;
-        for (const auto& [id, alliance] : world.alliances.All()) {
-            ++rank;
+        int32_t found = 0;
+        for (const auto& [id, alliance] : world.alliances.All())
             if (FindName(alliance.name, request._name) != std::string::npos && found++ / PageSize == request.pageNum)
-                reply.gangRanks.push_back(Describe(world, alliance, rank, role.id));
-        }
+                reply.gangRanks.push_back(Describe(world, alliance, role.id));
         client.Send<LobbyGangRankRep>(reply);
     });
     world.On<LobbyGangRanklistReq>([&world](const auto&, Role& role, Peer& client) {

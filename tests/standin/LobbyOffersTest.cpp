@@ -28,6 +28,7 @@
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/tournament.h"
 #include "standin/goods/Officers.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/World.h"
 #include "tests/standin/TestContent.h"
@@ -206,8 +207,9 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
     for (const auto& activity : Ask<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({}).activityList) {
         constexpr int32_t Comeback = 13, Pass = 14, Fund = 21, Exchange = 216, Finished = 1, OnBothSides = 2;
         const int32_t type = activities.Get(activity->activityId)->type;
-        if (type == Comeback)
+        if (type == Comeback) {
             EXPECT_EQ(activity->type, OnBothSides) << "else its window shows nothing of it as reached";
+        }
         for (const auto& [id, task] : activity->taskMap) {
             if (task->state != Finished) continue;
             const ActivityTask& row = *tasks.Get(id);
@@ -363,15 +365,19 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
     }
 }
 
-TEST_F(LobbyOffersTest, AnAllianceHasOneScoreInAllLists)
+TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
 {
-    std::map<int64_t, int32_t> open, ranked;
+    standin::AllianceRecord::Of(world, *world.alliances.Of(ann.id)).CountBattle(1, 2500, 0);
+    std::map<int64_t, std::pair<int32_t, int32_t>> open, ranked;
     for (const auto& alliance : Ask<LobbyGangRankReq, LobbyGangRankRep>({}).gangRanks)
-        open[alliance->gangId] = alliance->score;
+        open[alliance->gangId] = {alliance->rankId, alliance->score};
     for (const auto& [place, alliance] : Ask<LobbyGangRanklistReq, LobbyGangRanklistRep>({}).gangRankListMap)
-        ranked[alliance->gangId] = alliance->battlescore;
+        ranked[alliance->gangId] = {place, alliance->battlescore};
     EXPECT_GT(open.size(), 1u);
     EXPECT_EQ(open, ranked);
+    const auto own = Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = ann.id});
+    EXPECT_EQ(own.ranking, 1);
+    EXPECT_EQ(own.gangFlagBean.scoreLevel, 4) << "the next one takes 3000 points";
 }
 
 TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
