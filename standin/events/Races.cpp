@@ -8,7 +8,7 @@
 
 #include <set>
 
-// Activities that rank players. Veterans were fifth, and have still to take their reward.
+// Activities that rank players by their victories. Veterans were fifth, and have still to take their reward.
 
 namespace standin {
 
@@ -24,6 +24,11 @@ static int32_t PlaceOf(Role& role)
     return role.Kept<Deeds>().IsVeteran() ? 5 : None;
 }
 
+static int32_t VictoriesOf(Role& role)
+{
+    return role.Kept<Deeds>().Ever(DeedKind::WinBattleTimes);
+}
+
 static RoleRankListBean Runner(Role& role, int32_t place)
 {
     constexpr const char* Names[] = {"Ann",    "Bo",    "Cornelius of the Northern Straits", "Dirk", "Eve",
@@ -34,16 +39,15 @@ static RoleRankListBean Runner(Role& role, int32_t place)
             ._gangName = place % 3 ? "Red Wolves" : "--",
             .rank = place,
             .level = 5,
-            .battlescore = 2400 / place}; // victories
+            .battlescore = isOwn ? VictoriesOf(role) : 1050 / place};
 }
 
 static const Feature races([](World& world) {
     world.On<ActivityRanklistReq>([](const auto& request, Role& role, Peer& client) {
         const int32_t own = PlaceOf(role);
-        const int32_t victories = role.Kept<Deeds>().now.Of(DeedKind::WinBattleTimes);
         ActivityRoleRanklistRep::Data reply{
             .selfRankPosition = own,
-            .selfRankInfo = {.roleId = role.id, ._roleName = role.name, .battlescore = victories},
+            .selfRankInfo = {.roleId = role.id, ._roleName = role.name, .battlescore = VictoriesOf(role)},
             .isGetReward = own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
         if (own != None) reply.selfRankInfo = Runner(role, own);
         for (int32_t place = 1; place <= Runners; place++)

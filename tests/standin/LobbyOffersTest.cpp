@@ -24,6 +24,7 @@
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/policy.h"
 #include "protocol/messages/lobby/ranklist.h"
+#include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/tournament.h"
@@ -378,6 +379,15 @@ TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
     const auto own = Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = ann.id});
     EXPECT_EQ(own.ranking, 1);
     EXPECT_EQ(own.gangFlagBean.scoreLevel, 4) << "the next one takes 3000 points";
+}
+
+TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
+{
+    const auto race = Ask<ActivityRanklistReq, ActivityRoleRanklistRep>({});
+    const auto profile = Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = ann.id});
+    EXPECT_EQ(race.selfRankInfo.battlescore, profile.dataStatistics.winCount);
+    EXPECT_TRUE(std::ranges::is_sorted(race.roleRankListMap, std::greater(),
+                                       [](const auto& each) { return each.second->battlescore; }));
 }
 
 TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
