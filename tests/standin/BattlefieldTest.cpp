@@ -1,5 +1,6 @@
 #include "standin/battle/field/Battlefield.h"
 
+#include "config/tables/map.h"
 #include "protocol/codec/Registry.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
@@ -244,6 +245,55 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
     const MapObjId built = coast.bases.PutInto(side, Warship, 1, {Player, 1}).state.id;
     coast.marches.Deploy(side, built);
     EXPECT_EQ(coast.Find(built)->state.curpos, Vector2D(100, 300)) << "however far its camp is from there";
+}
+
+TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
+{
+    constexpr float BlockSide = 64;
+    constexpr int Tank = 1003;
+    const char* const rows[] = {
+        "~~~~~~~~~", // the south
+        "~~~.~~~~~", //
+        "~~~~~~~~~", //
+        "~~~.~.~~~", //
+        "~~~.~.~~~", //
+        "~~~...~~~", //
+        "~~~~~~~~~", //
+        "~~~~~~~~~", //
+        "~~~~~~~~~",
+    };
+    MapDataSet map;
+    map._map._width = 9;
+    for (const std::string row : rows)
+        for (const char letter : row)
+            map._map._cells.push_back({._mid = uint8_t(letter == '.' ? 1 : 5)});
+    Battlefield isles{Ground(map), weapons};
+    Side& side = isles.Join(Player, "Ann");
+    using Blocks = std::vector<Vector2D>;
+    const struct {
+        const char* name;
+        int weapon;
+        Vector2D from;
+        Blocks way;
+    } cases[] = {
+        {"a tank around the bay", Tank, {3, 3}, {{3, 5}, {5, 5}, {5, 3}}},
+        {"a plane over it", Fighter, {3, 3}, {{5, 3}}},
+        {"a tank along the shore", Tank, {3, 3}, {{3, 5}}},
+        {"a tank from an isle, where the water is narrow", Tank, {3, 1}, {{3, 5}, {5, 5}}},
+        {"a ship around the cape", Warship, {1, 5}, {{3, 6}, {7, 6}}},
+    };
+    const auto middle = [](const Vector2D& block) {
+        return Vector2D{(block.x + 0.5f) * BlockSide, (block.y + 0.5f) * BlockSide};
+    };
+    for (const auto& each : cases) {
+        isles.Drop(side, each.weapon, middle(each.from));
+        const MapObjId id = isles.Units().back().state.id;
+        isles.marches.Order(side, id, {.despos = middle(each.way.back())});
+        Blocks way;
+        for (const Vector2D& place : isles.Find(id)->state.destList)
+            way.push_back({place.x / BlockSide - 0.5f, place.y / BlockSide - 0.5f});
+        EXPECT_EQ(way, each.way) << each.name;
+    }
 }
 
 TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)

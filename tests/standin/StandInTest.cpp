@@ -1025,7 +1025,7 @@ TEST_F(BattleOffersTest, WhoeverBeginsElsewhereLeavesAllBehind)
     EXPECT_EQ((AskBattle<EnterWorld, SynCityList>({})->cities.size()), 1u);
 }
 
-// The plainest of plans is enough: everybody goes for the nearest enemy, and infantry takes what lies in ruins.
+// The plainest of plans is enough: everybody goes for the nearest enemy on land, and infantry takes what lies in ruins.
 TEST_F(BattleOffersTest, ANewPlayerCanWinTheFirstBattle)
 {
     using standin::BranchOf, standin::Distance, standin::Has, standin::IsTroop, standin::Marches;
@@ -1053,7 +1053,9 @@ TEST_F(BattleOffersTest, ANewPlayerCanWinTheFirstBattle)
                 continue;
             const bool isInfantry = troop.objAttr.weaType == standin::Weapon::Infantry;
             const auto* ruin = nearest(troop, [](const auto& each) { return Has(each, MapObjState::RUIN); });
-            const auto* foe = nearest(troop, [](const auto& each) { return !Has(each, MapObjState::RUIN); });
+            const auto* foe = nearest(troop, [](const auto& each) {
+                return !Has(each, MapObjState::RUIN) && BranchOf(each) != standin::Branch::Sea;
+            });
             if (isInfantry && ruin)
                 field.marches.GoTo(ann, troop.id, Marches::Capture, ruin->state.id);
             else if (foe)

@@ -29,8 +29,9 @@ static bool IsInRange(const EnterAttr& foe, const EnterAttr& attacker, const Vec
 void Fights::GoOn(Unit& unit, float seconds)
 {
     Unit* foe = forces.Find(*unit.target);
-    if (foe && CanHit(unit.state.id.owner, *foe)) return Fight(unit, DefenderOf(*foe, unit), seconds);
-    // Whom it met on its way is dead; or whom it was sent to.
+    if (foe && CanHit(unit.state.id.owner, *foe) && marches.CanReach(unit, *foe))
+        return Fight(unit, DefenderOf(*foe, unit), seconds);
+    // Whom it met on its way is dead, or has sailed away; or whom it was sent to.
     if (!unit.orders.empty() && unit.orders[0]->targetId != *unit.target) return marches.Begin(unit);
     const bool isFar = foe && !IsInRange(foe->state, unit.state, unit.state.curpos);
     if (unit.orders.empty() || !isFar || !Has(foe->state, MapObjState::RUIN)) return marches.Finish(unit);
@@ -178,7 +179,8 @@ void Fights::CallHelp(const Unit& unit, const Unit& against)
         const bool isIdle = !each.target && !each.work && !each.shelled && !each.house && each.orders.empty() &&
                             !Has(each.state, MapObjState::MOVE);
         if (isIdle && each.state.id.owner == unit.state.id.owner && IsTroop(each.state) &&
-            each.state.objAttr.range > 0 && DistanceTo(unit.state, each.state) < InCall)
+            each.state.objAttr.range > 0 && DistanceTo(unit.state, each.state) < InCall &&
+            marches.CanReach(each, against))
             each.target = against.state.id;
     }
 }

@@ -9,8 +9,7 @@ namespace standin {
 
 using namespace qv;
 
-constexpr float BlockSide = 64;
-constexpr uint8_t Plain = 1, Forest = 2, Sea = 5; // of the terrain models
+constexpr uint8_t Plain = 1, Forest = 2, Bridge = 4, Sea = 5; // of the terrain models
 
 // The block and its neighbours, which are the same at the edge of the map.
 template <class Is>
@@ -23,7 +22,7 @@ static bool AreAll(const MapDefine& map, int32_t column, int32_t row, Is is)
     return true;
 }
 
-Ground::Ground(const MapDataSet& map)
+Ground::Ground(const MapDataSet& map) : roads(map._map, {Plain, Forest, Bridge}), sea(map._map, {Sea, Bridge})
 {
     const auto middle = [](int32_t column, int32_t row) {
         return Vector2D{(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "protocol/messages/common/map.h"
+#include "standin/battle/field/Ways.h"
 
 #include <set>
 #include <string>
@@ -33,6 +33,7 @@ struct Ground {
     std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
     std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
     std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
+    Ways roads{}, sea{};                             // for troops on land, and for ships
 
     // The territory at a place, and its area.
     int32_t LandAt(const qv::Vector2D& place) const;

@@ -51,7 +51,13 @@ void Marches::Finish(Unit& unit)
     Halt(unit);
     if (unit.orders.empty()) return;
     unit.orders.erase(unit.orders.begin());
-    unit.orders.empty() ? SetUsualSpeed(unit) : Begin(unit);
+    if (unit.orders.empty()) {
+        SetUsualSpeed(unit);
+    } else {
+        // From where it is now.
+        unit.orders.front()->pathList = {unit.orders.front()->despos};
+        Begin(unit);
+    }
     TellOrders(unit);
 }
 
@@ -85,6 +91,9 @@ void Marches::DropLastOrder(Side& side, const MapObjId& id)
 
 void Marches::TellOrders(const Unit& unit) const
 {
+    // Clients draw the ways of those that wait.
+    for (size_t i = 1; i < unit.orders.size(); ++i)
+        unit.orders[i]->pathList = FindWay(unit, unit.orders[i - 1]->despos, {unit.orders[i]->despos});
     Forces::Tell<AddExecuteListRep>(forces.OwnerOf(unit), {.id = unit.state.id, .eventList = unit.orders});
 }
 
@@ -158,7 +167,8 @@ void Marches::KeepUp(Unit& unit)
 {
     const Unit* leader = forces.Find(*unit.leader);
     if (!leader) return unit.leader.reset();
-    const Vector2D place = PlaceInCompany(leader->state.curpos, 1 + static_cast<size_t>(unit.state.id.instance) % 3);
+    const size_t index = 1 + static_cast<size_t>(unit.state.id.instance) % 3;
+    const Vector2D place = PlaceFor(unit, PlaceInCompany(leader->state.curpos, index));
     if (Distance(place, unit.state.curpos) > Gap) SetOut(unit, {place});
 }
 
@@ -166,22 +176,35 @@ void Marches::KeepUp(Unit& unit)
 
 Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
 {
-    return BranchOf(unit.state) == Branch::Sea ? ground.WaterAt(place) : place;
+    if (BranchOf(unit.state) == Branch::Sea) return ground.WaterAt(place);
+    return BranchOf(unit.state) == Branch::Air || ground.roads.IsOpen(place) ? place : ground.MeadowAt(place);
 }
 
 bool Marches::CanReach(const Unit& unit, const Unit& foe) const
 {
-    if (BranchOf(unit.state) != Branch::Sea) return true;
-    const Vector2D nearest = ground.WaterAt(foe.state.curpos);
-    return Distance(nearest, foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;
+    const Vector2D nearest = PlaceFor(unit, foe.state.curpos);
+    return !IsTroop(unit.state) ||
+           Distance(nearest, foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;
 }
 
-void Marches::SetOut(Unit& unit, std::vector<Vector2D> way)
+std::vector<Vector2D> Marches::FindWay(const Unit& unit, Vector2D from, const std::vector<Vector2D>& places) const
+{
+    static const Ways air;
+    const Branch branch = BranchOf(unit.state);
+    const Ways& ways = branch == Branch::Air ? air : branch == Branch::Sea ? ground.sea : ground.roads;
+    std::vector<Vector2D> way;
+    for (const Vector2D& each : places) {
+        const Vector2D place = PlaceFor(unit, each);
+        std::ranges::copy(ways.Find(from, place), std::back_inserter(way));
+        from = place;
+    }
+    return way;
+}
+
+void Marches::SetOut(Unit& unit, const std::vector<Vector2D>& places)
 {
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
-    for (Vector2D& place : way)
-        place = PlaceFor(unit, place);
-    unit.state.destList = std::move(way);
+    unit.state.destList = FindWay(unit, unit.state.curpos, places);
     forces.SetState(unit, MapObjState::MOVE);
     forces.TellAll<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});
 }

@@ -6,7 +6,7 @@
 
 namespace standin {
 
-// The orders of troops, and their ways: straight to where they are sent.
+// The orders of troops, and their ways.
 class Marches {
 public:
     // ExecuteListBean.eventType
@@ -33,14 +33,15 @@ public:
     void Disband(Side& side, const qv::MapObjId& id);
 
     // --- For what else goes on there
-    void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
+    // To each of these places in turn.
+    void SetOut(Unit& unit, const std::vector<qv::Vector2D>& places);
     void Halt(Unit& unit);
     void Walk(Unit& unit, float seconds);
     void KeepUp(Unit& unit);
     // With its first order, and with the next one.
     void Begin(Unit& unit);
     void Finish(Unit& unit);
-    // Ships stay on the water.
+    // Ships stay on the water, and troops on land.
     qv::Vector2D PlaceFor(const Unit& unit, const qv::Vector2D& place) const;
     bool CanReach(const Unit& unit, const Unit& foe) const;
 
@@ -51,6 +52,8 @@ private:
     void SetSpeed(Unit& unit, float speed);
     void SetUsualSpeed(Unit& unit);
     void TellOrders(const Unit& unit) const;
+    std::vector<qv::Vector2D> FindWay(const Unit& unit, qv::Vector2D from,
+                                      const std::vector<qv::Vector2D>& places) const;
 
     Forces& forces;
     const Ground& ground;

@@ -29,7 +29,8 @@ inline float Distance(const qv::Vector2D& one, const qv::Vector2D& other)
     return Length(one - other);
 }
 
-constexpr float Gap = 22; // between units
+constexpr float BlockSide = 64; // of the map
+constexpr float Gap = 22;       // between units
 
 // So that troops which are sent to one place together don't stand in each other: a spiral, on which all have the same
 // room.
