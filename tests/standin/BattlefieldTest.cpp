@@ -294,6 +294,10 @@ TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
             way.push_back({place.x / BlockSide - 0.5f, place.y / BlockSide - 0.5f});
         EXPECT_EQ(way, each.way) << each.name;
     }
+    const MapObjId tank = isles.Units().front().state.id;
+    isles.marches.Order(side, tank, {.despos = middle({3, 3})}, true);
+    EXPECT_EQ(isles.Find(tank)->orders.back()->pathList, (Blocks{middle({5, 5}), middle({3, 5}), middle({3, 3})}))
+        << "the way that is drawn for what waits";
 }
 
 TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
