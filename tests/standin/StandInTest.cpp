@@ -53,6 +53,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "protocol/messages/ls/role_officer.h"
+#include "protocol/messages/ls/situation.h"
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
@@ -991,6 +992,14 @@ TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
     const PCenterBuildingInfo& centre = *details->centerBuildingInfo.at(0);
     EXPECT_EQ(centre.moneyProduct, (*source)->value);
     EXPECT_EQ(centre.curTotalMoney, Owned()[GT_MONEY]);
+}
+
+TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)
+{
+    constexpr int Player = 2; // who holds it stands in the upper half
+    const auto map = AskBattle<SituationDiagramReq, SituationDiagramRes>({})->cities;
+    const auto own = std::ranges::count_if(map, [](const auto& each) { return each.second >> 4 == Player; });
+    EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->areaNum), own);
 }
 
 // Also the computer's, which is in none of the lobby's lists.

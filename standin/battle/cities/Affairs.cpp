@@ -31,7 +31,7 @@ static CityBean ResourcesOf(const Unit& city, const Side& side)
 static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductRate& rates)
 {
     NationalInfoRes::Data country;
-    for (const auto& [territory, owner] : player.field.land.Owners())
+    for (const auto& [territory, owner] : player.field.land.Holders())
         country.areaNum += owner == player.roleId;
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
