@@ -431,6 +431,10 @@ TEST_F(LobbyGangTest, TheLogShowsAllKindsAlsoBeforeEachWasLookedAt)
     page->TabCom->GetController("Tab_Change")->SetSelectedPage("all");
     Settle();
     EXPECT_EQ(page->ItemList->CountChildren(), 2) << "also what has happened since";
+    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 0) << "nothing stays that was deleted without an answer";
 }
 
 TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)

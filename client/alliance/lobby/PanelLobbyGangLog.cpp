@@ -40,11 +40,7 @@ void PanelLobbyGangLog::OnTabChange()
 
 void PanelLobbyGangLog::Request()
 {
-    Request(ShowsAll() ? 1 : ShownType());
-}
-
-void PanelLobbyGangLog::Request(int32_t type)
-{
+    const int32_t type = ShowsAll() ? 1 : ShownType();
     AskToShow<LobbyGangLogListReq, LobbyGangLogListRep>(
         this, {.gangId = Session::RoleData->gangId, .type = type},
         [this, type](const LobbyGangLogListRep::Data& reply) { Take(type, reply.logs); });
@@ -58,7 +54,12 @@ void PanelLobbyGangLog::Take(int32_t type, const Logs& logs)
         _allData[type] = logs;
         if (ShowsAll() || type == ShownType()) TryUpdateView();
     }
-    if (ShowsAll() && type + 1 < AllTypes()) Request(type + 1);
+    // The first one leads to the others, also when it is asked for anew.
+    if (const int32_t next = type + 1; ShowsAll() && next < AllTypes())
+        Ask<LobbyGangLogListReq, LobbyGangLogListRep>(
+            this, {.gangId = Session::RoleData->gangId, .type = next},
+            [this, next](const LobbyGangLogListRep::Data& reply) { Take(next, reply.logs); }, {}, NetChannelType::Lobby,
+            Asking::Quietly);
 }
 
 PanelLobbyGangLog::Logs PanelLobbyGangLog::ShownLogs() const

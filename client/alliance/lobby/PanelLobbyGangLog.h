@@ -27,7 +27,6 @@ private:
 
     void OnTabChange();
     void Request();
-    void Request(int32_t type); // and those after it for the last tab
     // From 1 on, as the lobby numbers them.
     int32_t ShownType() const { return TabCom->GetController("Tab_Change")->GetSelectedIndex() + 1; }
     int32_t AllTypes() const { return TabCom->GetController("Tab_Change")->CountPages(); }
