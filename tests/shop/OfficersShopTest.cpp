@@ -83,3 +83,19 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     Click(again->GItemList->Owner().GetAllBelow<PanelOfficersShopItem>()[0], "OnShowDetailClick");
     EXPECT_FALSE(IsShown(Opened<PanelOfficerDetailMain>()->GDiamondBtn)) << "nor sold for gems";
 }
+
+TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
+{
+    Content::SetRows<TOfficerInfoNew>({Officer(112, "Felix")});
+    server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.fragmentMap = {{112, 30}}});
+    server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
+    const auto page = Open<PanelOfficersShopMain>();
+    const auto row = page->GItemList->Owner().GetBelow<PanelOfficersShopItem>();
+    Click(row, "OnShowDetailClick");
+    EXPECT_FALSE(IsShown(Opened<PanelOfficerDetailMain>()->GDiamondBtn));
+    UIManager::Instance()->RemovePopupPanel<PanelOfficerDetailMain>();
+    Click(row, "OnBuyClick");
+    Agree();
+    EXPECT_EQ(server.Last<LobbyBuyOfficerReq>()->buyType, LobbyBuyOfficerReq::fragment);
+    EXPECT_EQ(Texts(page->GItemList), Lines{"Felix  Serves you"});
+}

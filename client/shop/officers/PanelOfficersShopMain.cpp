@@ -11,10 +11,10 @@
 #include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
+#include "config/tables/goods.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
 
@@ -50,6 +50,7 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
     // Who has just been bought stays: the lobby may not have credited him yet.
     for (const auto& officer : reply.officerList)
         _owned.insert_or_assign(officer->id, officer);
+    _fragments = reply.fragmentMap;
     for (const OfficerInfoNew& officer : Config<TOfficerInfoNew>()._data)
         if (Catalogue::Instance()->IsPaid(Catalogue::Officer, officer.id)) OnBought(officer.id);
     UpdateAfterProtocol();
@@ -124,13 +125,23 @@ void PanelOfficersShopMain::UpdateView()
 
 // --- Buying
 
+std::optional<ConsumeData> PanelOfficersShopMain::FragmentsFor(const OfficerInfoNew& officer) const
+{
+    const OfficerStarLv* first = Config<TOfficerStarLv>().Get({.officerId = officer.id, .starLevel = 0});
+    const int32_t* held = _fragments.Get(officer.id);
+    if (!first || first->num < 1 || !held || *held < first->num) return {};
+    return ConsumeData{first->goodsId, first->num, *held};
+}
+
+// Whom his fragments unlock has no price there.
 void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer)
 {
     const auto own = _owned.find(officer.id);
+    const std::string price = offer.item ? Catalogue::PriceText(*offer.item) : "--";
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
-        offer.item ? Catalogue::PriceText(*offer.item) : "--", offer.item, officer, 1,
-        PanelOfficerMain::GetMaxLevel(officer.expType), false,
-        own == _owned.end() ? Shared<OfficerInfo>() : own->second, [self = Ref(this), id = officer.id](bool isBought) {
+        FragmentsFor(officer) ? "" : price, offer.item, officer, 1, PanelOfficerMain::GetMaxLevel(officer.expType),
+        false, own == _owned.end() ? Shared<OfficerInfo>() : own->second,
+        [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
         });
 }
@@ -140,25 +151,31 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
     const auto bought = [self = Ref(this), id = officer.id] {
         if (self) self->OnBought(id);
     };
-    if (offer.kind == OfficerOffer::Money) {
+    const auto fragments = FragmentsFor(officer);
+    if (offer.kind == OfficerOffer::Money && !fragments) {
         if (offer.item) return OfficerStore::Instance()->Buy(offer.item, officer, bought);
         return Tell("PayCode_Error_invalidProducts");
     }
     const bool isForGems = offer.kind == OfficerOffer::Gems;
     const PlayerState::Purse purse = PlayerState::Current().GetPurse();
-    const ConsumeData price = isForGems ? ConsumeData{GT_DIAMOND, officer.diamond, purse.diamond}
-                                        : ConsumeData{GT_GOLD, officer.gold, purse.gold};
-    const auto buy = [self = Ref(this), &officer, isForGems, bought] {
+    const ConsumeData price = fragments   ? *fragments
+                              : isForGems ? ConsumeData{GT_DIAMOND, officer.diamond, purse.diamond}
+                                          : ConsumeData{GT_GOLD, officer.gold, purse.gold};
+    const int32_t way = fragments   ? LobbyBuyOfficerReq::fragment
+                        : isForGems ? LobbyBuyOfficerReq::diamond
+                                    : LobbyBuyOfficerReq::gold;
+    const auto buy = [self = Ref(this), &officer, way, bought] {
         if (!self) return;
-        Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(
-            self.Get(),
-            {.buyType = isForGems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold, .oid = officer.id},
-            [&officer, bought](const auto&) {
-                OfficerStore::ShowAcquired(officer);
-                bought();
-            });
+        Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(self.Get(), {.buyType = way, .oid = officer.id},
+                                                    [&officer, bought](const auto&) {
+                                                        OfficerStore::ShowAcquired(officer);
+                                                        bought();
+                                                    });
     };
-    UIManager::Instance()->ShowConsumeDialog({}, officer.name(), {price}, EShowStyle::e_buy, {}, {}, buy);
+    const Goods* file = fragments ? Config<TGoods>().Get(fragments->GoodType) : nullptr;
+    const std::string unlock = fragments ? Localization::Get("OFFICER_UNLOCK") : "";
+    UIManager::Instance()->ShowConsumeDialog(unlock, file ? file->name() : officer.name(), {price}, EShowStyle::e_buy,
+                                             unlock, {}, buy);
 }
 
 void PanelOfficersShopMain::OnBought(int32_t officer)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/shop/officers/PanelOfficersShopItem.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "protocol/messages/lobby/officer.h"
 #include "toolkit/widgets/List.h"
 
@@ -27,5 +28,9 @@ private:
     void Buy(const OfficerInfoNew& officer, const OfficerOffer& offer);
     void OnBought(int32_t officer);
 
+    // What unlocks the officer, once the role has enough of it.
+    std::optional<ConsumeData> FragmentsFor(const OfficerInfoNew& officer) const;
+
     std::map<int32_t, Shared<OfficerInfo>> _owned; // by id
+    Map<int32_t, int32_t> _fragments;              // by officer
 };
