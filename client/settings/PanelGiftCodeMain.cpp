@@ -7,6 +7,7 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
+#include "engine/text/Trim.h"
 
 #include <strings.h>
 
@@ -36,7 +37,7 @@ void PanelGiftCodeMain::OnOwnCode(const LobbyCdkeyRep::Data& reply)
 
 void PanelGiftCodeMain::OnSendCodeClick(ui::Event&)
 {
-    const std::string code = CodeInput->GetText();
+    const std::string code = Trim(CodeInput->GetText()); // a copied one may have a blank at its end
     if (code.empty()) return;
     // For players whom the makers ask for it.
     if (strcasecmp(code.c_str(), "/deviceid") == 0) {

@@ -234,7 +234,7 @@ TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
     Picture("events_comeback.png");
     const auto own = page->Tab0->Owner().Get<PanelComebackPage>();
     EXPECT_THAT(Texts(own->GTaskList), ElementsAre(HasSubstr("Join three"), HasSubstr("Win a battle")));
-    Type(own->GCodeInput, "ABC");
+    Type(own->GCodeInput, "ABC ");
     server.Send(LobbyRoleActivityListRep::Data{.activityList = {activity}});
     Settle();
     LobbyUseActivityCodeRep::Data reply;

@@ -49,7 +49,7 @@ protected:
     }
     void LogIn(const std::string& password)
     {
-        panel->Email->SetText("ann@example.com");
+        panel->Email->SetText("ann@example.com ");
         panel->Password->SetText(password);
         Click(panel, "OnLoginClick");
         Settle();

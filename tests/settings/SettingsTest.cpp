@@ -91,7 +91,7 @@ TEST_F(SettingsTest, GiftCodesAreRedeemedAsTheyWereTyped)
     Picture("gift_code.png");
     EXPECT_FALSE(panel->ClaimBtn->IsEnabled());
     EXPECT_EQ(Text(panel->CodeText), "WOLF-2048");
-    Type(panel->CodeInput, "Unknown");
+    Type(panel->CodeInput, "Unknown ");
     Click(panel->ClaimBtn);
     EXPECT_EQ(server.Last<LobbyUseCdkeyReq>()->_cdkey, "Unknown");
     EXPECT_EQ(TakeNotice(), "Nobody knows this code.");

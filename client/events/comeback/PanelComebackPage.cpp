@@ -7,6 +7,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
+#include "engine/text/Trim.h"
 
 #include <algorithm>
 
@@ -41,7 +42,7 @@ void PanelComebackPage::ShowReward()
 
 void PanelComebackPage::OnInviteCodeConfirmClick(ui::Event&)
 {
-    const std::string code = GCodeInput->GetText();
+    const std::string code = Trim(GCodeInput->GetText());
     if (code.empty()) return;
     Ask<LobbyUseActivityCodeReq, LobbyUseActivityCodeRep>(
         this, {.activityId = _activeInfo->activityId, ._ranCode = code}, &PanelComebackPage::OnLobbyUseActivityCodeRes);

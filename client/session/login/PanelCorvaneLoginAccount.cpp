@@ -8,6 +8,7 @@
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/device/Preferences.h"
+#include "engine/text/Trim.h"
 #include "protocol/codec/Text.h"
 #include "toolkit/stage/Controller.h"
 
@@ -86,6 +87,7 @@ IAccountChannel::LoggedIn PanelCorvaneLoginAccount::Answer(
 void PanelCorvaneLoginAccount::OnLoginClick(ui::Event&)
 {
     if (_isWaitAPI) return;
+    Email->SetText(Trim(Email->GetText())); // many keyboards end a word with a blank
     if (!IsLoginPage()) return Register();
     _isWaitAPI = true;
     _channel.As<ICorvaneChannel>()->LoginByEmail(Email->GetText(), Password->GetText(),
