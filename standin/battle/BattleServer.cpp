@@ -184,6 +184,8 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
         CountAttack(world, battle.field, by, target.state.id.owner);
         tell(target.state.id.owner, [&](Player& player) { WarnOfAttack(player, by, target); });
     };
+    // Where land votes, the enemy begins with as much of it as a player.
+    if (row->voteNeedPercent > 0) battle.field.settlers.TakeVillage(battle.field.Join(Forces::Enemy, ""));
     for (const auto& call : onOpen)
         call(battle);
     return battle;

@@ -56,6 +56,20 @@ struct Rooms {
 
 }
 
+// Whoever waits for its battle no more, or has left it, isn't in a room any more. It goes with the last one.
+static Rooms& RoomsOf(World& world)
+{
+    Rooms& rooms = world.Kept<Rooms>();
+    for (auto& [id, room] : rooms.all)
+        std::erase_if(room.members, [&, id = id, battlefield = room.battlefield](int64_t member) {
+            const auto& battles = world.Make(member).Kept<RoleBattles>().all;
+            const auto own = battles.find(battlefield);
+            return own == battles.end() || own->second.room != id;
+        });
+    std::erase_if(rooms.all, [](const auto& each) { return each.second.members.empty(); });
+    return rooms;
+}
+
 // Of the league, by the same rows as the client's cards.
 static void TellRound(const TLeagueMatchActive& league, RoleDoingBattlecopyListRep::Data& reply)
 {
@@ -94,16 +108,13 @@ void Lobby::SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_
 
 void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
 {
+    for (const auto& [id, room] : RoomsOf(world).all)
+        if (room.battlefield == battlefield && std::ranges::count(room.members, roleId) > 0)
+            for (const int64_t member : room.members)
+                BattlesOf(member).isNews = true;
     RoleBattles& battles = BattlesOf(roleId);
     battles.all.erase(battlefield);
     battles.isNews = true;
-    // Its room goes with the last one who leaves.
-    auto& rooms = world.Kept<Rooms>().all;
-    for (auto& [id, room] : rooms)
-        if (room.battlefield == battlefield && std::erase(room.members, roleId) > 0)
-            for (const int64_t member : room.members)
-                BattlesOf(member).isNews = true;
-    std::erase_if(rooms, [](const auto& each) { return each.second.members.empty(); });
 }
 
 // The battles of the role's alliance: its rooms, and who is in them.
@@ -113,7 +124,7 @@ static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBatt
         enum State { Gathering = 1, Running };
         const Alliance* own = world.alliances.Of(request.roleId);
         LobbyGangBattleInfoRep::Data reply;
-        for (const auto& [id, room] : world.Kept<Rooms>().all) {
+        for (const auto& [id, room] : RoomsOf(world).all) {
             const Battlefield* row = battlefields.Get(room.battlefield);
             if (!own || !row || row->memberType != Battlefield::Alliances || !own->members.contains(room.members[0]))
                 continue;
@@ -130,7 +141,7 @@ static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBatt
     });
     answers.On<LobbyGangBattleMemberReq>([&](const auto& request, Peer& client) {
         LobbyGangBattleMemberRep::Data reply;
-        const Room* room = world.Kept<Rooms>().Find(request.targetRoomId);
+        const Room* room = RoomsOf(world).Find(request.targetRoomId);
         for (const int64_t id : room ? room->members : std::vector<int64_t>()) {
             Role& member = world.Make(id);
             const Alliance* alliance = world.alliances.Of(id);
@@ -156,7 +167,7 @@ void Lobby::AnswerBattles(Answers& answers)
                                .cupType = each.memberType == Battlefield::Alliances,
                                .firstWinId = FirstWinOf(world, world.Make(request.roleId), each.id)};
             const Room* room =
-                world.Kept<Rooms>().On(each.id, world, request.roleId, each.memberType == Battlefield::Alliances);
+                RoomsOf(world).On(each.id, world, request.roleId, each.memberType == Battlefield::Alliances);
             if (room && !room->hasBegun) {
                 offer.roomId = room->id;
                 offer.roomCurMemberCnt = static_cast<int32_t>(room->members.size());
@@ -196,7 +207,7 @@ void Lobby::AnswerBattles(Answers& answers)
         });
         if (row == battlefields._data.end() || HasReward(request.roleId, row->id))
             return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
-        SetBattle(request.roleId, row->id, Bean::Open);
+        SetBattle(request.roleId, row->id, Bean::Open, BattlesOf(request.roleId).all[row->id].room);
         client.Send<LobbyHandleMeetBattleRep>({.battleDetail = Show(request.roleId, row->id, {Bean::Open})});
     });
 }
@@ -211,7 +222,7 @@ void Lobby::AnswerRooms(Answers& answers)
             BattlesOf(member).isNews = true;
     };
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
-        Rooms& rooms = world.Kept<Rooms>();
+        Rooms& rooms = RoomsOf(world);
         if (HasReward(request.roleId, request.battlePrototypeId))
             return client.Send<LobbyCreateRoomRep>({.retCode = NotNow, .roomType = request.roomType});
         const bool isAlliances = request.roomType == Battlefield::Alliances;
@@ -233,7 +244,7 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyJoinRoomReq>([this, enter](const auto& request, Peer& client) {
         const Battlefield* row = battlefields.Get(request.battlePrototypeId);
         const bool isAlliances = row && row->memberType == Battlefield::Alliances;
-        Room* room = world.Kept<Rooms>().On(request.battlePrototypeId, world, request.roleId, isAlliances);
+        Room* room = RoomsOf(world).On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!row || !room) return client.Send<LobbyJoinRoomRep>({.resultCode = NoSuchRoom});
         if (HasReward(request.roleId, row->id)) return client.Send<LobbyJoinRoomRep>({.resultCode = NotNow});
         enter(*room, request.roleId);
@@ -241,7 +252,7 @@ void Lobby::AnswerRooms(Answers& answers)
             {.roomId = room->id, .battlePrototypeId = room->battlefield, .roomType = row->memberType});
     });
     answers.On<LobbyRoomInfoReq>([this](const auto& request, Peer& client) {
-        const Room* room = world.Kept<Rooms>().Find(request.roomId);
+        const Room* room = RoomsOf(world).Find(request.roomId);
         if (!room) return Refuse<LobbyRoomInfoReq>(client, NoSuchRoom);
         if (std::ranges::count(room->members, request.roleId) == 0)
             return Refuse<LobbyRoomInfoReq>(client, RemovedFromRoom);
@@ -263,17 +274,17 @@ void Lobby::AnswerRooms(Answers& answers)
         client.Send<LobbyRoomInfoRep>(reply);
     });
     answers.On<LobbyLeaveRoomReq>([this](const auto& request, Peer& client) {
-        if (const Room* room = world.Kept<Rooms>().Find(request.roomId)) DropBattle(request.roleId, room->battlefield);
+        if (const Room* room = RoomsOf(world).Find(request.roomId)) DropBattle(request.roleId, room->battlefield);
         Answer<LobbyLeaveRoomReq>(client);
     });
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {
-        const Room* room = world.Kept<Rooms>().Find(request.roomId);
+        const Room* room = RoomsOf(world).Find(request.roomId);
         const bool leads = room && room->members[0] == request.roleId;
         if (leads) DropBattle(request.targetRoleId, room->battlefield);
         Answer<LobbyKickRoomReq>(client, leads ? 0 : NoSuchRoom);
     });
     answers.On<LobbyRoomChangeLeaderReq>([this](const auto& request, Peer& client) {
-        Room* room = world.Kept<Rooms>().Find(request.roomId);
+        Room* room = RoomsOf(world).Find(request.roomId);
         int32_t result = NoSuchRoom;
         if (room && room->members[0] == request.roleId)
             for (int64_t& member : room->members)
@@ -286,7 +297,7 @@ void Lobby::AnswerRooms(Answers& answers)
     });
     // Nobody waits long: a battle is open at once for all who queue.
     answers.On<LobbyRoomIntoQueue>([this](const auto& request, Peer& client) {
-        Room* room = world.Kept<Rooms>().Find(request.roomId);
+        Room* room = RoomsOf(world).Find(request.roomId);
         if (!room) return Answer<LobbyRoomIntoQueue>(client, NoSuchRoom);
         room->hasBegun = true;
         for (const int64_t member : room->members)
@@ -294,7 +305,7 @@ void Lobby::AnswerRooms(Answers& answers)
         Answer<LobbyRoomIntoQueue>(client);
     });
     answers.On<LobbyRoomCancelQueueReq>([this](const auto& request, Peer& client) {
-        if (Room* room = world.Kept<Rooms>().Find(request.roomId)) {
+        if (Room* room = RoomsOf(world).Find(request.roomId)) {
             room->hasBegun = false;
             for (const int64_t member : room->members)
                 SetBattle(member, room->battlefield, Bean::InRoom, room->id);

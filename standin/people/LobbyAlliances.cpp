@@ -213,6 +213,13 @@ void TellMembers(World& world)
     });
 }
 
+bool IsLedByPlayer(World& world, const Alliance& alliance)
+{
+    return std::ranges::any_of(alliance.members, [&world](const std::pair<const int64_t, int32_t>& member) {
+        return member.second == GangDuty::Chief && world.Make(member.first).Kept<Presence>().lastPoll > 0;
+    });
+}
+
 void AnswerJoining(World& world)
 {
     world.On<LobbyGangRankReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -270,6 +277,12 @@ void AnswerJoining(World& world)
         AllianceRecord::Of(world, *own).Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_LEFT", role.name);
         world.alliances.Leave(role.id);
         client.Send<LobbyQuitGangRep>({});
+    });
+    // A chief whom nobody plays takes in whoever has applied.
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
+        for (auto& [id, alliance] : world.alliances.All())
+            if (AllianceRecord::Of(world, alliance).Has(role.id) && !IsLedByPlayer(world, alliance))
+                AllianceRecord::Decide(world, alliance, role.id, true);
     });
     world.OnPoll([&world](Role& role, LobbySynPoolRep::Data& reply) {
         Remind(reply, Reminder::NewMember,

@@ -17,6 +17,7 @@
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
@@ -192,6 +193,18 @@ TEST_F(StandInTest, AnInvitationWaitsForWhoeverHasAnAlliance)
     EXPECT_EQ((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->_gangName), "Iron Legion");
 }
 
+TEST_F(StandInTest, WhoeverAppliesIsTakenInAlsoWhereNobodyPlaysTheChief)
+{
+    FindLobby();
+    const std::string session = LogIn()->_sessionId;
+    const auto found = AskLobby<LobbyGangRankReq, LobbyGangRankRep>({.roleId = 1, ._name = "River"})->gangRanks;
+    AskLobby<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>({.roleId = 1, .gangId = found.at(0)->gangId});
+    const auto alliance = [this] { return AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->gangId; };
+    EXPECT_EQ(alliance(), 0) << "it waits for an answer";
+    Poll(session);
+    EXPECT_EQ(alliance(), found[0]->gangId);
+}
+
 TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
 {
     FindLobby();
@@ -288,7 +301,7 @@ TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
 
 TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere)
 {
-    constexpr int32_t AlliancesWar = 4, WinABattle = 110203, Conqueror = 4, Merits = 1122, ForAVictory = 300;
+    constexpr int32_t WinABattle = 110203, Conqueror = 4, Merits = 1122, ForAVictory = 300;
     // In the orders of the day, the achievements, the profile and the merits.
     const auto victories = [&] {
         std::vector<int32_t> told;
@@ -305,10 +318,9 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
             AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})->dataStatistics.winCount);
         return told;
     };
-    Begin("chief");
+    Begin("victor");
     LogIn();
     EXPECT_EQ(victories(), (std::vector{0, 0, 0, 0}));
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
     Enter(*Battles()[0]);
     EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
@@ -317,6 +329,34 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(victories(), (std::vector{1, ForAVictory, 1, 1}));
     const auto alliance = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1});
     EXPECT_EQ(std::pair(alliance->enterBattleCount, alliance->championNum), std::pair(1, 1));
+}
+
+TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
+{
+    constexpr int32_t AlliancesWar = 4, Yes = 1;
+    Begin("chief");
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
+    Enter(*Battles()[0]);
+    AskBattle<DeclareWinReq, DeclareWinRep>({});
+    EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
+}
+
+TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
+{
+    constexpr int32_t AlliancesWar = 4;
+    Begin("chief");
+    LogIn();
+    const auto call = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = call->roomId});
+    const auto count = [this] {
+        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = 1})->gangBattleList.size();
+    };
+    Enter(*Battles()[0]);
+    EXPECT_EQ(count(), 1u);
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    EXPECT_EQ(count(), 0u);
 }
 
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)

@@ -216,7 +216,6 @@ void Settlers::AbandonVillages()
     }
 }
 
-// The nearest one of the area that nobody has.
 void Settlers::TakeVillage(Side& side)
 {
     const Unit* nearest = nullptr;

@@ -22,6 +22,8 @@ public:
     bool Settle(Side& side, int32_t area);
     // Gives it another city beside the first one, with a camp. False when there is no place for it.
     bool Extend(Side& side);
+    // The nearest one of its area that nobody has.
+    void TakeVillage(Side& side);
 
 private:
     Unit& Found(Side& side, const Ground::Territory& land);
@@ -31,7 +33,6 @@ private:
     void Launch(Side& side, const qv::Vector2D& opposite);
     void Embark(Side& side, qv::MapObjId carrier);
     void AbandonVillages();
-    void TakeVillage(Side& side);
     bool Knows(std::initializer_list<int32_t> weapons) const;
 
     Forces& forces;
