@@ -548,6 +548,11 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
     ASSERT_TRUE(Selector::Instance()->ActiveSelection());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));
+    const auto aboard = Army(Id(Me, 2), 1003, 1);
+    aboard->armyState.show.type = ArmyShowInfo::BeLoading;
+    Click(list->FlagList->GetChild(0));
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {aboard}});
+    EXPECT_EQ(TakeNotice(), "All these troops are in a building or aboard. Send them out first.");
 
     // Out of view the list knows it best.
     const auto far = Army(Id(Me, 88), 1003, 6);

@@ -233,5 +233,6 @@ void PanelSelectTroopList::SelectGroup(int32_t group)
     std::vector<PickInfo> picks;
     for (const auto& army : armies)
         if (const auto pick = PickOf(*army)) picks.push_back(*pick);
+    if (picks.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("TroopList_Tip_AllInside"));
     Selector::Instance()->SetMultiSelections(picks);
 }
