@@ -1036,6 +1036,8 @@ TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
 
 TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)
 {
+    const MapObjId lost = Find(standin::Weapon::Works);
+    thread.Run([&] { Ann().field.conquests.Give(Ann().side, lost, standin::Forces::Raiders); });
     constexpr int Player = 2; // who holds it stands in the upper half
     const auto map = AskBattle<SituationDiagramReq, SituationDiagramRes>({})->cities;
     const auto own = std::ranges::count_if(map, [](const auto& each) { return each.second >> 4 == Player; });
