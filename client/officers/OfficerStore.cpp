@@ -5,6 +5,8 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
+#include "config/GoodType.h"
+#include "config/tables/officer.h"
 
 Ref<OfficerStore> OfficerStore::Instance()
 {
@@ -20,6 +22,13 @@ void OfficerStore::Buy(Shared<GemItemBean> item, const OfficerInfoNew& officer, 
                                          ShowAcquired(officer);
                                          bought();
                                      });
+}
+
+ConsumeData OfficerStore::Price(const OfficerInfoNew& officer, bool isForGems)
+{
+    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
+    return isForGems ? ConsumeData{GT_DIAMOND, officer.diamond, purse.diamond}
+                     : ConsumeData{GT_GOLD, officer.gold, purse.gold};
 }
 
 void OfficerStore::ShowAcquired(const OfficerInfoNew& officer)

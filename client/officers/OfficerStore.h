@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/shop/pay/PayManager.h"
+#include "client/ui/boxes/ConsumeData.h"
 
 namespace qv {
 struct OfficerInfoNew;
@@ -12,6 +13,8 @@ public:
     static Ref<OfficerStore> Instance();
 
     void Buy(Shared<GemItemBean> item, const OfficerInfoNew& officer, std::function<void()> bought);
+    // What he costs without it, beside what the player has of that.
+    static ConsumeData Price(const OfficerInfoNew& officer, bool isForGems);
     // The player has a new officer, whatever he paid with.
     static void ShowAcquired(const OfficerInfoNew& officer);
 };

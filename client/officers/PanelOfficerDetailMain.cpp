@@ -146,6 +146,15 @@ void PanelOfficerDetailMain::OnFragmentUnlockClick(ui::Event&)
     Buy(Fragments);
 }
 
+void PanelOfficerDetailMain::ConfirmPrice(BuyType type)
+{
+    UIManager::Instance()->ShowConsumeDialog({}, _officerInfo->name(),
+                                             {OfficerStore::Price(*_officerInfo, type == Gems)}, EShowStyle::e_buy, {},
+                                             {}, [self = Ref(this), type] {
+                                                 if (self) self->Buy(type);
+                                             });
+}
+
 void PanelOfficerDetailMain::Buy(BuyType type)
 {
     Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = _officerInfo->id},

@@ -24,8 +24,8 @@ public:
     Ref<ui::Text> GOfficerNameText, GCurLevelText, GCurFragmentText, GNeedFragmentText;
     Ref<ui::ProgressBar> GLevelProgress;
     Ref<ui::Button> GDiamondBtn, GMoneyBtn, GDollarBtn, GTipsBtn, GUnlockBtn;
-    void OnDiamondBuyClick(ui::Event&) { Buy(Gems); }
-    void OnGoldClick(ui::Event&) { Buy(Gold); }
+    void OnDiamondBuyClick(ui::Event&) { ConfirmPrice(Gems); }
+    void OnGoldClick(ui::Event&) { ConfirmPrice(Gold); }
     void OnUSDClick(ui::Event& event);
     void OnFragmentUnlockClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
@@ -52,6 +52,7 @@ private:
     void ShowPrices();
     void ShowFragments();
     const OfficerStarLv* UnlockCost() const; // none when it isn't known
+    void ConfirmPrice(BuyType type);
     void Buy(BuyType type);
     void OnBought(const LobbyBuyOfficerRep::Data& reply);
 

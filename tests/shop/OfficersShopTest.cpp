@@ -84,6 +84,19 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     EXPECT_FALSE(IsShown(Opened<PanelOfficerDetailMain>()->GDiamondBtn)) << "nor sold for gems";
 }
 
+TEST_F(OfficersShopTest, HisOwnPageAsksBeforeItSellsHim)
+{
+    Content::SetRows<TOfficerInfoNew>({Officer(2, "Bea")});
+    server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
+    const auto page = Open<PanelOfficersShopMain>();
+    Click(page->GItemList->Owner().GetBelow<PanelOfficersShopItem>(), "OnShowDetailClick");
+    Click(Opened<PanelOfficerDetailMain>(), "OnDiamondBuyClick");
+    EXPECT_FALSE(server.Last<LobbyBuyOfficerReq>());
+    Agree();
+    EXPECT_EQ(server.Last<LobbyBuyOfficerReq>()->buyType, LobbyBuyOfficerReq::diamond);
+    EXPECT_EQ(Texts(page->GItemList), Lines{"Bea  Serves you"});
+}
+
 TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
 {
     Content::SetRows<TOfficerInfoNew>({Officer(112, "Felix")});

@@ -13,7 +13,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
@@ -157,10 +156,7 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
         return Tell("PayCode_Error_invalidProducts");
     }
     const bool isForGems = offer.kind == OfficerOffer::Gems;
-    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
-    const ConsumeData price = fragments   ? *fragments
-                              : isForGems ? ConsumeData{GT_DIAMOND, officer.diamond, purse.diamond}
-                                          : ConsumeData{GT_GOLD, officer.gold, purse.gold};
+    const ConsumeData price = fragments ? *fragments : OfficerStore::Price(officer, isForGems);
     const int32_t way = fragments   ? LobbyBuyOfficerReq::fragment
                         : isForGems ? LobbyBuyOfficerReq::diamond
                                     : LobbyBuyOfficerReq::gold;
