@@ -12,8 +12,7 @@ using qvio::Share;
 using qvio::Shared;
 
 enum ObjectKind : uint8_t { Troop = 1, Building = 2, City = 3 };
-constexpr int32_t AttackOfOneMan = 10; // times the weapon's factor
-constexpr float Hours = 24;            // that full supplies last
+constexpr float Hours = 24; // that full supplies last
 constexpr int32_t FullMorale = 100;
 constexpr int32_t Rested = 101; // a buff
 
@@ -68,7 +67,7 @@ ShortcutInfoRes::Data Summary(const Unit& unit, const CombatWeaponInfo& weapon)
 // Who is hurt fights worse.
 static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& weapon, float strength)
 {
-    const auto most = [&](float factor) { return static_cast<int32_t>(AttackOfOneMan * factor * strength); };
+    const auto most = [&](float factor) { return static_cast<int32_t>(factor * strength); };
     const auto now = [&](float factor) { return most(factor) * object.objAttr.curHp / object.objAttr.maxHp; };
     return {.curInfantryAttack = now(weapon.infantryFactor),
             .maxInfantryAttack = most(weapon.infantryFactor),

@@ -24,7 +24,9 @@ Levels::Strength Levels::Of(int32_t weapon, int32_t level) const
                 .range = growth(&BuildingCost::attackRange)};
     }
     const ArmyUpLevelCost* step = troops ? troops->Get(level) : nullptr;
-    return step ? Strength{.attack = step->factor, .defence = step->factor, .hitPoints = step->factor} : Strength();
+    if (!step) return {};
+    const float growth = 1 + step->factor;
+    return {.attack = growth, .defence = growth, .hitPoints = growth};
 }
 
 int32_t Levels::HighestOf(const CombatWeaponInfo& weapon) const
