@@ -21,6 +21,10 @@ struct Story {
     std::set<int32_t> taken; // stages
 };
 
+struct ToldStages {
+    std::set<int32_t> all; // whose reward waits
+};
+
 }
 
 static const BattleFeature plots([](BattleServer& server) {
@@ -40,15 +44,26 @@ static const BattleFeature plots([](BattleServer& server) {
         stage.state = isTaken ? Taken : stage.curNum == stage.maxNum ? Waits : NotEarned;
         return stage;
     };
-    server.On<LogicBattlePlotReq>([plots, stageOf](const auto& request, Player& player, Peer& client) {
-        LogicBattlePlotRep::Data reply{.sceneId = request.sceneId, .curId = -1, .startTime = player.battle.start};
+    const auto storyOf = [plots, stageOf](const Player& player) {
+        LogicBattlePlotRep::Data reply{.sceneId = player.battle.id, .curId = -1, .startTime = player.battle.start};
         for (const BattlePlot& plot : plots->_data) {
             if (plot._mapId != player.battle.row._mapFile) continue;
             const BattlePlotRewardBean stage = stageOf(plot, player);
             if (reply.curId == -1 && stage.state == NotEarned) reply.curId = plot.id;
             reply.battlePlotReward[plot.id] = Share(stage);
         }
-        client.Send<LogicBattlePlotRep>(reply);
+        return reply;
+    };
+    server.On<LogicBattlePlotReq>(
+        [storyOf](const auto&, Player& player, Peer& client) { client.Send<LogicBattlePlotRep>(storyOf(player)); });
+    // Whoever has come through a stage hears of its reward at once.
+    server.EachSecond([storyOf](Player& player) {
+        const LogicBattlePlotRep::Data story = storyOf(player);
+        std::set<int32_t>& told = player.Kept<ToldStages>().all;
+        bool isNews = false;
+        for (const auto& [id, stage] : story.battlePlotReward)
+            if (stage->state == Waits) isNews |= told.insert(id).second;
+        if (isNews) player.Tell<LogicBattlePlotRep>(story);
     });
     server.On<LogicTakeBattlePlotRewardReq>([plots, stageOf](const auto& request, Player& player, Peer& client) {
         const BattlePlot* plot = plots->Get(request.plotId);

@@ -360,6 +360,8 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     const auto page = Show<PanelSituationBattlePlot>(Tab::PanelSituationBattlePlot);
     ASSERT_TRUE(page);
     Picture("battle_plot.png");
+    const auto point = [] { return PanelSituationMain::Instance()->PlotTab->GetController("red")->GetSelectedPage(); };
+    EXPECT_EQ(point(), "on") << "a reward waits";
     const auto states = [&] {
         std::string all;
         for (int i = 0; i < page->TabList->CountChildren(); i++)
@@ -385,6 +387,7 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     story.curId = -1;
     Tell(story);
     EXPECT_EQ(states(), "finished over over ");
+    EXPECT_EQ(point(), "off");
     Click(page, "OnJumpRecordClick");
     Picture("battle_plot_record.png");
     const auto record = Opened<PanelPlotRecord>();

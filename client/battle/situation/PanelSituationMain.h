@@ -3,6 +3,7 @@
 #include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/query.h"
+#include "protocol/messages/ls/mission.h"
 
 class PanelSituationBattlePlot;
 
@@ -19,6 +20,7 @@ public:
         PanelSituationSpecialProduct,
     };
 
+    Ref<ui::Button> PlotTab;
     Ref<ui::Container> TitleResourceCom;
     void OnBtnCloseClick(ui::Event& event);
     void OnShowPlotDialogClick(ui::Event& event);
@@ -31,7 +33,7 @@ public:
     using SkeinPanel::Close;
 
 protected:
-    void OnCreate() override { _instance = this; }
+    void OnCreate() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
@@ -39,6 +41,7 @@ protected:
 
 private:
     void OnSpecialNpcShowRes(const SpecialNpcShowRes::Data& reply);
+    void OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply);
     void AddPages();
     // Shows its tab.
     bool Offers(const char* controller, bool isOffered) const;
