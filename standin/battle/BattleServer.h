@@ -57,9 +57,11 @@ public:
     // For each player, before he hears how the battle has ended.
     void OnClose(std::function<void(Player&)> call) { onClose.push_back(std::move(call)); }
 
-    // By row of their rules.
-    std::map<int32_t, int32_t> CountSpecialCities(const Battle& battle,
-                                                  const std::function<bool(const qv::EnterAttr&)>& areMeant) const;
+    // The player's own, by row of their rules.
+    std::map<int32_t, int32_t> CountSpecialCities(const Player& player) const;
+
+    // The leadership with which an alliance holds the city of its member; 0 where he needs his own.
+    int32_t LeaderPointsFor(const Battle& battle, const qv::EnterAttr& city) const;
 
     // Who the player is there. Everybody hears whether that is a friend.
     void TellRole(Player& player);

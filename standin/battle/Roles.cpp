@@ -69,7 +69,7 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
         if (unit.state.id.owner != player.roleId || IsTroop(unit.state)) continue;
         const MapObjAttr& building = unit.state.objAttr;
         if (const auto* rate = centres.Get({player.battle.row.id, building.weaType, unit.state.level})) {
-            role.curLeaderPower -= rate->costLeaderShip;
+            if (LeaderPointsFor(player.battle, unit.state) == 0) role.curLeaderPower -= rate->costLeaderShip;
             role.moneyRate += static_cast<int32_t>(rate->moneyRate);
         }
         const auto city = std::ranges::find(role.cities, player.field.land.CityOf(unit), &CityInfo::id);

@@ -36,22 +36,16 @@ static void GiveSpoils(Player& player, const EnterAttr& beaten)
     if (near != player.field.Units().end()) player.Tell<NotifyBuffActive>({.objId = near->state.id, .buffId = Cheer});
 }
 
-std::map<int32_t, int32_t> BattleServer::CountSpecialCities(const Battle& battle,
-                                                            const std::function<bool(const EnterAttr&)>& areMeant) const
+std::map<int32_t, int32_t> BattleServer::CountSpecialCities(const Player& player) const
 {
     std::map<int32_t, int32_t> counts;
-    for (const auto& territory : battle.field.land.Territories()) {
-        const Unit* city = battle.field.land.CityAt(territory);
-        const auto* row = city && areMeant(city->state) ? cities.Get({battle.row.mapFile(), territory.id}) : nullptr;
+    for (const auto& territory : player.field.land.Territories()) {
+        const Unit* city = player.field.land.CityAt(territory);
+        if (!city || city->state.id.owner != player.roleId) continue;
+        const auto* row = cities.Get({player.battle.row.mapFile(), territory.id});
         if (row && cityRules.Get(row->cityRule)) counts[row->cityRule]++;
     }
     return counts;
-}
-
-static std::map<int32_t, int32_t> SpecialCitiesOf(const BattleServer& server, const Player& player)
-{
-    return server.CountSpecialCities(player.battle,
-                                     [&](const EnterAttr& city) { return city.id.owner == player.roleId; });
 }
 
 static int32_t CountProducts(const Player& player)
@@ -62,7 +56,7 @@ static int32_t CountProducts(const Player& player)
 static void BringProducts(const BattleServer& server, Player& player)
 {
     if ((Now() - player.battle.start) / Minute % ProductsEvery != 0) return;
-    for (const auto& [rules, count] : SpecialCitiesOf(server, player))
+    for (const auto& [rules, count] : server.CountSpecialCities(player))
         for (const auto& [goods, each] : config::ReadGoods(server.cityRules.Get(rules)->produceGoods(), ',', '|'))
             Give(player, {{goods, count * each}});
     player.Tell<LogicSpecialProductRes>(
@@ -82,7 +76,7 @@ static const BattleFeature spoils([](BattleServer& server) {
 
     server.On<LogicSpecialProductInfoReq>([&server](const auto&, Player& player, Peer& client) {
         LogicSpecialProductInfoRes::Data reply;
-        for (const auto& [rules, count] : SpecialCitiesOf(server, player))
+        for (const auto& [rules, count] : server.CountSpecialCities(player))
             reply.cityMap[rules] = count;
         client.Send<LogicSpecialProductInfoRes>(reply);
     });

@@ -900,6 +900,34 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
     }
 }
 
+TEST_F(BattleOffersTest, WhoeverHasComeThroughAStageOfTheStoryHearsOfItsReward)
+{
+    const auto story = Hear<LogicBattlePlotRep>([&] {
+        thread.Run([&] { Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 3); });
+    });
+    EXPECT_EQ(story->battlePlotReward.begin()->second->state, 1);
+}
+
+TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
+{
+    const auto leftAfter = [&](const std::function<void()>& change) {
+        return Hear<SynRoleInfo>([&] {
+                   thread.Run([&] {
+                       change();
+                       Ann().told = {};
+                       Ann().battle.nextLook = 0;
+                   });
+               })->curLeaderPower;
+    };
+    const int32_t before = leftAfter([] {});
+    const int32_t after = leftAfter([&] {
+        auto& field = Ann().field;
+        const EnterAttr citadel = field.land.Citadel()->state;
+        field.conquests.Give(field.Join(citadel.id.owner, ""), citadel.id, 1);
+    });
+    EXPECT_EQ(after, before) << "the alliance's is what the citadel takes";
+}
+
 TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
 {
     thread.Run([&] { Ann().staff.day = standin::Staff::Over; });
@@ -1005,14 +1033,14 @@ TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpiri
         inside->loadList, [](const auto& each) { return each->type.weapType == standin::Weapon::Artillery; });
     ASSERT_NE(guns, inside->loadList.end());
     const MapObjId id = (*guns)->id;
-    const float factor = battles.troopLevels.Get(Higher)->factor;
+    const float growth = battles.troopLevels.Get(Higher)->factor;
     const auto raise = [&] {
         AskBattle<UpLevelArmyReq, SupplyArmyListRep>({.armys = {Share(UpLevelBean{id, Higher})}, .mapObjId = camp});
     };
     EXPECT_EQ(CostOf(raise), (Purse::Goods{{GT_MONEY, 175}, {GT_PEOPLE, 10}, {standin::Weapon::Artillery, 1}}));
     AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = camp, .qucickFunction = {QuickFunction::ArmyAugment}});
     EXPECT_EQ(Look(id).level, Higher);
-    EXPECT_NEAR(static_cast<float>(Look(id).objAttr.maxHp), static_cast<float>((*guns)->maxHp) * factor, 1);
+    EXPECT_NEAR(static_cast<float>(Look(id).objAttr.maxHp), static_cast<float>((*guns)->maxHp) * (1 + growth), 1);
 
     const auto list = AskBattle<MoraleListReq, MoraleListRep>({});
     const auto tired = std::ranges::find_if(list->myList, [](const auto& each) { return each->morale > 0; });

@@ -31,13 +31,20 @@ static void Enlist(BattleServer& server, Player& player)
         BattleServer::TellRelations(each);
 }
 
+int32_t BattleServer::LeaderPointsFor(const Battle& battle, const EnterAttr& city) const
+{
+    constexpr int32_t Special = 2;
+    const auto* place = IsCity(city) ? cities.Get({battle.row.mapFile(), battle.field.land.IdAt(city.curpos)}) : nullptr;
+    const auto* rules = place && place->cityType == Special ? cityRules.Get(place->cityRule) : nullptr;
+    return rules ? rules->gangLeaderPoint : 0;
+}
+
 int32_t BattleServer::LeaderPoints(const Player& player) const
 {
-    if (player.side.alliance <= 0) return 0;
     int32_t points = 0;
-    const auto areOwn = [&](const EnterAttr& city) { return city.gangId == player.side.alliance; };
-    for (const auto& [rules, count] : CountSpecialCities(player.battle, areOwn))
-        points += count * cityRules.Get(rules)->gangLeaderPoint;
+    for (const Unit& unit : player.field.Units())
+        if (player.side.alliance > 0 && unit.state.gangId == player.side.alliance)
+            points += LeaderPointsFor(player.battle, unit.state);
     return points;
 }
 

@@ -193,14 +193,15 @@ static void MoveLoads(Player& player)
 }
 
 static const BattleFeature cities([](BattleServer& server) {
-    server.On<PlayerCityListReq>([](const auto& request, Player& player, Peer& client) {
+    server.On<PlayerCityListReq>([&server](const auto& request, Player& player, Peer& client) {
         PlayerCityListRes::Data list{.cityId = CityOf(player.field, player.side, request.tradeId)};
         for (const auto& unit : player.field.Units()) {
             const EnterAttr& city = unit.state;
             if (!IsCentre(city)) continue;
             const auto entry = Describe(city, player.side.city);
             const bool isFriendly = !player.field.diplomacy.AreFoes(player.roleId, city.id.owner);
-            if (player.side.alliance > 0 && city.gangId == player.side.alliance)
+            if (player.side.alliance > 0 && city.gangId == player.side.alliance &&
+                server.LeaderPointsFor(player.battle, city) > 0)
                 list.gangSpecialCitiesLeader.push_back(entry);
             if (city.id.owner == player.roleId)
                 list.myCities.push_back(entry);

@@ -15,6 +15,7 @@ public:
     Land(Forces& forces, const Ground& ground) : forces(forces), ground(ground) {}
 
     const std::vector<Ground::Territory>& Territories() const { return ground.territories; }
+    int32_t IdAt(const qv::Vector2D& place) const { return ground.LandAt(place); }
     // The areas that have cities, and how many of them are free.
     std::map<int32_t, std::pair<int32_t, int32_t>> Areas() const;
     // None when all are taken. Area 0 leaves the choice.
