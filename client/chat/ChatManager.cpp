@@ -250,6 +250,7 @@ bool ChatManager::LeaveChannel(int64_t channelId)
     if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) _groups.QuitGroup(channel);
     if (channel->chanelType == CHAT_CHANNEL_PRIVATE) _service->ForgetContact(std::to_string(channelId));
     _store.Forget(channelId);
+    Drafts.erase(channelId);
     _channels.DeleteTab(channelId);
     return true;
 }

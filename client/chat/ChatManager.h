@@ -87,8 +87,9 @@ public:
     bool IsOpen() const { return _openUICount > 0; }
     void OpenChat(std::function<void()> closeAction = {}, const std::string& message = {},
                   const std::string& sendMessage = {});
-    // What the player was writing when he closed the chat, and what he has sent last.
-    std::string Draft, LastSent;
+    // What the player has begun to write in each channel, and what he has sent last.
+    std::map<int64_t, std::string> Drafts;
+    std::string LastSent;
 
     void Update() override;
 

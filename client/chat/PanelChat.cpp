@@ -29,11 +29,6 @@ PANEL(PanelChat,
 
 static Ref<PanelChat> instance;
 
-static std::string& Draft()
-{
-    return ChatManager::Instance()->Draft;
-}
-
 Ref<PanelChat> PanelChat::Instance()
 {
     return instance;
@@ -164,9 +159,12 @@ void PanelChat::ShowChannel(int64_t channelId)
 {
     if (channelId == -1) return;
     SetPage("Manage_IsShow", "off");
-    const bool isOther = _curChatChannelId != channelId;
-    _curChatChannelId = channelId;
-    if (isOther) MessageList->data.reset();
+    if (_curChatChannelId != channelId) {
+        // What he was given to share goes along to whom he shows it.
+        const std::string shared = _sendMessage.empty() ? "" : std::exchange(Draft(), "");
+        _curChatChannelId = channelId;
+        Write(shared.empty() ? Draft() : shared, _sendMessage);
+    }
     ChatManager::Channels().SetCurChannelID(channelId);
     UpdateMessageList(MessageList, channelId);
     SetPage("Empty", MessageList->CountChildren() == 0);

@@ -57,6 +57,7 @@ private:
     void OnEmojiClick(ui::Event& event);
     void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
     void OnInputChange(ui::Event& event);
+    std::string& Draft() const { return ChatManager::Instance()->Drafts[_curChatChannelId]; }
     void Write(const std::string& text, const std::string& hidden = {});
 
     void UpdateTab();
@@ -69,7 +70,7 @@ private:
     void OnChatManagerChangedChannel(int64_t channelId);
 
     std::vector<ChatChannels::Channel> _channels; // as the tabs show them
-    int64_t _curChatChannelId = -1;
+    int64_t _curChatChannelId = ChatManager::Channels().CurChannelID();
     std::string _sendMessage;
     std::function<void()> _onCloseClick;
     Ref<PanelChatOptionMenu> _panelChatOptionMenu;

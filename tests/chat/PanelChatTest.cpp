@@ -165,6 +165,28 @@ TEST_F(PanelChatTest, AMessageOffersWhatCanBeDone)
     EXPECT_EQ(PanelChat::Instance()->GroupName->GetText(), "Ann");
 }
 
+TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
+{
+    Connect();
+    auto window = OpenChat();
+    Type(window->Input, "Who comes along?");
+    chat->StartPrivateMessage(Ann, "Ann");
+    Settle();
+    EXPECT_EQ(window->Input->GetText(), "");
+    Type(window->Input, "Only for you");
+    ClickItem(window->TabList, 0);
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
+
+    // A medal goes along to whom he shows it.
+    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
+    ClickItem(window->TabList, 2);
+    Click(window, "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().receiver, std::to_string(Ann));
+    EXPECT_EQ(service->sent.back().message._message, "[url=PanelMedalDetailMain=3]Hero[/url]");
+    ClickItem(window->TabList, 0);
+    EXPECT_EQ(window->Input->GetText(), "");
+}
+
 // A medal is shown by its name and sent as a link.
 TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
 {

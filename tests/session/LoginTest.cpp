@@ -161,14 +161,14 @@ TEST_F(LoginTest, WhatIsKnownOfARoleLastsThroughItsBattlesAndGoesWithIt)
     Start();
     LogInAsGuest();
     EnterLobby();
-    ChatManager::Instance()->Draft = "Meet me at the bridge";
+    ChatManager::Instance()->Drafts[ChatChannels::LOBBY_CHANNEL_ID] = "Meet me at the bridge";
     Game::ReturnLobby();
     Wait([] { return !IsInLobby(); });
     Wait(IsInLobby);
-    EXPECT_EQ(ChatManager::Instance()->Draft, "Meet me at the bridge");
+    EXPECT_EQ(ChatManager::Instance()->Drafts[ChatChannels::LOBBY_CHANNEL_ID], "Meet me at the bridge");
     Logo::Reload();
     EnterLobby();
-    EXPECT_EQ(ChatManager::Instance()->Draft, "");
+    EXPECT_EQ(ChatManager::Instance()->Drafts[ChatChannels::LOBBY_CHANNEL_ID], "");
 }
 
 TEST_F(LoginTest, ASilentGatewayIsPassedOver)
