@@ -208,8 +208,8 @@ const Feature games([](World& world) {
     // Any code but the role's own.
     world.On<LobbyUseActivityCodeReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* activity = Activities::Of(world, role).Find(request.activityId);
-        if (!activity || activity->used != 0 || request._ranCode == activity->_ranCode)
-            return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
+        if (!activity || activity->used != 0) return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
+        if (request._ranCode == activity->_ranCode) return Refuse<LobbyUseActivityCodeReq>(client, OwnCode);
         activity->used = 1;
         TellInviter(world, role, request);
         LobbyUseActivityCodeRep::Data reply;

@@ -258,14 +258,14 @@ void AnswerMails(World& world)
 // The code that the makers give away, and that of each role for the others. Each brings a mail, once.
 void AnswerGiftCodes(World& world)
 {
-    static constexpr int32_t Given = 701, Used = 703, Own = 704, Supplies = 2001;
+    static constexpr int32_t Given = 701, Used = 703, Supplies = 2001;
     struct UsedCodes : std::set<std::string> {};
     static const auto codeOf = [](const Role& role) { return fmt::format("WOLF-{}", 2047 + role.id); };
     world.On<LobbyCdkeyReq>([](const auto&, Role& role, Peer& client) {
         client.Send<LobbyCdkeyRep>({._cdkey = codeOf(role), .goodsId = Supplies, .value = 1});
     });
     world.On<LobbyUseCdkeyReq>([&world](const auto& request, Role& role, Peer& client) {
-        if (request._cdkey == codeOf(role)) return client.Send<LobbyUseCdkeyRep>({.success = false, .code = Own});
+        if (request._cdkey == codeOf(role)) return client.Send<LobbyUseCdkeyRep>({.success = false, .code = OwnCode});
         const bool isAFriends = std::ranges::any_of(world.Roles(), [&](const auto& other) {
             return other.first != role.id && codeOf(other.second) == request._cdkey;
         });

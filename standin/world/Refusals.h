@@ -16,6 +16,7 @@ enum Refusals : int32_t {
     LackGem = 168,
     BattleIsOver = 292,
     UnknownCode = 702,
+    OwnCode = 704,
     NotForSale = 1301,
     LackMoney,
     NoSuchRoom,
@@ -40,6 +41,7 @@ enum Refusals : int32_t {
     LackGold,
     LackCoins, // of the alliance
     TooFewPrizes,
+    HasSkin,
     NobodyOfThatName = 1401,
     OwnName,
     NoPlaceForMedal = 1451,
