@@ -24,6 +24,11 @@ int32_t SkinOf(const Goods& goods)
     return isSkin && !numbers.empty() ? numbers.back() : 0;
 }
 
+int32_t NumberForSkin(const Goods& goods)
+{
+    return goods.vKey() == "skin" ? 1 : static_cast<int32_t>(goods.vVal);
+}
+
 namespace {
 
 constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
@@ -47,9 +52,9 @@ void GiveAndTell(Role& role, const Purse::Goods& gains, Reply& reply)
 // A skin takes all its parts at once. Gives 0, or why not.
 int32_t Unlock(Role& role, const Goods& goods, int32_t number)
 {
-    const int32_t needed = goods.vKey() == "skin" ? 1 : static_cast<int32_t>(goods.vVal);
+    const int32_t needed = NumberForSkin(goods);
+    if (role.Kept<Wardrobe>().HasForEver(SkinOf(goods))) return HasSkin;
     if (number < needed) return TooFewParts;
-    if (role.Kept<Wardrobe>().HasForEver(SkinOf(goods))) return NotUsable;
     const int32_t refusal = Pay(role, {{goods.id, needed}});
     if (refusal == 0) role.Kept<Wardrobe>().skins[SkinOf(goods)] = Wardrobe::ForEver;
     return refusal;

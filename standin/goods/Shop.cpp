@@ -87,6 +87,16 @@ ShopItemBean Describe(const Ware& ware, const Goods& goods, Purchases& purchases
             .costGoodsId = ware.cost == Item ? Medals : 0};
 }
 
+// Nothing more for a skin that the role has, or can unlock with what is in its bag.
+bool IsOffered(const Ware& ware, const TGoods& goods, Role& role)
+{
+    const int32_t skin = SkinOf(*goods.Get(ware.goods));
+    return skin == 0 ||
+           (!role.Kept<Wardrobe>().HasForEver(skin) && std::ranges::none_of(goods._data, [&](const Goods& each) {
+               return SkinOf(each) == skin && role.purse.Count(each.id) >= NumberForSkin(each);
+           }));
+}
+
 void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
 {
     const auto refuse = [&](int32_t code) { Refuse<LobbyPurchaseItemReq>(client, code); };
@@ -110,11 +120,9 @@ static const Feature shop([](World& world) {
     const auto goods = std::make_shared<const TGoods>(world.content.ReadTable<TGoods>("tgoods"));
     world.On<LobbyShopListReq>([goods](const auto& request, Role& role, Peer& client) {
         LobbyShopListRep::Data reply;
-        for (const Ware& ware : Wares) {
-            const Goods& row = *goods->Get(ware.goods);
-            if (ware.shop == request.type && !role.Kept<Wardrobe>().HasForEver(SkinOf(row)))
-                reply.shopItemList.push_back(Share(Describe(ware, row, role.Kept<Purchases>())));
-        }
+        for (const Ware& ware : Wares)
+            if (ware.shop == request.type && IsOffered(ware, *goods, role))
+                reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role.Kept<Purchases>())));
         for (const int32_t currency : {int32_t{GT_DIAMOND}, int32_t{GT_GOLD}, int32_t{GT_CRYSTAL}, Medals})
             reply.goodsMap[currency] = static_cast<float>(role.purse.Count(currency));
         client.Send<LobbyShopListRep>(reply);

@@ -28,7 +28,8 @@ struct Wardrobe {
     }
 };
 
-// The skin that these goods, or enough of them, give; 0 for others.
+// The skin that these goods give; 0 for others. It can take several.
 int32_t SkinOf(const qv::Goods& goods);
+int32_t NumberForSkin(const qv::Goods& goods);
 
 }

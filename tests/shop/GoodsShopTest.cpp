@@ -1,4 +1,5 @@
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
+#include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -16,7 +17,8 @@ using testing::HasSubstr;
 
 class GoodsShopTest : public LoggedIn {
 protected:
-    enum { Gems = 1, Gold };
+    enum { Gems = 1, Gold, Crystals, Item };
+    static constexpr int32_t Medal = 2202;
     enum Ware { Box = 1, Truce, Horn, Cards, Kits };
 
     GoodsShopTest() : LoggedIn({.money = 3000000, .gem = 250, .hornCnt = 1})
@@ -52,7 +54,7 @@ protected:
 
     void Sell(std::vector<ShopItemBean> wares)
     {
-        LobbyShopListRep::Data list{.goodsMap = {{GT_DIAMOND, 250}, {GT_GOLD, 3000000}}};
+        LobbyShopListRep::Data list{.goodsMap = {{GT_DIAMOND, 250}, {GT_GOLD, 3000000}, {Medal, 2}}};
         const char* names[] = {"", "Supply box", "Truce", "Horn", "Cards", "Kits"};
         for (ShopItemBean& ware : wares) {
             ware._name = names[ware.itemId];
@@ -89,6 +91,12 @@ TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
     EXPECT_EQ(server.Count<LobbyShopListReq>(), asked + 1);
     EXPECT_EQ(Texts(shop->GItemList), Lines{"Truce  80"});
     EXPECT_EQ(Text(shop->GNameText), "Truce");
+    EXPECT_FALSE(IsShown(shop->GBalanceText)) << "gems stand above all pages";
+
+    Sell({{.itemId = Truce, .goodsId = 2004, .costType = Item, .originalPrice = 1, .costGoodsId = Medal}});
+    const auto pass = Open<PanelBattlePassGoodsShopMain>();
+    EXPECT_EQ(Text(pass->GMeansText) + " " + Text(pass->GBalanceText), "Anniversary medal 2");
+    Picture("shop_pass.png");
 
     Sell({{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80, .isLimitSingleCnt = 1}});
     EXPECT_FALSE(IsShown(Open<PanelSkinShopMain>()->GPriceText)) << "none are left";

@@ -160,8 +160,10 @@ TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
     };
     for (const Goods& goods : Read<TGoods>("tgoods")._data) {
         if (goods.vKey() != "skin") continue;
+        ann.purse.Set(goods.id, 0);
         EXPECT_TRUE(offered().contains(goods.id)) << goods.id;
         Give(ann, {{goods.id, 2}});
+        EXPECT_FALSE(offered().contains(goods.id)) << goods.id << " is in the bag";
         const LobbyExchangeGoodsReq::Data use{.goodId = goods.id, .goodNum = 1};
         EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(use)), (Purse::Goods{{goods.id, -1}}));
         EXPECT_FALSE(offered().contains(goods.id)) << goods.id;

@@ -24,17 +24,20 @@
 #include <algorithm>
 
 PANEL(PanelGoodsShopMain,
-      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
+            GMeansText, GBalanceText),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelSkinShopMain,
-      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
+            GMeansText, GBalanceText),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelBattlePassGoodsShopMain,
-      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
+            GMeansText, GBalanceText),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelActivityGoodsShopMain,
       nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
-            CloseTime),
+            GMeansText, GBalanceText, CloseTime),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse, countDown));
 
 void PanelGoodsShopMain::OnEnable()
@@ -111,6 +114,9 @@ void PanelGoodsShopMain::RefreshRightPart()
     GNameText->SetText(item->name());
     const Goods* goods = GoodsManager::GetGoods(item->goodsId);
     GDescText->SetText(ui::Marked{goods ? goods->description() : ""});
+    const Goods* means = GoodsManager::GetGoods(CurrencyOf(*item));
+    GMeansText->SetText(means ? means->name() : "");
+    GBalanceText->SetText(std::to_string(BalanceFor(*item)));
     const bool canPay = BalanceFor(*item) >= PriceOf(*item);
     SetPage("Purse", LeftOf(*item) == 0 ? "gone" : canPay ? "enough" : "lacking");
 }

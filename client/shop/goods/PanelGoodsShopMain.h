@@ -9,6 +9,7 @@ class PanelGoodsShopMain : public ShopItemView {
 public:
     Ref<ui::List> GItemList;
     Ref<ui::RichText> GDescText;
+    Ref<ui::Text> GMeansText, GBalanceText;
     void OnBuyClick(ui::Event& event);
 
 protected:
