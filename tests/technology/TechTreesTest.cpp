@@ -100,16 +100,31 @@ TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
     EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0);
 }
 
-TEST_F(TechTreesTest, FreeTimeFinishesAResearch)
+TEST_F(TechTreesTest, FreeTimeShortensAResearchOrFinishesIt)
 {
-    trees.id1 = Third, trees.time1 = 1200000, trees.lastFreeTime = 600000;
+    trees.id1 = Third, trees.time1 = 1200000;
+    for (const auto& [free, expected] : {std::pair(600000, "Shorten the research by 10M00S?"),
+                                         std::pair(1800000, "Finish the research now? It uses 20M00S")}) {
+        trees.lastFreeTime = free;
+        const auto window = OpenTankers();
+        ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);
+        Click(window, "OnUpgradeClick");
+        const auto question = Opened<PanelConsumeDialog>();
+        EXPECT_THAT(Text(question->Panel), HasSubstr(expected));
+        Click(question, "ConfirmBtn");
+        EXPECT_EQ(server.Last<LobbyTechTreesQuickReq>()->techId, Third);
+    }
+}
+
+TEST_F(TechTreesTest, ALockedTechnologySaysWhatItNeeds)
+{
     const auto window = OpenTankers();
-    ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);
-    Click(window, "OnUpgradeClick");
-    const auto question = Opened<PanelConsumeDialog>();
-    EXPECT_THAT(Text(question->Panel), HasSubstr("10M00S"));
-    Click(question, "ConfirmBtn");
-    EXPECT_EQ(server.Last<LobbyTechTreesQuickReq>()->techId, Third);
+    for (const auto& [layer, place, expected] :
+         {std::tuple(1, 7, "Needs Marksmanship at level 10"), std::tuple(2, 0, "Needs 60 levels of the Tankers")}) {
+        const auto techs = window->GLayerList->GetChild(layer).As<ui::Container>()->GetChild("GItemList");
+        ClickItem(techs.As<ui::List>(), place);
+        EXPECT_EQ(Text(window->GConditionText), expected);
+    }
 }
 
 // A point for each level: no more than the technology takes, and none may be left.

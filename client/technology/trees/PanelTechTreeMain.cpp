@@ -192,17 +192,23 @@ void PanelTechTreeMain::ShowState(const TechTreesInfo& tech)
                             : state == State::Open        ? CanResearch
                                                           : CannotResearch);
     SetPage("btn_state", _data.IsRedoing() || (state != State::Full && !isBlocked));
-    SetPage("Contro_Condition", isBlocked && tech.techPoint > 0);
-    if (isBlocked && tech.techPoint > 0) ShowCondition(tech);
+    const std::string condition = isBlocked ? ConditionOf(tech) : "";
+    enum { Lacking = 1, Enough };
+    SetPage("Text_ColorChange", state == State::Closed ? Lacking : Enough);
+    SetPage("Contro_Condition", !condition.empty());
+    GConditionText->SetText(condition);
 }
 
-void PanelTechTreeMain::ShowCondition(const TechTreesInfo& tech)
+// The levels of the tree open the whole layer, so they come first.
+std::string PanelTechTreeMain::ConditionOf(const TechTreesInfo& tech) const
 {
     const auto tree = static_cast<ETechTreeType>(tech.type);
-    enum { Lacking = 1, Enough };
-    SetPage("Text_ColorChange", _data.PointsOf(tree) < tech.techPoint ? Lacking : Enough);
-    GConditionText->SetText(ui::Format(Localization::Get("PanelTechTreeNewView_TechPointTip"),
-                                       {"", tech.techPoint, Localization::Get("PanelTechTreeNewLab_" + NameOf(tree))}));
+    const TechTreesInfo* before = Config<TTechTreesInfo>().Get(tech.preTech);
+    if (before && _data.PointsOf(tree) >= tech.techPoint && _data.LevelOf(before->id) < before->maxLevel)
+        return ui::Format(Localization::Get("TECHTREE_NEEDS"), {before->name(), before->maxLevel});
+    if (tech.techPoint == 0) return "";
+    return ui::Format(Localization::Get("PanelTechTreeNewView_TechPointTip"),
+                      {"", tech.techPoint, Localization::Get("PanelTechTreeNewLab_" + NameOf(tree))});
 }
 
 void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)

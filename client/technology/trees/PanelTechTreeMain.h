@@ -42,7 +42,7 @@ private:
     void Select(int32_t tech);
     void RefreshDetailPart();
     void ShowState(const TechTreesInfo& tech);
-    void ShowCondition(const TechTreesInfo& tech);
+    std::string ConditionOf(const TechTreesInfo& tech) const;
     void ShowPrice(const TechTreesInfo& tech);
     void ShowPoints();
 
