@@ -160,6 +160,15 @@ TEST_F(UnitsTest, AnUnlockedUnitIsShownOnceItIsConfirmed)
     Picture("technology_unlocked.png");
 }
 
+TEST_F(UnitsTest, TheLookOfOneSkinGoesWithTheEffectOfAnother)
+{
+    const auto page = OpenUnit(Tank, {.curSkinId = Desert,
+                                      .curShowSkinId = WinterTank,
+                                      .skinMap = {{0, ForEver}, {Desert, ForEver}, {WinterTank, ForEver}}});
+    EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
+    EXPECT_EQ(page->SkinDes->GetText(), "Attack against vehicles +5%");
+}
+
 // A skin for a time gives only its look and its effect together.
 TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
 {

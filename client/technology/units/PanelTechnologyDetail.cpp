@@ -276,11 +276,13 @@ void PanelTechnologyDetail::ShowPrice(const UnitTechs::Price& price)
         SetPage("Resource_IsEnough", goods.count > 0 && UnitTechs::CountOfGoods(*_data, goods.goodsId) >= goods.count);
 }
 
+// The unit can have the look of one skin and the effect of another.
 void PanelTechnologyDetail::ShowSkin(const CombatWeaponInfo& weapon)
 {
-    const TechSkinInfo* skin =
-        _skinData ? TroopSkinManager::GetTechSkinInfo(weapon.id, _skinData->curShowSkinId) : nullptr;
+    const auto find = [&](int32_t id) { return TroopSkinManager::GetTechSkinInfo(weapon.id, id); };
+    const TechSkinInfo* skin = _skinData ? find(_skinData->curShowSkinId) : nullptr;
+    const TechSkinInfo* effect = _skinData ? find(_skinData->curSkinId) : nullptr;
     SkinName->SetText(skin ? skin->name() : "");
-    SkinDes->SetText(skin ? skin->propertyDesc() : "");
+    SkinDes->SetText(effect ? effect->propertyDesc() : "");
     ShowLargeIcon(Icon2D, skin ? skin->icon() : weapon.artPrefix());
 }
