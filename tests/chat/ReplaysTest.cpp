@@ -74,7 +74,7 @@ protected:
         std::string frames;
         for (int moment = 0; moment < 12; moment++)
             frames += GangAt(moment, 1, "Red Wolves", 1000 * moment, Territories(moment), 40 * moment) +
-                      GangAt(moment, 2, "Iron Legion", 7000, {all[(11 - moment) % all.size()]});
+                      GangAt(moment, 2, "Iron Legion", moment ? 7000 : 0, {all[(11 - moment) % all.size()]});
         SynVideoCommonData::Data end{
             .gangRankInfoList = {Share(LogicGangRankInfo{.rank = 1, ._name = "Red Wolves", ._leader = "Ann"})}};
         frames += qvio::ToFrame(SynVideoCommonData::PROTOCOL_TYPE, qvio::ToBytes(end).View());
@@ -170,9 +170,10 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     viewer->GReplaysSlider->onChange.Raise(*std::make_unique<ui::Event>(viewer->GReplaysSlider));
     EXPECT_THAT(Texts(viewer->GRankList)[0], HasSubstr("Red Wolves  11000"));
     Click(viewer, "OnPlayClick");
+    EXPECT_EQ(viewer->GRankList->CountChildren(), 0) << "it begins anew";
     Click(viewer, "OnAddClick");
     Pass(2);
-    EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:04 / 00:11") << "it begins anew, at twice the speed";
+    EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:04 / 00:11") << "at twice the speed";
     Click(viewer, "OnSubClick");
     Pass(2);
     EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:06 / 00:11");
