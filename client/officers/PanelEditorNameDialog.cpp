@@ -1,5 +1,7 @@
 #include "client/officers/PanelEditorNameDialog.h"
 
+#include "engine/text/Trim.h"
+
 PANEL(PanelEditorNameDialog, nodes(GInputNameText), clicks(OnCloseClick, OnConfirmClick), controllers(Enter_IsEmpty));
 
 void PanelEditorNameDialog::Start()
@@ -12,12 +14,12 @@ void PanelEditorNameDialog::Start()
 
 void PanelEditorNameDialog::OnChangedName(ui::Event&)
 {
-    SetPage("Enter_IsEmpty", GInputNameText->GetText().empty());
+    SetPage("Enter_IsEmpty", Trim(GInputNameText->GetText()).empty());
 }
 
 void PanelEditorNameDialog::OnConfirmClick(ui::Event&)
 {
-    const std::string name = GInputNameText->GetText();
+    const std::string name = Trim(GInputNameText->GetText());
     if (name.empty()) return;
     const auto named = std::move(_editorCallback);
     Close();

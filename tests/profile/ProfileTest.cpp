@@ -213,6 +213,8 @@ TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)
     UIManager::Instance()->Init(); // it has the sign that waits
     UIManager::Instance()->HideLoadingBkg();
     const auto dialog = Open<PanelChangeRoleName>();
+    Type(dialog->Input, " ");
+    EXPECT_EQ(dialog->Panel->GetController("Enter_IsEmpty")->GetSelectedIndex(), 1) << "a blank is no name";
     Type(dialog->Input, "Dora");
     for (int i = 0; i < 2; i++) {
         ui::Stage::Take({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});

@@ -22,7 +22,7 @@ void PanelChangeRoleName::SetData(ChangeNameCallBack callback)
 
 void PanelChangeRoleName::Start()
 {
-    Input->onChange.Add(this, [this](ui::Event&) { SetPage("Enter_IsEmpty", Input->GetText().empty()); });
+    Input->onChange.Add(this, [this](ui::Event&) { SetPage("Enter_IsEmpty", Trim(Input->GetText()).empty()); });
     Input->onSubmit.Add(this, &PanelChangeRoleName::OnConfirmClick);
     SetStart();
 }
