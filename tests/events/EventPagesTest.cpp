@@ -225,6 +225,14 @@ TEST_F(EventPagesTest, AVisitCountsOnlyWhereThereIsAPage)
     Reminders::RemindMap.clear();
 }
 
+TEST_F(EventPagesTest, ComradesBeginWhereSomethingCanBeClaimed)
+{
+    constexpr int32_t OnBothSides = 2;
+    auto activity = Activity(Comeback, {{111301, 1}});
+    activity->type = OnBothSides;
+    EXPECT_EQ(State(OpenPage<PanelComebackMain>(activity), "tab"), "comeback");
+}
+
 TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
 {
     auto activity = Activity(Comeback, {{111301, 0}, {111302, 1}});

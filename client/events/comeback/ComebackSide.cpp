@@ -11,13 +11,13 @@ void ComebackSide::SetData(Shared<DeadlineActiveInfo> info, Claim claimAll)
     SkeinPanel::SetData();
 }
 
-ComebackSide::Tasks ComebackSide::GetTasks(int32_t type, bool isOwn, const std::string& ids) const
+ComebackSide::Tasks ComebackSide::GetTasks(Kind kind, bool isOwn, const std::string& ids) const
 {
     Tasks tasks = isOwn ? _activeInfo->tasks : Tasks();
     if (!isOwn)
         for (const int32_t id : config::ReadInts(ids, '|'))
             tasks.push_back(Share(DeadlineMissionInfo(TaskData{.taskId = id}, 0, 0)));
-    std::erase_if(tasks, [type](const auto& task) { return !task->active_task || task->active_task->type != type; });
+    std::erase_if(tasks, [kind](const auto& task) { return !task->active_task || task->active_task->type != kind; });
     return tasks;
 }
 

@@ -16,11 +16,12 @@ public:
     using Claim = std::function<void(const Tasks& tasks)>;
     void SetData(Shared<DeadlineActiveInfo> info, Claim claim);
 
-    static constexpr int32_t Returned = 1; // _invitePlayerType
+    static constexpr int32_t Returned = 1;        // _invitePlayerType
+    enum Kind : int32_t { Invitation, Comeback }; // ActivityTask.type
 
 protected:
-    // Those of one kind (ActivityTask.type): the player's own, or else those of a list of ids.
-    Tasks GetTasks(int32_t type, bool isOwn, const std::string& ids) const;
+    // Those of one kind: the player's own, or else those of a list of ids.
+    Tasks GetTasks(Kind kind, bool isOwn, const std::string& ids) const;
     void CreateTaskList(const Tasks& tasks);
 
     Shared<DeadlineActiveInfo> _activeInfo;

@@ -14,7 +14,6 @@ void PanelComebackInvitePage::UpdateView()
     GCodeText->SetText(_activeInfo->_ranCode);
     SetPage("Invite", !_activeInfo->_ranCode.empty());
     GInviteNumText->Fill({_activeInfo->userNum, row.useNum});
-    constexpr int32_t Invitation = 0;
     CreateTaskList(GetTasks(Invitation, _activeInfo->_invitePlayerType != Returned, row.taskId()));
 }
 

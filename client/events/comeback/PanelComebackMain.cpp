@@ -4,10 +4,21 @@
 #include "client/events/comeback/PanelComebackPage.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "config/tables/activity.h"
+
+#include <algorithm>
 
 PANEL(PanelComebackMain, nodes(GTitleText, GTimeText, Tab0, Tab1), clicks(OnShowDescClick), controllers(tab));
 
-// The player's own side shows first.
+// Whoever has tasks on both sides begins where something can be claimed.
+static bool BeginsWithComeback(const DeadlineActiveInfo& info)
+{
+    return info._invitePlayerType == ComebackSide::Returned || std::ranges::any_of(info.tasks, [](const auto& task) {
+               return task->_state == DeadlineMissionInfo::State::Finished && task->active_task &&
+                      task->active_task->type == ComebackSide::Comeback;
+           });
+}
+
 void PanelComebackMain::UpdateView()
 {
     if (!_info->active_info) return;
@@ -17,7 +28,7 @@ void PanelComebackMain::UpdateView()
     SkeinManager::AddComponentScript<PanelComebackPage>(Tab0)->SetData(_info, claim);
     SkeinManager::AddComponentScript<PanelComebackInvitePage>(Tab1)->SetData(_info, claim);
     if (std::exchange(_shownActivity, _info->activityId) != _info->activityId)
-        SetPage("tab", _info->_invitePlayerType == ComebackSide::Returned ? "comeback" : "invite");
+        SetPage("tab", BeginsWithComeback(*_info) ? "comeback" : "invite");
 }
 
 void PanelComebackMain::OnShowDescClick(ui::Event&)

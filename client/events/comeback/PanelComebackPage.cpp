@@ -25,7 +25,6 @@ void PanelComebackPage::UpdateView()
 {
     SetPage("show", _activeInfo->used != 0);
     ShowReward();
-    constexpr int32_t Comeback = 1;
     Tasks tasks = GetTasks(Comeback, _activeInfo->_invitePlayerType != 0, _activeInfo->active_info->specialTaskId());
     std::ranges::stable_sort(tasks, {},
                              [](const auto& task) { return std::pair(PlaceOf(*task), task->active_task->order); });
