@@ -77,8 +77,8 @@ void BattleEntry::OfferToLeaveBattle()
         for (const auto& battle : battles->battlecopyList)
             if (battle->id == _wanted) request.battleId = battle->battleId;
     const bool takesPart = !battles || request.battleId != 0;
-    Tell("ERROR", Localization::GetErrMsg(ErrCodeManager::BattleOver), "SETTING_EXIT_BATTLE", [takesPart, request] {
-        if (!takesPart) return;
+    if (!takesPart) return ErrCodeManager::ShowServerError(ErrCodeManager::BattleOver);
+    Tell("ERROR", Localization::GetErrMsg(ErrCodeManager::BattleOver), "SETTING_EXIT_BATTLE", [request] {
         LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
         Logo::Reload();
     });
