@@ -269,6 +269,11 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
                                          ._registerStartTime = "2026-01-01 06:00:00",
                                          ._registerEndTime = "2026/1/1 8:01:00",
                                          ._startBattleTime = "2026-01-01 10:00:00",
+                                         .battleId = Assembly},
+                                        {.id = 5,
+                                         ._registerStartTime = "2026-01-01 06:00:00",
+                                         ._registerEndTime = "2026/1/1 8:01:00",
+                                         ._startBattleTime = "2026-01-01 11:00:00",
                                          .battleId = Assembly}});
     server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data());
     const auto lobby = OpenLobby();
@@ -278,8 +283,9 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     Picture("assembly.png");
     server.Send(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     Settle();
-    EXPECT_THAT(Text(Opened<PanelAssemblyBattleList>()->Panel), HasSubstr("Cancel"))
-        << "the answer to a registration had been lost";
+    const auto matches = Texts(Opened<PanelAssemblyBattleList>()->GItemList);
+    EXPECT_THAT(matches[0], HasSubstr("Cancel")) << "the answer to a registration had been lost";
+    EXPECT_THAT(matches[1], HasSubstr("One match at a time"));
     server.Send(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
     Settle();
     EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>()) << "there is nothing to register for any more";
@@ -377,10 +383,12 @@ TEST_F(MainScreenTest, OnlyABattleOfHisOwnThatIsOverIsLeft)
     const auto own = Battle(State::Ended);
     OpenLobby({own});
     server.Answer<EnterBattlecopyReq>(EnterBattlecopyRep::Data{.errCode = 292});
-    for (const int32_t number : {own->id + 1, own->id}) {
-        BattleEntry::Instance()->RequestEnterBattle(number);
-        Settle();
-        Agree();
-        EXPECT_EQ(server.Count<DeleteRoleDirtyDoingBattleReq>(), number == own->id);
-    }
+    BattleEntry::Instance()->RequestEnterBattle(own->id + 1);
+    Settle();
+    EXPECT_EQ(TakeNotice(), "This battle is over.");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    BattleEntry::Instance()->RequestEnterBattle(own->id);
+    Settle();
+    Agree();
+    EXPECT_EQ(server.Count<DeleteRoleDirtyDoingBattleReq>(), 1);
 }

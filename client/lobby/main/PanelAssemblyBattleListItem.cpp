@@ -51,7 +51,6 @@ void PanelAssemblyBattleListItem::UpdateView()
 void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
 {
     const bool fits = Session::RoleData->rankLevel >= lowestLevel;
-    Panel->GetController("Tips_State")->SetSelectedIndex(!fits);
     const char* text = !_isRegistered                          ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";
@@ -60,6 +59,8 @@ void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
     const auto from = UtilityTools::ReadDate(_matchTimeConfig->registerStartTime());
     const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
     const bool isOpen = from && to && *from <= now && now <= *to;
+    const bool hasPlace = _assemblyEntryState == e_registered || _assemblyEntryState == e_waittingOpen;
+    SetPage("Tips_State", !fits ? "rank" : isOpen && hasPlace && !_isRegistered ? "other" : "none");
     RegisterBtn->SetEnabled(
         _assemblyEntryState == e_notRegistered ? fits && isOpen : _assemblyEntryState == e_registered && _isRegistered);
 }
