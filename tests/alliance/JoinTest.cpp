@@ -167,7 +167,7 @@ TEST_F(JoinTest, ARefusedNameCanBeChanged)
     server.Answer<LobbyCreateGangReq>(LobbyCreateGangRep::Data{.retCode = 101321 - 100000});
     Type(page->GangName, "Wolves ");
     Click(page, "OnCreateGangClick");
-    EXPECT_EQ(TakeNotice(), "Another alliance has this name.");
+    EXPECT_EQ(TakeNotice(), "This name is taken already.");
     EXPECT_EQ(page->GangName->GetText(), "Wolves");
     EXPECT_LT(Session::RoleData->gangId, 1);
 }
