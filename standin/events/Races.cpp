@@ -31,8 +31,7 @@ static int32_t VictoriesOf(Role& role)
 
 static RoleRankListBean Runner(Role& role, int32_t place)
 {
-    constexpr const char* Names[] = {"Ann",    "Bo",    "Cornelius of the Northern Straits", "Dirk", "Eve",
-                                     "Fatima", "Gustav"};
+    constexpr const char* Names[] = {"Ann", "Bo", "Cornelius North", "Dirk", "Eve", "Fatima", "Gustav"};
     const bool isOwn = place == PlaceOf(role);
     return {.roleId = isOwn ? role.id : 900000 + place,
             ._roleName = isOwn ? role.name : Names[place % std::size(Names)],

@@ -10,6 +10,7 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
 #include "standin/text/FindName.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Enemies.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
@@ -35,15 +36,23 @@ constexpr int64_t YearsAgo = 7 * 365 * Day;
 void Populate(World& world)
 {
     struct Known {
-        const char *name, *badge, *chief;
+        const char *name, *badge;
         int32_t rule;
+        // Its chief, as he stands in the ranking of all players.
+        int64_t id;
+        const char* chief;
+        int32_t level, experience, score;
     };
-    for (const Known& each : {Known{"Iron Legion", "gang_Badge_1002", "Dirk", AllianceRecord::JoinsAtOnce},
-                              {"The Honourable Company of River Pilots", "gang_Badge_1007", "Cornelius van der Waals",
-                               AllianceRecord::WaitsForApproval},
-                              {"Northern Lights", "gang_Badge_1005", "Eve", AllianceRecord::JoinsAtOnce}}) {
+    for (const Known& each :
+         {Known{"Iron Legion", "gang_Badge_1002", AllianceRecord::JoinsAtOnce, 3003, "Dirk", 27, 1990000, 9010900},
+          {"The Honourable Company of River Pilots", "gang_Badge_1007", AllianceRecord::WaitsForApproval, 3001,
+           "Cornelius Waals", 30, 4895000, 9120000},
+          {"Northern Lights", "gang_Badge_1005", AllianceRecord::JoinsAtOnce, 3002, "Eve", 29, 3626000, 9050400}}) {
         Alliance& alliance = world.alliances.Found(each.name, each.badge);
-        world.alliances.Join(world.MakeAbsent(each.chief).id, alliance);
+        Role& chief = world.MakeAbsent(each.chief, each.id);
+        chief.rank = {each.level, each.experience, each.experience};
+        chief.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, each.score);
+        world.alliances.Join(chief.id, alliance);
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
         record.rule = each.rule;
         record.founded -= YearsAgo;

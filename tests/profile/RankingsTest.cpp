@@ -33,7 +33,7 @@ TEST_F(RankingsTest, TenThousandPlayersAreScrolledToTheLast)
 {
     const auto window = Open<PanelRankingMain>();
     const auto page = PageOf<PanelPersonalRankingMain>(window);
-    EXPECT_THAT(Texts(page->GItemList)[0], HasSubstr("Cornelius van der Waals"));
+    EXPECT_THAT(Texts(page->GItemList)[0], HasSubstr("Cornelius Waals"));
     EXPECT_THAT(Text(page->GMyInfoCom), HasSubstr("10000"));
     Picture("ranking_players.png");
     ScrollToEnd(page->GItemList);
