@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* Folder = "/replays/";
 constexpr int32_t FirstScene = 900;
-constexpr int Moments = 96;
+constexpr int Moments = 48;
 constexpr int64_t FiveMinutes = 300000;
 
 struct Gang {
@@ -28,10 +28,11 @@ struct Gang {
     float x, y;  // where it comes from, as shares of the map
     float speed; // of the map's width, in a moment
 };
-constexpr Gang Gangs[] = {{"Red Wolves", 0.1f, 0.1f, 0.010f},
-                          {"Iron Legion", 0.9f, 0.8f, 0.012f},
-                          {"Northern Lights", 0.2f, 0.9f, 0.008f},
-                          {"Dust", 0.8f, 0.2f, 0.006f}};
+// The first wins.
+constexpr Gang Gangs[] = {{"Red Wolves", 0.1f, 0.1f, 0.026f},
+                          {"Iron Legion", 0.9f, 0.8f, 0.020f},
+                          {"Northern Lights", 0.2f, 0.9f, 0.016f},
+                          {"Dust", 0.8f, 0.2f, 0.012f}};
 
 // Who has come to a territory first; none: -1.
 int HolderOf(int32_t territory, int moment, float width)
@@ -41,7 +42,7 @@ int HolderOf(int32_t territory, int moment, float width)
     float earliest = float(moment);
     for (int i = 0; i < int(std::size(Gangs)); i++) {
         // Their strength comes and goes.
-        const float speed = Gangs[i].speed * (1 + 0.4f * std::sin(float(moment) / 12 + float(2 * i)));
+        const float speed = Gangs[i].speed * (1 + 0.4f * std::sin(float(moment) / 6 + float(2 * i)));
         const float arrival = std::hypot(x - Gangs[i].x, y - Gangs[i].y) / speed;
         if (arrival < earliest) earliest = arrival, holder = i;
     }
