@@ -5,7 +5,10 @@
 #include "client/battle/construction/PanelFacilityBuildQueueMain.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/objects/FacilityTempItem.h"
+#include "client/core/ConfigSets.h"
 #include "config/GoodType.h"
+#include "config/tables/Lists.h"
+#include "config/tables/army.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
@@ -16,7 +19,10 @@
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 
+#include <fmt/format.h>
+
 #include <limits>
+#include <map>
 
 // What can be built, what it costs, and what stands in the way.
 class ConstructionTest : public InBattle {
@@ -130,6 +136,32 @@ TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
     EXPECT_EQ(missing({build, build}), missing({build}));
     EXPECT_EQ(missing({rank, build}), missing({rank}));
     EXPECT_EQ(missing({Missing({UnLockType::build}, 2001, true)}), "");
+}
+
+// What the window tells is written by hand, beside the tables that say how strong a building is.
+TEST_F(ConstructionTest, AnUpgradeBringsWhatItsWindowTells)
+{
+    int told = 0;
+    for (const BuildingCost& now : Config<TBuildingCost>()._data) {
+        if (now.levelUpResult().empty()) continue;
+        const auto at = [&](int32_t level) {
+            const BuildingCost& cost = *Config<TBuildingCost>().Get({now.battlefieldId, now.buildingId, level});
+            const auto* troops = Config<TArmyBuildingProduct>().Get({now.battlefieldId, now.buildingId, level});
+            return std::map<std::string, float>{
+                {"Hit points", 100 * cost.hpFactor},
+                {"Sight", cost.viewRadius},
+                {"Range", cost.attackRange},
+                {"Defence", cost.defenceVal},
+                {"Places in the queue", static_cast<float>(troops ? troops->buildQueue : 0)}};
+        };
+        for (const std::string& entry : config::Split(now.levelUpResult(), '#')) {
+            const std::string name = entry.substr(0, entry.find('|'));
+            EXPECT_EQ(entry, fmt::format("{}|{}|{}", name, at(now.level)[name], at(now.level + 1)[name]))
+                << now.buildingId << " of level " << now.level;
+            told++;
+        }
+    }
+    EXPECT_GT(told, 0);
 }
 
 // --- Engineers
