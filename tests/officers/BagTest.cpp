@@ -135,8 +135,7 @@ TEST_F(BagTest, ChoicesNeverExceedWhatIsOwned)
     const auto dialog = Opened<PanelBagSelectedExchange>();
     const auto rows = dialog->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>();
     ASSERT_EQ(rows.size(), 3);
-    Click(dialog, "OnConfirmClick");
-    EXPECT_EQ(server.Count<LobbySelectExchangeGoodsReq>(), 0) << "nothing is chosen";
+    EXPECT_FALSE(dialog->ConfirmBtn->IsEnabled()) << "nothing is chosen";
     Click(rows[0], "OnSubtractionClick");
     Click(rows[0], "OnAddClick");
     Type(rows[2]->InputText, "9");

@@ -8,7 +8,7 @@
 #include "config/tables/goods.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText),
+PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText, ConfirmBtn),
       clicks(OnConfirmClick, OnCloseClick));
 
 void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged exchanged)
@@ -41,13 +41,12 @@ void PanelBagSelectedExchange::OnChange()
     for (const auto& row : _csSelectedItemList)
         row->SetMaximum(row->Number() + _goodNum - chosen);
     ProcessRichText->Fill({chosen, _goodNum});
+    ConfirmBtn->SetEnabled(chosen > 0);
 }
 
 void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
 {
-    const int32_t chosen = MaxGoodsNum();
-    if (chosen < 1) return;
-    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = chosen};
+    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = MaxGoodsNum()};
     for (const auto& row : _csSelectedItemList)
         if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
     Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(

@@ -2,6 +2,7 @@
 
 #include "client/officers/bag/PanelBagSelectedExchangeItem.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/RichText.h"
 
@@ -10,6 +11,7 @@ class PanelBagSelectedExchange : public SkeinPanel {
 public:
     Ref<ui::List> SelectedItemList;
     Ref<ui::RichText> DescRichText, ProcessRichText;
+    Ref<ui::Button> ConfirmBtn;
     void OnConfirmClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 
