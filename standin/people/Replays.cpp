@@ -29,8 +29,8 @@ struct Gang {
     float speed; // of the map's width, in a moment
 };
 // The first wins.
-constexpr Gang Gangs[] = {{"Red Wolves", 0.1f, 0.1f, 0.026f},
-                          {"Iron Legion", 0.9f, 0.8f, 0.020f},
+constexpr Gang Gangs[] = {{"Red Wolves", 0.1f, 0.1f, 0.036f},
+                          {"Iron Legion", 0.9f, 0.8f, 0.018f},
                           {"Northern Lights", 0.2f, 0.9f, 0.016f},
                           {"Dust", 0.8f, 0.2f, 0.012f}};
 
