@@ -146,7 +146,7 @@ TEST_F(LobbyGangTest, WhatAMemberWritesStandsThereOnceItIsSaved)
     server.Answer<LobbySelfGangInfoReq>(record);
     server.Answer<LobbyChangeAnnouncementReq>(LobbyChangeAnnouncementRep::Data{});
     const auto page = PageOf<PanelLobbyGangDetail>(Open<PanelGangInfo>(Own, true));
-    EXPECT_THAT(Text(page->Panel), HasSubstr("Your duty decides what you may change here."));
+    EXPECT_THAT(Text(page->Panel), HasSubstr("Your duty decides what you may change here"));
     Picture("gang_member.png");
     Click(page, "OnOpenGangAnnouncementClick");
     Type(Opened<PanelGangAnnouncementDialog>()->InputText, " Bring tea.");
