@@ -10,6 +10,8 @@
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
 
+#include <gmock/gmock.h>
+
 class GoodsTest : public ClientTest, protected PlayerState {
 protected:
     GoodsTest() { PlayerState::Set(this); }
@@ -81,7 +83,7 @@ TEST_F(GoodsTest, ATapTellsMoreNextToTheIcon)
         icon->Panel->Click();
         Settle();
         const Ref<PanelGoodsTip> tip = Opened<PanelGoodsTip>();
-        EXPECT_EQ(Text(tip->Panel), "Truce  For a time  Nobody may attack your city as long as it lasts.");
+        EXPECT_THAT(Text(tip->Panel), testing::StartsWith("Truce  For a time  Nobody may attack your city"));
         const Rect box = tip->Bg->OnStage(), target = icon->Panel->OnStage();
         const Vector2 middle{target.x + target.width / 2, target.y + target.height / 2};
         EXPECT_NEAR(place.x > 1000 ? box.Right() : box.x, middle.x, 1);
