@@ -132,7 +132,7 @@ DataInfoBean FiguresOf(const Deeds& deeds)
             .killCount = deeds.Ever(DeedKind::KillArmy),
             .deadCount = deeds.Ever(DeedKind::LostArmy),
             .winCount = deeds.Ever(DeedKind::WinBattleTimes),
-            .joinBattleCount = deeds.Ever(DeedKind::JoinBattleTimes),
+            .joinBattleCount = finished, // one that still runs isn't lost
             .privateBattleChampionCnt = deeds.Ever(DeedKind::PersonalPVPRank, First),
             .assessMap = {{GradeA, finished}}};
 }

@@ -324,9 +324,15 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     Enter(*Battles()[0]);
     EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
+    const auto battles = [this] {
+        return AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})
+            ->dataStatistics.joinBattleCount;
+    };
+    EXPECT_EQ(battles(), 0) << "none is lost that still runs";
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1})->result), 1);
     EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Ended);
     EXPECT_EQ(victories(), (std::vector{1, ForAVictory, 1, 1}));
+    EXPECT_EQ(battles(), 1);
     const auto alliance = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1});
     EXPECT_EQ(std::pair(alliance->enterBattleCount, alliance->championNum), std::pair(1, 1));
 }
