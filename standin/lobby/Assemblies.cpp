@@ -1,10 +1,12 @@
 #include "client/core/time/UtilityTools.h"
 #include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Pace.h"
 #include "standin/world/RoleBattles.h"
 
@@ -33,13 +35,17 @@ struct Registration {
 };
 
 static const Feature assemblies([](World& world) {
-    // Whoever is still registered when his match begins can enter.
-    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+    // Whoever is still registered when his match begins can enter. He may be in another battle.
+    world.OnPoll([battlefields = world.content.ReadTable<TBattlefield>("tbattlefield")](Role& role,
+                                                                                        LobbySynPoolRep::Data& reply) {
         Registration& own = role.Kept<Registration>();
         if (own.match == 0 || own.hasFailed || own.begins > Now()) return;
         own.match = 0;
         role.Kept<RoleBattles>().all[own.battlefield] = {.state = LobbyBattlecopyBean::Playing, .since = Now()};
         reply.isRefreshRoleActiveBattles = true;
+        const Battlefield* row = battlefields.Get(own.battlefield);
+        role.Kept<Inbox>().Put(
+            Inbox::Tell(own.battlefield, Inbox::CanEnterBattle, TextAbout(row ? row->_name : "", "##TOLD_CALL")));
     });
     world.On<LobbyFreeFightSelectReq>([](const auto&, Role& role, Peer& client) {
         client.Send<LobbyFreeFightRegisterRes>(role.Kept<Registration>().Tell());

@@ -14,7 +14,8 @@ struct Inbox {
     enum Kind {
         DeclaredWar = 4,
         GangGift = 9,
-        BeChallenged = 11,
+        CanEnterBattle,
+        BeChallenged,
         JoinChallengedBattle,
         FriendRequest = 15,
         GangRequest,

@@ -30,6 +30,7 @@
 #include "protocol/messages/lobby/tournament.h"
 #include "standin/goods/Officers.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/World.h"
 #include "tests/standin/TestContent.h"
@@ -412,5 +413,7 @@ TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
     EXPECT_FALSE(poll()) << "it was to begin later";
     Clock::Pass(2);
     EXPECT_TRUE(poll());
+    EXPECT_EQ(ann.Kept<standin::Inbox>().messages.back()->type, standin::Inbox::CanEnterBattle)
+        << "and is told, also in another battle";
     Clock::Release();
 }
