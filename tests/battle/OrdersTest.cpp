@@ -132,6 +132,16 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Picture("hud_moved.png");
 }
 
+TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
+{
+    Select({1});
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
+    Press(Stop);
+    Pass(1.5);
+    ASSERT_TRUE(server.Last<MapObjectsStateReq>());
+    EXPECT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
+}
+
 // Ground that stops the first of them doesn't stop the next.
 TEST_F(OrdersTest, OneWhoCannotPassLeavesTheOthersTheirOrder)
 {

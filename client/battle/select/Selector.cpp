@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/network/SocketWorker.h"
@@ -41,6 +42,9 @@ void Selector::Start()
     SocketWorker::AddProtListener<BuildingBaseRallyPointRep>(this, &Selector::OnBuildingBaseRallyPointRep);
     if (const auto actors = ActorManager::Instance()) actors->OnGone.Add(this, &Selector::OnGone);
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &Selector::OnLayerChange);
+    // After an order the player wants to see what those do that are out of view.
+    if (const auto commands = CommandManager::Instance())
+        commands->OnCommandConfirm.Add(this, [this] { _syncCD = std::min(_syncCD, 1.f); });
 }
 
 void Selector::OnDestroy()
