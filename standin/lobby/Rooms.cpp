@@ -175,6 +175,13 @@ void Lobby::AnswerBattles(Answers& answers)
             } else if (room) {
                 offer.battleInstanceId = world.Kept<Battles>().On(each.id, request.roleId);
             }
+            // A room would take the place of the battle in which he is.
+            const RoleBattles& own = BattlesOf(request.roleId);
+            const bool isIn = own.Has(each.id, Bean::Open) || own.Has(each.id, Bean::Playing);
+            if (isIn && each.memberType != Battlefield::Alliances) {
+                offer.canEnter = false;
+                offer.whyCantEnter = {"##BATTLE_LIST_YOURS"};
+            }
             reply.battleList.push_back(Share(offer));
         }
         client.Send<ChooseBattleTypeRep>(reply);
