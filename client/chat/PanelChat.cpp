@@ -57,7 +57,7 @@ void PanelChat::OnDestroy()
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
 {
-    Write(message.empty() ? Draft() : message, sendMessage);
+    if (!message.empty()) Write(message, sendMessage);
     if (onCloseClick) _onCloseClick = std::move(onCloseClick);
     SkeinPanel::SetData();
 }
@@ -72,6 +72,7 @@ void PanelChat::Start()
     _panelChatOptionMenu = SkeinManager::AddComponentScript<PanelChatOptionMenu>(OptionMenu);
     TabList->SetPages(TabCom->GetController("tab"));
     TabCom->GetController("tab")->onChange.Add(this, &PanelChat::OnTabChanged);
+    Write(Draft(), _sendMessage);
     ShowConnection();
     SetStart();
     ShowChannel(ChatManager::Channels().CurChannelID());
@@ -163,7 +164,7 @@ void PanelChat::ShowChannel(int64_t channelId)
         // What he was given to share goes along to whom he shows it.
         const std::string shared = _sendMessage.empty() ? "" : std::exchange(Draft(), "");
         _curChatChannelId = channelId;
-        Write(shared.empty() ? Draft() : shared, _sendMessage);
+        shared.empty() ? Write(Draft()) : Write(shared, _sendMessage);
     }
     ChatManager::Channels().SetCurChannelID(channelId);
     UpdateMessageList(MessageList, channelId);

@@ -179,12 +179,20 @@ TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
 
     // A medal goes along to whom he shows it.
     chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
-    ClickItem(window->TabList, 2);
+    chat->StartPrivateMessage(Ann, "Ann");
     Click(window, "OnSendBtnClick");
     EXPECT_EQ(service->sent.back().receiver, std::to_string(Ann));
     EXPECT_EQ(service->sent.back().message._message, "[url=PanelMedalDetailMain=3]Hero[/url]");
     ClickItem(window->TabList, 0);
     EXPECT_EQ(window->Input->GetText(), "");
+
+    // It goes with the talk that he leaves.
+    Type(window->Input, "Good luck");
+    chat->StartPrivateMessage(Ann, "Ann");
+    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
+    chat->LeaveChannel(Ann);
+    Click(window, "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().message._message, "Good luck");
 }
 
 // A medal is shown by its name and sent as a link.
