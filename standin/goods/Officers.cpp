@@ -18,22 +18,36 @@ using qvio::Share;
 
 Officers::Officers(const Published& content)
     : rows(content.ReadTable<TOfficerInfoNew>("tofficer_info_new")),
+      levels(content.ReadTable<TOfficerLevelNew>("tofficer_level_new")),
       stars(content.ReadTable<TOfficerStarLv>("tofficer_star_lv")),
       returns(content.ReadTable<TOfficerReturn>("tofficer_return"))
 {
 }
 
+struct Experience {
+    std::map<int32_t, int32_t> gained; // by officer
+};
+
 std::vector<qvio::Shared<OfficerInfo>> Officers::Of(Role& role) const
 {
     // Those of a veteran have all levels.
     const bool isVeteran = role.Kept<Deeds>().IsVeteran();
-    const auto levelOf = [isVeteran](int32_t officer) { return isVeteran ? 1 + officer * 7 % 10 : 1; };
     std::vector<qvio::Shared<OfficerInfo>> owned;
-    for (const OfficerInfoNew& row : rows._data)
-        if (Owns(role, row.id))
-            owned.push_back(
-                Share(OfficerInfo{.id = row.id, .level = levelOf(row.id), .exp = isVeteran ? 60 : 0, .use = false}));
+    for (const OfficerInfoNew& row : rows._data) {
+        if (!Owns(role, row.id)) continue;
+        int32_t level = isVeteran ? 1 + row.id * 7 % 10 : 1;
+        int32_t experience = (isVeteran ? 60 : 0) + role.Kept<Experience>().gained[row.id];
+        while (levels.Get(row.expType, level + 1) && experience >= levels.Get(row.expType, level)->exp)
+            experience -= levels.Get(row.expType, level++)->exp;
+        owned.push_back(Share(OfficerInfo{.id = row.id, .level = level, .exp = experience, .use = false}));
+    }
     return owned;
+}
+
+void Officers::Train(Role& role, const std::set<int32_t>& officers, int32_t experience)
+{
+    for (const int32_t officer : officers)
+        role.Kept<Experience>().gained[officer] += experience;
 }
 
 qvio::Map<int32_t, int32_t> Officers::FragmentsOf(const Role& role) const

@@ -7,6 +7,8 @@
 #include "standin/world/Published.h"
 #include "standin/world/Role.h"
 
+#include <set>
+
 namespace standin {
 
 // Who owns which officer. An officer is an item of the purse like any other, so whatever gives goods can give officers:
@@ -22,6 +24,8 @@ public:
     static int32_t ItemOf(int32_t officer) { return FirstItem + officer; }
     static bool Owns(const Role& role, int32_t officer) { return role.purse.Count(ItemOf(officer)) > 0; }
     std::vector<qvio::Shared<qv::OfficerInfo>> Of(Role& role) const;
+    // With experience they reach the levels of their kind.
+    static void Train(Role& role, const std::set<int32_t>& officers, int32_t experience);
     // By officer, also of those that the role has not unlocked.
     qvio::Map<int32_t, int32_t> FragmentsOf(const Role& role) const;
     // None for what nobody can have.
@@ -37,6 +41,7 @@ private:
     static constexpr int32_t FirstItem = 18000;
 
     qv::TOfficerInfoNew rows;
+    qv::TOfficerLevelNew levels;
     qv::TOfficerStarLv stars;
     qv::TOfficerReturn returns;
 };

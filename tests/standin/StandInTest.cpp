@@ -59,6 +59,7 @@
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
 #include "standin/goods/KnownPolicies.h"
+#include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
@@ -705,6 +706,25 @@ TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
         const standin::Player next(Ann().role, Ann().battle, Ann().side);
         EXPECT_EQ(next.staff.officers, (std::set<int32_t>{101, 102}));
     });
+}
+
+TEST_F(BattleOffersTest, OfficersRiseWithTheVictoriesOfTheirTroops)
+{
+    constexpr int32_t Fighting = 101, Resting = 102;
+    thread.Run([&] {
+        for (const int32_t officer : {Fighting, Resting})
+            Give(Ann(), {{standin::Officers::ItemOf(officer), 1}});
+    });
+    CostOf<LogicOfficerModifyReq>({.officerList = {Fighting}});
+    thread.Run([&] {
+        for (int i = 0; i < 11; i++)
+            Ann().field.fights.onLoss(1, {.id = {standin::Forces::Enemy, 1}});
+    });
+    std::map<int32_t, std::pair<int32_t, int32_t>> levels;
+    for (const auto& officer : AskBattle<LogicOfficerReq, LogicOfficerRep>({})->officerList)
+        levels[officer->id] = {officer->level, officer->exp};
+    EXPECT_EQ(levels[Fighting], std::pair(2, 20));
+    EXPECT_EQ(levels[Resting], std::pair(1, 0));
 }
 
 TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)

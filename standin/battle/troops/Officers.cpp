@@ -16,6 +16,7 @@ using qvio::Shared;
 namespace {
 
 constexpr size_t FreePlaces = 5, CityPlaces = 2;
+constexpr int32_t ForVictory = 20;                 // experience
 constexpr int32_t Prices[] = {10, 20, 30, 50, 80}; // in crystals, of one more place each
 
 // By city, for everybody in the battle.
@@ -25,6 +26,8 @@ using Garrisons = std::map<int32_t, std::vector<Shared<GangOfficer>>>;
 
 static const BattleFeature officers([](BattleServer& server) {
     const auto officers = std::make_shared<const Officers>(server.content);
+    server.OnVictory(
+        [](Player& player, const EnterAttr&) { Officers::Train(player.role, player.staff.officers, ForVictory); });
     server.On<LogicSycOfficerReq>([](const auto&, Player&, Peer& client) { client.Send<LogicSycOfficerRep>({}); });
     server.On<LogicOfficerReq>([officers](const auto&, Player& player, Peer& client) {
         const Staff& staff = player.staff;
