@@ -4,8 +4,6 @@
 #include "standin/world/Inbox.h"
 #include "standin/world/TextAbout.h"
 
-#include <fmt/format.h>
-
 // What a player has to know of his country when he isn't looking at it, or isn't there.
 
 namespace standin {
@@ -28,7 +26,7 @@ static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by,
     const auto message = Inbox::Tell(player.battle.id, kind, TextAbout(name, text));
     message->pos = place;
     message->battleId = player.battle.row.id;
-    message->_paramObj = fmt::format(R"({{"battleInstanceId":{}}})", player.battle.id);
+    message->_paramObj = Inbox::ParamsOf(player.battle.id);
     player.role.Kept<Inbox>().Put(message);
 }
 

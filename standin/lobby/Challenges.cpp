@@ -6,8 +6,6 @@
 #include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
 
-#include <fmt/format.h>
-
 #include <utility>
 
 // Another alliance challenges the player's. Whoever accepts is called to the battle.
@@ -40,8 +38,7 @@ static const Feature challenges([](World& world) {
         Inbox& inbox = role.Kept<Inbox>();
         if (TakeQuestion(inbox, request.id)) {
             auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, TextAbout(Challenger, "##TOLD_CALL"));
-            call->_paramObj =
-                fmt::format(R"({{"battleInstanceId":{}}})", world.Kept<Battles>().On(AlliancesBattlefield, role.id));
+            call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, role.id));
             inbox.Put(call);
         }
         Answer<LobbyMeetbattleAcceptChallengeReq>(client);

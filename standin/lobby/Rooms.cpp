@@ -7,6 +7,7 @@
 #include "standin/lobby/Lobby.h"
 #include "standin/world/Battles.h"
 #include "standin/world/FirstWin.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -208,6 +209,8 @@ void Lobby::AnswerBattles(Answers& answers)
         client.Send<EnterBattlecopyRep>({.errCode = goesOn ? OthersBattle : BattleIsOver, .id = request.id});
     });
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
+        Role& role = world.Make(request.roleId);
+        role.Kept<Inbox>().TakeCall(request.instanceId);
         if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
         const auto row = std::ranges::find_if(battlefields._data, [&](const Battlefield& each) {
             return world.Kept<Battles>().On(each.id, request.roleId) == request.instanceId;

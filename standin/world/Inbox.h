@@ -39,6 +39,13 @@ struct Inbox {
         messages = {Tell(1, GangGift, "##TOLD_SUPPLIES", 2), Tell(2, BuildComplete, "##TOLD_BARRACKS", 5),
                     TellOfEnemies(3, TextAbout("Iron Legion", "##TOLD_CITIES"), 9)};
     }
+    // Who goes where he is called to, or refuses, has answered.
+    void TakeCall(int64_t battle)
+    {
+        std::erase_if(messages, [&](const auto& each) {
+            return each->type == JoinChallengedBattle && each->_paramObj == ParamsOf(battle);
+        });
+    }
     // Whoever asks again has one question there.
     void Put(qvio::Shared<qv::LobbyPushInfo> message)
     {
@@ -47,6 +54,10 @@ struct Inbox {
         ++news;
     }
 
+    static std::string ParamsOf(int64_t battle)
+    {
+        return R"({"battleInstanceId":)" + std::to_string(battle) + "}";
+    }
     static qvio::Shared<qv::LobbyPushInfo> Tell(int64_t id, Kind kind, const std::string& text, int hoursAgo = 0)
     {
         return qvio::Share(qv::LobbyPushInfo{
@@ -57,7 +68,7 @@ struct Inbox {
     {
         auto news = Tell(id, GangEnemyLog, text, hoursAgo);
         news->battleId = 4;
-        news->_paramObj = R"({"battleInstanceId":1000004})";
+        news->_paramObj = ParamsOf(1000004);
         return news;
     }
 };
