@@ -169,8 +169,6 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     ClickItem(heads->HeadIconList, 7);
     Click(heads, "OnSaveClick");
     EXPECT_EQ(TakeNotice(), "This head is still locked.");
-    Click(heads->TabCom->GetChild(1));
-    ClickItem(heads->HeadIconList, 0); // the open one comes first
     Click(heads->TabCom->GetChild(3));
     EXPECT_EQ(heads->HeadIconList->CountChildren(), 5);
     Picture("frames.png");
@@ -178,7 +176,10 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     ShownData::AskAnew(); // he goes on looking at it
     Settle();
     Click(heads, "OnSaveClick");
-    EXPECT_EQ(TakeNotice(), "You don't own this frame.");
+    EXPECT_EQ(TakeNotice(), "You don't own this frame.") << "and no head that was only looked at stands in the way";
+    Click(heads->TabCom->GetChild(1));
+    ClickItem(heads->HeadIconList, 0); // the open one comes first
+    Click(heads->TabCom->GetChild(3));
     ClickItem(heads->HeadIconList, 1);
     Click(heads, "OnSaveClick");
     EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>());

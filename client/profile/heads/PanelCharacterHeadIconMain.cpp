@@ -28,15 +28,18 @@ PANEL(PanelHeadFrameItem, nodes(IconLoader, TimeText), controllers(IsEmpty, is_g
 
 void PanelCharacterHeadIconMain::SetData(const std::string& headIcon, int32_t achievementPoints, Changed callback)
 {
-    _headIcon = headIcon;
-    _headFrame = Session::RoleData->headFrame;
+    _headIcon = _wornHead = headIcon;
+    _headFrame = _wornFrame = Session::RoleData->headFrame;
     _achievementPoints = achievementPoints;
     _callback = std::move(callback);
 }
 
 void PanelCharacterHeadIconMain::Start()
 {
-    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
+        ForgetLocked();
+        TryUpdateView();
+    });
     HeadIconList->onItemClick.Add(this, [this](ui::Event&) {
         const int index = HeadIconList->GetSelectedIndex();
         if (_shownFrames.empty())
@@ -56,8 +59,8 @@ void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::D
     const bool isFirst = _achievementHeads.empty();
     _heads = reply;
     ReadAchievementHeads();
-    if (isFirst && !OwnsFrame(_headFrame)) _headFrame = 0; // it has expired
-    if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _achievementHeads.begin()->first;
+    if (isFirst && !OwnsFrame(_headFrame)) _headFrame = _wornFrame = 0; // it has expired
+    if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _wornHead = _achievementHeads.begin()->first;
     ShowChosen();
     SkeinPanel::SetData();
 }
@@ -136,6 +139,14 @@ std::vector<PanelCharacterHeadIconMain::Frame> PanelCharacterHeadIconMain::GetFr
     }
     std::ranges::stable_partition(frames, &Frame::isOwned);
     return frames;
+}
+
+// Another page has nothing to do with what he could only look at.
+void PanelCharacterHeadIconMain::ForgetLocked()
+{
+    if (!IsUnlocked(_headIcon)) _headIcon = _wornHead;
+    if (_headFrame > 0 && !OwnsFrame(_headFrame)) _headFrame = _wornFrame;
+    ShowChosen();
 }
 
 // --- The view

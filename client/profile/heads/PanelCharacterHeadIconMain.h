@@ -45,6 +45,7 @@ private:
     void ReadAchievementHeads();
     bool IsUnlocked(const std::string& head) const;
     bool OwnsFrame(int32_t id) const;
+    void ForgetLocked();
     std::vector<Head> GetHeads(TabType tab) const;
     std::vector<Frame> GetFrames() const;
     void ShowHeads(TabType tab);
@@ -53,8 +54,8 @@ private:
 
     LobbyRoleOfficerHeadListRep::Data _heads;
     Map<std::string, int32_t> _achievementHeads; // the points that each needs
-    std::string _headIcon;
-    int32_t _headFrame = 0;
+    std::string _headIcon, _wornHead;            // chosen, and as he came
+    int32_t _headFrame = 0, _wornFrame = 0;
     int32_t _achievementPoints = 0;
     Changed _callback;
     std::vector<Head> _shownHeads; // in the list
