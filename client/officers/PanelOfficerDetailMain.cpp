@@ -40,7 +40,8 @@ void PanelOfficerDetailMain::Open(Shared<OfficerInfo> owned)
 
 void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemItemBean> gem,
                                      const OfficerInfoNew& officer, int32_t level, int32_t next, bool isOthers,
-                                     Shared<OfficerInfo> owned, std::function<void(bool)> bought)
+                                     Shared<OfficerInfo> owned, std::function<void(bool)> bought,
+                                     std::optional<int32_t> fragments)
 {
     _price = storePrice;
     _gemBean = std::move(gem);
@@ -50,6 +51,7 @@ void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemIt
     _isOther = isOthers;
     _info = std::move(owned);
     _callback = std::move(bought);
+    _fragments = fragments;
     SkeinPanel::SetData();
 }
 
@@ -115,20 +117,24 @@ void PanelOfficerDetailMain::ShowPrices()
     ShowPrice(GDollarBtn, _officerInfo->dollar, _price);
 }
 
-const OfficerStarLv* PanelOfficerDetailMain::UnlockCost() const
+std::optional<int32_t> PanelOfficerDetailMain::CountFragments() const
 {
     const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
-    return window && window->FragmentMap()
-               ? Config<TOfficerStarLv>().Get({.officerId = _officerInfo->id, .starLevel = 0})
-               : nullptr;
+    if (_fragments || !window || !window->FragmentMap()) return _fragments;
+    const int32_t* held = window->FragmentMap()->Get(_officerInfo->id);
+    return held ? *held : 0;
+}
+
+const OfficerStarLv* PanelOfficerDetailMain::UnlockCost() const
+{
+    return CountFragments() ? Config<TOfficerStarLv>().Get({.officerId = _officerInfo->id, .starLevel = 0}) : nullptr;
 }
 
 void PanelOfficerDetailMain::ShowFragments()
 {
     enum { NotThisWay, Enough, Lacking };
     const OfficerStarLv& cost = *UnlockCost();
-    const int32_t* held = PanelOfficerMain::Instance->FragmentMap()->Get(_officerInfo->id);
-    const int32_t owned = held ? *held : 0;
+    const int32_t owned = *CountFragments();
     const bool isEnough = cost.num > 0 && owned >= cost.num;
     GUnlockBtn->GetController("redDot_show")->SetSelectedIndex(isEnough);
     SetPage("unlock_state", cost.num < 1 ? NotThisWay : isEnough ? Enough : Lacking);

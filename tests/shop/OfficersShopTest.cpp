@@ -105,7 +105,10 @@ TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
     const auto page = Open<PanelOfficersShopMain>();
     const auto row = page->GItemList->Owner().GetBelow<PanelOfficersShopItem>();
     Click(row, "OnShowDetailClick");
-    EXPECT_FALSE(IsShown(Opened<PanelOfficerDetailMain>()->GDiamondBtn));
+    const auto detail = Opened<PanelOfficerDetailMain>();
+    EXPECT_FALSE(IsShown(detail->GDiamondBtn));
+    EXPECT_TRUE(IsShown(detail->GUnlockBtn));
+    EXPECT_EQ(Text(detail->GCurFragmentText), "30");
     UIManager::Instance()->RemovePopupPanel<PanelOfficerDetailMain>();
     Click(row, "OnBuyClick");
     Agree();

@@ -132,17 +132,19 @@ std::optional<ConsumeData> PanelOfficersShopMain::FragmentsFor(const OfficerInfo
     return ConsumeData{first->goodsId, first->num, *held};
 }
 
-// Whom his fragments unlock has no price there.
+// Whom his fragments unlock has no other price there.
 void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer)
 {
     const auto own = _owned.find(officer.id);
     const std::string price = offer.item ? Catalogue::PriceText(*offer.item) : "--";
+    const auto fragments = FragmentsFor(officer);
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
-        FragmentsFor(officer) ? "" : price, offer.item, officer, 1, PanelOfficerMain::GetMaxLevel(officer.expType),
-        false, own == _owned.end() ? Shared<OfficerInfo>() : own->second,
+        fragments ? "" : price, offer.item, officer, 1, PanelOfficerMain::GetMaxLevel(officer.expType), false,
+        own == _owned.end() ? Shared<OfficerInfo>() : own->second,
         [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
-        });
+        },
+        fragments ? std::optional(fragments->OwnerCount) : std::nullopt);
 }
 
 void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffer& offer)
