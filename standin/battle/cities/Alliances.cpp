@@ -140,11 +140,6 @@ static const BattleFeature alliances([](BattleServer& server) {
 // --- Members
 
 static const BattleFeature members([](BattleServer& server) {
-    // The lobby has let him in or sent him away meanwhile.
-    server.EachSecond([&server](Player& player) {
-        const Alliance* own = server.world.alliances.Of(player.roleId);
-        if ((own ? own->id : -1) != player.side.alliance) Enlist(server, player);
-    });
     server.On<LogicGangMembersReq>([&server](const auto& request, Player& player, Peer& client) {
         const int64_t id = request.gangId > 0 ? request.gangId : player.side.alliance;
         LogicGangMembersRep::Data reply{.myGang = id == player.side.alliance};

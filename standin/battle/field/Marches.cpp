@@ -20,7 +20,6 @@ void Marches::Order(Side& side, const MapObjId& id, const ExecuteListBean& order
     unit->leader.reset();
     if (!waits) unit->orders.clear();
     unit->orders.push_back(Share(order));
-    // Clients draw the way of what waits.
     if (auto& way = unit->orders.back()->pathList; way.empty()) way = {order.despos};
     if (unit->orders.size() == 1) Begin(*unit);
     TellOrders(*unit);
@@ -41,7 +40,7 @@ void Marches::Begin(Unit& unit)
         order.eventType != Capture && borders.MayAttack(unit.state.id.owner, *foe) && CanReach(unit, *foe))
         unit.target = order.targetId;
     else
-        SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
+        SetOut(unit, order.pathList);
     if (order.eventType == Attack) KeepTogether(unit);
 }
 

@@ -58,8 +58,9 @@ std::vector<Vector2D> Ways::Find(const Vector2D& from, const Vector2D& to) const
         size_t before = 0;
         bool isDone = false;
     };
+    if (open.empty()) return {to};
     const size_t start = BlockAt(from), end = BlockAt(to);
-    if (open.empty() || start == end || CostOf(from, to) <= Distance(from, to)) return {to};
+    if (start == end || CostOf(from, to) <= Distance(from, to)) return {to};
     const auto placeOn = [&](size_t block) {
         return block == start ? from
                : block == end ? to
