@@ -3,6 +3,7 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/missions/PanelBattleMissions.h"
+#include "client/battle/missions/PanelGoalReached.h"
 #include "client/battle/missions/PanelMissionFlag.h"
 #include "client/battle/missions/PanelMissionsLayer.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
@@ -177,26 +178,31 @@ TEST_F(MissionsTest, OnlyWhatHasComeSinceIsNew)
     EXPECT_EQ(news({{5, 0}, {6, 0}}), Lines{});
 }
 
-// The player may close the offer. One that was refused waits in the window until the battle is entered anew.
+static Ref<PanelGoalReached> Offered()
+{
+    return Scene::Get<PanelGoalReached>();
+}
+
+// One that was refused waits in the window until the battle is entered anew.
 TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
 {
     server.Answer<LogicSynMissionDataReq>(List({{1, 1}}));
     Tell(List({{1, 1}}));
     Pass(3);
-    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
-    UIManager::Instance()->RemovePopupPanel<PanelTaskComplete>();
+    ASSERT_TRUE(Offered());
+    Offered()->Owner().Destroy();
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     Tell(List({{1, 1}}));
     Pass(3);
-    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    ASSERT_TRUE(Offered());
     server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
-    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Click(Offered(), "OnRewardClick");
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     Game::OnEnterWorld.Raise();
     Pass(3);
-    EXPECT_TRUE(IsOpen<PanelTaskComplete>());
+    EXPECT_TRUE(Offered());
 }
 
 // News may come while the offer is open, and the answer to the claim late.
@@ -204,14 +210,25 @@ TEST_F(MissionsTest, ARewardIsOfferedOnce)
 {
     Tell(List({{1, 1}}));
     Pass(3);
-    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    ASSERT_TRUE(Offered());
     Tell(List({{1, 1}}));
-    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Click(Offered(), "OnRewardClick");
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     Tell(LogicSubmitMissionRep::Data{.missionIds = {1}});
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
+}
+
+TEST_F(MissionsTest, TheBattleGoesOnBelowAReward)
+{
+    Tell(List({{1, 1}}));
+    Pass(3);
+    ASSERT_TRUE(Offered());
+    EXPECT_FALSE(Selector::Instance()->PickBlocked());
+    Tell(List({})); // claimed in the window of all missions
+    Settle();
+    EXPECT_FALSE(Offered());
 }
 
 // It would take the tap that an order waits for, or the next one.
@@ -220,16 +237,16 @@ TEST_F(MissionsTest, ARewardIsNotOfferedInTheMiddleOfAnOrder)
     TapTaker order({.take = [](const auto&) { return true; }});
     Tell(List({{1, 1}}));
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     BattleScreen::Current()->SetState(BattleScreen::State::Policy);
     order = {};
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     Pass(2);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     Pass(1);
-    EXPECT_TRUE(IsOpen<PanelTaskComplete>());
+    EXPECT_TRUE(Offered());
 }
 
 // --- Camera trips
@@ -290,13 +307,13 @@ TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
     EXPECT_TRUE(Trips().IsPlayingTrip());
     Tell(List({{1, 1}}));
     Pass(0.2);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>()); // not before the trip's end
+    EXPECT_FALSE(Offered()); // not before the trip's end
     Trips().SkipCameraTrip();
     Pass(3);
-    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    ASSERT_TRUE(Offered());
     server.Answer<LogicSubmitMissionReq>(
         LogicSubmitMissionRep::Data{.missionIds = {1}, .curMainMissionList = {Share(LogicMissionData{.id = 2})}});
-    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Click(Offered(), "OnRewardClick");
     Pass(0.5);
     EXPECT_TRUE(Trips().IsPlayingTrip());
     Trips().SkipCameraTrip();
@@ -355,14 +372,14 @@ TEST_F(InBattle, AReachedGoalIsRewardedOnce)
     EXPECT_EQ(Text(flag->Panel), "Open fire: tap a tank, then Attack, then an enemy.");
     Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1, .state = 1})}, .expRate = 1});
     Pass(3);
-    const auto reward = Opened<PanelTaskComplete>();
+    const auto reward = Offered();
     ASSERT_TRUE(reward);
     Picture("mission_reward.png");
     server.Answer<LogicSubmitMissionReq>(
         LogicSubmitMissionRep::Data{.missionIds = {1}, .curMainMissionList = {Share(LogicMissionData{.id = 2})}});
     Click(reward, "OnRewardClick");
     Pass(3);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_FALSE(Offered());
     EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/missions/BattleMissionManager.h"
 
 #include "client/battle/missions/CachedMissionData.h"
+#include "client/battle/missions/PanelGoalReached.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
@@ -10,8 +11,8 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
-#include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/mission.h"
@@ -193,13 +194,14 @@ Routine BattleMissionManager::OfferRewards()
         co_await Until(mayOpen);
         const int32_t id = _rewards.front();
         _rewards.pop_front();
-        const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
+        const auto panel = SkeinManager::OpenPanelByScriptName<PanelGoalReached>(ui::Depth::Window);
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
-        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTaskComplete, &panel->Owner());
-        const auto isGone = [panel] { return !panel; };
-        co_await Until(isGone);
+        // The window of all missions offers it, too.
+        const auto isOver = [&, this] { return !panel || !_progressMissions.contains(id); };
+        co_await Until(isOver);
+        if (panel) panel->Owner().Destroy();
     }
 }
 

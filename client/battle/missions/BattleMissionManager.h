@@ -10,8 +10,6 @@
 #include <set>
 #include <vector>
 
-class PanelTaskComplete;
-
 // The player's missions on this battlefield. The goals come one after the other; the camera may show where they begin
 // and what they have led to. As soon as a goal, or an aim for newcomers, is reached, the player is offered its reward.
 class BattleMissionManager : public Component {

@@ -14,7 +14,6 @@ enum class LobbyPopPanelOrder {
     PanelCadetChangeDialog,
 };
 enum class BattlePopPanelOrder {
-    PanelTaskComplete,
     PanelTechTreeSelectMain,
     PanelConditionGiftEnterBtn,
     PanelBattleLevelUpMain,

@@ -1,0 +1,3 @@
+#include "client/battle/missions/PanelGoalReached.h"
+
+PANEL(PanelGoalReached, nodes(TaskDesc, RewardList), clicks(OnRewardClick));
