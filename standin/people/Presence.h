@@ -8,7 +8,7 @@ namespace standin {
 
 // Whether somebody plays a role right now: role.Kept<Presence>().
 struct Presence {
-    int64_t lastPoll = 0;            // of its client, milliseconds since 1970 (UTC)
+    int64_t lastPoll = 0;            // of its client, or its login, milliseconds since 1970 (UTC)
     std::map<int64_t, bool> friends; // whom it has been told to be there
 
     bool IsThere() const

@@ -112,6 +112,7 @@ void Welcome(Role& role)
 // Friends hear of each other who comes and goes.
 void TellWhoIsThere(World& world)
 {
+    world.OnLogin([](Role& role, LobbyLoginRep::Data&) { role.Kept<Presence>().lastPoll = Now(); });
     world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
         Presence& presence = role.Kept<Presence>();
         presence.lastPoll = Now();
@@ -141,7 +142,8 @@ void AnswerFriends(World& world)
         if (!other || other == &role)
             return Refuse<LobbyAddFriendByPushReq>(client, other ? OwnName : NobodyOfThatName);
         Answer<LobbyAddFriendByPushReq>(client);
-        if (IsResident(*other)) return Befriend(world, role, *other);
+        // Who has never been here can't answer, and gladly agrees.
+        if (other->Kept<Presence>().lastPoll == 0) return Befriend(world, role, *other);
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {

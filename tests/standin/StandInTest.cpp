@@ -211,7 +211,10 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     FindLobby();
     const auto enter = [this](const std::string& name) {
         const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = name})->userId;
-        return AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user})->roleId;
+        const int64_t role =
+            AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user})->roleId;
+        AskLobby<LobbyLoginReq, LobbyLoginRep>({.roleId = role});
+        return role;
     };
     const int64_t ann = enter("Ann"), bo = enter("Bob");
     EXPECT_EQ((AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = ann, ._targetRoleName = "ann"})->ret),
@@ -246,6 +249,8 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
     EXPECT_EQ(ask("newcomer 12"), 0);
     EXPECT_EQ(ask("bo"), 0) << "Bo";
     EXPECT_EQ(ask("Private Nobody"), standin::NobodyOfThatName);
+    EXPECT_EQ((AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = 1})->friendsList.size()), 3u)
+        << "they agree, as nobody plays them";
 }
 
 TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
