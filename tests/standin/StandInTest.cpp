@@ -401,6 +401,17 @@ TEST_F(StandInTest, AChiefIsNotRefusedHisOwnCommand)
     EXPECT_TRUE(refusals->heard.empty());
 }
 
+TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
+{
+    Begin("member");
+    LogIn();
+    Enter(*Battles()[0]);
+    std::map<std::string, bool> members;
+    for (const auto& member : AskBattle<LogicGangMembersReq, LogicGangMembersRep>({})->gangMemberList)
+        members[member->_name] = !member->isQuit;
+    EXPECT_EQ(members, (std::map<std::string, bool>{{"Ann", true}, {"Captain Lind", false}}));
+}
+
 TEST_F(StandInTest, AFullAllianceIsNotRecommended)
 {
     constexpr int32_t AlliancesWar = 4;

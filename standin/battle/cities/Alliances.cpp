@@ -34,7 +34,8 @@ static void Enlist(BattleServer& server, Player& player)
 int32_t BattleServer::LeaderPointsFor(const Battle& battle, const EnterAttr& city) const
 {
     constexpr int32_t Special = 2;
-    const auto* place = IsCity(city) ? cities.Get({battle.row.mapFile(), battle.field.land.IdAt(city.curpos)}) : nullptr;
+    const auto* place =
+        IsCity(city) ? cities.Get({battle.row.mapFile(), battle.field.land.IdAt(city.curpos)}) : nullptr;
     const auto* rules = place && place->cityType == Special ? cityRules.Get(place->cityRule) : nullptr;
     return rules ? rules->gangLeaderPoint : 0;
 }
@@ -144,7 +145,18 @@ static const BattleFeature members([](BattleServer& server) {
         const int64_t id = request.gangId > 0 ? request.gangId : player.side.alliance;
         LogicGangMembersRep::Data reply{.myGang = id == player.side.alliance};
         const Alliance* alliance = server.world.alliances.Find(id);
-        for (const auto& member : RankPlayers(player.battle)) {
+        auto ranked = RankPlayers(player.battle);
+        const auto last = static_cast<int32_t>(ranked.size()) + 1;
+        for (const auto& [role, duty] : alliance ? alliance->members : std::map<int64_t, int32_t>())
+            if (!player.field.Sides().contains(role))
+                ranked.push_back(Share(LogicMemnberRankInfo{.roleId = role,
+                                                            .rank = last,
+                                                            ._name = server.world.Make(role).name,
+                                                            .isQuit = true,
+                                                            ._gangName = alliance->name,
+                                                            .gangId = id,
+                                                            .isOnline = false}));
+        for (const auto& member : ranked) {
             if (member->gangId != id) continue;
             const Looks& looks = Looks::Of(server.world.Make(member->roleId));
             member->_roleIcon = looks.head;
