@@ -440,6 +440,9 @@ TEST_F(HudTest, BubblesWaitForTheirPlace)
     EXPECT_EQ(shown(), 4);
     Picture("bubbles.png");
 
+    const auto place = [&row](int i) { return row->Panel->GetChild(i)->OnStage(); };
+    const std::pair<float, float> ends = std::minmax(place(1).Right(), place(2).Right());
+    EXPECT_FLOAT_EQ(ends.first, std::max(place(1).x, place(2).x)) << "no tap goes between them to the map";
     // The first that came stands last. Whoever goes to see it makes room for the fifth.
     Click(row->Panel->GetChild(1));
     Pass(2);
