@@ -97,4 +97,8 @@ TEST_F(LoggedIn, TheNoticeOfABattlesEndIsReadLikeTheLobbysRecord)
     EXPECT_EQ((*result->builds.Get(2005))->curr, 2);
     EXPECT_EQ(result->selfGangVPointDetail._gangName, "Grey Wolves");
     EXPECT_EQ(result->privateIncome.battleScore.totalIncome, 9);
+
+    PlayerManager::Instance()->FirstWinID = 1;
+    EXPECT_EQ(ReadResult({.result = 2})->firstWinId, 1);
+    EXPECT_EQ(ReadResult({.result = 3})->firstWinId, 0) << "a lost battle brings nothing twice";
 }

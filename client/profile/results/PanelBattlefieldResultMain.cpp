@@ -93,9 +93,7 @@ void PanelBattlefieldResultMain::UpdateView()
 void PanelBattlefieldResultMain::ShowFirstWin()
 {
     const auto* bonus = Config<TBattlefieldFirstWin>().Get(_data->firstWinId);
-    const bool hasWon = _data->result == LobbyBattlefieldHistoryDetailRes::Champion ||
-                        _data->result == LobbyBattlefieldHistoryDetailRes::Won;
-    BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && hasWon);
+    BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && HasWon(_data->result));
     if (!bonus) return;
     FirstWinText->Fill({bonus->multiple});
     GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {bonus->multiple}));
