@@ -181,9 +181,7 @@ TEST_F(BattleTest, WhoMistypesTheNumberOfABattleStaysInTheLobby)
     EnterLobby();
     constexpr int32_t Gone = 77;
     GameLobbyManager::Instance()->RequestEnterBattle(Gone);
-    EXPECT_THAT(ReadBox(), testing::HasSubstr("Leave the battle"));
-    Agree();
-    Pass(1);
+    Wait([this] { return TakeNotice() == "This battle is over."; });
     EXPECT_TRUE(IsInLobby());
 }
 
