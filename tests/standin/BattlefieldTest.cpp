@@ -260,13 +260,13 @@ TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
         "~~~...~~~", //
         "~~~~~~~~~", //
         "~~~~~~~~~", //
-        "~~~~~~~~~",
+        "~~~~~~~=~", // a bridge
     };
     MapDataSet map;
     map._map._width = 9;
     for (const std::string row : rows)
         for (const char letter : row)
-            map._map._cells.push_back({._mid = uint8_t(letter == '.' ? 1 : 5)});
+            map._map._cells.push_back({._mid = uint8_t(letter == '.' ? 1 : letter == '=' ? 4 : 5)});
     Battlefield isles{Ground(map), weapons};
     Side& side = isles.Join(Player, "Ann");
     using Blocks = std::vector<Vector2D>;
@@ -298,6 +298,9 @@ TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
     isles.marches.Order(side, tank, {.despos = middle({3, 3})}, true);
     EXPECT_EQ(isles.Find(tank)->orders.back()->pathList, (Blocks{middle({5, 5}), middle({3, 5}), middle({3, 3})}))
         << "the way that is drawn for what waits";
+    const Vector2D bridge = middle({7, 8});
+    EXPECT_LT(Distance(isles.marches.PlaceFor(*isles.Find(tank), {bridge.x + 22, bridge.y}), bridge), 22)
+        << "a company that holds a bridge stays together";
 }
 
 TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)

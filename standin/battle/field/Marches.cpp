@@ -176,7 +176,7 @@ void Marches::KeepUp(Unit& unit)
 Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
 {
     if (BranchOf(unit.state) == Branch::Sea) return ground.WaterAt(place);
-    return BranchOf(unit.state) == Branch::Air || ground.roads.IsOpen(place) ? place : ground.MeadowAt(place);
+    return BranchOf(unit.state) == Branch::Air ? place : ground.roads.Nearest(place);
 }
 
 bool Marches::CanReach(const Unit& unit, const Unit& foe) const

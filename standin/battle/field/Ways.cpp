@@ -28,11 +28,34 @@ size_t Ways::BlockAt(const Vector2D& place) const
     return static_cast<size_t>(along(place.x) + along(place.y) * side);
 }
 
+Vector2D Ways::MiddleOf(size_t block) const
+{
+    return {(static_cast<float>(block % side) + 0.5f) * BlockSide,
+            (static_cast<float>(block / side) + 0.5f) * BlockSide};
+}
+
 bool Ways::IsOpen(const Vector2D& place) const
 {
     constexpr float HalfRoad = 11;
     const uint8_t block = open.empty() ? uint8_t{Open} : open[BlockAt(place)];
     return block == Narrow ? std::abs(std::fmod(place.x, BlockSide) - BlockSide / 2) < HalfRoad : block == Open;
+}
+
+Vector2D Ways::Nearest(const Vector2D& place) const
+{
+    if (IsOpen(place)) return place;
+    constexpr float Inside = 20, OnRoad = 10; // from the middle of a block
+    Vector2D nearest = place;
+    float least = std::numeric_limits<float>::max();
+    for (size_t i = 0; i < open.size(); ++i) {
+        if (open[i] == Closed) continue;
+        const Vector2D middle = MiddleOf(i);
+        const float aside = open[i] == Narrow ? OnRoad : Inside;
+        const Vector2D within{std::clamp(place.x, middle.x - aside, middle.x + aside),
+                              std::clamp(place.y, middle.y - Inside, middle.y + Inside)};
+        if (const float distance = Distance(within, place); distance < least) nearest = within, least = distance;
+    }
+    return nearest;
 }
 
 float Ways::CostOf(const Vector2D& from, const Vector2D& to) const
@@ -61,12 +84,7 @@ std::vector<Vector2D> Ways::Find(const Vector2D& from, const Vector2D& to) const
     if (open.empty()) return {to};
     const size_t start = BlockAt(from), end = BlockAt(to);
     if (start == end || CostOf(from, to) <= Distance(from, to)) return {to};
-    const auto placeOn = [&](size_t block) {
-        return block == start ? from
-               : block == end ? to
-                              : Vector2D{(static_cast<float>(block % side) + 0.5f) * BlockSide,
-                                         (static_cast<float>(block / side) + 0.5f) * BlockSide};
-    };
+    const auto placeOn = [&](size_t block) { return block == start ? from : block == end ? to : MiddleOf(block); };
 
     std::vector<Node> nodes(open.size());
     std::priority_queue<std::pair<float, size_t>, std::vector<std::pair<float, size_t>>, std::greater<>> next;
