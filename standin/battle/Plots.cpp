@@ -48,7 +48,9 @@ static const BattleFeature plots([](BattleServer& server) {
         LogicBattlePlotRep::Data reply{.sceneId = player.battle.id, .curId = -1, .startTime = player.battle.start};
         for (const BattlePlot& plot : plots->_data) {
             if (plot._mapId != player.battle.row._mapFile) continue;
-            const BattlePlotRewardBean stage = stageOf(plot, player);
+            BattlePlotRewardBean stage = stageOf(plot, player);
+            // What is done already counts once the player has come so far.
+            if (reply.curId != -1 && stage.state == Waits) stage.state = NotEarned;
             if (reply.curId == -1 && stage.state == NotEarned) reply.curId = plot.id;
             reply.battlePlotReward[plot.id] = Share(stage);
         }
@@ -65,9 +67,11 @@ static const BattleFeature plots([](BattleServer& server) {
             if (stage->state == Waits) isNews |= told.insert(id).second;
         if (isNews) player.Tell<LogicBattlePlotRep>(story);
     });
-    server.On<LogicTakeBattlePlotRewardReq>([plots, stageOf](const auto& request, Player& player, Peer& client) {
+    server.On<LogicTakeBattlePlotRewardReq>([plots, storyOf](const auto& request, Player& player, Peer& client) {
         const BattlePlot* plot = plots->Get(request.plotId);
-        if (!plot || stageOf(*plot, player).state != Waits)
+        const LogicBattlePlotRep::Data story = storyOf(player);
+        const auto* stage = story.battlePlotReward.Get(request.plotId);
+        if (!plot || !stage || (*stage)->state != Waits)
             return Refuse<LogicTakeBattlePlotRewardReq>(client, NothingToClaim);
         player.role.Kept<Story>().taken.insert(plot->id);
         for (const config::GoodsCount& goods : config::ReadGoods(plot->_battleReward, ';', '|'))

@@ -412,6 +412,19 @@ TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
     EXPECT_EQ(members, (std::map<std::string, bool>{{"Ann", true}, {"Captain Lind", false}}));
 }
 
+TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)
+{
+    constexpr int32_t Citadel = 3;
+    Begin("victor");
+    LogIn();
+    Enter(*Battles()[0]);
+    const auto story = AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({});
+    EXPECT_EQ(story->curId, 1);
+    EXPECT_EQ(story->battlePlotReward.at(Citadel)->curNum, std::vector{1});
+    EXPECT_EQ(story->battlePlotReward.at(Citadel)->state, 0);
+    EXPECT_NE((AskBattle<LogicTakeBattlePlotRewardReq, RequestRes>({.plotId = Citadel})->ret), 0);
+}
+
 TEST_F(StandInTest, AFullAllianceIsNotRecommended)
 {
     constexpr int32_t AlliancesWar = 4;
