@@ -62,6 +62,7 @@ void PanelSituation::Start()
 {
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
+    Every(0, 1, [this] { PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum); });
     RequestRanks();
     SetStart();
 }
@@ -97,7 +98,6 @@ void PanelSituation::OnLogicGangRankRep(const LogicGangRankRep::Data& reply)
 
 void PanelSituation::UpdateView()
 {
-    PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum);
     ShowBuffs();
     CountDown(BattleTime, _data->battleTime, {});
     PersonRank->SetText(_data->selfRank >= 1 ? std::to_string(_data->selfRank) : Unknown);
