@@ -353,7 +353,7 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     Content::SetRows<TLobbyGangBattlescoreLevel>({{.level = 3, ._icon = "gang_star"}});
     Session::EnterBattleData->battleId = 2;
     const int64_t now = ServerClock::Now();
-    LogicBattlePlotRep::Data story{.curId = 2, .startTime = now - 19 * Minute};
+    LogicBattlePlotRep::Data story{.curId = 2, .startTime = now - 119 * Minute};
     story.battlePlotReward[1] = Share(BattlePlotRewardBean{.id = 1, .state = 1, .curNum = {3}, .maxNum = {3}});
     story.battlePlotReward[2] = Share(BattlePlotRewardBean{.id = 2, .curNum = {2, 1}, .maxNum = {2, 10}});
     server.Answer<LogicBattlePlotReq>(story);
