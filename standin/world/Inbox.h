@@ -54,10 +54,7 @@ struct Inbox {
         ++news;
     }
 
-    static std::string ParamsOf(int64_t battle)
-    {
-        return R"({"battleInstanceId":)" + std::to_string(battle) + "}";
-    }
+    static std::string ParamsOf(int64_t battle) { return R"({"battleInstanceId":)" + std::to_string(battle) + "}"; }
     static qvio::Shared<qv::LobbyPushInfo> Tell(int64_t id, Kind kind, const std::string& text, int hoursAgo = 0)
     {
         return qvio::Share(qv::LobbyPushInfo{

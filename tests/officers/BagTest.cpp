@@ -48,8 +48,7 @@ TEST_F(BagTest, GoodsStandInTheirTabsTheCheapestAndBestFirst)
     Fill({{2001, 1}, {2002, 1234567}, {2008, 3}, {8017, 6}, {2005, 3}, {2202, 1}, {2007, 1}, {99999, 1}});
     ChatManager::Instance();
     const auto bag = OpenBag();
-    EXPECT_EQ(Texts(bag->ItemList),
-              (Lines{"3  Reserve crate", "6  Horn", "1  Supply box", "1234567  Market order"}));
+    EXPECT_EQ(Texts(bag->ItemList), (Lines{"3  Reserve crate", "6  Horn", "1  Supply box", "1234567  Market order"}));
     EXPECT_EQ(bag->GoodNameText->GetText(), "Reserve crate");
     EXPECT_EQ(Session::RoleData->hornCnt, 6) << "the chat counts them too";
     Picture("bag.png");

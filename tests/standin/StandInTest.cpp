@@ -957,9 +957,8 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
 
 TEST_F(BattleOffersTest, WhoeverHasComeThroughAStageOfTheStoryHearsOfItsReward)
 {
-    const auto story = Hear<LogicBattlePlotRep>([&] {
-        thread.Run([&] { Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 3); });
-    });
+    const auto story = Hear<LogicBattlePlotRep>(
+        [&] { thread.Run([&] { Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 3); }); });
     EXPECT_EQ(story->battlePlotReward.begin()->second->state, 1);
 }
 
@@ -972,7 +971,8 @@ TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
                        Ann().told = {};
                        Ann().battle.nextLook = 0;
                    });
-               })->curLeaderPower;
+               })
+            ->curLeaderPower;
     };
     const int32_t before = leftAfter([] {});
     const int32_t after = leftAfter([&] {

@@ -44,8 +44,7 @@ Map<int32_t, Shared<LobbyRecordInfo>> Same(const Map<int32_t, Shared<Battlefield
 
 bool HasWon(int32_t result)
 {
-    return result == LobbyBattlefieldHistoryDetailRes::Champion ||
-           result == LobbyBattlefieldHistoryDetailRes::Won;
+    return result == LobbyBattlefieldHistoryDetailRes::Champion || result == LobbyBattlefieldHistoryDetailRes::Won;
 }
 
 Shared<BattlefieldResult> ReadResult(const NotifyBattlefieldClose::Data& notice)

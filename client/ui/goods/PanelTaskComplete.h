@@ -8,8 +8,8 @@ namespace qv {
 struct Mission;
 }
 
-// A mission is accomplished. The player claims its rewards, which submits it; when the scene closes the window, it stays
-// open.
+// A mission is accomplished. The player claims its rewards, which submits it; when the scene closes the window, it
+// stays open.
 class PanelTaskComplete : public SkeinPanel {
 public:
     Ref<ui::Text> TaskDesc;
