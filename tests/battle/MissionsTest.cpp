@@ -243,8 +243,6 @@ TEST_F(MissionsTest, ARewardIsNotOfferedInTheMiddleOfAnOrder)
     Pass(3);
     EXPECT_FALSE(Offered());
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);
-    Pass(2);
-    EXPECT_FALSE(Offered());
     Pass(1);
     EXPECT_TRUE(Offered());
 }

@@ -18,7 +18,6 @@
 #include "config/tables/mission.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
-#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
@@ -180,15 +179,9 @@ Routine BattleMissionManager::PlayTrips()
 // One that was just claimed may be on the list until the server has answered.
 Routine BattleMissionManager::OfferRewards()
 {
-    // Whoever has just tapped reaches for the next button, and a window would take that tap.
-    constexpr float Rest = 2.5f; // seconds
-    Vector2 hand{};
-    float rested = 0;
-    const auto mayOpen = [&, this] {
-        const Vector2 before = std::exchange(hand, ui::Stage::GetTouchPlace());
-        const bool rests = before == hand && !_rewards.empty() && IsScreenFree() && !Waiting::IsAny();
-        rested = rests ? rested + Clock::FrameTime() : 0;
-        return rested >= Rest;
+    const auto mayOpen = [this] {
+        return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny() &&
+               PopGuidePanelManager::Instance()->HasHandRested();
     };
     for (;;) {
         co_await Until(mayOpen);

@@ -2,6 +2,8 @@
 
 #include "client/core/GameSwitches.h"
 #include "client/ui/panels/UIManager.h"
+#include "engine/Clock.h"
+#include "toolkit/stage/Stage.h"
 
 Ref<PopGuidePanelManager> PopGuidePanelManager::Instance()
 {
@@ -22,6 +24,12 @@ bool PopGuidePanelManager::IsScreenFree() const
 {
     const Ref<UIManager> manager = UIManager::Instance();
     return !manager->IsShowBg() && !manager->IsShowGuidePanel() && !_scene && _order.expired();
+}
+
+void PopGuidePanelManager::Update()
+{
+    const Vector2 before = std::exchange(_hand, ui::Stage::GetTouchPlace());
+    _rested = before == _hand ? _rested + Clock::FrameTime() : 0;
 }
 
 // Others may be handed over in the same moment and go first.

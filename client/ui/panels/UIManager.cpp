@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
@@ -223,7 +224,11 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = _waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        co_await Until([this] { return !Popuping() && PopGuidePanelManager::Instance()->IsScreenFree(); });
+        const auto mayOpen = [this] {
+            const auto windows = PopGuidePanelManager::Instance();
+            return !Popuping() && windows->IsScreenFree() && (!Session::Battle || windows->HasHandRested());
+        };
+        co_await Until(mayOpen);
         show();
     });
 }
