@@ -140,6 +140,15 @@ TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
     Pass(1.5);
     ASSERT_TRUE(server.Last<MapObjectsStateReq>());
     EXPECT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
+
+    // However many there were, what changes without one is asked for no less often.
+    for (int i = 0; i < 10; i++) {
+        Press(Stop);
+        Pass(1.1);
+    }
+    const int asked = server.Count<MapObjectsStateReq>();
+    Pass(12);
+    EXPECT_GT(server.Count<MapObjectsStateReq>(), asked);
 }
 
 // Ground that stops the first of them doesn't stop the next.

@@ -44,7 +44,7 @@ void Selector::Start()
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &Selector::OnLayerChange);
     // After an order the player wants to see what those do that are out of view.
     if (const auto commands = CommandManager::Instance())
-        commands->OnCommandConfirm.Add(this, [this] { _syncCD = std::min(_syncCD, 1.f); });
+        commands->OnCommandConfirm.Add(this, [this] { After(1, [this] { _asksAnew = true; }); });
 }
 
 void Selector::OnDestroy()
@@ -132,8 +132,8 @@ void Selector::UpdateStates()
 {
     const auto actors = ActorManager::Instance();
     _syncCD -= Clock::FrameTime();
-    const bool asks = _syncCD < 0;
-    if (asks) {
+    const bool asks = std::exchange(_asksAnew, false) || _syncCD < 0;
+    if (_syncCD < 0) {
         _syncCD = static_cast<float>(std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD));
         STATE_SYNC_CD = std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD) + 1;
     }

@@ -155,6 +155,7 @@ private:
     // Seconds until the next question for the state of objects that are out of view, and from then to the one after.
     float _syncCD = 0;
     int32_t STATE_SYNC_CD = 10;
+    bool _asksAnew = false; // in between
 
     RallyPoint _rallyPoint;
     // The last one that the player gave, which the building's next pick carries again.
