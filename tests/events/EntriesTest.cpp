@@ -18,8 +18,10 @@
 #include "config/tables/entry.h"
 #include "config/tables/mission.h"
 #include "config/tables/shop.h"
+#include "engine/draw/Window.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/events/EventsTest.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -183,6 +185,31 @@ TEST_F(EntriesTest, OffersOpenAtOnceForATapAndElseWhenThePlayerDoesNothing)
     Pass(2);
     EXPECT_TRUE(windows->Popuping());
     Session::Lobby = {};
+}
+
+TEST_F(EntriesTest, InABattleNoOfferOpensIntoThePlayersTaps)
+{
+    SetEntries({{.id = 1, ._linkIds = "1"}}, {{.linkId = 1, .entryType = EntryRules::ConditionGift}});
+    Content::SetRows<TConditionGiftpackage>({{.id = 2, .duration = 120, .noticeType = 1}});
+    server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{2, Evening})}});
+    const auto battle = Object::Make("battle");
+    Session::Battle = battle->Add<SessionPlayer>();
+    ConditionGiftManager::Instance();
+    PopGuidePanelManager::Instance();
+    Settle();
+    UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
+    const auto tap = [](float x) {
+        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = {x, 5}});
+    };
+    for (int i = 1; i < 5; i++) {
+        tap(static_cast<float>(i));
+        Pass(1);
+        EXPECT_FALSE(UIManager::Instance()->Popuping());
+    }
+    Pass(3);
+    EXPECT_TRUE(UIManager::Instance()->Popuping());
+    battle->Destroy();
 }
 
 TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)

@@ -181,7 +181,7 @@ Routine BattleMissionManager::OfferRewards()
 {
     const auto mayOpen = [this] {
         return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny() &&
-               PopGuidePanelManager::Instance()->HasHandRested();
+               PopGuidePanelManager::Instance()->MayInterrupt();
     };
     for (;;) {
         co_await Until(mayOpen);

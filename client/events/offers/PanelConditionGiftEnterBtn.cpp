@@ -37,7 +37,7 @@ void PanelConditionGiftEnterBtn::ShowNotice()
 {
     static std::set<std::pair<int32_t, int64_t>> told;
     if (!Panel->IsShown() || UIManager::Instance()->Popuping()) return;
-    if (!PopGuidePanelManager::Instance()->IsScreenFree()) return;
+    if (!PopGuidePanelManager::Instance()->MayInterrupt()) return;
     for (const auto& offer : ConditionGiftManager::Instance()->GetNoticeConditionGift())
         if (offer->isNew == 0 && told.emplace(offer->id, offer->startTime).second) return Queue(Open(offer->id));
 }

@@ -1,6 +1,7 @@
 #include "client/ui/panels/PopGuidePanelManager.h"
 
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "toolkit/stage/Stage.h"
@@ -24,6 +25,11 @@ bool PopGuidePanelManager::IsScreenFree() const
 {
     const Ref<UIManager> manager = UIManager::Instance();
     return !manager->IsShowBg() && !manager->IsShowGuidePanel() && !_scene && _order.expired();
+}
+
+bool PopGuidePanelManager::MayInterrupt() const
+{
+    return IsScreenFree() && (!Session::Battle || _rested >= Rest);
 }
 
 void PopGuidePanelManager::Update()

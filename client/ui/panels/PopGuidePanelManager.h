@@ -21,8 +21,8 @@ enum class BattlePopPanelOrder {
     PanelSevendaysLoginMain,
 };
 
-// Windows that open by themselves wait here for each other, and for the tutorial, the loading screen, scenes, orders that
-// need a tap and, in a battle, for a moment in which the player taps nothing. A feature opens its window as usual and hands it over; it is hidden until its turn comes.
+// Windows that open by themselves wait here for each other, and for the tutorial, the loading screen, scenes and orders
+// that need a tap. A feature opens its window as usual and hands it over; it is hidden until its turn comes.
 class PopGuidePanelManager : public Component {
 public:
     static Ref<PopGuidePanelManager> Instance();
@@ -32,8 +32,8 @@ public:
     // Until this is gone, the player's next tap has its target on the map.
     void WaitForTap(std::weak_ptr<const void> order) { _order = std::move(order); }
     bool IsScreenFree() const;
-    // Whoever has just tapped reaches for the next button, and a window would take that tap.
-    bool HasHandRested() const { return _rested >= Rest; }
+    // Whoever has just tapped in a battle reaches for the next button, and a window would take that tap.
+    bool MayInterrupt() const;
 
     void AddLobbyPopPanel(LobbyPopPanelOrder order, Ref<Object> panel) { Add(_lobbyPopPanels, int(order), panel); }
     void AddBattlePopPanel(BattlePopPanelOrder order, Ref<Object> panel) { Add(_battlePopPanels, int(order), panel); }
@@ -42,7 +42,7 @@ protected:
     void Update() override;
 
 private:
-    static constexpr float Rest = 2.5f; // seconds
+    static constexpr float Rest = 2.5f; // seconds without a tap
     using Queue = std::multimap<int, Ref<Object>>;
 
     void Add(Queue& queue, int order, Ref<Object> panel);

@@ -224,11 +224,7 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = _waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        const auto mayOpen = [this] {
-            const auto windows = PopGuidePanelManager::Instance();
-            return !Popuping() && windows->IsScreenFree() && (!Session::Battle || windows->HasHandRested());
-        };
-        co_await Until(mayOpen);
+        co_await Until([this] { return !Popuping() && PopGuidePanelManager::Instance()->MayInterrupt(); });
         show();
     });
 }
