@@ -21,8 +21,8 @@ struct Story {
     std::set<int32_t> taken; // stages
 };
 
-struct ToldStages {
-    std::set<int32_t> all; // whose reward waits
+struct Passed {
+    std::set<int32_t> stages; // in this battle
 };
 
 }
@@ -30,7 +30,7 @@ struct ToldStages {
 static const BattleFeature plots([](BattleServer& server) {
     const auto plots = std::make_shared<const TBattlePlot>(server.content.ReadTable<TBattlePlot>("tbattle_plot"));
     // What each stage asks for, as its text in the table says.
-    const auto stageOf = [](const BattlePlot& plot, const Player& player) {
+    const auto stageOf = [](const BattlePlot& plot, Player& player) {
         const int32_t cities = player.field.land.CountCities(player.side);
         const int32_t victories = player.staff.done.Of(DeedKind::KillArmy);
         BattlePlotRewardBean stage{.id = plot.id};
@@ -40,11 +40,13 @@ static const BattleFeature plots([](BattleServer& server) {
             stage.curNum = {std::min(cities, 2), std::min(victories, 10)}, stage.maxNum = {2, 10};
         else
             stage.curNum = {player.field.land.HoldsCitadel(player.side)}, stage.maxNum = {1};
+        // Whoever loses a city again has come through all the same.
+        if (player.Kept<Passed>().stages.contains(plot.id)) stage.curNum = stage.maxNum;
         const bool isTaken = player.role.Kept<Story>().taken.contains(plot.id);
         stage.state = isTaken ? Taken : stage.curNum == stage.maxNum ? Waits : NotEarned;
         return stage;
     };
-    const auto storyOf = [plots, stageOf](const Player& player) {
+    const auto storyOf = [plots, stageOf](Player& player) {
         LogicBattlePlotRep::Data reply{.sceneId = player.battle.id, .curId = -1, .startTime = player.battle.start};
         for (const BattlePlot& plot : plots->_data) {
             if (plot._mapId != player.battle.row._mapFile) continue;
@@ -52,6 +54,7 @@ static const BattleFeature plots([](BattleServer& server) {
             // What is done already counts once the player has come so far.
             if (reply.curId != -1 && stage.state == Waits) stage.state = NotEarned;
             if (reply.curId == -1 && stage.state == NotEarned) reply.curId = plot.id;
+            if (stage.state == Waits) player.Kept<Passed>().stages.insert(plot.id);
             reply.battlePlotReward[plot.id] = Share(stage);
         }
         return reply;
@@ -60,12 +63,10 @@ static const BattleFeature plots([](BattleServer& server) {
         [storyOf](const auto&, Player& player, Peer& client) { client.Send<LogicBattlePlotRep>(storyOf(player)); });
     // Whoever has come through a stage hears of its reward at once.
     server.EachSecond([storyOf](Player& player) {
+        const std::set<int32_t>& passed = player.Kept<Passed>().stages;
+        const size_t known = passed.size();
         const LogicBattlePlotRep::Data story = storyOf(player);
-        std::set<int32_t>& told = player.Kept<ToldStages>().all;
-        bool isNews = false;
-        for (const auto& [id, stage] : story.battlePlotReward)
-            if (stage->state == Waits) isNews |= told.insert(id).second;
-        if (isNews) player.Tell<LogicBattlePlotRep>(story);
+        if (passed.size() > known) player.Tell<LogicBattlePlotRep>(story);
     });
     server.On<LogicTakeBattlePlotRewardReq>([plots, storyOf](const auto& request, Player& player, Peer& client) {
         const BattlePlot* plot = plots->Get(request.plotId);

@@ -756,6 +756,26 @@ TEST_F(BattleOffersTest, OfficersRiseWithTheVictoriesOfTheirTroops)
     EXPECT_EQ(levels[Resting], std::pair(1, 0));
 }
 
+TEST_F(BattleOffersTest, WhoeverLosesACityAgainKeepsTheRewardOfTheStory)
+{
+    static constexpr int32_t Bridges = 2;
+    const auto state = [this] {
+        return AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({})->battlePlotReward.at(Bridges)->state;
+    };
+    EXPECT_EQ(state(), 0);
+    thread.Run([&] {
+        for (int i = 0; i < 10; i++)
+            Ann().field.fights.onLoss(1, {.id = {standin::Forces::Enemy, 1}});
+    });
+    EXPECT_EQ(state(), 1);
+    thread.Run([&] {
+        standin::Player& ann = Ann();
+        const MapObjId lost = ann.field.land.CitiesOf(ann.side).cities.front()->id;
+        ann.field.conquests.Give(ann.side, lost, standin::Forces::Raiders);
+    });
+    EXPECT_EQ(state(), 1);
+}
+
 TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
 {
     constexpr int32_t MostLevels = 3;
