@@ -171,8 +171,8 @@ static const BattleFeature members([](BattleServer& server) {
             }
             reply.gangMemberList.push_back(member);
         }
-        for (const auto& ranked : RankAlliances(player.battle))
-            if (ranked->gangId == id) reply.ranking = ranked->rank;
+        for (const auto& each : RankAlliances(player.battle))
+            if (each->gangId == id) reply.ranking = each->rank;
         if (alliance) {
             reply._gangLeaderName = AllianceRecord::LeaderOf(server.world, *alliance);
             reply._announcement = AllianceRecord::Of(server.world, *alliance).notice;
