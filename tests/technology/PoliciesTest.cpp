@@ -65,3 +65,18 @@ TEST_F(PoliciesTest, ThoseForATimeFollowTheLobby)
     Settle();
     EXPECT_EQ(Page(window, "Contr_SpecialTactic_State"), "no");
 }
+
+TEST_F(PoliciesTest, OnlyWhatWasLearnedIsForgottenForGems)
+{
+    server.Ignore<LobbyShowPolicyTreeReq>();
+    const auto learned = tree.knownPolicies;
+    const auto forATime = Share(LobbyPolicyBean{.policyId = Night, .timeType = 1, .time = In(1)});
+    for (const bool hasLearned : {true, false}) {
+        const auto window = Open<PanelPolicyMain>(false);
+        tree.knownPolicies = hasLearned ? learned : decltype(learned){forATime};
+        server.Send(tree);
+        Settle();
+        EXPECT_EQ(window->RestBtn->IsEnabled(), hasLearned);
+        UIManager::Instance()->RemovePopupPanel();
+    }
+}

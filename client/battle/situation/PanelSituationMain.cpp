@@ -15,8 +15,8 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelSituationMain, nodes(TabCom, PlotTab, Tab0, TitleResourceCom), clicks(OnBtnCloseClick, OnShowPlotDialogClick),
-      controllers(Exclamation));
+PANEL(PanelSituationMain, nodes(TabCom, PlotTab, Tab0, TitleResourceCom),
+      clicks(OnBtnCloseClick, OnShowPlotDialogClick), controllers(Exclamation));
 
 Ref<PanelSituationMain> PanelSituationMain::_instance;
 

@@ -25,7 +25,7 @@
 
 PANEL(PanelPolicyMain,
       nodes(TabCom, TitleResourceCom, GenernalPolicyList, TimePolicyList, GNameLabel, DescText, AreaText, DurationText,
-            CoolddownText, CostText, LockedText, TimeText, PolicyPointsDesc, LevelIconLoader),
+            CoolddownText, CostText, LockedText, TimeText, PolicyPointsDesc, LevelIconLoader, RestBtn),
       clicks(OnReturnBtnClick, OnLearnBtnClick, OnRestBtnClick),
       controllers(Contr_Tactic_Main, Contr_GeneralTactic_State, Contr_SpecialTactic_State));
 
@@ -95,6 +95,9 @@ void PanelPolicyMain::UpdateView()
 
 void PanelPolicyMain::ShowGeneral()
 {
+    RestBtn->SetEnabled(std::ranges::any_of(_genernalPolicyDataList, [this](const Policy* policy) {
+        return PanelGenernalPolicyListItem::IsKnown(*_policyTreeData, policy->id);
+    }));
     constexpr size_t GroupSize = 3;
     std::vector<std::vector<const Policy*>> groups;
     for (size_t i = 0; i < _genernalPolicyDataList.size(); i++) {
@@ -194,7 +197,6 @@ void PanelPolicyMain::TellBattle() const
 
 void PanelPolicyMain::OnRestBtnClick(ui::Event&)
 {
-    if (_policyTreeData->knownPolicies.empty()) return;
     BuyForGems(this, "POLICY_RESET_MESSAGE_TITLE", Localization::Get("POLICY_RESET_MESSAGE"),
                _policyTreeData->resetMoney, [this] { RequestReset(); });
 }

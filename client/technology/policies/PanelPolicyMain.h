@@ -4,6 +4,7 @@
 #include "client/technology/policies/PanelTimePolicyItem.h"
 #include "client/ui/panels/OpensWith.h"
 #include "protocol/messages/ls/policy.h"
+#include "toolkit/widgets/Button.h"
 
 // The player's policies: those of which he learns one in three, and those that he has for a time.
 class PanelPolicyMain : public SkeinPanel, public OpensWith<bool> {
@@ -13,6 +14,7 @@ public:
     Ref<ui::Text> GNameLabel, DescText, AreaText, DurationText, CoolddownText, CostText, LockedText, TimeText,
         PolicyPointsDesc;
     Ref<ui::Loader> LevelIconLoader;
+    Ref<ui::Button> RestBtn;
     void OnReturnBtnClick(ui::Event&) { Close(); }
     void OnLearnBtnClick(ui::Event& event);
     void OnRestBtnClick(ui::Event& event);
