@@ -284,7 +284,15 @@ void Lobby::AnswerRooms(Answers& answers)
         client.Send<LobbyRoomInfoRep>(reply);
     });
     answers.On<LobbyLeaveRoomReq>([this](const auto& request, Peer& client) {
-        if (const Room* room = RoomsOf(world).Find(request.roomId)) DropBattle(request.roleId, room->battlefield);
+        if (const Room* room = RoomsOf(world).Find(request.roomId)) {
+            // The last one calls the battle off, and his alliance has its coins again.
+            const Battlefield* row = battlefields.Get(room->battlefield);
+            const bool isCalledOff = !room->hasBegun && room->members == std::vector{request.roleId};
+            Alliance* alliance = world.alliances.Of(request.roleId);
+            if (isCalledOff && alliance && row && row->memberType == Battlefield::Alliances)
+                alliance->money += CallPrice;
+            DropBattle(request.roleId, room->battlefield);
+        }
         Answer<LobbyLeaveRoomReq>(client);
     });
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {

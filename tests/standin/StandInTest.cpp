@@ -300,8 +300,16 @@ TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
         return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
             {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
     };
-    for (int32_t left = Coins; left > 0; left -= Price)
-        AskLobby<LobbyLeaveRoomReq, LobbyRequestRes>({.roleId = 1, .roomId = call()->roomId});
+    const auto leave = [this](int64_t room) {
+        AskLobby<LobbyLeaveRoomReq, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    };
+    leave(call()->roomId); // before the battle has begun that takes nothing
+    for (int32_t left = Coins; left > 0; left -= Price) {
+        const auto room = call();
+        EXPECT_EQ(room->retCode, 0);
+        AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId});
+        leave(room->roomId);
+    }
     EXPECT_EQ(call()->retCode, standin::LackCoins);
 }
 
