@@ -198,12 +198,9 @@ TEST_F(EntriesTest, InABattleNoOfferOpensIntoThePlayersTaps)
     PopGuidePanelManager::Instance();
     Settle();
     UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
-    const auto tap = [](float x) {
+    for (int i = 0; i < 4; i++) {
         for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = {x, 5}});
-    };
-    for (int i = 1; i < 5; i++) {
-        tap(static_cast<float>(i));
+            ui::Stage::Take({.kind = kind, .place = {5, 5}});
         Pass(1);
         EXPECT_FALSE(UIManager::Instance()->Popuping());
     }

@@ -123,6 +123,7 @@ struct Touch::Finger {
 
 std::vector<Touch::Finger> Touch::fingers;
 Vector2 Touch::lastPlace{};
+int Touch::count = 0;
 
 Touch::Finger* Touch::Find(int finger)
 {
@@ -188,6 +189,7 @@ void Touch::Begin(int finger, Vector2 place, double time)
 {
     Cancel(finger);
     lastPlace = place;
+    count++;
     Finger begun{finger, ChainOf(Stage::NodeAt(place).Get()), place, place};
     begun.passed = place;
     begun.beganAt = begun.movedAt = begun.passedAt = time;
@@ -231,6 +233,7 @@ void Touch::Move(int id, Vector2 place, double time)
     Finger* finger = Find(id);
     if (!finger || place == finger->last) return;
     lastPlace = place;
+    count++;
     finger->moved = place - finger->last;
     finger->last = place;
     finger->movedAt = time;

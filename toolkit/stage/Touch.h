@@ -30,11 +30,14 @@ public:
     // A finger is down on it, and a click may still come of it.
     static bool IsDown(const Node& node);
     static Vector2 GetPlace();
+    // Grows with every touch and every move of a finger, also where the last one was.
+    static int Count() { return count; }
 
 private:
     struct Finger;
     static std::vector<Finger> fingers;
     static Vector2 lastPlace;
+    static int count;
 
     static Finger* Find(int finger);
     // The list whose bar a mouse takes hold of there.

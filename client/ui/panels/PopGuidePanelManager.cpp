@@ -4,7 +4,7 @@
 #include "client/core/Session.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
-#include "toolkit/stage/Stage.h"
+#include "toolkit/stage/Touch.h"
 
 Ref<PopGuidePanelManager> PopGuidePanelManager::Instance()
 {
@@ -34,8 +34,8 @@ bool PopGuidePanelManager::MayInterrupt() const
 
 void PopGuidePanelManager::Update()
 {
-    const Vector2 before = std::exchange(_hand, ui::Stage::GetTouchPlace());
-    _rested = before == _hand ? _rested + Clock::FrameTime() : 0;
+    const int before = std::exchange(_touches, ui::Touch::Count());
+    _rested = before == _touches ? _rested + Clock::FrameTime() : 0;
 }
 
 // Others may be handed over in the same moment and go first.

@@ -53,6 +53,6 @@ private:
     Ref<Object> _scene;
     std::weak_ptr<const void> _order;
     Routine _showing;
-    Vector2 _hand{};
+    int _touches = 0;
     float _rested = Rest;
 };
