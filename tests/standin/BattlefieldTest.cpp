@@ -325,6 +325,20 @@ TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
     }));
 }
 
+TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
+{
+    const Vector2D ruin = PositionOf({Forces::Enemy, 1}), near{ruin.x, ruin.y + 15};
+    field.fights.Bombard(ann, ruin, 200, 10000);
+    for (const Vector2D& place : {ruin, Vector2D{near.x, near.y + 18}}) {
+        field.Drop(ann, 1004, near);
+        const MapObjId gun = field.Units().back().state.id;
+        field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, place);
+        EXPECT_TRUE(field.Find(gun)->shelled);
+        Pass(4);
+        EXPECT_EQ(field.Find(gun)->shelled.has_value(), place != ruin) << "somebody may still come to a meadow";
+    }
+}
+
 TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
 {
     Show({50, 50}, {100, 100});

@@ -234,12 +234,16 @@ void Fights::GoOnShelling(Unit& gun, float seconds)
     gun.untilBlow += ShellEvery;
     MapAoeAttackResult::Data result{
         .attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = forces.Time()};
+    bool hasRuin = false;
     for (Unit& foe : forces.units) {
-        if (Distance(foe.state.curpos, *gun.shelled) > Reach || !CanHit(gun.state.id.owner, foe)) continue;
+        if (Distance(foe.state.curpos, *gun.shelled) > Reach) continue;
+        hasRuin = hasRuin || Has(foe.state, MapObjState::RUIN);
+        if (!CanHit(gun.state.id.owner, foe)) continue;
         gun.kills += Hit(gun.state.id.owner, foe, damage);
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
     }
     forces.TellAll<MapAoeAttackResult>(result);
+    if (hasRuin && result.defenderInfoList.empty()) works.End(gun);
 }
 
 }
