@@ -338,11 +338,14 @@ TEST_F(CameraTripTest, WindowsThatOpenByThemselvesDoNotCoverATrip)
 TEST_F(CameraTripTest, TheBackKeyEndsATripWhateverIsOpenBehindIt)
 {
     Object::Make("keys")->Add<GameQuiteManager>();
+    Tell(List({{5, 0}, {1, 1}}));
+    Pass(3);
     Screen().SetState(PanelCharacterHead::State::Policy);
     Trips().PlayCameraTripByID(4);
     Pass(0.5);
     Device::BackKey().Raise();
     EXPECT_FALSE(Trips().IsPlayingTrip());
+    EXPECT_TRUE(Offered());
     EXPECT_EQ(Page("state"), "policy");
 }
 
