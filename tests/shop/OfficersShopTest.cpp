@@ -103,6 +103,8 @@ TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
     server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.fragmentMap = {{112, 30}}});
     server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
     const auto page = Open<PanelOfficersShopMain>();
+    EXPECT_EQ(Texts(page->GItemList), Lines{"Felix  Unlock"});
+    Picture("shop_officer_files.png");
     const auto row = page->GItemList->Owner().GetBelow<PanelOfficersShopItem>();
     Click(row, "OnShowDetailClick");
     const auto detail = Opened<PanelOfficerDetailMain>();
