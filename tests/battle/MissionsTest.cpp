@@ -245,6 +245,12 @@ TEST_F(MissionsTest, ARewardIsNotOfferedInTheMiddleOfAnOrder)
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     Pass(1);
     EXPECT_TRUE(Offered());
+    order = TapTaker({.take = [](const auto&) { return true; }});
+    Pass(0.1);
+    EXPECT_FALSE(Offered()) << "it would lie over the target";
+    order = {};
+    Pass(3);
+    EXPECT_TRUE(Offered());
 }
 
 // --- Camera trips
@@ -345,8 +351,10 @@ TEST_F(CameraTripTest, TheBackKeyEndsATripWhateverIsOpenBehindIt)
     Pass(0.5);
     Device::BackKey().Raise();
     EXPECT_FALSE(Trips().IsPlayingTrip());
-    EXPECT_TRUE(Offered());
     EXPECT_EQ(Page("state"), "policy");
+    Screen().SetState(PanelCharacterHead::State::Plain);
+    Pass(3);
+    EXPECT_TRUE(Offered()) << "the key has claimed nothing";
 }
 
 TEST_F(CameraTripTest, WhoeverComesBackToABattleIsNotTakenOnItsTripAgain)

@@ -176,7 +176,7 @@ Routine BattleMissionManager::PlayTrips()
     }
 }
 
-// One that was just claimed may be on the list until the server has answered.
+// What the player opens or is about to tap comes first, also when an offer stands there already: it comes back.
 Routine BattleMissionManager::OfferRewards()
 {
     const auto mayOpen = [this] {
@@ -186,15 +186,17 @@ Routine BattleMissionManager::OfferRewards()
     for (;;) {
         co_await Until(mayOpen);
         const int32_t id = _rewards.front();
-        _rewards.pop_front();
         const auto panel = SkeinManager::OpenPanelByScriptName<PanelGoalReached>(ui::Depth::Window);
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
         // The window of all missions offers it, too.
-        const auto isOver = [&, this] { return !panel || !_progressMissions.contains(id); };
+        const auto isOver = [&, this] { return !panel || !IsScreenFree() || !_progressMissions.contains(id); };
         co_await Until(isOver);
-        if (panel) panel->Owner().Destroy();
+        if (panel)
+            panel->Owner().Destroy();
+        else
+            std::erase(_rewards, id);
     }
 }
 

@@ -3,8 +3,4 @@
 #include "client/ui/goods/PanelTaskComplete.h"
 
 // The same above a battle, which goes on below it and takes the taps beside it.
-class PanelGoalReached : public PanelTaskComplete {
-public:
-    // Not while an order waits for its tap or the camera shows a place: the key ends that first.
-    bool TakeBackKey() override;
-};
+class PanelGoalReached : public PanelTaskComplete {};
