@@ -11,7 +11,7 @@
 // Somebody of the second rank, with the tables of content/.
 class TechnologyTest : public LoggedIn {
 protected:
-    enum Unit { Infantry = 1001, ScoutCar = 1002, Tank = 1003, Artillery = 1004, Fighter = 1101 };
+    enum Unit { Infantry = 1001, ScoutCar = 1002, Tank = 1003, Artillery = 1004, Engineers = 1006, Fighter = 1101 };
     enum Skin { Winter = 11, Desert = 31, WinterTank = 32, Night = 41 };
     static constexpr int64_t ForEver = std::numeric_limits<int64_t>::max();
 

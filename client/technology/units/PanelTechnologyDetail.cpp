@@ -234,6 +234,7 @@ void PanelTechnologyDetail::ShowFigures(const CombatWeaponInfo& weapon, int32_t 
         const auto row = (i < BaseInfoList->CountChildren() ? BaseInfoList->GetChild(i) : BaseInfoList->AddItem())
                              .As<ui::Container>();
         const float value = GetLevelData(level, power, weapon);
+        row->SetVisible(value > 0); // engineers have no weapons
         row->GetChild("Title")->SetText(Localization::Get(title));
         NumEffect::Show(row->GetChild<ui::Text>("Value"), value, seconds);
         NumEffect::Show(row->GetChild<ui::Text>("Gain"), GetLevelData(level + 1, power, weapon) - value, seconds,
