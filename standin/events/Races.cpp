@@ -4,11 +4,13 @@
 #include "standin/events/Rewards.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
+#include "standin/world/ReadAnswer.h"
 #include "standin/world/Refusals.h"
 
 #include <set>
 
-// Activities that rank players by their victories. Veterans were fifth, and have still to take their reward.
+// Activities that rank players by their victories: the best of the ranking of all players. Veterans were fifth, and
+// have still to take their reward.
 
 namespace standin {
 
@@ -29,28 +31,22 @@ static int32_t VictoriesOf(Role& role)
     return role.Kept<Deeds>().Ever(DeedKind::WinBattleTimes);
 }
 
-static RoleRankListBean Runner(Role& role, int32_t place)
-{
-    constexpr const char* Names[] = {"Ann", "Bo", "Cornelius North", "Dirk", "Eve", "Fatima", "Gustav"};
-    const bool isOwn = place == PlaceOf(role);
-    return {.roleId = isOwn ? role.id : 900000 + place,
-            ._roleName = isOwn ? role.name : Names[place % std::size(Names)],
-            ._gangName = place % 3 ? "Red Wolves" : "--",
-            .rank = place,
-            .level = 5,
-            .battlescore = isOwn ? VictoriesOf(role) : 1050 / place};
-}
-
 static const Feature races([](World& world) {
-    world.On<ActivityRanklistReq>([](const auto& request, Role& role, Peer& client) {
+    world.On<ActivityRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
         const int32_t own = PlaceOf(role);
-        ActivityRoleRanklistRep::Data reply{
-            .selfRankPosition = own,
-            .selfRankInfo = {.roleId = role.id, ._roleName = role.name, .battlescore = VictoriesOf(role)},
-            .isGetReward = own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
-        if (own != None) reply.selfRankInfo = Runner(role, own);
+        const auto everybody = HearAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, role, {.roleId = role.id});
+        const auto run = [](RoleRankListBean player, int32_t place, int32_t victories) {
+            player.rank = place;
+            player.battlescore = victories;
+            return player;
+        };
+        ActivityRoleRanklistRep::Data reply{.selfRankPosition = own,
+                                            .selfRankInfo = run(everybody.selfRankInfo, own, VictoriesOf(role)),
+                                            .isGetReward =
+                                                own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
         for (int32_t place = 1; place <= Runners; place++)
-            reply.roleRankListMap[place] = Share(Runner(role, place));
+            reply.roleRankListMap[place] = Share(
+                place == own ? reply.selfRankInfo : run(*everybody.roleRankListMap.at(place), place, 1050 / place));
         client.Send<ActivityRoleRanklistRep>(reply);
     });
     world.On<GetActivityRankRewardtReq>([&world](const auto& request, Role& role, Peer& client) {

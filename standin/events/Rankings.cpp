@@ -73,7 +73,7 @@ void AddOwn(World& world, Role& role, Row row, Reply& reply)
 RoleRankListBean NewcomerAt(int32_t place)
 {
     return {.fluctuate = place % 3 - 1,
-            .roleId = 5000 + place,
+            .roleId = 20000 + place,
             ._roleName = "Newcomer " + std::to_string(place),
             ._gangName = "--",
             .rank = place,
@@ -114,7 +114,7 @@ void AnswerNewcomers(World& world)
 
 RoleScoreIncreaseRankListBean ClimberAt(int32_t place)
 {
-    return {.roleId = 6000 + place,
+    return {.roleId = 30000 + place,
             ._roleName = "Climber " + std::to_string(place),
             ._gangName = "--",
             .rank = place,

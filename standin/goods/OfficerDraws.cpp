@@ -105,10 +105,11 @@ static const Feature draws([](World& world) {
             draw ? tables->rewards.Get({.groupId = draw->frequencyReward, .level = drawn.rewardLevel + 1}) : nullptr;
         if (!next || drawn.count < next->frequency) return Refuse<LobbyDrawOfficerReceiveReq>(client, NothingToClaim);
         ++drawn.rewardLevel;
+        const auto reward = officers->WorthOf(role, {next->rewardId, 1}); // the page lists it as it is told
         client.Send<LobbyDrawOfficerReceiveRep>({.activityId = request.activityId,
                                                  .rewardLevel = drawn.rewardLevel,
                                                  .curDrawCount = drawn.count,
-                                                 .drawRewardList = officers->Give(role, {{next->rewardId, 1}})});
+                                                 .drawRewardList = officers->Give(role, {reward})});
     });
 });
 

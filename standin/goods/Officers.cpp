@@ -72,17 +72,23 @@ int32_t Officers::Unlock(Role& role, int32_t officer) const
     return first && first->num > 0 ? Pay(role, {{first->goodsId, first->num}}) : int32_t{NotForSale};
 }
 
+Purse::Goods::value_type Officers::WorthOf(const Role& role, const Purse::Goods::value_type& goods) const
+{
+    const int32_t officer = goods.first - FirstItem;
+    const OfficerReturn* instead = Owns(role, officer) ? returns.Get(officer) : nullptr;
+    if (!instead) return goods;
+    const auto fragments = config::ReadGoods(instead->reward(), ';', '|').at(0);
+    return {fragments.goodsId, fragments.count};
+}
+
 std::vector<Officers::Reward> Officers::Give(Role& role, const std::vector<Purse::Goods::value_type>& goods) const
 {
     std::vector<Reward> given;
-    for (const auto& [item, count] : goods) {
-        const OfficerReturn* instead = Owns(role, item - FirstItem) ? returns.Get(item - FirstItem) : nullptr;
-        if (instead) {
-            const auto worth = config::ReadGoods(instead->reward(), ';', '|').at(0);
-            standin::Give(role, {{worth.goodsId, worth.count}});
-        } else
-            standin::Give(role, {{item, count}});
-        given.push_back(Share(DrawRewardBean{.goodsId = item, .goodsNum = count, .isExchange = instead != nullptr}));
+    for (const auto& each : goods) {
+        const auto worth = WorthOf(role, each);
+        standin::Give(role, {worth});
+        given.push_back(
+            Share(DrawRewardBean{.goodsId = each.first, .goodsNum = each.second, .isExchange = worth != each}));
     }
     return given;
 }

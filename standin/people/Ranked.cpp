@@ -11,18 +11,36 @@ namespace standin {
 
 using namespace qv;
 
+static int32_t PointsOf(const RoleRankListBean& row)
+{
+    return row.battlescore;
+}
+static int32_t PointsOf(const RoleScoreIncreaseRankListBean& row)
+{
+    return row.score;
+}
+
+template <class Reply, class Request>
+static Role* MakeFrom(World& world, Role& asker, const std::string& name)
+{
+    const auto ranking = HearAnswer<Reply, Request>(world, asker, {});
+    for (const auto& [place, row] : ranking.roleRankListMap) {
+        if (!IsNamed(row->_roleName, name) || world.Find(row->roleId)) continue;
+        Role& role = world.MakeAbsent(row->_roleName, row->roleId);
+        role.rank = {row->level, row->exp, std::max(row->exp, 1)};
+        role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, PointsOf(*row));
+        role.Kept<NamedAlliance>().assign(row->_gangName == "--" ? "" : row->_gangName);
+        return &role;
+    }
+    return nullptr;
+}
+
 Role* MakeRanked(World& world, Role& asker, const std::string& name)
 {
-    for (const auto& ranking : {HearAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, asker, {}),
-                                HearAnswer<LobbyRoleRanklistRep, LobbyNoobRoleRanklistReq>(world, asker, {})})
-        for (const auto& [place, row] : ranking.roleRankListMap) {
-            if (!IsNamed(row->_roleName, name) || world.Find(row->roleId)) continue;
-            Role& role = world.MakeAbsent(row->_roleName, row->roleId);
-            role.rank = {row->level, row->exp, std::max(row->exp, 1)};
-            role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, row->battlescore);
-            role.Kept<NamedAlliance>().assign(row->_gangName == "--" ? "" : row->_gangName);
-            return &role;
-        }
+    for (const auto make : {MakeFrom<LobbyRoleRanklistRep, LobbyRoleRanklistReq>,
+                            MakeFrom<LobbyRoleRanklistRep, LobbyNoobRoleRanklistReq>,
+                            MakeFrom<LobbyRoleScoreIncreaseRanklistRep, LobbyRoleScoreIncreaseRanklistReq>})
+        if (Role* role = make(world, asker, name)) return role;
     return nullptr;
 }
 

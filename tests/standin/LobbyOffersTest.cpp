@@ -25,6 +25,7 @@
 #include "protocol/messages/lobby/policy.h"
 #include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/role.h"
+#include "protocol/messages/lobby/role_achievement.h"
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/tournament.h"
@@ -391,6 +392,59 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
     EXPECT_EQ(race.selfRankInfo.battlescore, profile.dataStatistics.winCount);
     EXPECT_TRUE(std::ranges::is_sorted(race.roleRankListMap, std::greater(),
                                        [](const auto& each) { return each.second->battlescore; }));
+}
+
+// Most of them never were. The profile tells of whoever stands in a list, and knows nobody else by his id.
+TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
+{
+    const auto compare = [this](int64_t id, const std::string& name, const std::string& alliance, int32_t level) {
+        const auto profile = Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = id, ._targetRoleName = name});
+        EXPECT_EQ(profile._roleName, name);
+        EXPECT_EQ(profile._gangName.empty() ? "--" : profile._gangName, alliance) << name;
+        if (level > 0) EXPECT_EQ(profile.level, level) << name; // seasons don't tell it
+        return profile.honorInfo._name;
+    };
+    const auto compareAll = [&](const auto& ranking) {
+        for (const int32_t place : {1, 2, 5, 60}) {
+            const auto& row = *ranking.roleRankListMap.at(place);
+            compare(row.roleId, row._roleName, row._gangName, row.level);
+        }
+    };
+    for (const int32_t season : {1, 2})
+        compareAll(Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>({.seasonNum = season}));
+    compareAll(Ask<ActivityRanklistReq, ActivityRoleRanklistRep>({}));
+    compareAll(Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({}));
+    compareAll(Ask<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>({}));
+    compareAll(Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({}));
+    auto best = Ask<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>({}).rankList;
+    std::ranges::copy(Ask<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>({}).seasonAchievementKings,
+                      std::back_inserter(best));
+    for (const auto& row : best)
+        EXPECT_EQ(compare(row->roleId, row->_name, row->_gangName, row->level),
+                  "##MERIT_" + std::to_string(row->battleScore));
+}
+
+TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
+{
+    constexpr int32_t GreatNames = 1120, TenDraws = 2, Files = 18209;
+    const auto draws = [&] {
+        return Ask<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>({.activityId = GreatNames}).curDrawCount;
+    };
+    const ActivityDrawOfficerFrequencyReward reward =
+        *Read<TActivityDrawOfficerFrequencyReward>("tactivity_draw_officer_frequency_reward")
+             .Get({.groupId = 1, .level = TenDraws});
+    Give(ann, {{18001, 20}, {reward.rewardId, 1}});
+    while (draws() < reward.frequency)
+        Ask<LobbyDoDrawOfficerReq, LobbyDoDrawOfficerRep>({.activityId = GreatNames, .drawType = 2});
+    const auto claim = [this] {
+        return Ask<LobbyDrawOfficerReceiveReq, LobbyDrawOfficerReceiveRep>({.activityId = GreatNames}).drawRewardList;
+    };
+    claim(); // for five
+    std::vector<qvio::Shared<DrawRewardBean>> told;
+    const Purse::Goods got = Change([&] { told = claim(); });
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(got, (Purse::Goods{{told[0]->goodsId, told[0]->goodsNum}}));
+    EXPECT_EQ(told[0]->goodsId, Files);
 }
 
 TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
