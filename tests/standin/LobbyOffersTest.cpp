@@ -30,6 +30,7 @@
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/tournament.h"
 #include "standin/goods/Officers.h"
+#include "standin/goods/Wardrobe.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -160,7 +161,10 @@ TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
             goods.insert(ware->goodsId);
         return goods;
     };
-    for (const Goods& goods : Read<TGoods>("tgoods")._data) {
+    const auto all = Read<TGoods>("tgoods");
+    for (const auto& ware : Ask<LobbyShopListReq, LobbyShopListRep>({.type = 3}).shopItemList)
+        EXPECT_LE(ware->remainSingleCnt, standin::NumberForSkin(*all.Get(ware->goodsId))) << "more would be useless";
+    for (const Goods& goods : all._data) {
         if (goods.vKey() != "skin") continue;
         ann.purse.Set(goods.id, 0);
         EXPECT_TRUE(offered().contains(goods.id)) << goods.id;
