@@ -184,8 +184,11 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
         CountAttack(world, battle.field, by, target.state.id.owner);
         tell(target.state.id.owner, [&](Player& player) { WarnOfAttack(player, by, target); });
     };
-    // Where land votes, the enemy begins with as much of it as a player.
-    if (row->voteNeedPercent > 0) battle.field.settlers.TakeVillage(battle.field.Join(Forces::Enemy, ""));
+    // Where land votes, the enemy begins with as much of it as a player, and nobody gets more without a fight.
+    if (row->voteNeedPercent > 0) {
+        battle.field.settlers.TakeVillage(battle.field.Join(Forces::Enemy, ""));
+        battle.field.settlers.FortifyVillages();
+    }
     for (const auto& call : onOpen)
         call(battle);
     return battle;

@@ -208,7 +208,8 @@ void Lobby::AnswerBattles(Answers& answers)
             std::ranges::any_of(world.Roles(), [&](const auto& each) { return battlefieldOf(each.first) != 0; });
         client.Send<EnterBattlecopyRep>({.errCode = goesOn ? OthersBattle : BattleIsOver, .id = request.id});
     });
-    answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
+    answers.On<LobbyHandleMeetBattleReq>([this, assemblies = content.ReadTable<TLeagueMatchTime>("tleague_match_time")](
+                                             const auto& request, Peer& client) {
         Role& role = world.Make(request.roleId);
         role.Kept<Inbox>().TakeCall(request.instanceId);
         if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
@@ -217,7 +218,10 @@ void Lobby::AnswerBattles(Answers& answers)
         });
         if (row == battlefields._data.end() || HasReward(request.roleId, row->id))
             return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
-        SetBattle(request.roleId, row->id, Bean::Open, BattlesOf(request.roleId).all[row->id].room);
+        // The client's entry to an assembly leads only into a battle that is played.
+        const bool isAssembly = std::ranges::count(assemblies._data, row->id, &LeagueMatchTime::battleId) > 0;
+        SetBattle(request.roleId, row->id, isAssembly ? Bean::Playing : Bean::Open,
+                  BattlesOf(request.roleId).all[row->id].room);
         client.Send<LobbyHandleMeetBattleRep>({.battleDetail = Show(request.roleId, row->id, {Bean::Open})});
     });
 }

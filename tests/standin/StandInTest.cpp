@@ -563,6 +563,16 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
     EXPECT_EQ(enter().size(), troops.size());
 }
 
+TEST_F(StandInTest, WhoeverComesBackIntoAnAssemblyBattleFindsItInTheLobby)
+{
+    constexpr int32_t Rally = 5;
+    FindLobby();
+    LogIn();
+    const int32_t battle = standin::Battles().On(Rally, 1); // the servers know nothing of it, as after a new start
+    AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = battle, .join = true});
+    EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Playing) << "the lobby's entry leads into no other";
+}
+
 TEST_F(StandInTest, ACityIsTheAlliancesUntilItComesBack)
 {
     Begin("owner");
@@ -720,6 +730,32 @@ protected:
     FirstBattleTest() { battle = 1; }
 };
 
+}
+
+TEST_F(BattleOffersTest, NobodyGetsTheLandThatVotesWithoutAFight)
+{
+    thread.Run([&] {
+        standin::Battlefield& field = Ann().field;
+        const auto land = [&] {
+            return std::ranges::count(field.land.Holders(), 1, [](const auto& each) { return each.second; });
+        };
+        const auto before = land();
+        std::vector<EnterAttr> villages;
+        for (const standin::Unit& unit : field.Units())
+            if (unit.state.objAttr.weaType == standin::Weapon::Works && MapObjId::isNpc(unit.state.id.owner))
+                villages.push_back(unit.state);
+        EXPECT_FALSE(villages.empty());
+        for (const EnterAttr& village : villages) {
+            field.Drop(Ann().side, standin::Weapon::Infantry, {village.curpos.x + 30, village.curpos.y});
+            const MapObjId id = field.Units().back().state.id;
+            field.marches.Order(
+                Ann().side, id,
+                {.eventType = standin::Marches::Capture, .despos = village.curpos, .targetId = village.id});
+        }
+        for (int second = 0; second < 30; ++second)
+            field.Pass(1);
+        EXPECT_EQ(land(), before);
+    });
 }
 
 TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)

@@ -216,6 +216,15 @@ void Settlers::AbandonVillages()
     }
 }
 
+void Settlers::FortifyVillages()
+{
+    for (Unit& unit : forces.units) {
+        if (unit.state.objAttr.weaType != Weapon::Works || unit.state.id.owner != Forces::Raiders) continue;
+        unit.state.objAttr.curHp = unit.state.objAttr.maxHp;
+        forces.SetState(unit, MapObjState::IDLE);
+    }
+}
+
 void Settlers::TakeVillage(Side& side)
 {
     const Unit* nearest = nullptr;
@@ -223,7 +232,7 @@ void Settlers::TakeVillage(Side& side)
     for (const Ground::Territory& each : ground.territories) {
         const auto village = std::ranges::find_if(forces.units, [&each](const Unit& unit) {
             return unit.state.objAttr.weaType == Weapon::Works && unit.state.curpos == each.place &&
-                   Has(unit.state, MapObjState::RUIN);
+                   unit.state.id.owner == Forces::Raiders;
         });
         if (each.area != side.area || village == forces.units.end()) continue;
         if (!nearest || distance(each.place) < distance(nearest->state.curpos)) nearest = &*village;

@@ -24,6 +24,8 @@ public:
     bool Extend(Side& side);
     // The nearest one of its area that nobody has.
     void TakeVillage(Side& side);
+    // Raiders hold the villages that nobody has, which lie in ruins no more.
+    void FortifyVillages();
 
 private:
     Unit& Found(Side& side, const Ground::Territory& land);
