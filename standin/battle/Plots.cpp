@@ -5,6 +5,7 @@
 #include "standin/world/Refusals.h"
 
 #include <set>
+#include <utility>
 
 // The story of a battlefield, whose stages the player goes through one after the other.
 
@@ -18,7 +19,7 @@ enum RewardState : int32_t { NotEarned, Waits, Taken };
 namespace {
 
 struct Story {
-    std::set<int32_t> taken; // stages
+    std::set<std::pair<int32_t, int32_t>> taken; // battles and their stages
 };
 
 struct Passed {
@@ -42,7 +43,7 @@ static const BattleFeature plots([](BattleServer& server) {
             stage.curNum = {player.field.land.HoldsCitadel(player.side)}, stage.maxNum = {1};
         // Whoever loses a city again has come through all the same.
         if (player.Kept<Passed>().stages.contains(plot.id)) stage.curNum = stage.maxNum;
-        const bool isTaken = player.role.Kept<Story>().taken.contains(plot.id);
+        const bool isTaken = player.role.Kept<Story>().taken.contains({player.battle.id, plot.id});
         stage.state = isTaken ? Taken : stage.curNum == stage.maxNum ? Waits : NotEarned;
         return stage;
     };
@@ -74,7 +75,7 @@ static const BattleFeature plots([](BattleServer& server) {
         const auto* stage = story.battlePlotReward.Get(request.plotId);
         if (!plot || !stage || (*stage)->state != Waits)
             return Refuse<LogicTakeBattlePlotRewardReq>(client, NothingToClaim);
-        player.role.Kept<Story>().taken.insert(plot->id);
+        player.role.Kept<Story>().taken.emplace(player.battle.id, plot->id);
         for (const config::GoodsCount& goods : config::ReadGoods(plot->_battleReward, ';', '|'))
             Give(player, {{goods.goodsId, goods.count}});
         client.Send<LogicTakeBattlePlotRewardRep>({.plotId = plot->id});

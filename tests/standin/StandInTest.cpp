@@ -820,6 +820,22 @@ TEST_F(BattleOffersTest, WhoeverLosesACityAgainKeepsTheRewardOfTheStory)
     EXPECT_EQ(state(), 1);
 }
 
+TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
+{
+    static constexpr int32_t Landing = 1;
+    thread.Run([&] { Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 3); });
+    AskBattle<LogicTakeBattlePlotRewardReq, LogicTakeBattlePlotRewardRep>({.plotId = Landing});
+    EXPECT_NE((AskBattle<LogicTakeBattlePlotRewardReq, RequestRes>({.plotId = Landing})->ret), 0);
+    thread.Run([&] {
+        world.Kept<standin::Battles>().End(Ann().battle.id);
+        battles.battles->clear();
+    });
+    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = battle});
+    const auto story = AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({});
+    EXPECT_EQ(story->curId, Landing);
+    EXPECT_EQ(story->battlePlotReward.at(Landing)->state, 0);
+}
+
 TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
 {
     constexpr int32_t MostLevels = 3;
