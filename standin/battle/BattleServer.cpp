@@ -64,16 +64,12 @@ BattleServer::~BattleServer()
     thread.Run([this] { battles.reset(); });
 }
 
-// A player who wants no more of the battle. He has answers as long as he looks at it.
-struct GivenUp {
-    bool isSo = false;
-};
-
 void BattleServer::Tick()
 {
     for (auto& [id, battle] : *battles)
         for (auto player = battle.players.begin(); player != battle.players.end();) {
-            const bool hasGone = player->second.Kept<GivenUp>().isSo && player->second.connection.expired();
+            // Whoever has given up has answers as long as he looks at the battle.
+            const bool hasGone = player->second.side.hasGivenUp && player->second.connection.expired();
             player = hasGone ? battle.players.erase(player) : std::next(player);
         }
     std::erase_if(*battles, [](const auto& each) { return each.second.players.empty(); });
@@ -202,8 +198,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     Side& side = battle.field.Join(role.id, role.name);
-    if (const auto old = battle.players.find(role.id); old != battle.players.end() && old->second.Kept<GivenUp>().isSo)
-        battle.players.erase(old);
+    if (std::exchange(side.hasGivenUp, false)) battle.players.erase(role.id);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);
     Player& player = place->second;
     if (isNew) {
@@ -253,7 +248,7 @@ void BattleServer::GiveUp(Player& player)
     player.field.conquests.Abandon(player.side);
     player.side.player.reset();
     player.side.view = {};
-    player.Kept<GivenUp>().isSo = true;
+    player.side.hasGivenUp = true;
 }
 
 // What the next levels of its technology make of a weapon.

@@ -42,7 +42,7 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
             .totalScore = score,
             .kill = kill,
             .dead = done.Of(DeedKind::LostArmy),
-            .isQuit = false,
+            .isQuit = side.hasGivenUp,
             ._gangName = side.allianceName,
             .gangId = side.alliance,
             .camp = side.area,

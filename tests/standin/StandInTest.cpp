@@ -414,10 +414,15 @@ TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
     Begin("member");
     LogIn();
     Enter(*Battles()[0]);
-    std::map<std::string, bool> members;
-    for (const auto& member : AskBattle<LogicGangMembersReq, LogicGangMembersRep>({})->gangMemberList)
-        members[member->_name] = !member->isQuit;
-    EXPECT_EQ(members, (std::map<std::string, bool>{{"Ann", true}, {"Captain Lind", false}}));
+    const auto takePart = [this] {
+        std::map<std::string, bool> members;
+        for (const auto& member : AskBattle<LogicGangMembersReq, LogicGangMembersRep>({})->gangMemberList)
+            members[member->_name] = !member->isQuit;
+        return members;
+    };
+    EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", true}, {"Captain Lind", false}}));
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", false}, {"Captain Lind", false}}));
 }
 
 TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)

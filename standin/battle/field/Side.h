@@ -18,6 +18,7 @@ struct Side {
     std::string allianceName{}, badge{};
     int32_t area = 0;                                       // 0 as long as there is no city; also the camp
     bool isBorn = false;                                    // has been here before
+    bool hasGivenUp = false;                                // wants no more of the battle
     qv::MapObjId city{};                                    // the capital
     qv::Vector2D home{}, front{};                           // and where its foremost unit began
     int64_t shieldEnd = 0;                                  // milliseconds since 1970 (UTC)
