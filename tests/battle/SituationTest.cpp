@@ -218,6 +218,7 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
     Click(page, "OnVoteWinButtonClick");
     Picture("situation_vote.png");
     EXPECT_EQ(Text(page->GVoterYesPercent), "66.6%");
+    EXPECT_EQ(Text(page->GNeededText), "Everybody votes: 70% needed");
     EXPECT_EQ(Text(page->GMyVoterText), "Your votes: 1000000 (33.3%)");
 
     server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});

@@ -31,7 +31,7 @@
 PANEL(PanelSituation,
       nodes(BattleTime, PersonRank, PersonScore, GangRank, BuffList, ProductIcon, ProductNum, InputX, InputY,
             MapMainCom, FirstGangName, StartVoteTime, GangFlag, VotingGangName, GVoterYesCount, GVoterNoCount,
-            GVoterYesPercent, GVoterNoPercent, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent),
+            GVoterYesPercent, GVoterNoPercent, GNeededText, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent),
       clicks(OnJumpClick, OnSituationHelpClick, OnVoteWinButtonClick, OnVoteYesClick, OnVoteNoClick,
              OnLevelBattleClick),
       controllers(Voting, Victory, voterState, Buff_State, Produce_show));
@@ -149,6 +149,7 @@ void PanelSituation::ShowVote()
     GVoterYesPercent->Fill({yes});
     GVoterNoPercent->Fill({ShareOf(_data->noVoterCnt)});
     GVoterPercentCent->SetValue(_data->totalVoterCnt > 0 ? 100.0 * _data->yesVoterCnt / _data->totalVoterCnt : 0);
+    GNeededText->Fill({_data->winNeedPercent});
     GMyVoterText->Fill({_data->myVoterCnt, ShareOf(_data->myVoterCnt)});
     SetPage("voterState", std::clamp<int32_t>(_data->selfVoteState, None, No));
 

@@ -23,7 +23,7 @@ public:
     Ref<ui::Loader> GangFlag;
     // During the vote.
     Ref<ui::Text> VotingGangName, GVoterYesCount, GVoterNoCount, GVoterYesPercent, GVoterNoPercent;
-    Ref<ui::Text> GMyVoterText, GVoteTimeText, Tip;
+    Ref<ui::Text> GNeededText, GMyVoterText, GVoteTimeText, Tip;
     Ref<ui::ProgressBar> GVoterPercentCent;
     void OnJumpClick(ui::Event& event);
     void OnSituationHelpClick(ui::Event& event);
