@@ -79,8 +79,10 @@ static void TellRound(const TLeagueMatchActive& league, RoleDoingBattlecopyListR
         league._data, [&](const LeagueMatchActive& each) { return read(each.endRoundTime()) > Now(); });
     if (round == league._data.end()) return;
     reply.curRound = round->round;
-    reply.endRegisterTime = read(round->endRegisterTime());
+    // In some rounds leaders begin whenever they like.
     reply.startFightTime = read(round->startFightTime());
+    if (reply.startFightTime == 0) return;
+    reply.endRegisterTime = read(round->endRegisterTime());
     reply.startNextRoundTime = read(round->endRoundTime());
 }
 

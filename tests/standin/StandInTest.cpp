@@ -129,6 +129,8 @@ protected:
     {
         return AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList;
     }
+    // Until a vote is allowed.
+    static void PassAMinute() { engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + standin::Minute); }
     ViewParam Enter(const LobbyBattlecopyBean& battle, int64_t role = 1, const std::string& name = "Ann")
     {
         Hear<Challenge>([&] { network->ConnectBattleField(battle._ip + ":" + battle._port); });
@@ -337,6 +339,7 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(victories(), (std::vector{0, 0, 0, 0}));
     Enter(*Battles()[0]);
     EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
+    PassAMinute();
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     const auto battles = [this] {
         return AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})
@@ -358,6 +361,8 @@ TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
     LogIn();
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
     Enter(*Battles()[0]);
+    EXPECT_NE((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0) << "too early";
+    PassAMinute();
     AskBattle<DeclareWinReq, DeclareWinRep>({});
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
 }
@@ -390,6 +395,7 @@ TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
     const auto own = AskBattle<EnterWorld, SynCityList>({})->cities;
     ASSERT_EQ(own.size(), 2u);
     AskBattle<CreateGangCityReq, SynCityList>({.id = own[1]->id});
+    PassAMinute();
     for (int vote = 0; vote < 2; vote++) {
         EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
         EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);

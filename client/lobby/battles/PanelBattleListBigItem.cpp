@@ -19,7 +19,7 @@ PANEL(PanelBattleListBigItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstGangName, Round, SeasonTimeLb,
             SeasonTimeValueLb, StartRegisterTime, EndRegisterTime, StartFightTime, GangMatch),
       clicks(OnBattleInfoClick, OnJoinRoomClick, OnOpenRankClick),
-      controllers(Champion_IsHave, Cup_Change, CupName_Color));
+      controllers(Champion_IsHave, Cup_Change, CupName_Color, Next_IsShow));
 
 using BtnType = LobbyScreen::BattleButton;
 
@@ -81,6 +81,7 @@ void PanelBattleListBigItem::ShowSeasonTime()
 {
     const PanelGameLobbyBattleStateData& league = *_list->Strip()->GetData(BtnType::GangBattle);
     const int64_t next = league.NextTime();
+    Panel->GetController("Next_IsShow")->SetSelectedIndex(next > 0);
     const bool isRound = next > 0 && next == league.startNextRoundTime;
     SeasonTimeLb->SetText(Localization::Get(isRound ? "PanelSeason_After_Start" : "PanelSeason_After_End"));
     Countdown::Show(SeasonTimeValueLb, next, [this] { _list->RefreshSeason(); });
