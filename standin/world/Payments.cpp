@@ -1,5 +1,6 @@
 #include "standin/world/Payments.h"
 
+#include "client/core/time/UtilityTools.h"
 #include "config/tables/Lists.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_bag.h"
@@ -102,11 +103,11 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     role.Kept<BoughtItems>()[item.itemId]++;
 }
 
-// Of an offer that ends so many hours after the servers' start; 0 without a limit.
+// The same end as in the tables, which other windows read.
 static int64_t TimeLeft(const LobbyGiftbag* bag)
 {
-    static const int64_t start = Now();
-    return bag && bag->limitTime > 0 ? std::max<int64_t>(1, start + bag->limitTime * Hour - Now()) : 0;
+    const auto end = bag && bag->isLimitTime == 1 ? UtilityTools::ReadDate(bag->limitTimeEndTime()) : std::nullopt;
+    return end ? *end - Now() : 0;
 }
 
 // What is free is offered until a role has had all of it.

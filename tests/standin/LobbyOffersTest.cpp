@@ -260,6 +260,21 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
         }
 }
 
+TEST_F(LobbyOffersTest, AGiftBagEndsAtOneTimeInAllWindows)
+{
+    const auto bags = Read<TLobbyGiftbag>("tlobby_giftbag");
+    int limited = 0;
+    for (const auto& item : Ask<GetGemShopReq, GetGemShopRep>({}).gemItems) {
+        const LobbyGiftbag* bag = bags.Get(item->productId);
+        if (item->timeLeft <= 0 || !bag) continue;
+        limited++;
+        const auto end = UtilityTools::ReadDate(bag->limitTimeEndTime());
+        ASSERT_TRUE(end);
+        EXPECT_NEAR(item->timeLeft, *end - Clock::DeviceTime(), 5000) << bag->id;
+    }
+    EXPECT_GT(limited, 0);
+}
+
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
 {
     const auto joining = [this] {
