@@ -334,6 +334,26 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
 }
 
+TEST_F(OrdersTest, ATroopOutOfViewGoesOnUntilItStopsOrHasAnotherOrder)
+{
+    const auto timeAfter = [this](int32_t unit, const std::function<void()>& end) {
+        Select({unit});
+        Tell(ShortcutInfoRes::Data{.targetId = Id(Me, unit)});
+        Tell(MoveBroadcast::Data{.id = Id(Me, unit), .curPos = {1110, 1700}, .toList = {{1110, 1000}}});
+        Pass(0.2);
+        Tell(MoveToLeave::Data{.leaveList = {Id(Me, unit)}});
+        end();
+        Pass(0.2);
+        return Text(Scene::Get<PanelSelectInfoMain>()->TroopSpeed);
+    };
+    EXPECT_EQ(timeAfter(1, [] {}), "1M");
+    EXPECT_EQ(timeAfter(2, [this] { Press(Stop); }), "--");
+    const auto fight = [this] {
+        Tell(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 3), 1 << MapObjState::ATTACK}}});
+    };
+    EXPECT_EQ(timeAfter(3, fight), "--");
+}
+
 TEST_F(OrdersTest, WhatACardTellsIsAskedAgainWhenTheAnswerIsLost)
 {
     Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));

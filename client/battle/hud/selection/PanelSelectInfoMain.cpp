@@ -9,6 +9,8 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/battle/objects/TravelTime.h"
+#include "client/battle/objects/behaviours/BhMove.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/core/ConfigSets.h"
@@ -52,6 +54,8 @@ void PanelSelectInfoMain::Start()
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelSelectInfoMain::OnMapObjInfo);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelSelectInfoMain::OnSelChange);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelSelectInfoMain::OnSelChange);
+    // How long a new way takes is seen on the map.
+    CommandManager::Instance()->OnCommandConfirm.Add(this, [this] { _arrival = 0; });
     if (const auto relations = DiplomacyManager::Instance())
         relations->OnDiplomacyChange.Add(this, &PanelSelectInfoMain::UpdateSingleUI);
     GLeaderTipsBtn->SetTooltip(Localization::Get("GANG_LEADERPOINT_TIPS"));
@@ -76,6 +80,7 @@ void PanelSelectInfoMain::OnSelChange()
     if (pick._id != _selectedId) {
         _shortCutInfoData = nullptr;
         _strength.reset();
+        _arrival = 0;
         for (const char* detail : {"Buff_IsShow", "ConnectionIcon_state"})
             SetPage(detail, 0);
     }
@@ -190,7 +195,12 @@ void PanelSelectInfoMain::DrawState()
                 ObjectLook::CityName(actor->InstName(), actor->ArmyType(), actor->Id(), actor->ServerPosLogic()));
         return;
     }
-    const std::string way = actor ? Utility::SecondsToTimeLeftMinuteString(TravelTime::Of(*actor)) : "";
+    // Out of view it goes on until the server tells otherwise.
+    if (actor)
+        _arrival = Clock::Now() + TravelTime::Of(*actor);
+    else if (!BhMove::IsMoving(GetSelected()->_state))
+        _arrival = 0;
+    const std::string way = Utility::SecondsToTimeLeftMinuteString(_arrival - Clock::Now());
     TroopSpeed->SetText(way.empty() ? Unknown : way);
 }
 

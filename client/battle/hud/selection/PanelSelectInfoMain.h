@@ -106,6 +106,7 @@ private:
 
     MapObjId _selectedId; // the last object that was selected alone
     std::optional<Strength> _strength;
+    double _arrival = 0; // when a troop ends its way, by Clock::Now
     Shared<ShortcutInfoRes::Data> _shortCutInfoData;
     Shared<LCMapObjInfoRes::Data> _data;
     double _waitShortCutInfoTime = 0; // when it was asked for
