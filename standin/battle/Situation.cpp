@@ -57,7 +57,10 @@ static const BattleFeature situation([](BattleServer& server) {
         for (const auto& territory : player.field.land.Territories()) {
             if (territory.id != request.terId) continue;
             reply._cityName = territory.name;
-            if (territory.isCity && !player.field.land.CityAt(territory)) reply._roleName = "##SITUATION_MAP_NO_CITY";
+            if (!territory.isCity || player.field.land.CityAt(territory)) continue;
+            // Whoever owns the land has nothing there.
+            reply._roleName = "##SITUATION_MAP_NO_CITY";
+            return client.Send<CityBelongInfoRes>(reply);
         }
         const auto owners = player.field.land.Holders();
         const int64_t* owner = owners.Get(request.terId);

@@ -444,6 +444,20 @@ TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)
     EXPECT_NE((AskBattle<LogicTakeBattlePlotRewardReq, RequestRes>({.plotId = Citadel})->ret), 0);
 }
 
+TEST_F(StandInTest, TheMapNamesNobodyWhereNoCityStands)
+{
+    constexpr int32_t AlliancesWar = 4, City = 1;
+    Begin("chief");
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
+    Enter(*Battles()[0]);
+    std::map<std::string, int> cities;
+    for (const auto& [territory, state] : AskBattle<SituationDiagramReq, SituationDiagramRes>({})->cities)
+        if (territory >> 28 == City)
+            cities[AskBattle<CityBelongInfoReq, CityBelongInfoRes>({.terId = territory})->_roleName]++;
+    EXPECT_EQ(cities["Ann"], 1) << "the other place of her isle is free";
+}
+
 TEST_F(StandInTest, AFullAllianceIsNotRecommended)
 {
     constexpr int32_t AlliancesWar = 4;
