@@ -132,6 +132,17 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Picture("hud_moved.png");
 }
 
+TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
+{
+    Select({1, 2, 3});
+    const auto first = PanelCommands::Instance()->ItemList->GetChild(0);
+    const Vector2 beside = first->ToStage({first->GetWidth() + 2, first->GetHeight() / 2}) * ui::Stage::GetScale();
+    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+        ui::Stage::Take({.kind = kind, .place = beside});
+    Settle();
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
+}
+
 TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
 {
     Select({1});
