@@ -26,6 +26,7 @@ constexpr int32_t SecondLab = 100;   // diamonds
 constexpr int32_t ChoicePrice = 50;  // of the choice for a battle
 constexpr int32_t StudyNotes = 2401; // what handing out the points anew takes
 constexpr int32_t NotesNeeded = 1;
+constexpr int32_t TechIsLocked = 1331; // why points aren't handed out so
 
 struct Lab {
     int32_t tech = 0;
@@ -84,6 +85,15 @@ void Tell(Role& role, const TreeTables& tables, Peer& client)
     client.Send<LobbyTechTreesRep>(reply);
 }
 
+// Its tree has enough points, and what it builds upon is complete.
+template <class Levels>
+bool IsOpen(const TechTreesInfo& tech, int32_t points, const Levels& levels, const TreeTables& tables)
+{
+    const TechTreesInfo* needed = tables.techs.Get(tech.preTech);
+    const auto reached = levels.find(tech.preTech);
+    return points >= tech.techPoint && (!needed || (reached != levels.end() && reached->second == needed->maxLevel));
+}
+
 // That in which the role wants to hand out its points anew; 0 when they aren't its own, or don't fit there.
 int32_t TreeOf(const Research& research, const TreeTables& tables, const qvio::Map<int32_t, int32_t>& levels)
 {
@@ -116,9 +126,10 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         const TechTreesInfo* tech = tables->techs.Get(request.techId);
         const auto free = std::ranges::find(research.labs, research.labs + research.labNum, 0, &Lab::tech);
-        const TechTreesCost* cost = tech ? tables->costs.Next(PointsOf(research, *tables, tech->type)) : nullptr;
+        const int32_t points = tech ? PointsOf(research, *tables, tech->type) : 0;
+        const TechTreesCost* cost = tech ? tables->costs.Next(points) : nullptr;
         if (!cost || free == research.labs + research.labNum || FindLab(research, tech->id) ||
-            research.levels[tech->id] >= tech->maxLevel)
+            research.levels[tech->id] >= tech->maxLevel || !IsOpen(*tech, points, research.levels, *tables))
             return Refuse<LobbyTechTreesUpLevelReq>(client, NotUsable);
         if (const int32_t refusal = Pay(role, {{GT_GOLD, cost->costGold}}))
             return Refuse<LobbyTechTreesUpLevelReq>(client, refusal);
@@ -162,6 +173,10 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         const int32_t tree = TreeOf(research, *tables, request.techId);
         if (tree == 0) return Refuse<LobbyTechTreesResetReq>(client, NotUsable);
+        const int32_t points = PointsOf(research, *tables, tree);
+        for (const auto& [tech, level] : request.techId)
+            if (level > 0 && !IsOpen(*tables->techs.Get(tech), points, request.techId, *tables))
+                return Refuse<LobbyTechTreesResetReq>(client, TechIsLocked);
         // What the shop asks for the notes.
         const LobbyShop* ware = tables->shop.Get(StudyNotes);
         const Purse::Goods notes{{StudyNotes, NotesNeeded}}, gems{{GT_DIAMOND, ware ? ware->originalPrice : 0}};

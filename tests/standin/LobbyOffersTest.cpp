@@ -153,6 +153,21 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
     EXPECT_EQ((Change<LobbyTechTreesSlotReq, LobbyTechTreesRep>({})), (Purse::Goods{{GT_DIAMOND, -laboratory}}));
 }
 
+// 105 needs the whole of another one, 106 more points than the tree has.
+TEST_F(LobbyOffersTest, ALockedTechnologyTakesNoPoints)
+{
+    const auto trees = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
+    ASSERT_EQ(*trees.techNum.Get(1), 20);
+    const Purse::Goods before = ann.purse.All();
+    for (const int32_t locked : {105, 106}) {
+        EXPECT_NE((Ask<LobbyTechTreesUpLevelReq, LobbyRequestRes>({.techId = locked}).ret), 0) << locked;
+        EXPECT_NE((Ask<LobbyTechTreesResetReq, LobbyRequestRes>({.techId = {{101, 10}, {locked, 10}}}).ret), 0);
+    }
+    EXPECT_EQ(ann.purse.All(), before);
+    const auto anew = Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>({.techId = {{104, 10}, {101, 10}}});
+    EXPECT_EQ((*anew.techMap.Get(104))->level, 10);
+}
+
 TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
 {
     const auto offered = [this] {

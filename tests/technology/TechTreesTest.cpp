@@ -125,6 +125,9 @@ TEST_F(TechTreesTest, ALockedTechnologySaysWhatItNeeds)
         ClickItem(techs.As<ui::List>(), place);
         EXPECT_EQ(Text(window->GConditionText), expected);
     }
+    Click(window, "OnResetClick");
+    EXPECT_TRUE(IsShown(window->GConditionText)) << "nor does it take a point that is handed out anew";
+    Picture("tech_tree_locked.png");
 }
 
 // A point for each level: no more than the technology takes, and none may be left.
