@@ -10,7 +10,9 @@
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "engine/draw/Window.h"
 #include "tests/technology/TechnologyTest.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::HasSubstr;
 using testing::StartsWith;
@@ -122,6 +124,25 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     EXPECT_EQ(page->CurLevel->GetText(), "Lv.2");
     Click(page, "OnTipClick");
     Picture("technology_values.png");
+}
+
+TEST_F(UnitsTest, WhoTapsTwicePaysForOneLevel)
+{
+    const auto page = OpenUnit(Tank);
+    const auto tap = [&] {
+        const Vector2 place = page->GUpLevelBtn->ToStage({20, 20}) * ui::Stage::GetScale();
+        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = place});
+        Settle();
+    };
+    for (int32_t level = 2; level < 4; level++) {
+        server.Answer<LobbyTechInfoLevelUpReq>(
+            LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = level}, .needGood = list.needGood});
+        tap();
+        tap();
+        EXPECT_EQ(server.Count<LobbyTechInfoLevelUpReq>(), level - 1);
+        Pass(1); // he reads the new price
+    }
 }
 
 TEST_F(UnitsTest, NumbersKeepAllTheirDigits)

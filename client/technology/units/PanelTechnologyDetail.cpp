@@ -68,8 +68,9 @@ void PanelTechnologyDetail::OnTroopSkinChange(int32_t troopID, int32_t skinID)
 
 // --- Raising it
 
-void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event&)
+void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event& event)
 {
+    if (event.clicks == 2) return; // since the first tap, the button has another price
     const int32_t state = Panel->GetController("Button_State")->GetSelectedIndex();
     if (state == Locked) SendLobbyTechInfoUnLockReq();
     if (state == CanRise) RequestUpgrade();
