@@ -76,9 +76,10 @@ inline Player::Player(Role& role, Battle& battle, Side& side)
 
 // What lies in all of his cities together.
 Purse::Goods StockOf(const Player& player);
-// As for a role (Role.h), but money is that of the battle, and what lies in cities comes from there and goes there.
-[[nodiscard]] int32_t Pay(Player& player, const Purse::Goods& cost);
-void Give(Player& player, const Purse::Goods& goods);
+// As for a role (Role.h), but money is that of the battle, and what lies in cities comes from there and goes there. The
+// city of that building comes first, or else the capital.
+[[nodiscard]] int32_t Pay(Player& player, const Purse::Goods& cost, const qv::MapObjId& place = {});
+void Give(Player& player, const Purse::Goods& goods, const qv::MapObjId& place = {});
 
 // What the player has done, for his missions here and for whatever else asks for deeds.
 void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);

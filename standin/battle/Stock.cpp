@@ -6,19 +6,24 @@
 #include <algorithm>
 #include <limits>
 
-// What a player pays with: his purse, the money of this battle, and what lies in his cities. The capital gives first.
+// What a player pays with: his purse, the money of this battle, and what lies in his cities. First gives the city where
+// he pays, then the capital.
 
 namespace standin {
 
 using namespace qv;
 
-static std::vector<Depot*> DepotsOf(const Player& player)
+static std::vector<Depot*> DepotsOf(const Player& player, const MapObjId& place = {})
 {
     std::vector<Depot*> depots;
-    if (Depot* capital = player.field.land.DepotAt(player.side.city)) depots.push_back(capital);
+    const auto add = [&](const MapObjId& id) {
+        Depot* depot = id.owner == player.roleId ? player.field.land.DepotAt(id) : nullptr;
+        if (depot && !std::ranges::count(depots, depot)) depots.push_back(depot);
+    };
+    add(place);
+    add(player.side.city);
     for (const Unit& unit : player.field.Units())
-        if (unit.depot && unit.state.id.owner == player.roleId && unit.state.id != player.side.city)
-            depots.push_back(player.field.land.DepotAt(unit.state.id));
+        if (unit.depot) add(unit.state.id);
     return depots;
 }
 
@@ -51,7 +56,7 @@ static void ExchangeCrystals(const Purse& purse, Purse::Goods& cost)
     cost[GT_DIAMOND] += lacking;
 }
 
-int32_t Pay(Player& player, const Purse::Goods& cost)
+int32_t Pay(Player& player, const Purse::Goods& cost, const MapObjId& place)
 {
     Purse::Goods stock = StockOf(player), fromPurse = cost;
     const auto price = fromPurse.extract(GT_MONEY);
@@ -69,14 +74,14 @@ int32_t Pay(Player& player, const Purse::Goods& cost)
         player.staff.spent[id] += count;
     for (auto [id, count] : cost)
         if (Depot::Holds(id))
-            for (Depot* depot : DepotsOf(player))
+            for (Depot* depot : DepotsOf(player, place))
                 count -= depot->Take(id, count);
     return 0;
 }
 
-void Give(Player& player, const Purse::Goods& goods)
+void Give(Player& player, const Purse::Goods& goods, const MapObjId& place)
 {
-    const std::vector<Depot*> depots = DepotsOf(player);
+    const std::vector<Depot*> depots = DepotsOf(player, place);
     Purse::Goods forPurse;
     for (const auto& [id, count] : goods)
         if (id == GT_MONEY)

@@ -1163,6 +1163,29 @@ TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
     EXPECT_GE(stored(cities[1]), before + 100);
 }
 
+TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)
+{
+    const std::vector<MapObjId> cities = FindAll(standin::Weapon::City), camps = FindAll(standin::Weapon::Camp);
+    ASSERT_EQ(cities.size(), 2u);
+    const auto people = [&] {
+        std::vector<int32_t> all;
+        thread.Run([&] {
+            for (const MapObjId& city : cities)
+                all.push_back(Ann().field.land.DepotAt(city)->goods[GT_PEOPLE]);
+        });
+        return all;
+    };
+    for (const MapObjId& camp : camps) {
+        std::vector<int32_t> left = people();
+        MapObjId own;
+        thread.Run([&] { own = Ann().field.land.CityOf(*Ann().field.Find(camp)); });
+        const CreateArmy::Data infantry{.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1};
+        const Purse::Goods cost = CostOf([&] { AskBattle<CreateArmy, BuildListRes>(infantry); });
+        left[own == cities[1]] -= cost.at(GT_PEOPLE);
+        EXPECT_EQ(people(), left);
+    }
+}
+
 TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
 {
     constexpr int32_t Left = 10;

@@ -119,7 +119,7 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
 {
     const bool mustWait = FreeQueues(player, centre, rules) == 0;
     if (mustWait && CountWaiting(player, centre) >= player.role.Kept<Permits>().places) return QueueIsFull;
-    if (const int32_t refusal = Pay(player, price)) return refusal;
+    if (const int32_t refusal = Pay(player, price, centre.state.id)) return refusal;
     const std::string name = server.weapons.Get(work.weapType)->_name;
     if (!mustWait) {
         Begin(player, work, price, name);
@@ -322,7 +322,7 @@ static const BattleFeature queues([](BattleServer& server) {
         const auto chosen = std::ranges::find_if(
             all, [&](const Waiting& each) { return each.centre == request.centerBuildingId && index-- == 0; });
         if (chosen != all.end() && chosen->work.type == request.type) {
-            Give(player, chosen->paid);
+            Give(player, chosen->paid, chosen->centre);
             all.erase(chosen);
         }
         client.Send<BuildDelQueueRep>({.waitQueue = WaitingAt(player, request.centerBuildingId)});

@@ -213,7 +213,8 @@ static const BattleFeature factories([](BattleServer& server) {
         const auto* place = player.field.Find(order.factoryId);
         if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, player))
             return Refuse<ManufactureReq>(client, NotUsable);
-        const int32_t refusal = factory.queue.size() >= Longest ? QueueIsFull : Pay(player, ware->Cost());
+        const int32_t refusal =
+            factory.queue.size() >= Longest ? QueueIsFull : Pay(player, ware->Cost(), order.factoryId);
         if (refusal != 0) return Refuse<ManufactureReq>(client, refusal);
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
@@ -224,7 +225,7 @@ static const BattleFeature factories([](BattleServer& server) {
         const auto index = static_cast<size_t>(order.index);
         if (index < factory.queue.size() && factory.queue[index] == order.type) {
             factory.queue.erase(factory.queue.begin() + order.index);
-            Give(player, Find(order.type)->Cost());
+            Give(player, Find(order.type)->Cost(), order.factoryId);
             if (index == 0) factory.began = Now();
         }
         TellQueue(order.goodsType.value, order.factoryId, player, client);

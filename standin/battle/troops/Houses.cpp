@@ -160,7 +160,7 @@ struct HouseWork {
         job.paid = {{GT_MONEY, static_cast<int32_t>(cost.costMoney * effort.money)},
                     {GT_PEOPLE, static_cast<int32_t>(cost.costPeople * effort.people)},
                     {cost.goodsId, effort.pieces}};
-        const int32_t refusal = Pay(player, job.paid);
+        const int32_t refusal = Pay(player, job.paid, id);
         if (refusal == 0) house.queues[queue].Add(job);
         return refusal;
     }
@@ -348,7 +348,7 @@ static const BattleFeature houses([](BattleServer& server) {
         for (const MapObjId& army : order.mapObjId) {
             const Unit* troop = army.owner == player.roleId ? player.field.Find(army) : nullptr;
             if (!troop || troop->house != order.factory || Has(troop->state, MapObjState::DEAD)) continue;
-            Give(player, tables->Refund(troop->state));
+            Give(player, tables->Refund(troop->state), order.factory);
             player.field.marches.Disband(player.side, army);
         }
         client.Send<StockInfoRep>(enter(player, order.factory).Stock());
@@ -379,7 +379,7 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
-        Give(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)));
+        Give(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)), work.id);
         client.Send<BuildListRes>(work.Forming());
     });
 
@@ -424,7 +424,7 @@ static const BattleFeature houses([](BattleServer& server) {
         HouseWork work = enter(player, order.mapObjId);
         std::vector<Job>& jobs = work.house.queues[queue].jobs;
         const auto job = std::ranges::find(jobs, order.armys, &Job::army);
-        Give(player, work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin())));
+        Give(player, work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin())), work.id);
         client.Send<SupplyArmyListRep>(work.List(type));
     };
     server.On<CancelSupplyArmyReq>([cancel](const auto& order, Player& player, Peer& client) {
