@@ -263,13 +263,33 @@ static Levels::Strength StrengthBy(const TLobbyTechCost& techs, const CombatWeap
             .hitPoints = growth(weapon.hpFactor, now->hpFactor)};
 }
 
-// Its units look as the role has chosen in the lobby, and are as strong as its technology.
+// What the lobby says of a skin. Here a weapon is as good against all.
+static Levels::Strength EffectOf(int32_t skin)
+{
+    enum { WinterInfantry = 11, DesertTank = 31, WinterTank = 32, NightFighter = 41 };
+    switch (skin) {
+    case WinterInfantry:
+        return {.defence = 1.02F};
+    case DesertTank:
+        return {.attack = 1.05F};
+    case WinterTank:
+        return {.hitPoints = 1.05F};
+    case NightFighter:
+        return {.speed = 1.03F};
+    default:
+        return {};
+    }
+}
+
+// Its units look as the role has chosen in the lobby, and are as strong as its technology and their skins.
 void BattleServer::Equip(Player& player) const
 {
     for (const auto& [id, unit] : player.role.Kept<Wardrobe>().units) {
         player.field.Dress(player.side, id, unit.effect, unit.look);
-        if (const CombatWeaponInfo* weapon = weapons.Get(id))
-            player.field.Improve(player.side, id, StrengthBy(techs, *weapon, unit.level));
+        const CombatWeaponInfo* weapon = weapons.Get(id);
+        if (!weapon) continue;
+        Levels::Strength strength = StrengthBy(techs, *weapon, unit.level);
+        player.field.Improve(player.side, id, strength *= EffectOf(unit.effect));
     }
 }
 

@@ -40,6 +40,7 @@ Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place, int32_t level)
                           .morale = row.morale};
     unit.supplies = {row.maxFood, row.maxFuel, row.maxBullet};
     Become(unit, weapon, level);
+    unit.state.objAttr.speed *= StrengthOf(unit).speed;
     std::tie(unit.state.skinId, unit.state.showSkinId) = side.skins[weapon];
     return unit;
 }
@@ -56,7 +57,7 @@ void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
     attributes.orgType = row.armyType;
     attributes.range = row.attackRange * strength.range;
     attributes.viewRadius = row.viewRadius * strength.sight;
-    attributes.maxHp = static_cast<int32_t>(row.hpFactor * strength.hitPoints);
+    attributes.maxHp = static_cast<int32_t>(std::lround(row.hpFactor * strength.hitPoints));
     attributes.curHp = std::max(static_cast<int32_t>(std::lround(whole * static_cast<float>(attributes.maxHp))), 1);
 }
 
@@ -65,11 +66,7 @@ Levels::Strength Forces::StrengthOf(const Unit& unit) const
     const int32_t weapon = unit.state.objAttr.weaType;
     Levels::Strength strength = levels.Of(weapon, unit.state.level);
     const auto side = sides.find(unit.state.id.owner);
-    if (side == sides.end() || !side->second.techs.contains(weapon)) return strength;
-    const Levels::Strength& tech = side->second.techs.at(weapon);
-    strength.attack *= tech.attack;
-    strength.defence *= tech.defence;
-    strength.hitPoints *= tech.hitPoints;
+    if (side != sides.end() && side->second.techs.contains(weapon)) strength *= side->second.techs.at(weapon);
     return strength;
 }
 

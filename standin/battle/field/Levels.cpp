@@ -6,6 +6,17 @@ namespace standin {
 
 using namespace qv;
 
+Levels::Strength& Levels::Strength::operator*=(const Strength& more)
+{
+    attack *= more.attack;
+    defence *= more.defence;
+    hitPoints *= more.hitPoints;
+    sight *= more.sight;
+    range *= more.range;
+    speed *= more.speed;
+    return *this;
+}
+
 const BuildingCost* Levels::Find(int32_t building, int32_t level) const
 {
     return buildings ? buildings->Get({battlefield, building, level}) : nullptr;

@@ -20,8 +20,9 @@ public:
 
     // As factors of what it is at its first level.
     struct Strength {
-        float attack = 1, defence = 1, hitPoints = 1, sight = 1, range = 1;
+        float attack = 1, defence = 1, hitPoints = 1, sight = 1, range = 1, speed = 1;
 
+        Strength& operator*=(const Strength& more);
         bool operator==(const Strength&) const = default;
     };
     Strength Of(int32_t weapon, int32_t level) const;

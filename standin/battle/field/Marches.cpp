@@ -151,7 +151,7 @@ void Marches::SetSpeed(Unit& unit, float speed)
 
 void Marches::SetUsualSpeed(Unit& unit)
 {
-    SetSpeed(unit, forces.weapons.Get(unit.state.objAttr.weaType)->moveSpeed);
+    SetSpeed(unit, forces.weapons.Get(unit.state.objAttr.weaType)->moveSpeed * forces.StrengthOf(unit).speed);
 }
 
 void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
