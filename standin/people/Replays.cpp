@@ -24,15 +24,15 @@ constexpr int Moments = 48;
 constexpr int64_t FiveMinutes = 300000;
 
 struct Gang {
-    const char* name;
+    const char *name, *leader;
     float x, y;  // where it comes from, as shares of the map
     float speed; // of the map's width, in a moment
 };
 // The first wins.
-constexpr Gang Gangs[] = {{"Red Wolves", 0.1f, 0.1f, 0.036f},
-                          {"Iron Legion", 0.9f, 0.8f, 0.018f},
-                          {"Northern Lights", 0.2f, 0.9f, 0.016f},
-                          {"Dust", 0.8f, 0.2f, 0.012f}};
+constexpr Gang Gangs[] = {{"Red Wolves", "Keller", 0.1f, 0.1f, 0.036f},
+                          {"Iron Legion", "Moreau", 0.9f, 0.8f, 0.018f},
+                          {"Northern Lights", "Lindgren", 0.2f, 0.9f, 0.016f},
+                          {"Dust", "Reyes", 0.8f, 0.2f, 0.012f}};
 
 // Who has come to a territory first; none: -1.
 int HolderOf(int32_t territory, int moment, float width)
@@ -80,15 +80,18 @@ std::string Record(const MapDataSet& map)
             frames += Frame<SynVideoGangData>(told[i]);
         }
     }
+    const auto citiesOf = [&](int gang) {
+        return int32_t(std::ranges::count(holders, gang, [](const auto& each) { return each.second; }));
+    };
     SynVideoCommonData::Data common;
     for (size_t i = 0; i < scores.size(); i++)
         common.gangRankInfoList.push_back(Share(LogicGangRankInfo{.gangId = int64_t(i) + 1,
                                                                   ._name = Gangs[i].name,
-                                                                  ._leader = "Commander",
+                                                                  ._leader = Gangs[i].leader,
                                                                   .score = scores[i],
                                                                   .battleNum = 12,
                                                                   .battleMax = 30,
-                                                                  .cityNum = 4}));
+                                                                  .cityNum = citiesOf(int(i))}));
     std::ranges::sort(common.gangRankInfoList, std::greater(), &LogicGangRankInfo::score);
     for (int32_t rank = 0; const auto& gang : common.gangRankInfoList)
         gang->rank = ++rank;
