@@ -9,6 +9,8 @@
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "config/GoodType.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -66,6 +68,27 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(Screen().SelectedTechType, 0);
     EXPECT_EQ(again->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
+}
+
+TEST_F(TechsTest, HoweverMuchTheCityHasTheCrystalsCanBeRead)
+{
+    PlayerManager::MainPlayer()._crystal = 52;
+    PlayerManager::MainPlayer()._money = 1'234'567;
+    server.Answer<SelectBattleTechTreesReq>(BattleTechTreesRep::Data());
+    float widths[2];
+    for (const int32_t stored : {1, 1020}) {
+        PlayerState::AskSelectedCity = [stored] {
+            CityInfo city;
+            for (const int32_t goods : {GT_PEOPLE, GT_STEEL, GT_OIL, GT_RUBBER})
+                city.resMap[goods] = Share(ResInfo{.num = stored});
+            return Share(city);
+        };
+        const auto window = Open<PanelBattleTechTreeMain>(0);
+        widths[stored > 1] = window->TitleResourceCom->Owner().Get<PanelTitleResource>()->CrystalText->GetWidth();
+        Picture("battle_techs_rich.png");
+        Click(window, "OnCloseClick");
+    }
+    EXPECT_EQ(widths[0], widths[1]);
 }
 
 TEST_F(TechsTest, ResearchOnABattlefield)
