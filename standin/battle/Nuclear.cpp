@@ -71,6 +71,7 @@ void Donate(Player& player, const Purse::Goods& goods)
         const int32_t taken = most == needed.end() ? 0 : std::clamp(most->second - weapon.collected[id], 0, count);
         weapon.collected[id] += taken;
         weapon.donors[player.roleId] += taken;
+        player.staff.spent[id] += taken;
         Give(player, {{id, count - taken}});
     }
 }

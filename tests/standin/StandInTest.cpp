@@ -58,6 +58,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "standin/battle/Nuclear.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
@@ -1038,8 +1039,11 @@ TEST_F(BattleOffersTest, GemsMakeUpForMissingCrystals)
 TEST_F(BattleOffersTest, TheResultCountsWhatWasSpentToo)
 {
     const int32_t steel = Owned()[GT_STEEL];
+    const MapObjId city = Find(standin::Weapon::City);
     thread.Run([&] {
-        EXPECT_EQ(Pay(Ann(), {{GT_STEEL, 300}}), 0);
+        EXPECT_EQ(Pay(Ann(), {{GT_STEEL, 200}}), 0);
+        // The nuclear weapon takes some, too.
+        standin::Donate(Ann(), {{GT_STEEL, Ann().field.land.DepotAt(city)->Take(GT_STEEL, 100)}});
         LobbyBattlefieldHistoryDetailRes::Data result;
         battles.OutcomeOf(Ann(), standin::BattleServer::ByTime, false).WriteInto(result);
         EXPECT_EQ((*result.resources.Get(GT_STEEL))->total, steel);
