@@ -99,11 +99,13 @@ TEST_F(OfficersShopTest, HisOwnPageAsksBeforeItSellsHim)
 
 TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
 {
-    Content::SetRows<TOfficerInfoNew>({Officer(112, "Felix")});
+    OfficerInfoNew felix = Officer(112, "Felix");
+    felix._endTime = "2026-01-03 03:00:00";
+    Content::SetRows<TOfficerInfoNew>({felix});
     server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.fragmentMap = {{112, 30}}});
     server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
     const auto page = Open<PanelOfficersShopMain>();
-    EXPECT_EQ(Texts(page->GItemList), Lines{"Felix  Unlock"});
+    EXPECT_EQ(Texts(page->GItemList), Lines{"Felix  2D3H  Unlock"}) << "he leaves the shop all the same";
     Picture("shop_officer_files.png");
     const auto row = page->GItemList->Owner().GetBelow<PanelOfficersShopItem>();
     Click(row, "OnShowDetailClick");

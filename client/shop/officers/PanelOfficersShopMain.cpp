@@ -96,9 +96,11 @@ static OfficerOffer InStore(const OfficerInfoNew& officer)
 OfficerOffer PanelOfficersShopMain::OfferOf(const OfficerInfoNew& officer) const
 {
     if (_owned.contains(officer.id)) return {};
-    if (FragmentsFor(officer)) return {OfficerOffer::Files};
     OfficerOffer offer{officer.diamond > 0 ? OfficerOffer::Gems : OfficerOffer::Gold};
-    if (officer.dollar > 0) offer = InStore(officer);
+    if (FragmentsFor(officer))
+        offer.kind = OfficerOffer::Files;
+    else if (officer.dollar > 0)
+        offer = InStore(officer);
     if (!offer.end) offer.end = ReadServerDate(officer.endTime());
     return offer;
 }
