@@ -435,7 +435,7 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
         const auto profile = Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = id, ._targetRoleName = name});
         EXPECT_EQ(profile._roleName, name);
         EXPECT_EQ(profile._gangName.empty() ? "--" : profile._gangName, alliance) << name;
-        if (level > 0) EXPECT_EQ(profile.level, level) << name; // seasons don't tell it
+        EXPECT_EQ(level > 0 ? profile.level : 0, level) << name; // seasons don't tell it
         return profile.honorInfo._name;
     };
     const auto compareAll = [&](const auto& ranking) {
