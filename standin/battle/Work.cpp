@@ -77,7 +77,7 @@ static const BattleFeature work([](BattleServer& server) {
     // Not all that it has cost comes back.
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
         const auto paid = player.field.works.GiveUp(player.side, order.id);
-        if (paid) Give(player, HalfOf(*paid));
+        if (paid) Give(player, HalfOf(*paid), order.id);
         client.Send<CancelProcessRes>({.code = paid ? 0 : int32_t{NotUsable}, .id = order.id});
     });
     // In crystals.

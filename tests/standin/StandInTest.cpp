@@ -58,6 +58,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Nuclear.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
@@ -1194,6 +1195,31 @@ TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)
         left[own == cities[1]] -= cost.at(GT_PEOPLE);
         EXPECT_EQ(people(), left);
     }
+}
+
+TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
+{
+    constexpr int32_t SupplyFactory = 2024;
+    const MapObjId city = FindAll(standin::Weapon::City)[1];
+    const auto stored = [&](int32_t goods) {
+        int32_t count = 0;
+        thread.Run([&] { count = Ann().field.land.DepotAt(city)->goods[goods]; });
+        return count;
+    };
+    const CreateCommonBuildingReq::Data order{.type = SupplyFactory, .pos = Look(city).curpos};
+    const int32_t steel = stored(GT_STEEL), price = CostOf<CreateCommonBuildingReq>(order).at(GT_STEEL);
+    MapObjId site;
+    thread.Run([&] { site = Ann().field.Units().back().state.id; });
+    AskBattle<CancelProcessReq, CancelProcessRes>({.id = site});
+    EXPECT_EQ(stored(GT_STEEL), steel - price / 2);
+
+    CostOf<CreateCommonBuildingReq>(order);
+    const MapObjId factory = Find(SupplyFactory);
+    const int32_t food = stored(GT_FOOD);
+    AskBattle<ManufactureReq, SupplyProductListRes>(
+        {.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = GT_FOOD});
+    AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = factory, .qucickFunction = {QuickFunction::Supplies}});
+    EXPECT_EQ(stored(GT_FOOD), food + 100);
 }
 
 TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)

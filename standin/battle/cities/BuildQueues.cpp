@@ -161,7 +161,7 @@ static void GoOn(Player& player, const BattleServer& server, const Rules& rules)
             continue;
         }
         all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
-        isLost ? Give(player, paid) : Begin(player, work, paid, server.weapons.Get(work.weapType)->_name);
+        isLost ? Give(player, paid, centreId) : Begin(player, work, paid, server.weapons.Get(work.weapType)->_name);
     }
 }
 

@@ -59,21 +59,22 @@ static int64_t TimeFor(int32_t goods)
     return Find(goods)->seconds * int64_t{1000};
 }
 
-static void HandOver(Player& player, int32_t goods)
+static void HandOver(Player& player, const MapObjId& factory, int32_t goods)
 {
     const int32_t count = Find(goods)->atOnce;
-    Give(player, {{goods, count}});
+    Give(player, {{goods, count}}, factory);
     Count(player, DeedKind::MakeArmament, goods, count);
 }
 
 // Hands over the first so many, and what is due.
-static void Deliver(Player& player, Factory& factory, size_t finished = 0)
+static void Deliver(Player& player, const MapObjId& id, size_t finished = 0)
 {
+    Factory& factory = player.Kept<Factories>().all[id];
     while (!factory.queue.empty()) {
         const int32_t goods = factory.queue.front();
         const bool isDue = factory.began + TimeFor(goods) <= Now();
         if (!isDue && finished == 0) return;
-        HandOver(player, goods);
+        HandOver(player, id, goods);
         factory.queue.pop_front();
         factory.began = isDue ? factory.began + TimeFor(goods) : Now();
         if (finished > 0) finished--;
@@ -82,12 +83,12 @@ static void Deliver(Player& player, Factory& factory, size_t finished = 0)
 
 void FinishProduction(Player& player, const MapObjId& id, int32_t index)
 {
+    if (index == 0) return Deliver(player, id, 1);
     Factory& factory = player.Kept<Factories>().all[id];
-    if (index == 0) return Deliver(player, factory, 1);
     if (index >= std::ssize(factory.queue)) return; // it was ready meanwhile
     const int32_t goods = factory.queue[static_cast<size_t>(index)];
     factory.queue.erase(factory.queue.begin() + index);
-    HandOver(player, goods);
+    HandOver(player, id, goods);
 }
 
 size_t CountProduction(Player& player, const MapObjId& id)
@@ -145,7 +146,7 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
 static void TellWeapons(const MapObjId& id, Player& player, Peer& client)
 {
     Factory& factory = player.Kept<Factories>().all[id];
-    Deliver(player, factory);
+    Deliver(player, id);
     Purse::Goods stock = StockOf(player);
     const Times times = TimesOf(factory);
     ManufactureInfoRes::Data reply{.factoryId = id,
@@ -171,7 +172,7 @@ static void TellWeapons(const MapObjId& id, Player& player, Peer& client)
 static void TellSupplies(const MapObjId& id, Player& player, Peer& client)
 {
     Factory& factory = player.Kept<Factories>().all[id];
-    Deliver(player, factory);
+    Deliver(player, id);
     Purse::Goods stock = StockOf(player);
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
@@ -197,8 +198,8 @@ static void TellQueue(int32_t goodsType, const MapObjId& id, Player& player, Pee
 
 static void SettleFactories(Player& player)
 {
-    for (auto& [id, factory] : player.Kept<Factories>().all)
-        Deliver(player, factory);
+    for (const auto& [id, factory] : player.Kept<Factories>().all)
+        Deliver(player, id);
 }
 
 static const BattleFeature factories([](BattleServer& server) {
