@@ -29,9 +29,9 @@ struct Gang {
     float speed; // of the map's width, in a moment
 };
 // The first wins.
-constexpr Gang Gangs[] = {{"Red Wolves", "Keller", 0.1f, 0.1f, 0.036f},
-                          {"Iron Legion", "Moreau", 0.9f, 0.8f, 0.018f},
-                          {"Northern Lights", "Lindgren", 0.2f, 0.9f, 0.016f},
+constexpr Gang Gangs[] = {{"Red Wolves", "Captain Lind", 0.1f, 0.1f, 0.036f},
+                          {"Iron Legion", "Dirk", 0.9f, 0.8f, 0.018f},
+                          {"Northern Lights", "Eve", 0.2f, 0.9f, 0.016f},
                           {"Dust", "Reyes", 0.8f, 0.2f, 0.012f}};
 
 // Who has come to a territory first; none: -1.
