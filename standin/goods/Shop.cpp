@@ -67,7 +67,14 @@ int64_t TimeLeft(const Ware& ware, const Purchases& purchases)
     return std::max<int64_t>(0, purchases.since + ware.time - Now());
 }
 
-ShopItemBean Describe(const Ware& ware, const Goods& goods, Purchases& purchases)
+// Of a skin's parts no more than the role lacks.
+int32_t NumberLeft(const Ware& ware, const Goods& goods, Role& role)
+{
+    const int32_t left = ware.most - role.Kept<Purchases>().counts[ware.id];
+    return SkinOf(goods) == 0 ? left : std::min(left, NumberForSkin(goods) - role.purse.Count(goods.id));
+}
+
+ShopItemBean Describe(const Ware& ware, const Goods& goods, Role& role)
 {
     return {._name = goods._name,
             .itemId = ware.id,
@@ -81,9 +88,9 @@ ShopItemBean Describe(const Ware& ware, const Goods& goods, Purchases& purchases
             .originalPrice = ware.price,
             .specialPrice = ware.special,
             .isLimitTime = ware.time > 0,
-            .remainTime = static_cast<int32_t>(TimeLeft(ware, purchases) / 1000),
+            .remainTime = static_cast<int32_t>(TimeLeft(ware, role.Kept<Purchases>()) / 1000),
             .isLimitSingleCnt = ware.most > 0,
-            .remainSingleCnt = ware.most - purchases.counts[ware.id],
+            .remainSingleCnt = NumberLeft(ware, goods, role),
             .costGoodsId = ware.cost == Item ? Medals : 0};
 }
 
@@ -97,7 +104,7 @@ bool IsOffered(const Ware& ware, const TGoods& goods, Role& role)
            }));
 }
 
-void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
+void Sell(const TGoods& goods, Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
 {
     const auto refuse = [&](int32_t code) { Refuse<LobbyPurchaseItemReq>(client, code); };
     Purchases& purchases = role.Kept<Purchases>();
@@ -105,7 +112,7 @@ void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
     const int32_t count = request.purchaseCnt;
     if (ware == std::end(Wares) || count < 1) return refuse(SoldOut);
     const bool isOver = ware->time > 0 && TimeLeft(*ware, purchases) == 0;
-    if (isOver || (ware->most > 0 && purchases.counts[ware->id] + count > ware->most)) return refuse(SoldOut);
+    if (isOver || (ware->most > 0 && count > NumberLeft(*ware, *goods.Get(ware->goods), role))) return refuse(SoldOut);
     const int32_t price = ware->special > 0 ? ware->special : ware->price;
     if (count > std::numeric_limits<int32_t>::max() / price) return refuse(SoldOut);
     if (const int32_t refusal = Pay(role, {{CurrencyOf(*ware), price * count}})) return refuse(refusal);
@@ -122,12 +129,13 @@ static const Feature shop([](World& world) {
         LobbyShopListRep::Data reply;
         for (const Ware& ware : Wares)
             if (ware.shop == request.type && IsOffered(ware, *goods, role))
-                reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role.Kept<Purchases>())));
+                reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role)));
         for (const int32_t currency : {int32_t{GT_DIAMOND}, int32_t{GT_GOLD}, int32_t{GT_CRYSTAL}, Medals})
             reply.goodsMap[currency] = static_cast<float>(role.purse.Count(currency));
         client.Send<LobbyShopListRep>(reply);
     });
-    world.On<LobbyPurchaseItemReq>([](const auto& request, Role& role, Peer& client) { Sell(role, request, client); });
+    world.On<LobbyPurchaseItemReq>(
+        [goods](const auto& request, Role& role, Peer& client) { Sell(*goods, role, request, client); });
 });
 
 }

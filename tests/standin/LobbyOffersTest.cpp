@@ -177,8 +177,13 @@ TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
         return goods;
     };
     const auto all = Read<TGoods>("tgoods");
-    for (const auto& ware : Ask<LobbyShopListReq, LobbyShopListRep>({.type = 3}).shopItemList)
-        EXPECT_LE(ware->remainSingleCnt, standin::NumberForSkin(*all.Get(ware->goodsId))) << "more would be useless";
+    Give(ann, {{GT_GOLD, 100'000}, {GT_DIAMOND, 10'000}});
+    for (const auto& ware : Ask<LobbyShopListReq, LobbyShopListRep>({.type = 3}).shopItemList) {
+        const int32_t lacking = standin::NumberForSkin(*all.Get(ware->goodsId)) - ann.purse.Count(ware->goodsId);
+        EXPECT_EQ(ware->remainSingleCnt, lacking) << "more would be useless";
+        const LobbyPurchaseItemReq::Data tooMany{.itemId = ware->itemId, .purchaseCnt = lacking + 1};
+        EXPECT_EQ((Change<LobbyPurchaseItemReq, LobbyRequestRes>(tooMany)), Purse::Goods()) << ware->goodsId;
+    }
     for (const Goods& goods : all._data) {
         if (goods.vKey() != "skin") continue;
         ann.purse.Set(goods.id, 0);
