@@ -2,6 +2,7 @@
 #include "protocol/messages/lobby/ranklist.h"
 #include "standin/events/RankRewards.h"
 #include "standin/events/Rewards.h"
+#include "standin/people/Ranked.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/ReadAnswer.h"
@@ -45,8 +46,9 @@ static const Feature races([](World& world) {
                                             .isGetReward =
                                                 own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
         for (int32_t place = 1; place <= Runners; place++)
-            reply.roleRankListMap[place] = Share(
-                place == own ? reply.selfRankInfo : run(*everybody.roleRankListMap.at(place), place, 1050 / place));
+            reply.roleRankListMap[place] =
+                Share(place == own ? reply.selfRankInfo
+                                   : run(*everybody.roleRankListMap.at(place), place, VictoriesAt(place)));
         client.Send<ActivityRoleRanklistRep>(reply);
     });
     world.On<GetActivityRankRewardtReq>([&world](const auto& request, Role& role, Peer& client) {

@@ -9,6 +9,7 @@
 #include "protocol/messages/ls/login_log.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
+#include "standin/people/Ranked.h"
 #include "standin/text/FindName.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Enemies.h"
@@ -41,17 +42,18 @@ void Populate(World& world)
         // Its chief, as he stands in the ranking of all players.
         int64_t id;
         const char* chief;
-        int32_t level, experience, score;
+        int32_t place, level, experience, score;
     };
     for (const Known& each :
-         {Known{"Iron Legion", "gang_Badge_1002", AllianceRecord::JoinsAtOnce, 3003, "Dirk", 27, 1990000, 9010900},
+         {Known{"Iron Legion", "gang_Badge_1002", AllianceRecord::JoinsAtOnce, 3003, "Dirk", 3, 27, 1990000, 9010900},
           {"The Honourable Company of River Pilots", "gang_Badge_1007", AllianceRecord::WaitsForApproval, 3001,
-           "Cornelius Waals", 30, 4895000, 9120000},
-          {"Northern Lights", "gang_Badge_1005", AllianceRecord::JoinsAtOnce, 3002, "Eve", 29, 3626000, 9050400}}) {
+           "Cornelius Waals", 1, 30, 4895000, 9120000},
+          {"Northern Lights", "gang_Badge_1005", AllianceRecord::JoinsAtOnce, 3002, "Eve", 2, 29, 3626000, 9050400}}) {
         Alliance& alliance = world.alliances.Found(each.name, each.badge);
         Role& chief = world.MakeAbsent(each.chief, each.id);
         chief.rank = {each.level, each.experience, each.experience};
         chief.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, each.score);
+        CountVictories(chief, each.place);
         world.alliances.Join(chief.id, alliance);
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
         record.rule = each.rule;

@@ -11,6 +11,18 @@ namespace standin {
 
 using namespace qv;
 
+int32_t VictoriesAt(int32_t place)
+{
+    return 1050 / place;
+}
+
+void CountVictories(Role& role, int32_t place)
+{
+    Tally& past = role.Kept<Deeds>().past;
+    past.Add(0, DeedKind::WinBattleTimes, 0, VictoriesAt(place));
+    past.Add(0, DeedKind::FinishBattleTimes, 0, VictoriesAt(place) * 5 / 4);
+}
+
 static int32_t PointsOf(const RoleRankListBean& row)
 {
     return row.battlescore;
@@ -29,6 +41,7 @@ static Role* MakeFrom(World& world, Role& asker, const std::string& name)
         Role& role = world.MakeAbsent(row->_roleName, row->roleId);
         role.rank = {row->level, row->exp, std::max(row->exp, 1)};
         role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, PointsOf(*row));
+        if constexpr (std::is_same_v<Request, LobbyRoleRanklistReq>) CountVictories(role, place);
         role.Kept<NamedAlliance>().assign(row->_gangName == "--" ? "" : row->_gangName);
         return &role;
     }

@@ -431,6 +431,12 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
     EXPECT_EQ(race.selfRankInfo.battlescore, profile.dataStatistics.winCount);
     EXPECT_TRUE(std::ranges::is_sorted(race.roleRankListMap, std::greater(),
                                        [](const auto& each) { return each.second->battlescore; }));
+    for (const int32_t place : {1, 4, 60}) {
+        const auto& row = *race.roleRankListMap.at(place);
+        const auto other =
+            Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = row.roleId, ._targetRoleName = row._roleName});
+        EXPECT_EQ(row.battlescore, other.dataStatistics.winCount) << row._roleName;
+    }
 }
 
 // Most of them never were. The profile tells of whoever stands in a list, and knows nobody else by his id.
