@@ -70,13 +70,14 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     EXPECT_EQ(again->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
 }
 
-TEST_F(TechsTest, HoweverMuchTheCityHasTheCrystalsCanBeRead)
+TEST_F(TechsTest, HoweverMuchTheCityHasTheCrystalsCanBeReadAndTheWindowClosed)
 {
-    PlayerManager::MainPlayer()._crystal = 52;
+    PlayerManager::MainPlayer()._crystal = 1'234'567;
     PlayerManager::MainPlayer()._money = 1'234'567;
+    PlayerManager::MainPlayer().setDiamond(1'234'567);
     server.Answer<SelectBattleTechTreesReq>(BattleTechTreesRep::Data());
     float widths[2];
-    for (const int32_t stored : {1, 1020}) {
+    for (const int32_t stored : {1, 10200}) {
         PlayerState::AskSelectedCity = [stored] {
             CityInfo city;
             for (const int32_t goods : {GT_PEOPLE, GT_STEEL, GT_OIL, GT_RUBBER})
@@ -85,6 +86,9 @@ TEST_F(TechsTest, HoweverMuchTheCityHasTheCrystalsCanBeRead)
         };
         const auto window = Open<PanelBattleTechTreeMain>(0);
         widths[stored > 1] = window->TitleResourceCom->Owner().Get<PanelTitleResource>()->CrystalText->GetWidth();
+        constexpr float CloseButton = 88;
+        const float end = window->TitleResourceCom->GetX() + window->TitleResourceCom->GetWidth();
+        EXPECT_LE(end + CloseButton, window->Panel->GetWidth()) << "there is no way out";
         Picture("battle_techs_rich.png");
         Click(window, "OnCloseClick");
     }
