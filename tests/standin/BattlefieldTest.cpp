@@ -156,6 +156,15 @@ TEST_F(BattlefieldTest, ADeathCountsOnceAndTakesAllAboardAlong)
     EXPECT_FALSE(field.Find(company));
 }
 
+TEST_F(BattlefieldTest, ALittleMoreDefenceTellsInTheEnd)
+{
+    field.Renew(enemy);
+    field.Improve(field.Join(Forces::Enemy, ""), field.Find(enemy)->state.objAttr.weaType, {.defence = 1.02F});
+    for (int blow = 0; blow < 90; blow++)
+        field.fights.Bombard(ann, Vector2D(PositionOf(enemy)), 1, 1);
+    EXPECT_EQ(field.Find(enemy)->state.objAttr.curHp, 12);
+}
+
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});

@@ -160,7 +160,9 @@ bool Fights::Hit(int64_t by, Unit& foe, float damage)
 {
     MapObjAttr& hit = foe.state.objAttr;
     const int least = LeavesRuins(foe.state);
-    const auto lost = static_cast<int>(std::lround(damage / forces.StrengthOf(foe).defence));
+    foe.wound += damage / forces.StrengthOf(foe).defence;
+    const auto lost = static_cast<int>(foe.wound);
+    foe.wound -= static_cast<float>(lost);
     hit.curHp = std::max(hit.curHp - lost, least);
     foe.state.lastUpdateTime = forces.Time();
     if (hit.curHp > least || Has(foe.state, MapObjState::RUIN)) return false;

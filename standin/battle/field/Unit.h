@@ -25,6 +25,7 @@ struct Unit {
 
     qv::EnterAttr state;
     Supplies supplies{}; // that it has with it
+    float wound = 0;     // less than a hit point: it counts with the next blow
     int32_t kills = 0;
     int64_t giver = 0;                                     // who has given it to his alliance; 0: nobody
     std::optional<Depot> depot{};                          // of a city; whoever takes it has what lies there
