@@ -52,6 +52,12 @@ static int64_t TimeUntilVote(const qv::Battlefield& row, int64_t start)
     return std::max<int64_t>(0, start + row.canVoteTime * Minute - Now());
 }
 
+// In percent. Some battles name no share of their own: there more than half decides, too.
+static int32_t ShareNeeded(const Battle& battle)
+{
+    return battle.row.voteNeedPercent > 0 ? battle.row.voteNeedPercent : 51;
+}
+
 static int32_t VoteBoxOf(const Player& player)
 {
     const Vote& vote = player.battle.Kept<Vote>();
@@ -91,7 +97,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .voteState = vote.isOn,
         .selfVoteState = own == vote.choices.end() ? 0 : own->second,
         .nextRefreshTime = CountedEvery,
-        .winNeedPercent = player.battle.row.voteNeedPercent,
+        .winNeedPercent = ShareNeeded(player.battle),
         .battleTime = EndOf(player.battle) - Now(),
         .selfRank = RankOf(player).rank,
         .selfGangRank = AllianceRankOf(player),
@@ -130,7 +136,7 @@ static void CountVotes(BattleServer& server, Battle& battle)
         open += choice == vote.choices.end() && battle.players.contains(owner) ? count : 0;
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
-    if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))
+    if (yes * 100 >= ShareNeeded(battle) * std::max(all, 1))
         return server.Close(battle, BattleServer::ByVote, {FindLeader(battle)._name});
     if (open == 0) {
         vote = {.canBeDeclared = true};

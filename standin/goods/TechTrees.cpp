@@ -26,7 +26,6 @@ constexpr int32_t SecondLab = 100;   // diamonds
 constexpr int32_t ChoicePrice = 50;  // of the choice for a battle
 constexpr int32_t StudyNotes = 2401; // what handing out the points anew takes
 constexpr int32_t NotesNeeded = 1;
-constexpr int32_t TechIsLocked = 1331; // why points aren't handed out so
 
 struct Lab {
     int32_t tech = 0;

@@ -42,6 +42,7 @@ enum Refusals : int32_t {
     LackCoins, // of the alliance
     TooFewPrizes,
     HasSkin,
+    TechIsLocked,
     NobodyOfThatName = 1401,
     OwnName,
     NoPlaceForMedal = 1451,

@@ -369,6 +369,18 @@ TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
 }
 
+TEST_F(StandInTest, NobodyWinsTheFirstBattleByAVoteAgainstIt)
+{
+    constexpr int32_t River = 1, No = 2;
+    Begin("chief");
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = River});
+    Enter(*Battles()[0]);
+    engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + standin::Hour);
+    EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
+    EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
+}
+
 TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
 {
     constexpr int32_t AlliancesWar = 4;
