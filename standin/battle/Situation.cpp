@@ -58,7 +58,7 @@ static const BattleFeature situation([](BattleServer& server) {
             if (territory.id != request.terId) continue;
             reply._cityName = territory.name;
             if (!territory.isCity || player.field.land.CityAt(territory)) continue;
-            // Whoever owns the land has nothing there.
+            // Whoever owns the land has no city there.
             reply._roleName = "##SITUATION_MAP_NO_CITY";
             return client.Send<CityBelongInfoRes>(reply);
         }
