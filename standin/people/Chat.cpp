@@ -3,6 +3,7 @@
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
 #include "standin/people/Acquaintances.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/people/ChatServer.h"
 #include "standin/people/Presence.h"
 #include "standin/text/FindName.h"
@@ -33,7 +34,7 @@ static qvio::Shared<SendBirdSearchRoleBean> DescribeTalker(World& world, Role& r
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         described.gangId = alliance->id;
         described._gangName = alliance->name;
-        described.gangFlagBean._gangIcon = alliance->badge;
+        described.gangFlagBean = AllianceRecord::FlagOf(world, *alliance);
     }
     return Share(described);
 }

@@ -10,6 +10,7 @@
 #include "config/tables/tech.h"
 #include "engine/Clock.h"
 #include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/gang.h"
@@ -422,6 +423,8 @@ TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
     const auto own = Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = ann.id});
     EXPECT_EQ(own.ranking, 1);
     EXPECT_EQ(own.gangFlagBean.scoreLevel, 4) << "the next one takes 3000 points";
+    const auto members = Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>({.roleIds = {ann.id}}).gangRoles;
+    EXPECT_EQ(members.at(ann.id)->gangFlagBean.scoreLevel, 4) << "also in the chat";
 }
 
 TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)

@@ -346,12 +346,15 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         for (const auto& [id, side] : player.field.Sides()) {
             const int32_t relation = player.field.diplomacy.StandingOf(player.roleId, id);
             if (relation != RelationType::League && relation != RelationType::Alliance) continue;
+            const Alliance* alliance = server.world.alliances.Find(side.alliance);
+            const GangFlagBean flag =
+                alliance ? AllianceRecord::FlagOf(server.world, *alliance) : GangFlagBean{._gangIcon = side.badge};
             reply.relations.push_back(Share(SendBirdSearchRoleBean{.roleId = id,
                                                                    ._roleName = side.name,
                                                                    ._roleHead = Looks::Of(server.world.Make(id)).head,
                                                                    .gangId = std::max<int64_t>(side.alliance, 0),
                                                                    ._gangName = side.allianceName,
-                                                                   .gangFlagBean = {._gangIcon = side.badge}}));
+                                                                   .gangFlagBean = flag}));
         }
         client.Send<GetMyAllyRolesRep>(reply);
     });
