@@ -24,6 +24,7 @@ using qvio::Share;
 
 using Bean = LobbyBattlecopyBean;
 constexpr int32_t CallPrice = 1000; // the alliance's coins
+constexpr int32_t NoSuchBattle = 326;
 
 namespace {
 
@@ -204,11 +205,18 @@ void Lobby::AnswerBattles(Answers& answers)
                 if (battle.ended == 0 && world.Kept<Battles>().On(battlefield, role) == request.id) return battlefield;
             return 0;
         };
-        if (const int32_t own = battlefieldOf(request.roleId))
+        const int32_t own = battlefieldOf(request.roleId);
+        const bool isGathering = own && BattlesOf(request.roleId).Has(own, Bean::InRoom);
+        if (own && !isGathering)
             return client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = own});
-        const bool goesOn =
-            std::ranges::any_of(world.Roles(), [&](const auto& each) { return battlefieldOf(each.first) != 0; });
-        client.Send<EnterBattlecopyRep>({.errCode = goesOn ? OthersBattle : BattleIsOver, .id = request.id});
+        int32_t why = NoSuchBattle;
+        if (isGathering)
+            why = NotNow;
+        else if (std::ranges::any_of(world.Roles(), [&](const auto& each) { return battlefieldOf(each.first) != 0; }))
+            why = OthersBattle;
+        else if (BattlesOf(request.roleId).Find(request.id))
+            why = BattleIsOver;
+        client.Send<EnterBattlecopyRep>({.errCode = why, .id = request.id});
     });
     answers.On<LobbyHandleMeetBattleReq>([this, assemblies = content.ReadTable<TLeagueMatchTime>("tleague_match_time")](
                                              const auto& request, Peer& client) {

@@ -259,7 +259,7 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
 
 TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
 {
-    constexpr int32_t Ladder = 3;
+    constexpr int32_t Ladder = 3, NoSuchBattle = 326;
     FindLobby();
     LogIn();
     LogIn("D@2");
@@ -270,7 +270,7 @@ TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
     };
     EXPECT_EQ(enter(1, number)->battleId, Ladder);
     EXPECT_EQ(enter(2, number)->errCode, standin::OthersBattle);
-    EXPECT_EQ(enter(2, number + 1)->errCode, standin::BattleIsOver);
+    EXPECT_EQ(enter(2, number + 1)->errCode, NoSuchBattle);
 }
 
 TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
@@ -287,7 +287,12 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
     const auto shown = AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 2, .roomId = room});
     EXPECT_EQ(shown->members.size(), 2u);
     EXPECT_EQ(shown->leaderId, 2);
+    const auto enter = [this, number = Battles(2)[0]->id] {
+        return AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = 2, .id = number})->errCode;
+    };
+    EXPECT_EQ(enter(), standin::NotNow) << "nobody has begun it";
     AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    EXPECT_EQ(enter(), 0);
     std::set<int32_t> battles;
     for (const int64_t role : {1, 2})
         for (const auto& battle : Battles(role))
