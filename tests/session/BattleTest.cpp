@@ -181,7 +181,7 @@ TEST_F(BattleTest, WhoMistypesTheNumberOfABattleStaysInTheLobby)
     EnterLobby();
     constexpr int32_t Gone = 77;
     GameLobbyManager::Instance()->RequestEnterBattle(Gone);
-    Wait([this] { return TakeNotice() == "This battle is over."; });
+    Wait([this] { return TakeNotice() == "There is no such battle any more."; });
     EXPECT_TRUE(IsInLobby());
 }
 
