@@ -24,7 +24,6 @@ using qvio::Share;
 
 using Bean = LobbyBattlecopyBean;
 constexpr int32_t CallPrice = 1000; // the alliance's coins
-constexpr int32_t NoSuchBattle = 326;
 
 namespace {
 

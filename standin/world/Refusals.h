@@ -15,6 +15,7 @@ enum Refusals : int32_t {
     NoAlliance = 110,
     LackGem = 168,
     BattleIsOver = 292,
+    NoSuchBattle = 326,
     UnknownCode = 702,
     OwnCode = 704,
     NotForSale = 1301,

@@ -259,7 +259,7 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
 
 TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
 {
-    constexpr int32_t Ladder = 3, NoSuchBattle = 326;
+    constexpr int32_t Ladder = 3;
     FindLobby();
     LogIn();
     LogIn("D@2");
@@ -270,7 +270,7 @@ TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
     };
     EXPECT_EQ(enter(1, number)->battleId, Ladder);
     EXPECT_EQ(enter(2, number)->errCode, standin::OthersBattle);
-    EXPECT_EQ(enter(2, number + 1)->errCode, NoSuchBattle);
+    EXPECT_EQ(enter(2, number + 1)->errCode, standin::NoSuchBattle);
 }
 
 TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
