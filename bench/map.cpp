@@ -2,6 +2,7 @@
 // a hundred of them have changed hands.
 #include "bench/Crowd.h"
 
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/situation/PanelSituationMap.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -73,6 +74,7 @@ void SituationMap(benchmark::State& state)
     const auto window = Window::OpenWithoutScreen(16, 9);
     Prepare();
     LoadPanels();
+    Object::Make("DiplomacyManager")->Add<DiplomacyManager>();
     TerrainDatabase::ChangeMap(ManyTerritories());
     Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Me, .battleId = 1});
     const auto slowest = [&](auto happens) {

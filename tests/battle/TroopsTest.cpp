@@ -507,6 +507,20 @@ static Shared<GroupArmy> Army(const MapObjId& id, int32_t weapon, int32_t level,
                            .maxHp = 100});
 }
 
+TEST_F(InBattle, ATroopIsFoundWhereItIs)
+{
+    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 1})}});
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
+    Tell(ArmyListGroupArmyListRes::Data{.armies = {Army(Id(Me, 4), 1003, 1)}});
+    // It has marched on since the list came.
+    Enter({Unit(Id(Me, 4), {Meadow.x + 30, Meadow.z})});
+    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnTroopItemClick");
+    Pass(2);
+    EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x + 30, 5);
+}
+
 TEST_F(InBattle, TroopsAreFoundByTheirGroups)
 {
     ArmyListGroupListRes::Data groups;
