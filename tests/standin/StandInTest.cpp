@@ -74,6 +74,8 @@ namespace {
 
 class StandInTest : public NetworkTest {
 protected:
+    static constexpr int32_t River = 1, Isles = 2, Ladder = 3, AlliancesWar = 4;
+
     void SetUp() override
     {
         NetworkTest::SetUp();
@@ -139,6 +141,17 @@ protected:
         return AskBattle<EnterBattleFromLobbyReq, SynRoleView>(
                    {._userName = name, .roleId = role, .battleId = battle.battleId})
             ->view;
+    }
+    // As the only player, who begins as that file says, in a new battle.
+    void Fight(int32_t battlefield, const std::string& start)
+    {
+        Begin(start);
+        LogIn();
+        AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = battlefield});
+        const auto battles = Battles();
+        const auto battle = std::ranges::find(battles, battlefield, &LobbyBattlecopyBean::battleId);
+        ASSERT_NE(battle, battles.end());
+        Enter(**battle);
     }
     std::string Poll(const std::string& session)
     {
@@ -259,7 +272,6 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
 
 TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
 {
-    constexpr int32_t Ladder = 3;
     FindLobby();
     LogIn();
     LogIn("D@2");
@@ -275,7 +287,6 @@ TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
 
 TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 {
-    constexpr int32_t Ladder = 3;
     FindLobby();
     LogIn();
     LogIn("D@2");
@@ -302,7 +313,7 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 
 TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
 {
-    constexpr int32_t AlliancesWar = 4, Coins = 20000, Price = 1000;
+    constexpr int32_t Coins = 20000, Price = 1000;
     Begin("chief");
     LogIn();
     const auto call = [this] {
@@ -363,11 +374,8 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
 
 TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
 {
-    constexpr int32_t AlliancesWar = 4, Yes = 1;
-    Begin("chief");
-    LogIn();
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
-    Enter(*Battles()[0]);
+    constexpr int32_t Yes = 1;
+    Fight(AlliancesWar, "chief");
     EXPECT_NE((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0) << "too early";
     PassAMinute();
     AskBattle<DeclareWinReq, DeclareWinRep>({});
@@ -376,11 +384,8 @@ TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
 
 TEST_F(StandInTest, NobodyWinsTheFirstBattleByAVoteAgainstIt)
 {
-    constexpr int32_t River = 1, No = 2;
-    Begin("chief");
-    LogIn();
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = River});
-    Enter(*Battles()[0]);
+    constexpr int32_t No = 2;
+    Fight(River, "chief");
     engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + standin::Hour);
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
@@ -388,7 +393,6 @@ TEST_F(StandInTest, NobodyWinsTheFirstBattleByAVoteAgainstIt)
 
 TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
 {
-    constexpr int32_t AlliancesWar = 4;
     Begin("chief");
     LogIn();
     const auto call = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
@@ -405,12 +409,8 @@ TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
 
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
 {
-    constexpr int32_t AlliancesWar = 4, No = 2;
-    Begin("owner");
-    LogIn();
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
-    const auto battles = Battles();
-    Enter(**std::ranges::find(battles, AlliancesWar, &LobbyBattlecopyBean::battleId));
+    constexpr int32_t No = 2;
+    Fight(AlliancesWar, "owner");
     const auto own = AskBattle<EnterWorld, SynCityList>({})->cities;
     ASSERT_EQ(own.size(), 2u);
     AskBattle<CreateGangCityReq, SynCityList>({.id = own[1]->id});
@@ -423,11 +423,7 @@ TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
 
 TEST_F(StandInTest, AChiefIsNotRefusedHisOwnCommand)
 {
-    constexpr int32_t AlliancesWar = 4;
-    Begin("chief");
-    LogIn();
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
-    Enter(*Battles()[0]);
+    Fight(AlliancesWar, "chief");
     const auto refusals = Ear<RequestRes>::Make();
     network->SendProtocol<ChangeGangMemberDuty>({.targetId = 1, .duty = {GangDuty::Chief}});
     AskBattle<LogicGangMembersReq, LogicGangMembersRep>({});
@@ -465,11 +461,8 @@ TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)
 
 TEST_F(StandInTest, TheMapNamesNobodyWhereNoCityStands)
 {
-    constexpr int32_t AlliancesWar = 4, City = 1;
-    Begin("chief");
-    LogIn();
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
-    Enter(*Battles()[0]);
+    constexpr int32_t City = 1;
+    Fight(AlliancesWar, "chief");
     std::map<std::string, int> cities;
     for (const auto& [territory, state] : AskBattle<SituationDiagramReq, SituationDiagramRes>({})->cities)
         if (territory >> 28 == City)
@@ -479,12 +472,7 @@ TEST_F(StandInTest, TheMapNamesNobodyWhereNoCityStands)
 
 TEST_F(StandInTest, AFullAllianceIsNotRecommended)
 {
-    constexpr int32_t AlliancesWar = 4;
-    Begin("owner");
-    LogIn();
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
-    const auto battles = Battles();
-    Enter(**std::ranges::find(battles, AlliancesWar, &LobbyBattlecopyBean::battleId));
+    Fight(AlliancesWar, "owner");
     const auto isFull = [](const auto& gang) { return gang->memberNum >= gang->memberLimit; };
     EXPECT_TRUE(std::ranges::any_of(AskBattle<BattlefieldAllGangsReq, BattlefieldAllGangsRes>({})->gangList, isFull));
     EXPECT_TRUE(std::ranges::none_of(AskBattle<GangRecommendReq, GangRecommendRes>({})->gangList, isFull));
@@ -492,7 +480,6 @@ TEST_F(StandInTest, AFullAllianceIsNotRecommended)
 
 TEST_F(StandInTest, PeaceNeedsBothPlayers)
 {
-    constexpr int32_t Isles = 2;
     FindLobby();
     LogIn();
     LogIn("D@2", "Bob");
@@ -636,7 +623,7 @@ TEST_F(StandInTest, ACityIsTheAlliancesUntilItComesBack)
 
 TEST_F(StandInTest, ABattleRefusesWhatCantBe)
 {
-    constexpr int32_t Isles = 2, Tank = 1003;
+    constexpr int32_t Tank = 1003;
     const standin::Published content(TestContent());
     standin::World world(content, thread, {});
     standin::BattleServer battles(thread, world, [] { return std::string(); });
