@@ -94,7 +94,7 @@ static StudyLeaderRep::Data Learnt(const Player& player, const TRoleLevel& roleL
 }
 
 static const BattleFeature study([](BattleServer& server) {
-    static constexpr float Worth = 0.1f; // points of experience, for each unit of anything
+    static constexpr int32_t Worth = 1; // points of experience, for each unit of anything: none is given for nothing
     const auto roleLevels = std::make_shared<const TRoleLevel>(server.content.ReadTable<TRoleLevel>("trole_level"));
     const auto levels = std::make_shared<const TLeaderShipPointLevel>(
         server.content.ReadTable<TLeaderShipPointLevel>("tleader_ship_point_level"));
@@ -122,7 +122,7 @@ static const BattleFeature study([](BattleServer& server) {
             sum += given[id] = static_cast<int32_t>(count);
         if (const int32_t refusal = Pay(player, given)) return Refuse<StudyLeaderReq>(client, refusal);
         Staff::Study& study = player.staff.study;
-        study.exp += static_cast<int32_t>(static_cast<float>(sum) * Worth);
+        study.exp += sum * Worth;
         for (; levels->Get(study.level + 1) && study.exp > levels->Get(study.level)->exp; study.level++)
             study.exp -= levels->Get(study.level)->exp;
         study.points = levels->Get(study.level)->lSP;
