@@ -14,6 +14,7 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/text/Isolate.h"
+#include "engine/text/Trim.h"
 #include "protocol/messages/common/map.h"
 
 #include <fmt/format.h>
@@ -284,7 +285,7 @@ void PanelChat::OnInputChange(ui::Event&)
 void PanelChat::OnSendBtnClick(ui::Event&)
 {
     const std::string text = Input->GetText();
-    if (text.empty()) return;
+    if (Trim(text).empty()) return;
     const auto chat = ChatManager::Instance();
     if (!text.starts_with("/debug") && !text.starts_with("/dl")) {
         if (!chat->CanSendMsgNow(text)) return Tell("CHAT_SEND_INTERVAL_ERR");

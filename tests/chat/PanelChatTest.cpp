@@ -119,6 +119,10 @@ TEST_F(PanelChatTest, TheWindowGoesOnWhenTheConnectionComesBack)
 {
     Connect();
     const auto window = OpenChat();
+    Type(window->Input, "  ");
+    Click(window, "OnSendBtnClick");
+    EXPECT_TRUE(service->sent.empty()) << "nothing is said, and no horn blown";
+    window->Input->SetText("");
     Type(window->Input, "Can you hear me?");
     Click(window, "OnSendBtnClick");
     const auto row = window->MessageList->GetChild(0).As<ui::Container>();
