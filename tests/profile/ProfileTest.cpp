@@ -192,8 +192,7 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     Click(window, "OnChangeNameClick");
     const auto dialog = Opened<PanelChangeRoleName>();
     EXPECT_EQ(Text(dialog->Input), "Cleo");
-    Click(dialog, "OnConfirmClick");
-    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
+    EXPECT_EQ(dialog->Panel->GetController("Enter_IsEmpty")->GetSelectedIndex(), 1) << "he has that name";
     Picture("rename.png");
     server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
     Type(dialog->Input, "Dora ");

@@ -18,6 +18,7 @@ protected:
     void Start() override;
 
 private:
+    void ShowWhetherNew();
     void OnChanged(const std::string& name);
 
     ChangeNameCallBack _callback;
