@@ -180,11 +180,11 @@ void AnswerSeasons(World& world)
         client.Send<LobbyCompetitionRoleRanklistHistoryRep>(reply);
     });
     world.On<LobbySeasonAchievementReq>([](const auto&, Role& role, Peer& client) {
-        constexpr int32_t SeasonSoldier = 41;
+        constexpr int32_t SecondSeason = 51;
         LobbySeasonAchievementRep::Data reply;
         if (role.Kept<Deeds>().IsVeteran())
             reply.seasonAchievements[2] =
-                Share(SeasonAchievement{.achievementId = SeasonSoldier, .rank = 1240, .seasonScore = 830});
+                Share(SeasonAchievement{.achievementId = SecondSeason, .rank = 1240, .seasonScore = 830});
         client.Send<LobbySeasonAchievementRep>(reply);
     });
 }

@@ -82,12 +82,16 @@ const LobbyAchievementSteps* Reached(const AchievementState& state, const Tables
     return step && !state.isFinished && state.progress >= GoalOf(*step).Times() ? step : nullptr;
 }
 
-CategorizedAchievementsSummary Summarise(Role& role, const Tables& tables, int32_t category)
+enum Category { Own = 1, OfAlliance, OfSeason = 4 };
+
+// Of a season's achievements, players see those that they have begun.
+CategorizedAchievementsSummary Summarise(Role& role, const Tables& tables, Category category)
 {
     CategorizedAchievementsSummary summary{.canReceive = false};
     for (const LobbyAchievement& each : tables.achievements._data) {
         if (each.category != category) continue;
         const AchievementState state = StateOf(role, each, tables);
+        if (category == OfSeason && !state.isFinished && state.progress == 0) continue;
         summary.achievementsTotal++;
         summary.finishedAchievementsCount += state.isFinished;
         summary.canReceive |= Reached(state, tables) != nullptr;
@@ -98,7 +102,6 @@ CategorizedAchievementsSummary Summarise(Role& role, const Tables& tables, int32
 template <class Reply>
 void AddSummaries(Reply& reply, Role& role, const Tables& tables)
 {
-    enum { Own = 1, OfAlliance, OfSeason = 4 };
     reply.roleAchievementsSummary = Summarise(role, tables, Own);
     reply.gangAchievementsSummary = Summarise(role, tables, OfAlliance);
     reply.seasonAchievementsSummary = Summarise(role, tables, OfSeason);
