@@ -116,6 +116,19 @@ TEST_F(TechTreesTest, FreeTimeShortensAResearchOrFinishesIt)
     }
 }
 
+TEST_F(TechTreesTest, AResearchThatEndsWhileHeThinksIsNotFinishedAgain)
+{
+    trees.id1 = Third, trees.time1 = 1200000, trees.lastFreeTime = 1800000;
+    const auto window = OpenTankers();
+    ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);
+    Click(window, "OnUpgradeClick");
+    trees.id1 = 0;
+    server.Send(trees);
+    Settle();
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Count<LobbyTechTreesQuickReq>(), 0);
+}
+
 TEST_F(TechTreesTest, ALockedTechnologySaysWhatItNeeds)
 {
     const auto window = OpenTankers();
@@ -157,6 +170,7 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     EXPECT_EQ(*request->techId.Get(First), 10);
     EXPECT_EQ(*request->techId.Get(Second), 2);
     server.Send(trees);
+    Settle();
     Settle();
     EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
 }

@@ -59,7 +59,10 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
     const TechTrees::Lab* lab = trees.FindLab(tech);
     if (!lab) return;
     const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
-    const auto finish = [window, tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
+    // While he thinks about it, the research may end.
+    const auto finish = [window, tech, &trees] {
+        if (trees.FindLab(tech)) Change<LobbyTechTreesQuickReq>(window, {.techId = tech});
+    };
     if (const int64_t free = trees.GetLastFreeTime(); free > 0) {
         const char* question = free < seconds ? "TECHTREE_SHORTEN" : "PanelTechTreeNewLab_FinishResearchTitle_FREE";
         return Confirm(
