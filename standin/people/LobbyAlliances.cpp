@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/ranklist.h"
+#include "protocol/messages/lobby/tournament.h"
 #include "protocol/messages/ls/login_log.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
@@ -15,6 +16,7 @@
 #include "standin/world/Enemies.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
+#include "standin/world/ReadAnswer.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/Reminders.h"
 #include "standin/world/ScoreLevels.h"
@@ -316,6 +318,27 @@ void AnswerJoining(World& world)
     });
 }
 
+// The others are written. Whoever has fought stands behind them.
+void AnswerTournament(World& world)
+{
+    world.On<TournamentGangScoreRankInfoReq>([&world](const auto& request, Role& role, Peer& client) {
+        auto reply = ReadAnswer<TournamentGangScoreRankInfoRep, TournamentGangScoreRankInfoReq>(world, role, request);
+        const Alliance* own = world.alliances.Of(role.id);
+        const auto past = own ? AllianceRecord::Of(world, *own).past : AllianceRecord::Past{};
+        if (past.battles > 0) {
+            reply.myRank = {.gangId = own->id,
+                            .rank = reply.totalPage * request.count + 1,
+                            .gangFlagBean = AllianceRecord::FlagOf(world, *own),
+                            ._name = own->name,
+                            ._leader = AllianceRecord::LeaderOf(world, *own),
+                            .championCount = past.firstPlaces,
+                            .cupNum = past.firstPlaces + past.secondPlaces + past.thirdPlaces};
+            if (request.page == reply.totalPage) reply.tournamentGangScoreRankInfoList.push_back(Share(reply.myRank));
+        }
+        client.Send<TournamentGangScoreRankInfoRep>(reply);
+    });
+}
+
 void AnswerRecord(World& world)
 {
     world.On<LobbySelfGangInfoReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -464,6 +487,7 @@ const Feature alliances([](World& world) {
     TellMembers(world);
     AnswerJoining(world);
     AnswerRecord(world);
+    AnswerTournament(world);
     AnswerDuties(world);
 });
 

@@ -27,6 +27,7 @@
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "protocol/messages/lobby/tournament.h"
 #include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_formation.h"
@@ -370,6 +371,8 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(battles(), 1);
     const auto alliance = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1});
     EXPECT_EQ(std::pair(alliance->enterBattleCount, alliance->championNum), std::pair(1, 1));
+    const auto tournament = AskLobby<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>({.roleId = 1});
+    EXPECT_EQ(tournament->myRank.championCount, 1);
 }
 
 TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
