@@ -1156,8 +1156,12 @@ TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
 
 TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
 {
-    const std::vector<MapObjId> cities = FindAll(standin::Weapon::City);
-    ASSERT_EQ(cities.size(), 2u);
+    const auto offer = AskBattle<PlayerCityListReq, PlayerCityListRes>({.tradeId = Find(standin::Weapon::Works)});
+    std::vector<MapObjId> cities;
+    for (const auto& city : offer->myCities)
+        cities.push_back(city->cityId);
+    ASSERT_EQ(cities, FindAll(standin::Weapon::City)) << "what goes to the works comes back to their city";
+    EXPECT_EQ(std::ranges::count(cities, offer->cityId), 1);
     const auto stored = [&](const MapObjId& city) {
         int32_t steel = 0;
         thread.Run([&] { steel = Ann().field.land.DepotAt(city)->goods[GT_STEEL]; });

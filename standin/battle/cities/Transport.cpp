@@ -48,17 +48,12 @@ struct Lines {
     }
 };
 
-bool IsCentre(const EnterAttr& object)
-{
-    return BranchOf(object) == Branch::Centre;
-}
-
-// A building's lines are those of its city.
+// A building's lines are those of its city, also the works': they have no store.
 MapObjId CityOf(const Battlefield& field, const Side& side, const MapObjId& id)
 {
     const auto* place = field.Find(id);
     if (!place) return side.city;
-    return IsCentre(place->state) ? id : field.land.CityOf(*place);
+    return place->depot ? id : field.land.CityOf(*place);
 }
 
 Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capital)
@@ -197,7 +192,7 @@ static const BattleFeature cities([](BattleServer& server) {
         PlayerCityListRes::Data list{.cityId = CityOf(player.field, player.side, request.tradeId)};
         for (const auto& unit : player.field.Units()) {
             const EnterAttr& city = unit.state;
-            if (!IsCentre(city)) continue;
+            if (!unit.depot) continue;
             const auto entry = Describe(city, player.side.city);
             const bool isFriendly = !player.field.diplomacy.AreFoes(player.roleId, city.id.owner);
             if (player.side.alliance > 0 && city.gangId == player.side.alliance &&
