@@ -141,6 +141,8 @@ void AnswerFriends(World& world)
         Role* other = FindByName(world, role, request._targetRoleName);
         if (!other || other == &role)
             return Refuse<LobbyAddFriendByPushReq>(client, other ? OwnName : NobodyOfThatName);
+        if (std::ranges::count(role.Kept<Acquaintances>().friends, other->id))
+            return Refuse<LobbyAddFriendByPushReq>(client, AreFriends);
         Answer<LobbyAddFriendByPushReq>(client);
         // Who has never been here can't answer, and gladly agrees.
         if (other->Kept<Presence>().lastPoll == 0) return Befriend(world, role, *other);

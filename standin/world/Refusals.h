@@ -46,6 +46,7 @@ enum Refusals : int32_t {
     TechIsLocked,
     NobodyOfThatName = 1401,
     OwnName,
+    AreFriends,
     NoPlaceForMedal = 1451,
     NothingToClaim,
     BattleGoesOn,

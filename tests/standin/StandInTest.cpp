@@ -266,6 +266,7 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
     EXPECT_EQ(ask("Private Lund"), 0);
     EXPECT_EQ(ask("newcomer 12"), 0);
     EXPECT_EQ(ask("bo"), 0) << "Bo";
+    EXPECT_EQ(ask("Bo"), standin::AreFriends);
     EXPECT_EQ(ask("Private Nobody"), standin::NobodyOfThatName);
     EXPECT_EQ((AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = 1})->friendsList.size()), 3u)
         << "they agree, as nobody plays them";
