@@ -79,11 +79,10 @@ static void AnswerRoles(World& world)
 
 static void AnswerFrames(World& world)
 {
-    world.On<LobbyChatFrameListReq>([](const auto&, Role& role, Peer& client) {
-        constexpr int64_t Week = 7 * 24 * 3600 * 1000;
+    world.On<LobbyChatFrameListReq>([&world](const auto&, Role& role, Peer& client) {
         LobbyChatFrameListRes::Data reply{.curChatFrameId = role.Kept<Talker>().frame};
         reply.chatFrameList = {Share(ChatFrameBean{.chatFrameId = 2101, .time = -1}),
-                               Share(ChatFrameBean{.chatFrameId = 2102, .time = Now() + Week})};
+                               Share(ChatFrameBean{.chatFrameId = 2102, .time = world.begun + 7 * Day})};
         client.Send<LobbyChatFrameListRes>(reply);
     });
     world.On<LobbySaveChatFrameReq>([](const auto& request, Role& role, Peer& client) {

@@ -194,10 +194,11 @@ void AnswerLooks(World& world)
 {
     const auto officers =
         std::make_shared<const TOfficerInfoNew>(world.content.ReadTable<TOfficerInfoNew>("tofficer_info_new"));
-    world.On<LobbyRoleOfficerHeadListReq>([officers](const auto&, Role& role, Peer& client) {
-        LobbyRoleOfficerHeadListRep::Data reply{.headFrameList = {Share(HeadFrameBean{.id = 2501, .time = Now()}),
-                                                                  Share(HeadFrameBean{.id = 2504, .time = Now()})},
-                                                .specialHeadMap = {{"head_11", Now() + 3 * 24 * 3600 * 1000}}};
+    world.On<LobbyRoleOfficerHeadListReq>([officers, &world](const auto&, Role& role, Peer& client) {
+        LobbyRoleOfficerHeadListRep::Data reply{
+            .headFrameList = {Share(HeadFrameBean{.id = 2501, .time = world.begun}),
+                              Share(HeadFrameBean{.id = 2504, .time = world.begun})},
+            .specialHeadMap = {{"head_11", world.begun + 3 * Day}}};
         for (const OfficerInfoNew& officer : officers->_data) {
             reply.allHeadList.push_back(officer._icon);
             if (Officers::Owns(role, officer.id)) reply.headList.push_back(officer._icon);

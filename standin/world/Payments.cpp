@@ -276,7 +276,7 @@ static const Feature payments([](World& world) {
         LobbyGiftInfoListRep::Data reply;
         for (const LobbyGiftbag& bag : GetBags(world)._data)
             if (bag.status == OfferedForATime)
-                reply.gifts.push_back(Share(RoleGiftInfoBean{bag.id, Now() + 30 * Hour}));
+                reply.gifts.push_back(Share(RoleGiftInfoBean{bag.id, world.begun + 30 * Hour}));
         client.Send<LobbyGiftInfoListRep>(reply);
     });
     world.On<SaveCustomGiftReq>([](const auto& request, Role& role, Peer& client) {

@@ -60,7 +60,7 @@ void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Ro
 
 void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client)
 {
-    Facts facts{.now = Now()};
+    Facts facts{.now = begun};
     if (role) {
         const Purse& purse = role->purse;
         const Alliance* alliance = alliances.Of(role->id);

@@ -21,6 +21,8 @@ public:
     const qv::TLobbyRoleLevel ranks;
     ServerThread& thread; // for a feature with a server of its own
     Alliances alliances;
+    // What is invented counts its dates from then on: a window that is opened again shows the same ones.
+    const int64_t begun = Now();
 
     // None before it is made.
     Role* Find(int64_t id);

@@ -427,6 +427,20 @@ TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
     EXPECT_EQ(members.at(ann.id)->gangFlagBean.scoreLevel, 4) << "also in the chat";
 }
 
+TEST_F(LobbyOffersTest, ADateStandsStillWhenItIsLookedAtAgain)
+{
+    const auto dates = [this] {
+        const auto heads = Ask<LobbyRoleOfficerHeadListReq, LobbyRoleOfficerHeadListRep>({});
+        return std::vector{Ask<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>({}).time,
+                           heads.specialHeadMap.at("head_11"), heads.headFrameList.at(0)->time,
+                           Ask<LobbyChatFrameListReq, LobbyChatFrameListRes>({}).chatFrameList.at(1)->time};
+    };
+    const auto before = dates();
+    Clock::Take(Clock::DeviceTime() + 9000);
+    EXPECT_EQ(dates(), before);
+    Clock::Release();
+}
+
 TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
 {
     const auto race = Ask<ActivityRanklistReq, ActivityRoleRanklistRep>({});
