@@ -10,8 +10,8 @@
 
 #include <algorithm>
 
-// Rankings that a role is rewarded for, once. Veterans were fifth, and have still to take that. Whoever is new stands
-// where the points of his battles put him.
+// Rankings that a role is rewarded for, once. Veterans were fifth, and have still to take that; on the ladder they go
+// on from there. Whoever is new stands where the points of his battles put him.
 
 namespace standin {
 
@@ -23,15 +23,28 @@ namespace {
 constexpr int32_t None = 0, Waits = 1, Taken = 2; // the reward
 constexpr int32_t NewcomerDays = 7, PlaceOfVeterans = 5;
 
+// Veterans are newcomers no longer: their place stands.
+int32_t EarnedAsNewcomer(const Deeds& deeds)
+{
+    return deeds.IsVeteran() ? 0 : deeds.now.Of(DeedKind::BattleScore);
+}
+
+int32_t EarnedOnLadder(const Deeds& deeds)
+{
+    constexpr int32_t RankedIsles = 3; // battlefield
+    return deeds.now.Of(DeedKind::BattleScore, 0, RankedIsles);
+}
+
 // A list of others who never were, each of whom has fewer points than the one before.
 struct Ranking {
     int32_t count, most, less;
+    int32_t (*earned)(const Deeds& deeds); // since this game began
 
     int32_t PointsAt(int32_t place) const { return most - less * place; }
     int32_t PointsOf(Role& role) const
     {
         const Deeds& deeds = role.Kept<Deeds>();
-        return deeds.IsVeteran() ? PointsAt(PlaceOfVeterans) : deeds.now.Of(DeedKind::BattleScore);
+        return (deeds.IsVeteran() ? PointsAt(PlaceOfVeterans) : 0) + earned(deeds);
     }
     // 0 without points.
     int32_t PlaceOf(Role& role) const
@@ -43,7 +56,7 @@ struct Ranking {
         return place;
     }
 };
-constexpr Ranking Newcomers{300, 90000, 250}, Ladder{10000, 30000, 2};
+constexpr Ranking Newcomers{300, 90000, 250, EarnedAsNewcomer}, Ladder{10000, 30000, 2, EarnedOnLadder};
 
 struct RankingRewards {
     bool newcomer = false, ladder = false; // taken

@@ -33,6 +33,7 @@
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/World.h"
@@ -425,6 +426,21 @@ TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
     EXPECT_EQ(own.gangFlagBean.scoreLevel, 4) << "the next one takes 3000 points";
     const auto members = Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>({.roleIds = {ann.id}}).gangRoles;
     EXPECT_EQ(members.at(ann.id)->gangFlagBean.scoreLevel, 4) << "also in the chat";
+}
+
+TEST_F(LobbyOffersTest, RankedBattlesLeadAVeteranUpTheLadder)
+{
+    constexpr int32_t River = 1, RankedIsles = 3;
+    const auto onLadder = [this] {
+        return Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({}).selfRankInfo;
+    };
+    const auto before = onLadder();
+    EXPECT_EQ(before.rank, 5);
+    ann.Kept<standin::Deeds>().Count(standin::DeedKind::BattleScore, 0, 500, River);
+    EXPECT_EQ(onLadder().score, before.score) << "only ranked battles lead up";
+    ann.Kept<standin::Deeds>().Count(standin::DeedKind::BattleScore, 0, 4, RankedIsles);
+    EXPECT_EQ(onLadder().score, before.score + 4);
+    EXPECT_EQ(onLadder().rank, 3);
 }
 
 TEST_F(LobbyOffersTest, ADateStandsStillWhenItIsLookedAtAgain)
