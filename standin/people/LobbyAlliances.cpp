@@ -47,10 +47,10 @@ void Populate(World& world)
         int32_t place, level, experience, score;
     };
     for (const Known& each :
-         {Known{"Iron Legion", "gang_Badge_1002", AllianceRecord::JoinsAtOnce, 3003, "Dirk", 3, 27, 1990000, 9010900},
+         {Known{"Iron Legion", "gang_Badge_1002", AllianceRecord::JoinsAtOnce, 3003, "Dirk", 3, 27, 6930000, 9010900},
           {"The Honourable Company of River Pilots", "gang_Badge_1007", AllianceRecord::WaitsForApproval, 3001,
-           "Cornelius Waals", 1, 30, 4895000, 9120000},
-          {"Northern Lights", "gang_Badge_1005", AllianceRecord::JoinsAtOnce, 3002, "Eve", 2, 29, 3626000, 9050400}}) {
+           "Cornelius Waals", 1, 30, 15120000, 9120000},
+          {"Northern Lights", "gang_Badge_1005", AllianceRecord::JoinsAtOnce, 3002, "Eve", 2, 29, 11480000, 9050400}}) {
         Alliance& alliance = world.alliances.Found(each.name, each.badge);
         Role& chief = world.MakeAbsent(each.chief, each.id);
         chief.rank = {each.level, each.experience, each.experience};

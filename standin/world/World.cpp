@@ -58,6 +58,15 @@ void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Ro
     AnswerByFile(request, body, role, client);
 }
 
+// All that he has ever earned, not just since his last promotion.
+static int32_t AllExperience(const Role::Rank& rank, const qv::TLobbyRoleLevel& ranks)
+{
+    int32_t all = rank.experience;
+    for (const qv::LobbyRoleLevel& each : ranks._data)
+        if (each.level < rank.level) all += each.exp;
+    return all;
+}
+
 void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client)
 {
     Facts facts{.now = begun};
@@ -71,7 +80,7 @@ void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& bo
                  .gem = purse.Count(qv::GT_DIAMOND),
                  .crystal = purse.Count(qv::GT_CRYSTAL),
                  .level = role->rank.level,
-                 .experience = role->rank.experience,
+                 .experience = AllExperience(role->rank, ranks),
                  .score = ScoreOf(*role),
                  .scoreLevel = ScoreLevelOf(*this, *role).level,
                  .head = Looks::Of(*role).head};

@@ -443,6 +443,15 @@ TEST_F(LobbyOffersTest, RankedBattlesLeadAVeteranUpTheLadder)
     EXPECT_EQ(onLadder().rank, 3);
 }
 
+TEST_F(LobbyOffersTest, APromotionTakesNoExperienceFromTheRanking)
+{
+    const auto experience = [this] { return Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({}).selfRankInfo.exp; };
+    const int32_t earned = experience(), level = ann.rank.level;
+    Give(ann, {{GT_EXP, 900}});
+    EXPECT_GT(ann.rank.level, level);
+    EXPECT_EQ(experience(), earned + 900);
+}
+
 TEST_F(LobbyOffersTest, ADateStandsStillWhenItIsLookedAtAgain)
 {
     const auto dates = [this] {
