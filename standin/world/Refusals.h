@@ -53,7 +53,8 @@ enum Refusals : int32_t {
     RemovedFromRoom,
     LeaveAllianceFirst,
     RankTooLow,
-    OthersBattle
+    OthersBattle,
+    OwnConquest
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

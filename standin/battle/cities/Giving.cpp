@@ -57,8 +57,9 @@ static const BattleFeature giving([](BattleServer& server) {
     server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* city = player.field.Find(request.id);
         const bool isShared = city && player.side.alliance > 0 && request.id.owner == player.side.alliance;
-        const auto giver = player.battle.players.find(isShared ? city->giver : 0);
-        if (giver == player.battle.players.end()) return Refuse<ReturnCityAndMiracleToRoleReq>(client, NotAllowed);
+        if (!isShared) return Refuse<ReturnCityAndMiracleToRoleReq>(client, NotAllowed);
+        const auto giver = player.battle.players.find(city->giver);
+        if (giver == player.battle.players.end()) return Refuse<ReturnCityAndMiracleToRoleReq>(client, OwnConquest);
         player.field.conquests.Give(player.field.Join(request.id.owner, ""), request.id, giver->first);
         server.TellRole(giver->second);
     });
