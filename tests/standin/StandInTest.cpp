@@ -1255,6 +1255,31 @@ TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
     })) << "every window says the same";
 }
 
+TEST_F(BattleOffersTest, ATruckGivesOthersWhatItHasWithIt)
+{
+    constexpr int32_t Loaded = 500, Left = 30;
+    const MapObjId truck = Find(standin::Weapon::Truck);
+    thread.Run([&] { Ann().field.bases.Supply(truck, {.food = Left, .fuel = Loaded, .bullets = Loaded}); });
+    const auto list = AskBattle<SupplyListReq, SupplyListRes>({.id = truck});
+    EXPECT_EQ(list->food, Left);
+    const auto find = [](const auto& troops, const MapObjId& id) {
+        return std::ranges::find(troops, id, [](const auto& each) { return each->id; });
+    };
+    EXPECT_EQ(find(list->myList, truck), list->myList.end());
+    const auto hungry = std::ranges::find_if(list->myList, [](const auto& each) {
+        return each->maxfood - each->food > Left && each->maxbullet > each->bullet;
+    });
+    ASSERT_NE(hungry, list->myList.end());
+
+    EXPECT_EQ(CostOf<MultiSupplyReq>({.srcId = truck, .armyList = {truck, (*hungry)->id}}), Purse::Goods());
+    const auto after = AskBattle<SupplyListReq, SupplyListRes>({.id = truck});
+    const auto fed = find(after->myList, (*hungry)->id);
+    EXPECT_EQ((*fed)->food, (*hungry)->food + Left);
+    EXPECT_EQ((*fed)->bullet, (*fed)->maxbullet);
+    EXPECT_EQ(after->food, 0);
+    EXPECT_EQ(after->bullet, Loaded - (*hungry)->maxbullet + (*hungry)->bullet);
+}
+
 TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpirit)
 {
     constexpr int32_t Higher = 2;

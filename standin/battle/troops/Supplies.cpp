@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-// Cities and ships supply the troops around them, as far as there is something in store.
+// Cities, ships and trucks supply the troops around them, as far as there is something in store.
 
 namespace standin {
 
@@ -11,7 +11,7 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr float Reach = 500; // of a city's trucks
+constexpr float Reach = 500; // of those who carry them
 
 struct SupplySwitches {
     bool servesAllies = true, dropsForAllies = true;
@@ -39,6 +39,21 @@ static Depot* DepotOf(const Player& player, const MapObjId& source)
     return own ? own : player.field.land.DepotAt(player.side.city);
 }
 
+static bool IsTruck(const Unit& unit)
+{
+    return unit.state.objAttr.weaType == Weapon::Truck;
+}
+
+// A truck gives what it has with it.
+static void OpenStore(Player& player, const Unit& source, const std::function<void(Depot*)>& use)
+{
+    if (!IsTruck(source)) return use(DepotOf(player, source.state.id));
+    const Unit::Supplies& own = source.supplies;
+    Depot load{.goods = {{GT_FOOD, own.food}, {GT_FUEL, own.fuel}, {GT_BULLET, own.bullets}}};
+    use(&load);
+    player.field.bases.Supply(source.state.id, {load.goods[GT_FOOD], load.goods[GT_FUEL], load.goods[GT_BULLET]});
+}
+
 static void FillUp(Player& player, const Unit& army, const CombatWeaponInfo& weapon, Depot* depot)
 {
     if (!depot) return;
@@ -52,14 +67,18 @@ static void FillUp(Player& player, const Unit& army, const CombatWeaponInfo& wea
 static const BattleFeature supplies([](BattleServer& server) {
     // No foes, and nobody who is in a camp or aboard.
     const auto isServed = [](const Player& player, const Unit& army, const Unit& source) {
-        return IsTroop(army.state) && !army.house && Distance(army.state.curpos, source.state.curpos) <= Reach &&
+        const bool isItself = IsTruck(source) && army.state.id == source.state.id;
+        return IsTroop(army.state) && !army.house && !isItself &&
+               Distance(army.state.curpos, source.state.curpos) <= Reach &&
                !player.field.diplomacy.AreFoes(player.roleId, army.state.id.owner);
     };
     server.On<SupplyListReq>([&server, isServed](const auto& request, Player& player, Peer& client) {
         const auto* source = player.field.Find(request.id);
         if (!source) return;
-        const Depot* depot = DepotOf(player, request.id);
-        Purse::Goods goods = depot ? depot->goods : Purse::Goods();
+        Purse::Goods goods;
+        OpenStore(player, *source, [&](const Depot* depot) {
+            if (depot) goods = depot->goods;
+        });
         const auto& switches = player.Kept<SupplySwitches>();
         GangSupplyListRes::Data list{.id = request.id,
                                      .food = goods[GT_FOOD],
@@ -88,9 +107,11 @@ static const BattleFeature supplies([](BattleServer& server) {
     server.On<MultiSupplyReq>([&server, isServed](const auto& order, Player& player, Peer&) {
         const auto* source = player.field.Find(order.srcId);
         if (!source) return;
-        for (const MapObjId& id : order.armyList)
-            if (const auto* army = player.field.Find(id); army && isServed(player, *army, *source))
-                FillUp(player, *army, *server.weapons.Get(army->state.objAttr.weaType), DepotOf(player, order.srcId));
+        OpenStore(player, *source, [&](Depot* depot) {
+            for (const MapObjId& id : order.armyList)
+                if (const auto* army = player.field.Find(id); army && isServed(player, *army, *source))
+                    FillUp(player, *army, *server.weapons.Get(army->state.objAttr.weaType), depot);
+        });
     });
     // The troops around the other city get what they need.
     server.On<StartSpecialSupplyReq>([&server, isServed](const auto& order, Player& player, Peer&) {
