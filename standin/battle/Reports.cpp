@@ -12,7 +12,7 @@ using qvio::Share;
 using qvio::Shared;
 
 enum ObjectKind : uint8_t { Troop = 1, Building = 2, City = 3 };
-constexpr float Hours = 24; // that full supplies last
+constexpr float Hours = SuppliesLast;
 constexpr int32_t FullMorale = 100;
 constexpr int32_t Rested = 101; // a buff
 

@@ -2,6 +2,7 @@
 
 #include "protocol/messages/client/objects.h"
 #include "standin/world/Deeds.h"
+#include "standin/world/Now.h"
 
 #include <map>
 #include <set>
@@ -23,7 +24,8 @@ struct Staff {
 
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 
-    int64_t restsAgainAt = 0; // the troops, in milliseconds since 1970
+    int64_t suppliedUntil = Now(); // the troops have used what they need, in milliseconds since 1970
+    int64_t restsAgainAt = 0;      // as well
     bool restsWithAllies = true;
     struct Study {
         int32_t level = 0, exp = 0;

@@ -1255,6 +1255,21 @@ TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
     })) << "every window says the same";
 }
 
+TEST_F(BattleOffersTest, TroopsUseWhatTheirWindowSays)
+{
+    const MapObjId truck = Find(standin::Weapon::Truck);
+    constexpr int32_t Loaded = 400, Hours = 3;
+    thread.Run([&] { Ann().field.bases.Supply(truck, {.food = Loaded, .fuel = 1, .bullets = Loaded}); });
+    const auto look = [&] { return *AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = truck})->armedForces[0]; };
+    const PArmedForcesInfo before = look();
+    Frame(Hours * 3600);
+    EXPECT_TRUE(Wait([&] { return look().curCarryFuel == 0; }));
+    const PArmedForcesInfo after = look();
+    EXPECT_NEAR(after.curCarryFood, Loaded - Hours * before.normalCostFood, Hours) << "it says whole numbers";
+    EXPECT_NEAR(after.foodTime, before.foodTime - Hours, 0.1);
+    EXPECT_EQ(after.curCarryBullet, Loaded) << "it has no guns";
+}
+
 TEST_F(BattleOffersTest, ATruckGivesOthersWhatItHasWithIt)
 {
     constexpr int32_t Loaded = 500, Left = 30;

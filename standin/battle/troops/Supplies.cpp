@@ -1,7 +1,9 @@
 #include "protocol/messages/ls/supply.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Reports.h"
 
 #include <algorithm>
+#include <utility>
 
 // Cities, ships and trucks supply the troops around them, as far as there is something in store.
 
@@ -64,7 +66,28 @@ static void FillUp(Player& player, const Unit& army, const CombatWeaponInfo& wea
     player.field.bases.Supply(army.state.id, full);
 }
 
+// As fast as its window says. Whoever is in a camp or aboard lives on what is there.
+static void UseUp(const BattleServer& server, Player& player)
+{
+    const int64_t now = Now(), before = std::exchange(player.staff.suppliedUntil, now);
+    const auto use = [&](int32_t& left, int32_t most, float factor) {
+        // Less than a whole one counts with the next.
+        const auto usedAt = [most](int64_t time) { return most * time / (SuppliesLast * Hour); };
+        if (factor > 0) left = std::max(left - static_cast<int32_t>(usedAt(now) - usedAt(before)), 0);
+    };
+    for (const Unit& troop : player.field.Units()) {
+        if (troop.state.id.owner != player.roleId || !IsTroop(troop.state) || troop.house) continue;
+        const CombatWeaponInfo& weapon = *server.weapons.Get(troop.state.objAttr.weaType);
+        Unit::Supplies left = troop.supplies;
+        use(left.food, weapon.maxFood, weapon.foodFactor);
+        use(left.fuel, weapon.maxFuel, weapon.fuelFactor);
+        use(left.bullets, weapon.maxBullet, weapon.bulletFactor);
+        player.field.bases.Supply(troop.state.id, left);
+    }
+}
+
 static const BattleFeature supplies([](BattleServer& server) {
+    server.EachMinute([&server](Player& player) { UseUp(server, player); });
     // No foes, and nobody who is in a camp or aboard.
     const auto isServed = [](const Player& player, const Unit& army, const Unit& source) {
         const bool isItself = IsTruck(source) && army.state.id == source.state.id;
