@@ -6,6 +6,7 @@
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -165,6 +166,14 @@ TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
     for (int i = 0; i < PanelCommands::Instance()->ItemList->CountChildren(); i++)
         lines[PanelCommands::Instance()->ItemList->GetChild(i)->OnStage().y]++;
     EXPECT_GT(lines.rbegin()->second, 1) << "its skill hangs alone below twelve commands";
+}
+
+TEST_F(TechsTest, OnlyThoseWhomATechnologyNamesGainItsSkill)
+{
+    enum { Infantry = 1001, ScoutCar = 1002 };
+    Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Repel, 1}}});
+    EXPECT_EQ(BattleSkills::Instance()->GetSkillCmdsByWeaponType(Infantry).size(), 1u);
+    EXPECT_TRUE(BattleSkills::Instance()->GetSkillCmdsByWeaponType(ScoutCar).empty());
 }
 
 TEST_F(TechsTest, CardsBringPolicyPoints)
