@@ -84,6 +84,8 @@ void Give(Player& player, const Purse::Goods& goods, const qv::MapObjId& place =
 // What the player has done, for his missions here and for whatever else asks for deeds.
 void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);
 
+// What has happened to him in this battle so far.
+void TellEvents(const Player& player);
 // It waits in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
 

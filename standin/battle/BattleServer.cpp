@@ -335,6 +335,7 @@ void BattleServer::ShowField(Player& player, const ViewParam& view)
     }
     peer->Send<SynTerritoryInfo>(land);
     TellRank(player, *peer);
+    TellEvents(player);
     player.field.sight.Show(player.side, peer, view);
 }
 

@@ -111,8 +111,8 @@ static const BattleFeature events([](BattleServer& server) {
 enum EventKind : int32_t { Attacks = 1, System = 4 };
 enum AllianceEventKind : int32_t { ItsTroops = 8, ItsAttacks = 9 };
 
-// Of a battle, by alliance and kind: what happened to its members.
-using AllianceEvents = std::map<std::pair<int64_t, int32_t>, std::vector<Shared<qv::Log>>>;
+// What happened in a battle, by role or alliance, and by kind.
+using AllEvents = std::map<std::pair<int64_t, int32_t>, std::vector<Shared<qv::Log>>>;
 
 using Values = std::vector<std::pair<std::string, std::string>>;
 
@@ -121,11 +121,18 @@ static std::string PlaceOf(const EnterAttr& object)
     return fmt::format("X{} Y{}", int(object.curpos.x / 100), int(object.curpos.y / 100));
 }
 
+static void Keep(const Player& player, int64_t whose, int32_t kind, const qv::Log& event)
+{
+    constexpr size_t Longest = 50;
+    auto& events = player.battle.Kept<AllEvents>()[{whose, kind}];
+    events.push_back(Share(event));
+    if (events.size() > Longest) events.erase(events.begin());
+}
+
 // The first two values say where it happened; the templates have names for the others.
 static void Tell(const Player& player, EventKind kind, const std::string& title, LogTemplateId id,
                  const EnterAttr& object, Values values)
 {
-    constexpr size_t Longest = 50;
     static int32_t last = 0;
     qv::Log event{.id = ++last,
                   ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
@@ -138,19 +145,43 @@ static void Tell(const Player& player, EventKind kind, const std::string& title,
     for (const auto& [key, value] : values)
         event.paramMap.push_back(Share(LogProperty{key, value}));
     player.Tell<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
-    if (player.side.alliance <= 0) return;
-    auto& shared =
-        player.battle.Kept<AllianceEvents>()[{player.side.alliance, kind == Attacks ? ItsAttacks : ItsTroops}];
-    shared.push_back(Share(event));
-    if (shared.size() > Longest) shared.erase(shared.begin());
+    Keep(player, player.roleId, kind, event);
+    if (player.side.alliance > 0) Keep(player, player.side.alliance, kind == Attacks ? ItsAttacks : ItsTroops, event);
 }
 
-static const BattleFeature allianceEvents([](BattleServer& server) {
+void TellEvents(const Player& player)
+{
+    SynRoleLog::Data all{.roleId = player.roleId};
+    for (const int32_t kind : {Attacks, System}) {
+        const auto& events = player.battle.Kept<AllEvents>()[{player.roleId, kind}];
+        all.logListMap[kind] = Share(LogList{.type = kind, .logs = {events.rbegin(), events.rend()}});
+    }
+    player.Tell<SynRoleLog>(all);
+}
+
+static const BattleFeature eventLog([](BattleServer& server) {
+    static const auto each = [](const Player& player, const auto& change) {
+        for (const int32_t kind : {Attacks, System})
+            change(player.battle.Kept<AllEvents>()[{player.roleId, kind}]);
+    };
+    server.On<ReadRoleLog>([](const auto& request, Player& player, Peer&) {
+        each(player, [&request](auto& events) {
+            const auto read = std::ranges::find(events, request.id, &qv::Log::id);
+            if (read != events.end()) (*read)->isRead = true;
+        });
+    });
+    server.On<DelRoleLogReq>([](const auto& request, Player& player, Peer& client) {
+        each(player, [&request](auto& events) {
+            std::erase_if(events, [&request](const auto& event) {
+                return std::ranges::find(request.ids, event->id) != request.ids.end();
+            });
+        });
+        client.Send<DelRoleLogRes>({.ids = request.ids});
+    });
     server.On<GangLogListReq>([](const auto& request, Player& player, Peer& client) {
-        client.Send<GangLogListRes>(
-            {.gangId = request.gangId,
-             .type = request.type,
-             .logs = player.battle.Kept<AllianceEvents>()[{player.side.alliance, request.type}]});
+        client.Send<GangLogListRes>({.gangId = request.gangId,
+                                     .type = request.type,
+                                     .logs = player.battle.Kept<AllEvents>()[{player.side.alliance, request.type}]});
     });
 });
 

@@ -855,6 +855,21 @@ TEST_F(BattleOffersTest, WhoeverLosesACityAgainKeepsTheRewardOfTheStory)
     EXPECT_EQ(state(), 1);
 }
 
+TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
+{
+    AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({}); // all that greeted him has come
+    thread.Run([&] {
+        for (const int32_t instance : {1, 2})
+            Ann().field.fights.onLoss(1, {.id = {standin::Forces::Enemy, instance}});
+    });
+    const auto attacks = [this] { return AskBattle<EnterWorld, SynRoleLog>({})->logListMap.at(1)->logs; };
+    const auto told = attacks();
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_GT(told[0]->id, told[1]->id) << "the newest first";
+    AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {told[0]->id}});
+    EXPECT_EQ(attacks().size(), 1u);
+}
+
 TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
 {
     static constexpr int32_t Landing = 1;

@@ -169,6 +169,8 @@ bool Fights::Hit(int64_t by, Unit& foe, float damage)
     if (foe.work) works.End(foe);
     forces.SetState(foe, least > 0 ? MapObjState::RUIN : MapObjState::DEAD);
     if (least > 0) return false;
+    forces.OwnerOf(foe).lost++;
+    if (by != foe.state.id.owner) forces.sides.at(by).destroyed++;
     if (onLoss) onLoss(by, foe.state);
     return true;
 }

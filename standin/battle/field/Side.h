@@ -27,6 +27,8 @@ struct Side {
     std::weak_ptr<Peer> player{};
     qv::ViewParam view{};
     int32_t made = 0;            // units
+    int32_t destroyed = 0;       // of others
+    int32_t lost = 0;            // of its own
     int32_t nextInstance = 1000; // of what it captures and builds
 };
 
