@@ -913,7 +913,8 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     CostOf<CreateCommonBuildingReq>({.type = WeaponFactory, .pos = Look(Find(standin::Weapon::City)).curpos});
     const MapObjId factory = Find(WeaponFactory), camp = FindAll(standin::Weapon::Camp).front();
     const GoodsType armament{GoodsType::Armament};
-    for (const auto& ware : AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory})->amyList) {
+    const auto wares = AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory});
+    for (const auto& ware : wares->amyList) {
         if (!ware->conditions.empty()) continue;
         const auto order = [&] {
             AskBattle<ManufactureReq, ManufactureInfoRes>(
@@ -940,7 +941,8 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
         const auto form = [&] {
             AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type, .level = 1});
         };
-        if (!Owned().contains(troop->goodsId)) continue; // nothing to make it of
+        EXPECT_TRUE(wares->ress.contains(troop->goodsId)) << troop->type << " can't be made of anything";
+        thread.Run([&] { Give(Ann(), {{troop->goodsId, 2 * troop->goodsNum}}); });
         EXPECT_EQ(CostOf(form), price) << troop->type;
         EXPECT_EQ(CostOf([&] {
                       form();
