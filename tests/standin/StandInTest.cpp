@@ -963,6 +963,16 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     EXPECT_EQ(CostOf(home), Purse::Goods()) << "once";
 }
 
+TEST_F(BattleOffersTest, WhoeverWaitsInACampForAWeaponSeesThatItIsMade)
+{
+    constexpr int32_t Infantry = standin::Weapon::Infantry;
+    const MapObjId camp = Find(standin::Weapon::Camp); // it makes them, too, when it is asked
+    const int32_t before = AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->ress.at(Infantry);
+    AskBattle<ManufactureReq, ManufactureInfoRes>(
+        {.factoryId = camp, .goodsType = {GoodsType::Armament}, .type = Infantry});
+    EXPECT_EQ(Hear<BuildListRes>(PassAMinute)->ress.at(Infantry), before + 1);
+}
+
 TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
 {
     for (const auto& ware : AskBattle<TradingMarketInfoReq, TradingMarketInfoRes>({})->wares) {

@@ -79,6 +79,18 @@ struct House {
 };
 using Houses = qvio::Map<MapObjId, House>;
 
+Purse::Goods WeaponsOf(const Player& player)
+{
+    constexpr int32_t FirstWeapon = 1001;
+    const Purse::Goods stock = StockOf(player);
+    return {stock.lower_bound(FirstWeapon), stock.end()};
+}
+// The last list of new troops that the player has got.
+struct ListShown {
+    MapObjId house{};
+    Purse::Goods weapons{};
+};
+
 // What work on a troop takes; money and people as shares of what a new one costs.
 struct Effort {
     float money = 0, people = 0;
@@ -187,6 +199,11 @@ struct HouseWork {
 
     StockInfoRep::Data Stock() const;
     BuildListRes::Data Forming() const;
+    void TellForming(Peer& client) const
+    {
+        player.Kept<ListShown>() = {id, WeaponsOf(player)};
+        client.Send<BuildListRes>(Forming());
+    }
     SupplyArmyListRep::Data List(int32_t type) const;
     Shared<SupplyBean> Describe(const Unit& unit, int32_t type, int32_t level) const;
 };
@@ -319,11 +336,23 @@ static void SettleHouses(const HouseTables& tables, Player& player)
         if (id.owner == player.roleId) Enter(tables, player, id);
 }
 
+// Whoever waits in a camp for a weapon sees there that it is made.
+static void TellNewWeapons(const HouseTables& tables, Player& player)
+{
+    const ListShown& shown = player.Kept<ListShown>();
+    const auto client = player.connection.lock();
+    if (client && shown.house.owner == player.roleId && shown.weapons != WeaponsOf(player))
+        Enter(tables, player, shown.house).TellForming(*client);
+}
+
 static const BattleFeature houses([](BattleServer& server) {
     const auto tables = std::make_shared<const HouseTables>(HouseTables{
         server.weapons, server.troopLevels, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
         server.content.ReadTable<TWeaponProductCost>("tweapon_product_cost")});
-    server.EachSecond([tables](Player& player) { SettleHouses(*tables, player); });
+    server.EachSecond([tables](Player& player) {
+        SettleHouses(*tables, player);
+        TellNewWeapons(*tables, player);
+    });
     const auto enter = [tables](Player& player, const MapObjId& house) { return Enter(*tables, player, house); };
 
     server.On<StockInfoReq>([enter](const auto& request, Player& player, Peer& client) {
@@ -356,7 +385,7 @@ static const BattleFeature houses([](BattleServer& server) {
 
     // --- New troops
     server.On<BuildListReq>([enter](const auto& request, Player& player, Peer& client) {
-        client.Send<BuildListRes>(enter(player, request.factoryId).Forming());
+        enter(player, request.factoryId).TellForming(client);
     });
     server.On<BuildingBaseArmyAutoEnter>([enter](const auto& request, Player& player, Peer&) {
         enter(player, request.buildingId).house.autoEnter = request.isActive;
@@ -375,12 +404,12 @@ static const BattleFeature houses([](BattleServer& server) {
             cost && isOwn ? work.Begin(QuickFunction::ArmyForm, {.weapon = order.type, .level = level}, *cost, effort)
                           : int32_t{NotUsable};
         if (refusal != 0) return client.Send<CreateArmyRes>({.retCode = refusal, .factoryId = order.factoryId});
-        client.Send<BuildListRes>(work.Forming());
+        work.TellForming(client);
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
         Give(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)), work.id);
-        client.Send<BuildListRes>(work.Forming());
+        work.TellForming(client);
     });
 
     // --- Refilled and expanded ones
