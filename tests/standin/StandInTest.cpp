@@ -1182,6 +1182,13 @@ TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
     }
 }
 
+TEST_F(BattleOffersTest, WhoeverDoesntLookAtTheResearchHearsThatItIsDone)
+{
+    constexpr int32_t Repel = 1101;
+    AskBattle<UnlockBattleTechTreesReq, BattleTechTreesRep>({.id = Repel});
+    EXPECT_TRUE(Hear<BattleTechTreesRep>(PassAMinute)->battleTechTreesMap.contains(Repel));
+}
+
 TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
 {
     const auto offer = AskBattle<PlayerCityListReq, PlayerCityListRes>({.tradeId = Find(standin::Weapon::Works)});

@@ -28,6 +28,7 @@ struct Lab {
 
 struct BattleResearch {
     std::map<int32_t, int32_t> techs; // researched
+    size_t told = 0;                  // of these
     Lab labs[2];
     bool hasSecondLab = false;
     std::map<int32_t, std::map<int32_t, int64_t>> readyAt; // skills, by unit
@@ -49,7 +50,7 @@ BattleResearch& Settle(Player& player)
 
 void Tell(Player& player, const Tables& tables, Peer& client)
 {
-    const BattleResearch& research = Settle(player);
+    BattleResearch& research = Settle(player);
     BattleTechTreesRep::Data reply{.lable1 = research.labs[0].tech,
                                    .time1 = std::max<int64_t>(0, research.labs[0].end - Now()),
                                    .lable2 = research.labs[1].tech,
@@ -63,7 +64,16 @@ void Tell(Player& player, const Tables& tables, Peer& client)
         reply.battleTechTreesMap[tech] = one;
         reply.battleTechBranchMap[tables.techs.Get(tech)->branch]++;
     }
+    research.told = research.techs.size();
     client.Send<BattleTechTreesRep>(reply);
+}
+
+// Units can use a new skill at once, also when nobody looks at the research.
+void TellFinished(Player& player, const Tables& tables)
+{
+    const BattleResearch& research = Settle(player);
+    const auto client = player.connection.lock();
+    if (client && research.techs.size() != research.told) Tell(player, tables, *client);
 }
 
 // The client has two ways to pay.
@@ -88,6 +98,7 @@ static const BattleFeature battleTechs([](BattleServer& server) {
         std::make_shared<const Tables>(Tables{server.content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info"),
                                               server.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
                                               server.content.ReadTable<TSkillWeapon>("tskill_weapon")});
+    server.EachSecond([tables](Player& player) { TellFinished(player, *tables); });
     server.On<SelectBattleTechTreesReq>(
         [tables](const auto&, Player& player, Peer& client) { Tell(player, *tables, client); });
     server.On<UnlockBattleTechTreesReq>([tables](const auto& request, Player& player, Peer& client) {
