@@ -158,7 +158,7 @@ LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, 
         static_cast<int32_t>(std::lround(static_cast<float>(weapon.defenceVal) * strength.defence));
     if (IsTroop(object)) {
         details.armedForces = {Share(ForcesOf(unit, weapon))};
-        if (attributes.morale >= FullMorale) details.buffList = {Share(PNBuff{.buffId = Rested, .lifetime = 3600})};
+        if (attributes.morale >= FullMorale) details.buffList = {Share(PNBuff{.buffId = Rested})};
         return details;
     }
     details.commonBuildingInfo = {Share(

@@ -1353,6 +1353,9 @@ TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpiri
     const auto rest = [&] { AskBattle<AddMoraleReq, MoraleListRep>({.armyList = {*tired}}); };
     EXPECT_EQ(CostOf(rest), (Purse::Goods{{GT_MONEY, config::ReadInts(list->nums(), ',').at(1)}}));
     EXPECT_EQ(Look((*tired)->id).objAttr.morale, (*tired)->curMorale + (*tired)->morale);
+    const auto rested = AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = id})->buffList;
+    ASSERT_EQ(rested.size(), 1u);
+    EXPECT_EQ(rested[0]->lifetime, 0) << "as long as its morale: no time runs down";
 }
 
 TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
