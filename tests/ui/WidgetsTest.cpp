@@ -74,7 +74,7 @@ TEST_F(WidgetsTest, TheGoodsOfTheSelectedCityStandBesideTheBattlesMoney)
     const auto bar = SkeinManager::AddComponentScript<PanelTitleResource>(room->GTitle);
     bar->SetData();
     Settle();
-    EXPECT_EQ(Text(bar->Panel), "--  300  --  --  --  70  40  1.234M");
+    EXPECT_EQ(Text(bar->Panel), "--  300  --  --  70  40  1.234M");
 }
 
 TEST_F(WidgetsTest, AFlagTellsRankAndResults)
