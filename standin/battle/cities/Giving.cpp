@@ -41,9 +41,12 @@ static const BattleFeature giving([](BattleServer& server) {
             player.side.alliance > 0 && id.owner == player.side.alliance ? player.field.Find(id) : nullptr;
         return centre && !centre->work && !Has(centre->state, MapObjState::RUIN);
     };
-    server.On<CreateGangMiracleReq>([&server, isShared](const auto& request, Player& player, Peer& client) {
+    const auto notShared = [](const Player& player) -> int32_t {
+        return player.side.alliance > 0 ? NotAllowed : WithoutAlliance;
+    };
+    server.On<CreateGangMiracleReq>([&server, isShared, notShared](const auto& request, Player& player, Peer& client) {
         const Purse::Goods price = priceOf(player, Weapon::Wonder);
-        const int32_t refusal = isShared(player, request.id) ? Pay(player, price) : int32_t{NotAllowed};
+        const int32_t refusal = isShared(player, request.id) ? Pay(player, price) : notShared(player);
         if (refusal != 0) return Refuse<CreateGangMiracleReq>(client, refusal);
         player.field.works.Rebuild(request.id, Weapon::Wonder, price);
         server.TellRole(player);
@@ -54,10 +57,10 @@ static const BattleFeature giving([](BattleServer& server) {
         player.field.works.Rebuild(request.targetId, request.type, {});
     });
     // To him who gave it, whoever asks for that. What the alliance has conquered itself stays with it.
-    server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer& client) {
+    server.On<ReturnCityAndMiracleToRoleReq>([&server, notShared](const auto& request, Player& player, Peer& client) {
         const auto* city = player.field.Find(request.id);
         const bool isShared = city && player.side.alliance > 0 && request.id.owner == player.side.alliance;
-        if (!isShared) return Refuse<ReturnCityAndMiracleToRoleReq>(client, NotAllowed);
+        if (!isShared) return Refuse<ReturnCityAndMiracleToRoleReq>(client, notShared(player));
         const auto giver = player.battle.players.find(city->giver);
         if (giver == player.battle.players.end()) return Refuse<ReturnCityAndMiracleToRoleReq>(client, OwnConquest);
         player.field.conquests.Give(player.field.Join(request.id.owner, ""), request.id, giver->first);
