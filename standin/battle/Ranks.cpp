@@ -23,6 +23,13 @@ static void SetRanks(std::vector<Shared<Info>>& all, int32_t Info::*points)
         all[i]->rank = static_cast<int32_t>(i) + 1;
 }
 
+static int32_t CountOf(const Battle& battle, int64_t side, int32_t weapon)
+{
+    return static_cast<int32_t>(std::ranges::count_if(battle.field.Units(), [&](const Unit& unit) {
+        return unit.state.id.owner == side && unit.state.objAttr.weaType == weapon;
+    }));
+}
+
 std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
 {
     std::vector<Shared<LogicMemnberRankInfo>> all;
@@ -49,6 +56,8 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
             .build = done.Of(DeedKind::Build),
             .cityNum = cities,
             .isOnline = player != battle.players.end() && !player->second.connection.expired(),
+            .villageNum = CountOf(battle, id, Weapon::Camp),
+            .resNum = CountOf(battle, id, Weapon::Works),
             .goodsNum =
                 player == battle.players.end() || battle.product == 0 ? 0 : StockOf(player->second)[battle.product]}));
     }

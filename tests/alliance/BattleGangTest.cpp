@@ -131,6 +131,15 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
     }
 }
 
+TEST_F(BattleGangTest, TheLastOneIsToldThatItEndsWithoutHim)
+{
+    auto alone = Members();
+    alone.lobbyGangMembers = 1;
+    server.Answer<LogicGangMembersReq>(alone);
+    Click(PageOf<PanelGangDetail>(Open<PanelManageGang>(Own)), "OnLeaveGangClick");
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Without you Red Wolves ends."));
+}
+
 TEST_F(BattleGangTest, WhoIsSentAwaySeesItAtOnce)
 {
     OpenOwn();

@@ -82,7 +82,8 @@ void PanelGangDetail::Kick(int64_t memberId)
 
 void PanelGangDetail::OnLeaveGangClick(ui::Event&)
 {
-    Confirm(this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {_members->gangName()}), [this] { Quit(); });
+    const char* question = _members->lobbyGangMembers == 1 ? "GANG_LEAVE_MESSAGE2" : "GANG_LEAVE_MESSAGE";
+    Confirm(this, "GANG_LEAVE", Localization::Rich(question, {_members->gangName()}), [this] { Quit(); });
 }
 
 void PanelGangDetail::Quit()

@@ -176,6 +176,7 @@ static const BattleFeature members([](BattleServer& server) {
         if (alliance) {
             reply._gangLeaderName = AllianceRecord::LeaderOf(server.world, *alliance);
             reply._announcement = AllianceRecord::Of(server.world, *alliance).notice;
+            reply.lobbyGangMembers = static_cast<int32_t>(alliance->members.size());
         }
         reply.gangMembers = static_cast<int32_t>(reply.gangMemberList.size());
         reply.gangMembersTop = MostMembers(alliance, reply.gangMembers);
