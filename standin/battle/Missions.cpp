@@ -135,6 +135,12 @@ static const Unit* PlaceOf(const Player& player, const Mission& mission)
     }
 }
 
+static void Submit(Player& player, const Mission& mission)
+{
+    player.staff.submitted.insert(mission.id);
+    Give(player, {{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
+}
+
 // Whoever plays alone has won when all goals are reached.
 static bool HasWonAlone(const TMission& missions, Player& player)
 {
@@ -177,14 +183,16 @@ static const BattleFeature goals([](BattleServer& server) {
         LogicSubmitMissionRep::Data reply;
         for (const auto& each : CurrentMissions(*missions, player)) {
             if (each->state == Unfinished || std::ranges::count(request.missionIds, each->id) == 0) continue;
-            const Mission& mission = *missions->Get(each->id);
-            player.staff.submitted.insert(mission.id);
-            Give(player, {{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
-            reply.missionIds.push_back(mission.id);
+            Submit(player, *missions->Get(each->id));
+            reply.missionIds.push_back(each->id);
         }
         reply.curMainMissionList = CurrentMissions(*missions, player);
         client.Send<LogicSubmitMissionRep>(reply);
         if (!reply.missionIds.empty() && HasWonAlone(*missions, player)) CloseSoon(server, player.battle.id);
+    });
+    server.OnClose([missions](Player& player) {
+        for (const auto& each : CurrentMissions(*missions, player))
+            if (each->state == ToSubmit) Submit(player, *missions->Get(each->id));
     });
 });
 

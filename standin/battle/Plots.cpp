@@ -69,16 +69,22 @@ static const BattleFeature plots([](BattleServer& server) {
         const LogicBattlePlotRep::Data story = storyOf(player);
         if (passed.size() > known) player.Tell<LogicBattlePlotRep>(story);
     });
-    server.On<LogicTakeBattlePlotRewardReq>([plots, storyOf](const auto& request, Player& player, Peer& client) {
-        const BattlePlot* plot = plots->Get(request.plotId);
+    const auto take = [plots](Player& player, int32_t plot) {
+        player.role.Kept<Story>().taken.emplace(player.battle.id, plot);
+        for (const config::GoodsCount& goods : config::ReadGoods(plots->Get(plot)->_battleReward, ';', '|'))
+            Give(player, {{goods.goodsId, goods.count}});
+    };
+    server.On<LogicTakeBattlePlotRewardReq>([storyOf, take](const auto& request, Player& player, Peer& client) {
         const LogicBattlePlotRep::Data story = storyOf(player);
         const auto* stage = story.battlePlotReward.Get(request.plotId);
-        if (!plot || !stage || (*stage)->state != Waits)
-            return Refuse<LogicTakeBattlePlotRewardReq>(client, NothingToClaim);
-        player.role.Kept<Story>().taken.emplace(player.battle.id, plot->id);
-        for (const config::GoodsCount& goods : config::ReadGoods(plot->_battleReward, ';', '|'))
-            Give(player, {{goods.goodsId, goods.count}});
-        client.Send<LogicTakeBattlePlotRewardRep>({.plotId = plot->id});
+        if (!stage || (*stage)->state != Waits) return Refuse<LogicTakeBattlePlotRewardReq>(client, NothingToClaim);
+        take(player, request.plotId);
+        client.Send<LogicTakeBattlePlotRewardRep>({.plotId = request.plotId});
+    });
+    server.OnClose([storyOf, take](Player& player) {
+        const LogicBattlePlotRep::Data story = storyOf(player);
+        for (const auto& [plot, stage] : story.battlePlotReward)
+            if (stage->state == Waits) take(player, plot);
     });
 });
 

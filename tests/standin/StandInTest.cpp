@@ -1144,6 +1144,19 @@ TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
         -gold);
 }
 
+TEST_F(BattleOffersTest, RewardsThatWaitAreNotLostWithTheBattle)
+{
+    constexpr int32_t SupplyBox = 2003, Beaten = 12; // for two stages of the story, and a mission
+    Purse::Goods cost = CostOf([&] {
+        thread.Run([&] {
+            Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, Beaten);
+            battles.Close(Ann().battle, standin::BattleServer::ByVote, {});
+        });
+    });
+    EXPECT_EQ(cost[SupplyBox], -1);
+    EXPECT_LE(cost[GT_MONEY], -500 - 1000 - 500) << "the mission's money is among it";
+}
+
 TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
 {
     const MapObjId engineers = Find(standin::Weapon::Engineers);
