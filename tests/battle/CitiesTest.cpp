@@ -19,7 +19,7 @@ TEST_F(CitiesTest, AVillageGoesToAnotherCity)
     Tell(VillageOwnerInfoRes::Data{
         .id = Id(Me, 4), .curCityId = Id(Me, 1), .cities = {city(1, "Highfort"), city(2, "Newport")}});
     EXPECT_EQ(Texts(window->GCityList),
-              (Lines{"Highfort  Lv.3  Works  2  Distance  12", "Newport  Lv.3  Works  2  Distance  12"}));
+              (Lines{"Highfort  Lv.3  Camps  2  Distance  12", "Newport  Lv.3  Camps  2  Distance  12"}));
     EXPECT_EQ(Text(window->GCurOwnerText), "Highfort");
     EXPECT_EQ(window->Panel->GetController("Btn_Gray")->GetSelectedPage(), "on");
     ClickItem(window->GCityList, 1);
