@@ -25,7 +25,9 @@ static Purse::Goods HalfOf(Purse::Goods goods)
 
 static const BattleFeature work([](BattleServer& server) {
     const auto rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>("tinit_g_config"));
-    server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer&) {
+    server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer& client) {
+        if (!player.field.bases.Embark(player.side, order.srcid))
+            return Refuse<ArmySpecialBehavior>(client, NobodyAboard);
         player.field.behaviours.Begin(player.side, order.srcid, order.behavior, order.targetPos);
     });
     server.On<ArmyCancelSpecialBehavior>(

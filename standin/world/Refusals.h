@@ -44,6 +44,7 @@ enum Refusals : int32_t {
     TooFewPrizes,
     HasSkin,
     TechIsLocked,
+    NobodyAboard,
     NobodyOfThatName = 1401,
     OwnName,
     AreFriends,

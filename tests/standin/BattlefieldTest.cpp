@@ -23,17 +23,18 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int Fighter = 1101, Warship = 1201;
-constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Fighter, Warship, 2005};
+constexpr int Fighter = 1101, Transport = 1103, Warship = 1201;
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Fighter, Transport, Warship, 2005};
 
 TCombatWeaponInfo MakeWeapons()
 {
     TCombatWeaponInfo table;
     for (const int id : Weapons)
         table._data.push_back({.id = id,
-                               .armyType = id == Warship   ? 202
-                                           : id == Fighter ? 101
-                                                           : 0,
+                               .armyType = id == Warship     ? 202
+                                           : id == Transport ? 102
+                                           : id == Fighter   ? 101
+                                                             : 0,
                                .awareRadius = 30,
                                .hpFactor = 100,
                                .attackRange = 20,
@@ -135,12 +136,14 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
 
 TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
 {
-    const MapObjId company = field.bases.PutInto(ann, 1001, 1, tank).state.id;
     const Vector2D start = PositionOf(tank), there{start.x, start.y + 30};
-    field.behaviours.Begin(ann, tank, MapObjState::SpecialBehavior1, there);
-    EXPECT_THAT(field.bases.In(tank), SizeIs(1));
+    field.Drop(ann, Transport, start);
+    const MapObjId plane = field.Units().back().state.id;
+    const MapObjId company = field.bases.PutInto(ann, 1001, 1, plane).state.id;
+    field.behaviours.Begin(ann, plane, MapObjState::SpecialBehavior1, there);
+    EXPECT_THAT(field.bases.In(plane), SizeIs(1));
     Pass(5);
-    EXPECT_THAT(field.bases.In(tank), SizeIs(0));
+    EXPECT_THAT(field.bases.In(plane), SizeIs(0));
     EXPECT_LT(Distance(PositionOf(company), there), 0.1);
 }
 

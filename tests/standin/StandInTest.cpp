@@ -31,6 +31,7 @@
 #include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_formation.h"
+#include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/army_production.h"
 #include "protocol/messages/ls/army_stock.h"
 #include "protocol/messages/ls/army_transport.h"
@@ -1369,6 +1370,35 @@ TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpiri
     const auto rested = AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = id})->buffList;
     ASSERT_EQ(rested.size(), 1u);
     EXPECT_EQ(rested[0]->lifetime, 0) << "as long as its morale: no time runs down";
+}
+
+TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksInfantryUpAtACamp)
+{
+    const MapObjId plane = Find(standin::Weapon::Transport), camp = FindAll(standin::Weapon::Camp).front();
+    const Vector2D meadow{Look(camp).curpos.x, Look(camp).curpos.y + 100};
+    const ArmySpecialBehavior::Data drop{
+        .srcid = plane, .behavior = MapObjState::SpecialBehavior1, .targetPos = meadow};
+    const auto fly = [&] {
+        thread.Run([&] {
+            for (int second = 0; second < 60; second++)
+                Ann().field.Pass(1);
+        });
+    };
+    const auto countLanded = [&] {
+        return std::ranges::count_if(FindAll(standin::Weapon::Infantry), [&](const MapObjId& company) {
+            return standin::Distance(Look(company).curpos, meadow) < 2 * standin::Gap;
+        });
+    };
+    const auto before = countLanded();
+    CostOf<ArmySpecialBehavior>(drop);
+    fly();
+    EXPECT_EQ(countLanded(), before + 2);
+    EXPECT_EQ((AskBattle<ArmySpecialBehavior, RequestRes>(drop)->ret), standin::NobodyAboard);
+    CostOf<MoveTo>({.id = plane, .toList = {Look(camp).curpos}});
+    fly();
+    CostOf<ArmySpecialBehavior>(drop);
+    fly();
+    EXPECT_EQ(countLanded(), before + 4);
 }
 
 TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)

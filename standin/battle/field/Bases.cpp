@@ -2,6 +2,8 @@
 
 #include "standin/battle/field/Places.h"
 
+#include <algorithm>
+
 namespace standin {
 
 using namespace qv;
@@ -46,6 +48,32 @@ void Bases::SendOut(Unit& troop)
                                         static_cast<size_t>(troop.state.id.instance) % 7);
     if (BranchOf(troop.state) == Branch::Sea) troop.state.curpos = ground.WaterAt(troop.state.curpos);
     troop.state.lastUpdateTime = forces.Time();
+}
+
+bool Bases::IsCarrier(const Unit& unit)
+{
+    return unit.state.objAttr.weaType == Weapon::Transport || unit.state.objAttr.weaType == Weapon::Carrier;
+}
+
+bool Bases::Embark(const Side& side, const MapObjId& troop)
+{
+    const Unit* carrier = forces.FindOwn(side, troop);
+    if (!carrier || !IsCarrier(*carrier)) return true;
+    if (BranchOf(carrier->state) == Branch::Air) Board(*carrier);
+    return std::ranges::any_of(In(troop), [](const Unit* unit) { return BranchOf(unit->state) == Branch::Land; });
+}
+
+void Bases::Board(const Unit& plane)
+{
+    constexpr size_t Companies = 2; // find room in it
+    const auto waitsHere = [&](const Unit& unit) {
+        const Unit* camp = unit.house ? forces.Find(*unit.house) : nullptr;
+        return camp && !IsTroop(camp->state) && unit.state.objAttr.weaType == Weapon::Infantry &&
+               unit.state.id.owner == plane.state.id.owner &&
+               Distance(camp->state.curpos, plane.state.curpos) < BlockSide;
+    };
+    for (Unit& unit : forces.units)
+        if (waitsHere(unit) && In(plane.state.id).size() < Companies) unit.house = plane.state.id;
 }
 
 void Bases::PutDown(const Unit& carrier, const Vector2D& place)

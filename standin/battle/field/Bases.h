@@ -15,6 +15,10 @@ public:
     // Soldiers leave a ship only where there is a shore.
     bool CanSendOut(const qv::MapObjId& troop) const;
     void SendOut(Unit& troop);
+    // Ships and planes that put down whom they carry.
+    static bool IsCarrier(const Unit& unit);
+    // False for a carrier that has nobody to put down. Infantry of a camp that a plane stands at gets in first.
+    bool Embark(const Side& side, const qv::MapObjId& troop);
     // All troops that it carries; a ship keeps its planes.
     void PutDown(const Unit& carrier, const qv::Vector2D& place);
     // Where the units of a base gather from now on. False when it isn't the side's own.
@@ -29,6 +33,7 @@ public:
     void Hurt(const qv::MapObjId& id, float share);
 
 private:
+    void Board(const Unit& plane);
     static bool NeedsShore(const Unit& troop, const Unit& house);
 
     Forces& forces;

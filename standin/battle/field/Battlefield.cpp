@@ -55,7 +55,7 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
     constexpr float Capture = 6; // seconds
     const Unit* goal = Find(order.targetId);
     if (order.moveType == MapObjState::SpecialBehavior1)
-        bases.In(unit.state.id).empty() ? behaviours.DigIn(unit) : bases.PutDown(unit, order.despos);
+        Bases::IsCarrier(unit) ? bases.PutDown(unit, order.despos) : behaviours.DigIn(unit);
     else if (order.eventType == Marches::Enter && goal && TakesIn(*goal, unit))
         unit.house = order.targetId;
     else if (order.eventType == Marches::Capture && goal && Has(goal->state, MapObjState::RUIN))
