@@ -49,6 +49,7 @@
 #include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/mission.h"
 #include "protocol/messages/ls/policy.h"
@@ -1411,6 +1412,17 @@ TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
     const PCenterBuildingInfo& centre = *details->centerBuildingInfo.at(0);
     EXPECT_EQ(centre.moneyProduct, (*source)->value);
     EXPECT_EQ(centre.curTotalMoney, Owned()[GT_MONEY]);
+}
+
+TEST_F(BattleOffersTest, TheListOfCitiesThatBringTroopsTellsTheirLevels)
+{
+    CostOf<UpgradeBuildingReq>({.targetId = Find(standin::Weapon::City)});
+    const EnterAttr city = Look(Find(standin::Weapon::City));
+    ASSERT_GT(city.level, 1);
+    const auto listed = AskBattle<TroopsMaxLimitReq, TroopsMaxLimitRep>({})->cityList;
+    const auto row = std::ranges::find(listed, city._name, &TroopsCityInfo::_name);
+    ASSERT_NE(row, listed.end());
+    EXPECT_EQ((*row)->level, city.level);
 }
 
 TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)

@@ -506,8 +506,10 @@ static const BattleFeature houses([](BattleServer& server) {
                                       .step = TroopsOfCity,
                                       .limitLevel = LeastLevel};
         for (const auto& city : player.field.land.CitiesOf(player.side).cities) {
-            limit.cityList.push_back(Share(
-                TroopsCityInfo{._name = city->_name, .weaponType = city->type, .level = 1, .position = city->pos}));
+            limit.cityList.push_back(Share(TroopsCityInfo{._name = city->_name,
+                                                          .weaponType = city->type,
+                                                          .level = player.field.Find(city->id)->state.level,
+                                                          .position = city->pos}));
             limit.cityNum++;
         }
         limit.cityValue = limit.cityNum * TroopsOfCity;
