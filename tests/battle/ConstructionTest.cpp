@@ -141,19 +141,24 @@ TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
 // What the window tells is written by hand, beside the tables that say how strong a building is.
 TEST_F(ConstructionTest, AnUpgradeBringsWhatItsWindowTells)
 {
+    const std::string Leadership = "Leadership to hold it";
     int told = 0;
     for (const BuildingCost& now : Config<TBuildingCost>()._data) {
         if (now.levelUpResult().empty()) continue;
         const auto at = [&](int32_t level) {
             const BuildingCost& cost = *Config<TBuildingCost>().Get({now.battlefieldId, now.buildingId, level});
             const auto* troops = Config<TArmyBuildingProduct>().Get({now.battlefieldId, now.buildingId, level});
+            const auto* centre = Config<TCityProductRate>().Get({now.battlefieldId, now.buildingId, level});
             return std::map<std::string, float>{
                 {"Hit points", 100 * cost.hpFactor},
                 {"Sight", cost.viewRadius},
                 {"Range", cost.attackRange},
                 {"Defence", cost.defenceVal},
-                {"Places in the queue", static_cast<float>(troops ? troops->buildQueue : 0)}};
+                {"Places in the queue", static_cast<float>(troops ? troops->buildQueue : 0)},
+                {Leadership, static_cast<float>(centre ? centre->costLeaderShip : 0)}};
         };
+        const bool takesMore = at(now.level)[Leadership] != at(now.level + 1)[Leadership];
+        EXPECT_EQ(now.levelUpResult().find(Leadership) != std::string::npos, takesMore) << now.buildingId;
         for (const std::string& entry : config::Split(now.levelUpResult(), '#')) {
             const std::string name = entry.substr(0, entry.find('|'));
             EXPECT_EQ(entry, fmt::format("{}|{}|{}", name, at(now.level)[name], at(now.level + 1)[name]))
