@@ -65,6 +65,14 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
     return all;
 }
 
+static std::vector<Shared<LogicMemnberRankInfo>> RankPlayersBy(const Battle& battle,
+                                                               int32_t LogicMemnberRankInfo::*points)
+{
+    auto all = RankPlayers(battle);
+    SetRanks(all, points);
+    return all;
+}
+
 LogicMemnberRankInfo RankOf(const Player& player)
 {
     const auto all = RankPlayers(player.battle);
@@ -145,13 +153,16 @@ static const BattleFeature ranks([](BattleServer& server) {
         client.Send<LogicAllMemberRankRep>({.isOld = false, .allMemberList = RankPlayers(player.battle)});
     });
     server.On<LogicAllMemberBattleRankReq>([](const auto&, Player& player, Peer& client) {
-        client.Send<LogicAllMemberBattleRankRep>({.allMemberList = RankPlayers(player.battle)});
+        client.Send<LogicAllMemberBattleRankRep>(
+            {.allMemberList = RankPlayersBy(player.battle, &LogicMemnberRankInfo::kill)});
     });
     server.On<LogicAllMemberCityRankReq>([](const auto&, Player& player, Peer& client) {
-        client.Send<LogicAllMemberCityRankRep>({.allMemberList = RankPlayers(player.battle)});
+        client.Send<LogicAllMemberCityRankRep>(
+            {.allMemberList = RankPlayersBy(player.battle, &LogicMemnberRankInfo::cityNum)});
     });
     server.On<LogicAllMemberGoodsRankReq>([](const auto&, Player& player, Peer& client) {
-        client.Send<LogicAllMemberGoodsRankRep>({.allMemberList = RankPlayers(player.battle)});
+        client.Send<LogicAllMemberGoodsRankRep>(
+            {.allMemberList = RankPlayersBy(player.battle, &LogicMemnberRankInfo::goodsNum)});
     });
 });
 

@@ -1089,6 +1089,21 @@ TEST_F(BattleOffersTest, TheResultCountsWhatWasSpentToo)
     });
 }
 
+TEST_F(BattleOffersTest, WhoeverHasDestroyedTheMostLeadsInCombatWhateverHeHolds)
+{
+    thread.Run([&] {
+        const auto& sides = Ann().field.Sides();
+        const auto rival = std::ranges::find_if(sides, [](const auto& side) {
+            return side.first > 1 && !MapObjId::isNpc(side.first) && !MapObjId::isGang(side.first);
+        });
+        ASSERT_NE(rival, sides.end());
+        Ann().field.Join(rival->first, rival->second.name).destroyed = 5;
+    });
+    const auto first = [](const auto& reply) { return reply->allMemberList.front()->roleId; };
+    EXPECT_EQ(first(AskBattle<LogicAllMemberRankReq, LogicAllMemberRankRep>({})), 1);
+    EXPECT_NE(first(AskBattle<LogicAllMemberBattleRankReq, LogicAllMemberBattleRankRep>({})), 1);
+}
+
 TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
 {
     constexpr int32_t Ranked = 3;
