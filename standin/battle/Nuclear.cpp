@@ -32,6 +32,7 @@ struct NuclearWeapon {
     Purse::Goods collected{};
     std::map<int64_t, int32_t> donors{}; // by role
     int32_t area = 0;                    // that it strikes; 0: nobody has chosen yet
+    int64_t by = 0;                      // who has chosen
     int64_t start = 0;                   // milliseconds since 1970
     bool flies = false;
 };
@@ -110,8 +111,7 @@ static void Fly(Battle& battle)
         for (const auto& [id, player] : battle.players)
             player.Tell<LogicNuclearBombAttackRes>({.areaId = weapon.area});
     if (Now() < weapon.start + UntilImpact) return;
-    const auto* citadel = battle.field.land.Citadel();
-    battle.field.fights.Devastate(citadel ? citadel->state.id.owner : 0, weapon.area, Damage);
+    battle.field.fights.Devastate(weapon.by, weapon.area, Damage);
     weapon = {};
 }
 
@@ -151,6 +151,7 @@ static const BattleFeature nuclear([](BattleServer& server) {
                                 PercentOf(weapon, Needed(player.battle)) >= 100;
         if (!isPossible) return Refuse<LogicNuclearChooseAreaReq>(client, NotUsable);
         weapon.area = request.areaId;
+        weapon.by = player.roleId;
         weapon.start = Now() + UntilStart;
         client.Send<LogicNuclearChooseAreaRes>({.areaId = request.areaId});
         News::Data news = Describe(player, News::Confirm);

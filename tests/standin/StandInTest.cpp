@@ -52,6 +52,7 @@
 #include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/nuclearcity.h"
 #include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/relation.h"
@@ -1149,6 +1150,26 @@ TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
         field.conquests.Give(field.Join(citadel.id.owner, ""), citadel.id, 1);
     });
     EXPECT_EQ(after, before) << "the alliance's is what the citadel takes";
+}
+
+TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp)
+{
+    int32_t area = 0;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const EnterAttr citadel = field.land.Citadel()->state;
+        field.conquests.Give(field.Join(citadel.id.owner, ""), citadel.id, 1);
+        CompleteWeapon(Ann());
+        area = field.Sides().at(standin::Forces::Enemy).area;
+    });
+    AskBattle<LogicNuclearChooseAreaReq, LogicNuclearChooseAreaRes>({.areaId = area});
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    PassAMinute();
+    EXPECT_TRUE(Wait([&] {
+        int32_t lost = 0;
+        thread.Run([&] { lost = Ann().field.Sides().at(standin::Forces::Enemy).lost; });
+        return lost > 0;
+    }));
 }
 
 TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
