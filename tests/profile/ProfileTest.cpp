@@ -192,7 +192,8 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     Click(window, "OnChangeNameClick");
     const auto dialog = Opened<PanelChangeRoleName>();
     EXPECT_EQ(Text(dialog->Input), "Cleo");
-    EXPECT_EQ(dialog->Panel->GetController("Enter_IsEmpty")->GetSelectedIndex(), 1) << "he has that name";
+    Click(dialog, "OnConfirmClick");
+    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
     Picture("rename.png");
     server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
     Type(dialog->Input, "Dora ");

@@ -18,20 +18,13 @@ void PanelChangeRoleName::SetData(ChangeNameCallBack callback)
 {
     _callback = std::move(callback);
     Input->SetText(Session::EnterBattleData->_userName);
-    ShowWhetherNew();
 }
 
 void PanelChangeRoleName::Start()
 {
-    Input->onChange.Add(this, [this](ui::Event&) { ShowWhetherNew(); });
+    Input->onChange.Add(this, [this](ui::Event&) { SetPage("Enter_IsEmpty", Trim(Input->GetText()).empty()); });
     Input->onSubmit.Add(this, &PanelChangeRoleName::OnConfirmClick);
     SetStart();
-}
-
-void PanelChangeRoleName::ShowWhetherNew()
-{
-    const std::string name = Trim(Input->GetText());
-    SetPage("Enter_IsEmpty", name.empty() || name == Session::EnterBattleData->_userName);
 }
 
 void PanelChangeRoleName::OnConfirmClick(ui::Event&)

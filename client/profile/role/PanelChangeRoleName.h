@@ -18,7 +18,6 @@ protected:
     void Start() override;
 
 private:
-    void ShowWhetherNew();
     void OnChanged(const std::string& name);
 
     ChangeNameCallBack _callback;
