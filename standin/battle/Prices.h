@@ -9,6 +9,7 @@ struct Player;
 
 // What players build around their cities: camps, factories for weapons and supplies, markets.
 constexpr int32_t Buildings[] = {Weapon::Camp, 2007, 2024, 2025};
+constexpr int32_t MostOfAKind = 8;
 
 // That the player's facilities take up.
 int32_t FacilityPointsOf(const Player& player);

@@ -199,7 +199,7 @@ TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
              {Offer(Camp), Offer(Factory, 5000)});
     const auto page = ShowBuildings(list);
     EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 30)) << "the capital";
-    EXPECT_EQ(Text(page->BuildingNum), "3/5");
+    EXPECT_EQ(Text(page->BuildingNum), "3/13") << "a city has twelve places around it";
     const Lines rows = Texts(page->BuildingList);
     ASSERT_EQ(rows.size(), 5u);
     const char* order[] = {"House 40", "House 30", "Camp", "House 41", "Weapon factory"};

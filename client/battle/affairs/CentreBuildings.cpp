@@ -89,13 +89,14 @@ BuildRow CentreBuildings::RowOf(const Shared<CreateUnitInfo>& offer) const
             .isAtMaxLevel = IsAtMaxLevel(offer->type, 0)};
 }
 
-// The centre takes none of its places.
-bool CentreBuildings::HasFreePlace() const
+int32_t CentreBuildings::Most() const
 {
-    if (!_centre) return false;
+    const auto now = static_cast<int32_t>(_list->currBuildInfoMap.size());
+    if (!_centre || CannotCreate) return now;
+    // The centre takes none of its places.
     const auto& places = CommonInfoManager::Instance()->GetCenterCityCanBuildNum();
     const auto found = places.find(_centre->weapType);
-    return found != places.end() && static_cast<int32_t>(_list->currBuildInfoMap.size()) - 1 < found->second;
+    return found == places.end() ? now : std::max(now, 1 + found->second);
 }
 
 // What is busy, or asks for something.
@@ -125,7 +126,7 @@ std::vector<BuildRow> CentreBuildings::Rows(OrderType order) const
     std::vector<BuildRow> rows;
     for (const auto& building : All())
         rows.push_back(RowOf(building));
-    if (!CannotCreate && HasFreePlace())
+    if (std::ssize(_list->currBuildInfoMap) < Most())
         for (const auto& offer : _list->createUnitInfoList)
             if (offer->currnum != offer->maxnum) rows.push_back(RowOf(offer));
     std::ranges::stable_sort(rows, {}, [order](const BuildRow& row) {

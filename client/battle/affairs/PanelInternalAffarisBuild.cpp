@@ -137,7 +137,7 @@ void PanelInternalAffarisBuild::UpdateBuildingList()
     if (chosen == rows.end())
         chosen = std::ranges::find_if(rows, [](const BuildRow& row) { return bool(row.building); });
 
-    BuildingNum->SetText(fmt::format("{}/{}", _list->currBuildInfoMap.size(), rows.size()));
+    BuildingNum->SetText(fmt::format("{}/{}", _list->currBuildInfoMap.size(), _buildings.Most()));
     UpdateQueues();
     UpdateWaitQueue();
     SkeinTools::SetGListData<PanelAffarisBuildItem>(

@@ -202,19 +202,18 @@ static std::vector<Shared<WaitQueueBean>> WaitingAt(Player& player, const MapObj
 
 static Shared<CreateUnitInfo> Offer(const Levels& levels, int32_t weapon, const BuildListInfoRes::Data& list)
 {
-    constexpr int32_t Most = 2;
     const auto count =
         std::ranges::count_if(list.currBuildInfoMap, [=](auto& each) { return each.second->weapType == weapon; }) +
         std::ranges::count_if(
             list.waitQueue, [=](auto& each) { return each->type == MapObjState::Buiding && each->weapType == weapon; });
     Purse::Goods price = levels.PriceOf(weapon);
     return Share(CreateUnitInfo{.type = weapon,
-                                .state = {count < Most ? ToBuildState::can : ToBuildState::cannot},
+                                .state = {count < MostOfAKind ? ToBuildState::can : ToBuildState::cannot},
                                 .money = price[GT_MONEY],
                                 .time = Works::BuildingTime,
                                 .ress = WithoutMoney(price),
                                 .currnum = static_cast<int32_t>(count),
-                                .maxnum = Most});
+                                .maxnum = MostOfAKind});
 }
 
 static BuildListInfoRes::Data ListOf(Player& player, const Unit& centre)

@@ -37,7 +37,7 @@ int32_t FacilityPointsOf(const Player& player)
 
 static Shared<CreateUnitInfo> Offer(const Player& player, int32_t weapon)
 {
-    constexpr int32_t Most = 8, New = 1;
+    constexpr int32_t New = 1;
     const Levels& levels = player.field.UnitLevels();
     Purse::Goods price = levels.PriceOf(weapon);
     return Share(CreateUnitInfo{.type = weapon,
@@ -46,7 +46,7 @@ static Shared<CreateUnitInfo> Offer(const Player& player, int32_t weapon)
                                 .time = Works::BuildingTime,
                                 .ress = WithoutMoney(price),
                                 .currnum = CountOwn(player, weapon),
-                                .maxnum = Most,
+                                .maxnum = MostOfAKind,
                                 .costFacilityPoint = levels.PointsOf(weapon, New),
                                 .costKind = FacilityPointsOf(player)});
 }
