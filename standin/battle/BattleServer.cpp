@@ -248,6 +248,7 @@ void BattleServer::GiveUp(Player& player)
     player.field.conquests.Abandon(player.side);
     player.side.player.reset();
     player.side.view = {};
+    player.side.destroyed = player.side.lost = 0;
     player.side.hasGivenUp = true;
 }
 

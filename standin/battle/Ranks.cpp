@@ -37,15 +37,14 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
         if (MapObjId::isNpc(id) || MapObjId::isGang(id)) continue;
         const auto player = battle.players.find(id);
         const Tally done = player == battle.players.end() ? Tally() : player->second.staff.done;
-        const int32_t kill = done.Of(DeedKind::KillArmy);
         const int32_t cities = battle.field.land.CountCities(side);
-        const int32_t score = cities * PerCity + kill * PerVictory;
+        const int32_t score = cities * PerCity + side.destroyed * PerVictory;
         all.push_back(Share(LogicMemnberRankInfo{
             .roleId = id,
             ._name = side.name,
             .battleLevel = player == battle.players.end() ? 1 : player->second.staff.level,
             .battleScore = score,
-            .fightScore = kill * PerVictory,
+            .fightScore = side.destroyed * PerVictory,
             .totalScore = score,
             .kill = side.destroyed,
             .dead = side.lost,
@@ -130,12 +129,12 @@ static RoleInfoBean FiguresOf(const Battle& battle, const TRoleLevel& levels, in
             figures = {.battleLevel = each->battleLevel,
                        .battleRank = each->rank,
                        .killCount = each->kill,
+                       .deadCount = each->dead,
                        .score = each->totalScore};
     if (const auto player = battle.players.find(role); player != battle.players.end()) {
         const RoleLevel* level = levels.Get({battle.row.id, player->second.staff.level});
         figures.battleExp = player->second.staff.experience;
         figures.battleMaxExp = level ? level->exp : -1;
-        figures.deadCount = player->second.staff.done.Of(DeedKind::LostArmy);
     }
     return figures;
 }

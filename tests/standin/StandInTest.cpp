@@ -1472,6 +1472,24 @@ TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)
 }
 
 // Also the computer's, which is in none of the lobby's lists.
+TEST_F(BattleOffersTest, WhomNobodyPlaysIsRankedByWhatHeHasDestroyedToo)
+{
+    using standin::Forces;
+    thread.Run([&] {
+        standin::Side& enemy = Ann().field.Join(Forces::Enemy, "");
+        enemy.destroyed = 3;
+        enemy.lost = 2;
+    });
+    const auto all = AskBattle<LogicAllMemberRankReq, LogicAllMemberRankRep>({})->allMemberList;
+    const auto enemy = std::ranges::find(all, Forces::Enemy, &LogicMemnberRankInfo::roleId);
+    ASSERT_NE(enemy, all.end());
+    EXPECT_GT((*enemy)->fightScore, 0);
+    const auto figures =
+        AskBattle<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>({.targetId = Forces::Enemy})->dataStatistics;
+    EXPECT_EQ(figures.killCount, 3);
+    EXPECT_EQ(figures.deadCount, 2);
+}
+
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {
     const auto ranked = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
