@@ -1,6 +1,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "standin/world/Battles.h"
+#include "standin/world/Enemies.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -8,13 +9,12 @@
 
 #include <utility>
 
-// Another alliance challenges the player's. Whoever accepts is called to the battle.
+// The alliance that is met on every battlefield challenges the player's. Whoever accepts is called to the battle.
 
 namespace standin {
 
 using namespace qv;
 
-constexpr const char* Challenger = "Iron Legion";
 constexpr int64_t Question = 11, Call = 12;
 constexpr int32_t AlliancesBattlefield = 4;
 
@@ -32,12 +32,12 @@ static const Feature challenges([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
         if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
         role.Kept<Inbox>().messages.push_back(
-            Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Challenger, "##TOLD_CHALLENGE"), 1));
+            Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE"), 1));
     });
     world.On<LobbyMeetbattleAcceptChallengeReq>([&world](const auto& request, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();
         if (TakeQuestion(inbox, request.id)) {
-            auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, TextAbout(Challenger, "##TOLD_CALL"));
+            auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
             call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, role.id));
             inbox.Put(call);
         }

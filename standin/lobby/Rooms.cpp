@@ -44,6 +44,11 @@ struct Rooms {
         const auto found = all.find(id);
         return found == all.end() ? nullptr : &found->second;
     }
+    Room& Open(int32_t battlefield)
+    {
+        ++last;
+        return all.emplace(last, Room{last, battlefield}).first->second;
+    }
     // One that the role could join, or in which it is.
     Room* On(int32_t battlefield, World& world, int64_t role, bool isAlliances)
     {
@@ -69,6 +74,17 @@ static Rooms& RoomsOf(World& world)
         });
     std::erase_if(rooms.all, [](const auto& each) { return each.second.members.empty(); });
     return rooms;
+}
+
+// Whoever is called to a war finds it, with his whole alliance, as one that it has called itself.
+static int64_t JoinWar(World& world, int32_t battlefield, int64_t role)
+{
+    Rooms& rooms = RoomsOf(world);
+    Room* room = rooms.On(battlefield, world, role, true);
+    if (!room) room = &rooms.Open(battlefield);
+    room->hasBegun = true;
+    if (std::ranges::count(room->members, role) == 0) room->members.push_back(role);
+    return room->id;
 }
 
 // Of the league, by the same rows as the client's cards.
@@ -229,8 +245,9 @@ void Lobby::AnswerBattles(Answers& answers)
             return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
         // The client's entry to an assembly leads only into a battle that is played.
         const bool isAssembly = std::ranges::count(assemblies._data, row->id, &LeagueMatchTime::battleId) > 0;
+        const bool isWar = row->memberType == Battlefield::Alliances && world.alliances.Of(request.roleId);
         SetBattle(request.roleId, row->id, isAssembly ? Bean::Playing : Bean::Open,
-                  BattlesOf(request.roleId).all[row->id].room);
+                  isWar ? JoinWar(world, row->id, request.roleId) : BattlesOf(request.roleId).all[row->id].room);
         client.Send<LobbyHandleMeetBattleRep>({.battleDetail = Show(request.roleId, row->id, {Bean::Open})});
     });
 }
@@ -258,8 +275,7 @@ void Lobby::AnswerRooms(Answers& answers)
             if (isAlliances && alliance->money < CallPrice)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
             if (isAlliances) alliance->money -= CallPrice;
-            ++rooms.last;
-            room = &rooms.all.emplace(rooms.last, Room{rooms.last, request.battlePrototypeId}).first->second;
+            room = &rooms.Open(request.battlePrototypeId);
         }
         enter(*room, request.roleId);
         client.Send<LobbyCreateRoomRep>({.roomType = request.roomType, .roomId = room->id});

@@ -9,6 +9,8 @@ namespace standin {
 // Whom alliances meet in battles, and how often they have been attacked by whom: world.Kept<Enemies>().
 class Enemies {
 public:
+    static constexpr const char* Everywhere = "Iron Circle"; // the computer's, on each battlefield
+
     // The computer's is in no list of the lobby, and players look at it all the same.
     void Meet(const Alliance& alliance) { met[alliance.id] = alliance; }
     void Count(int64_t attacked, const Alliance& by, int32_t times = 1)

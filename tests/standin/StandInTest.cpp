@@ -414,6 +414,25 @@ TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
     EXPECT_EQ(count(), 0u);
 }
 
+TEST_F(StandInTest, WhoeverChallengesAnAllianceIsMetInTheWarThatItsWindowLists)
+{
+    Begin("chief");
+    LogIn();
+    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    const auto question = std::ranges::find(messages, standin::Inbox::BeChallenged, &LobbyPushInfo::type);
+    ASSERT_NE(question, messages.end());
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = (*question)->id});
+    const int32_t war = standin::Battles().On(AlliancesWar, 1);
+    AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
+    Enter(*Battles()[0]);
+    const auto listed = AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = 1})->gangBattleList;
+    ASSERT_EQ(listed.size(), 1u);
+    EXPECT_EQ(listed[0]->battleInstanceId, war);
+    const auto met = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
+    EXPECT_TRUE(std::ranges::any_of(
+        met, [&](const auto& each) { return (*question)->_content.find(each->_name) != std::string::npos; }));
+}
+
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
 {
     constexpr int32_t No = 2;

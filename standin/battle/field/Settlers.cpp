@@ -1,6 +1,7 @@
 #include "standin/battle/field/Settlers.h"
 
 #include "standin/battle/field/Places.h"
+#include "standin/world/Enemies.h"
 
 #include <algorithm>
 #include <span>
@@ -28,7 +29,7 @@ void Settlers::Begin()
 {
     Side& enemy = forces.Join(Forces::Enemy, "Marshal Oduya");
     enemy.alliance = (int64_t{2} << 60) + 1000000;
-    enemy.allianceName = "Iron Circle";
+    enemy.allianceName = Enemies::Everywhere;
     enemy.badge = "gang_Badge_1008";
     const auto areas = land.Areas();
     Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
