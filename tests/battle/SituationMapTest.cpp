@@ -20,6 +20,7 @@
 #include "tests/fixtures/InBattle.h"
 #include "toolkit/stage/Touch.h"
 #include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Graph.h"
 
 class SituationMapTest : public InBattle {
 protected:
@@ -40,10 +41,20 @@ protected:
     {
         return frame->MapLoader->Owner().Get<PanelSituationMap>();
     }
-    void TapAt(Ref<PanelSituationMap> map, int32_t territory)
+    static Vector2 PlaceOf(Ref<PanelSituationMap> map, int32_t territory)
     {
         const Vector2 share = PanelSituationMap::ShareOfTerritory(territory);
-        TapStage(map->Panel->ToStage(Vector2(share.x, 1 - share.y) * map->Panel->GetSize()));
+        return map->Panel->ToStage(Vector2(share.x, 1 - share.y) * map->Panel->GetSize());
+    }
+    void TapAt(Ref<PanelSituationMap> map, int32_t territory) { TapStage(PlaceOf(map, territory)); }
+    // The colour that a player sees there, so many pixels beside the middle.
+    Colour Draw(Ref<PanelSituationMap> map, int32_t territory, Vector2 beside = {})
+    {
+        Picture("land.png");
+        const std::string file = *Files::Read(InBuild("pictures/land.png"));
+        const auto drawn = Texture::FromPng({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+        const Vector2 place = PlaceOf(map, territory) * ui::Stage::GetScale() + beside;
+        return drawn->GetPixel(int(place.x), drawn->GetHeight() - 1 - int(place.y));
     }
     void TapStage(Vector2 place)
     {
@@ -95,16 +106,23 @@ TEST_F(SituationMapTest, LandAroundWorksHasTheColourOfItsHolderToo)
     server.Answer<SituationDiagramReq>(SituationDiagramRes::Data{.cities = {{works->first, 0x20}}});
     const auto map = MapOf(Open<PanelSituationMapMain>());
     Pass(0.5);
-    Picture("land.png");
-    const std::string file = *Files::Read(InBuild("pictures/land.png"));
-    const auto drawn = Texture::FromPng({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
-    const Vector2 share = PanelSituationMap::ShareOfTerritory(works->first);
     constexpr Vector2 BesideTheWorks{0, 50};
-    const Vector2 place =
-        map->Panel->ToStage(Vector2(share.x, 1 - share.y) * map->Panel->GetSize()) * ui::Stage::GetScale() +
-        BesideTheWorks;
-    const Colour seen = drawn->GetPixel(int(place.x), drawn->GetHeight() - 1 - int(place.y));
+    const Colour seen = Draw(map, works->first, BesideTheWorks);
     EXPECT_GT(seen.b, seen.r * 1.5f) << "the player's blue";
+}
+
+TEST_F(SituationMapTest, TheColoursOfTheLandAreExplainedBelowIt)
+{
+    const auto frame = Open<PanelSituationMapMain>();
+    MapOf(frame)->TexMap->SetAlpha(1);
+    std::vector<Colour> explained;
+    for (const auto& sample : frame->Owner().GetAllBelow<ui::Graph>())
+        explained.push_back(sample->GetColour());
+    for (const int holder : {0, 1, 2, 3, 4, 6}) {
+        Tell(Held({static_cast<uint8_t>(holder << 4)}));
+        Pass(0.5);
+        EXPECT_EQ(std::ranges::count(explained, Draw(MapOf(frame), cities[0])), 1) << "holder " << holder;
+    }
 }
 
 TEST_F(SituationMapTest, TheOpenMapFollowsWarPeaceAndConquests)
