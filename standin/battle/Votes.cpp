@@ -218,8 +218,11 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
     }
     for (const auto& alliance : RankAlliances(battle)) {
         const Outcome::Gang gained = Describe(battle, alliance->gangId);
-        if (const Alliance* known = world.alliances.Find(alliance->gangId))
-            AllianceRecord::Of(world, *known).CountBattle(gained.rank, gained.score, gained.experience);
+        const Alliance* known = world.alliances.Find(alliance->gangId);
+        if (!known) continue;
+        AllianceRecord& record = AllianceRecord::Of(world, *known);
+        record.CountBattle(gained.rank, gained.score, gained.experience);
+        record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUGHT", std::to_string(gained.rank), battle.row._name);
     }
     world.Kept<Battles>().End(battle.id);
     thread.After(ClosesAfter, [id = battle.id, open = std::weak_ptr(battles)] {

@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "standin/lobby/Lobby.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
 #include "standin/world/FirstWin.h"
 #include "standin/world/Inbox.h"
@@ -85,6 +86,13 @@ static int64_t JoinWar(World& world, int32_t battlefield, int64_t role)
     room->hasBegun = true;
     if (std::ranges::count(room->members, role) == 0) room->members.push_back(role);
     return room->id;
+}
+
+static void Call(World& world, Alliance& alliance, int64_t role, const Battlefield* row)
+{
+    alliance.money -= CallPrice;
+    AllianceRecord::Of(world, alliance)
+        .Tell(LobbyLog::eGang, "##ALLIANCE_LOG_CALLED", world.Make(role).name, row ? row->_name : "");
 }
 
 // Of the league, by the same rows as the client's cards.
@@ -274,7 +282,7 @@ void Lobby::AnswerRooms(Answers& answers)
         if (!room) {
             if (isAlliances && alliance->money < CallPrice)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
-            if (isAlliances) alliance->money -= CallPrice;
+            if (isAlliances) Call(world, *alliance, request.roleId, battlefields.Get(request.battlePrototypeId));
             room = &rooms.Open(request.battlePrototypeId);
         }
         enter(*room, request.roleId);

@@ -42,7 +42,7 @@ struct AllianceRecord {
     };
     static std::map<int32_t, std::map<int32_t, bool>> Defaults();
 
-    void Tell(int32_t type, const char* text, const std::string& name);
+    void Tell(int32_t type, const char* text, const std::string& name, const std::string& what = "");
     bool Has(int64_t role) const { return std::ranges::find(applicants, role) != applicants.end(); }
 
     static AllianceRecord& Of(World& world, const Alliance& alliance);

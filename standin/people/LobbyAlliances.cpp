@@ -339,6 +339,13 @@ void AnswerTournament(World& world)
     });
 }
 
+// What its chief has changed, or whoever else may.
+void LogChange(World& world, const Role& role, const char* what)
+{
+    AllianceRecord::Of(world, *world.alliances.Of(role.id))
+        .Tell(LobbyLog::eGang, "##ALLIANCE_LOG_CHANGED", role.name, what);
+}
+
 void AnswerRecord(World& world)
 {
     world.On<LobbySelfGangInfoReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -352,12 +359,14 @@ void AnswerRecord(World& world)
         if (!AllianceRecord::May(world, role.id, AllianceRecord::WriteNotice))
             return client.Send<LobbyChangeAnnouncementRep>({.retCode = NotAllowed});
         AllianceRecord::Of(world, *world.alliances.Of(role.id)).notice = request._announcement;
+        LogChange(world, role, "##PRIVILEGE_NOTICE");
         client.Send<LobbyChangeAnnouncementRep>({});
     });
     world.On<LobbyChangeBadgeReq>([&world](const auto& request, Role& role, Peer& client) {
         if (!AllianceRecord::May(world, role.id, AllianceRecord::ChangeBadge))
             return client.Send<LobbyChangeBadgeRep>({.retCode = NotAllowed});
         world.alliances.Of(role.id)->badge = request._badge;
+        LogChange(world, role, "##PRIVILEGE_BADGE");
         client.Send<LobbyChangeBadgeRep>({});
     });
     world.On<LobbyBadgeListReq>([](const auto&, Role&, Peer& client) {
@@ -369,6 +378,7 @@ void AnswerRecord(World& world)
             AllianceRecord& record = AllianceRecord::Of(world, *world.alliances.Of(role.id));
             record.rule = request.strategy;
             record.lowestLevel = request.strategyLevel;
+            LogChange(world, role, "##PRIVILEGE_RULE");
         }
         Answer<LobbyGangSetApplyStrategy>(client, may ? 0 : int32_t{NotAllowed});
     });
@@ -451,12 +461,14 @@ void AnswerDuties(World& world)
         auto& privileges = AllianceRecord::Of(world, *world.alliances.Of(role.id)).privileges[request.targetDuty];
         for (const auto& [id, isOpen] : request.targetPrivilege)
             privileges[id] = isOpen;
+        LogChange(world, role, "##GANG_TAB_DUTIES");
         client.Send<LobbyChangeDutyPrivilegeRep>({});
     });
     world.On<LobbyDefaultDutyPrivilegeReq>([&world, leads](const auto& request, Role& role, Peer& client) {
         if (!leads(role)) return client.Send<LobbyDefaultDutyPrivilegeRep>({.retCode = NotAllowed});
         AllianceRecord::Of(world, *world.alliances.Of(role.id)).privileges[request.targetDuty] =
             AllianceRecord::Defaults()[request.targetDuty];
+        LogChange(world, role, "##GANG_TAB_DUTIES");
         client.Send<LobbyDefaultDutyPrivilegeRep>({});
     });
     world.On<LobbyChangeMemberDutyReq>([&world, leads](const auto& request, Role& role, Peer& client) {

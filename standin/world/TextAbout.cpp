@@ -2,11 +2,15 @@
 
 #include <nlohmann/json.hpp>
 
+#include <vector>
+
 namespace standin {
 
-std::string TextAbout(const std::string& name, const char* key)
+std::string TextAbout(const std::string& name, const char* key, const std::string& second)
 {
-    return "@@" + nlohmann::json{{"mainKey", key}, {"parameters", {name}}}.dump();
+    std::vector<std::string> names{name};
+    if (!second.empty()) names.push_back(second);
+    return "@@" + nlohmann::json{{"mainKey", key}, {"parameters", names}}.dump();
 }
 
 }

@@ -4,7 +4,8 @@
 
 namespace standin {
 
-// A text by its key, "##KEY", with a name in it. Each client says it in its player's language.
-std::string TextAbout(const std::string& name, const char* key);
+// A text by its key, "##KEY", with a name in it, and perhaps a second one. Each client says it in its player's
+// language.
+std::string TextAbout(const std::string& name, const char* key, const std::string& second = "");
 
 }

@@ -18,7 +18,9 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_battle.h"
+#include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/lobby/log.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/push.h"
@@ -377,6 +379,27 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(std::pair(alliance->enterBattleCount, alliance->championNum), std::pair(1, 1));
     const auto tournament = AskLobby<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>({.roleId = 1});
     EXPECT_EQ(tournament->myRank.championCount, 1);
+    EXPECT_EQ((AskLobby<LobbyGangLogListReq, LobbyGangLogListRep>({.roleId = 1, .type = LobbyLog::eGang})->logs.size()),
+              1u);
+}
+
+TEST_F(StandInTest, TheLogOfAnAllianceNamesWhatItsChiefHasDone)
+{
+    Begin("chief");
+    LogIn();
+    AskLobby<LobbyChangeAnnouncementReq, LobbyChangeAnnouncementRep>(
+        {.roleId = 1, ._announcement = "Hold the bridge."});
+    AskLobby<LobbyChangeBadgeReq, LobbyChangeBadgeRep>({.roleId = 1, ._badge = "gang_Badge_1005"});
+    AskLobby<LobbyGangSetApplyStrategy, LobbyRequestRes>({.roleId = 1, .strategy = 2, .strategyLevel = 1});
+    AskLobby<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>({.roleId = 1, .targetDuty = GangDuty::Member});
+    AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    std::string all;
+    for (const auto& entry :
+         AskLobby<LobbyGangLogListReq, LobbyGangLogListRep>({.roleId = 1, .type = LobbyLog::eGang})->logs)
+        all += entry->_title;
+    for (const char* what :
+         {"PRIVILEGE_NOTICE", "PRIVILEGE_BADGE", "PRIVILEGE_RULE", "GANG_TAB_DUTIES", "BATTLEFIELD_4"})
+        EXPECT_NE(all.find(what), all.npos) << what;
 }
 
 TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
