@@ -29,7 +29,7 @@ struct Gang {
     float speed; // of the map's width, in a moment
 };
 // The first wins.
-constexpr Gang Gangs[] = {{"Night Herons", "Captain Lind", 0.1f, 0.1f, 0.036f},
+constexpr Gang Gangs[] = {{"Night Herons", "Captain Moss", 0.1f, 0.1f, 0.036f},
                           {"Iron Legion", "Dirk", 0.9f, 0.8f, 0.018f},
                           {"Northern Lights", "Eve", 0.2f, 0.9f, 0.016f},
                           {"Dust", "Reyes", 0.8f, 0.2f, 0.012f}};
