@@ -59,8 +59,7 @@ void PanelInternalAffaris::Start()
 static void SelectCapital()
 {
     if (const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr())
-        Selector::Instance()->TurnTo(
-            PickInfo::OfRecord(capital->id, capital->name(), capital->type, 0, capital->pos));
+        Selector::Instance()->TurnTo(PickInfo::OfRecord(capital->id, capital->name(), capital->type, 0, capital->pos));
 }
 
 void PanelInternalAffaris::OnTabChanged()

@@ -16,7 +16,6 @@
 #include "protocol/messages/common/map_object.h"
 #include "toolkit/design/Format.h"
 
-
 #include <cmath>
 
 PANEL(PanelInternalAffarisFacilityItem,
@@ -97,8 +96,8 @@ void PanelInternalAffarisFacilityItem::UpdateView()
     FacilityPoint->SetText(std::to_string(PointsOf(facility)));
     ShowIcon(Icon, weapon ? weapon->artPrefix() : "");
     const auto coordinate = [](float along) { return UIManager::LogicPosToUIPos(std::nearbyint(along)); };
-    FacilityPos->SetText(ui::Format(Localization::Get("SITUATION_MAP_PLACE"),
-                                    {coordinate(facility.pos.x), coordinate(facility.pos.y)}));
+    FacilityPos->SetText(
+        ui::Format(Localization::Get("SITUATION_MAP_PLACE"), {coordinate(facility.pos.x), coordinate(facility.pos.y)}));
     Hp->SetMax(facility.maxHp);
     Hp->SetValue(facility.currHp);
 
