@@ -49,6 +49,8 @@ static const BattleFeature plots([](BattleServer& server) {
     };
     const auto storyOf = [plots, stageOf](Player& player) {
         LogicBattlePlotRep::Data reply{.sceneId = player.battle.id, .curId = -1, .startTime = player.battle.start};
+        constexpr int32_t WithStory = 2;
+        if (player.battle.row.missiongoalisOpen != WithStory) return reply;
         for (const BattlePlot& plot : plots->_data) {
             if (plot._mapId != player.battle.row._mapFile) continue;
             BattlePlotRewardBean stage = stageOf(plot, player);
