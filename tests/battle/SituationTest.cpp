@@ -393,7 +393,7 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     Picture("battle_plot_record.png");
     const auto record = Opened<PanelPlotRecord>();
     EXPECT_EQ(Text(record->Info2), "00:52:00");
-    EXPECT_EQ(Text(record->Info4), "Captain Lind");
+    EXPECT_EQ(Text(record->Info4), "Captain Moss");
     EXPECT_EQ(Text(record->RootList->GetChild(0)), "Officers  Oduya  Moreau");
 }
 
