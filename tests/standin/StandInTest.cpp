@@ -1532,6 +1532,29 @@ TEST_F(BattleOffersTest, WhomNobodyPlaysIsRankedByWhatHeHasDestroyedToo)
     EXPECT_EQ(figures.deadCount, 2);
 }
 
+TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
+{
+    constexpr int64_t Alliance = standin::Alliances::First + 5;
+    const auto centre = [this] {
+        return std::ranges::find(Ann().field.Units(), int32_t{standin::Weapon::AllianceCentre},
+                                 [](const auto& unit) { return unit.state.objAttr.weaType; })
+            ->state.id;
+    };
+    MapObjId taken;
+    thread.Run([&] {
+        constexpr float Everything = 1e6;
+        auto& field = Ann().field;
+        Ann().side.alliance = Alliance;
+        field.fights.Devastate(1, field.Sides().at(standin::Forces::Enemy).area, Everything);
+        field.conquests.Capture(1, centre());
+        field.Pass(0.2f);
+        taken = centre();
+    });
+    EXPECT_EQ(taken.owner, Alliance);
+    EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, RequestRes>({.id = taken})->ret), standin::OwnConquest);
+    EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "its members can build a wonder there";
+}
+
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {
     const auto ranked = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;

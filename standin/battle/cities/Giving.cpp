@@ -22,17 +22,11 @@ static const BattleFeature giving([](BattleServer& server) {
                player.field.land.CountCities(player.side) > 1;
     };
     server.On<CreateGangCityReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
-        const Side& own = player.side;
-        const int32_t refusal = own.alliance <= 0              ? WithoutAlliance
+        const int32_t refusal = player.side.alliance <= 0      ? WithoutAlliance
                                 : !mayGive(player, request.id) ? LastCity
                                                                : Pay(player, priceOf(player, Weapon::AllianceCity));
         if (refusal != 0) return Refuse<CreateGangCityReq>(client, refusal);
-        Side& alliance = player.field.Join(own.alliance, own.allianceName);
-        alliance.area = own.area;
-        alliance.alliance = own.alliance;
-        alliance.allianceName = own.allianceName;
-        alliance.badge = own.badge;
-        player.field.conquests.Give(player.side, request.id, own.alliance);
+        player.field.conquests.Share(player.side, request.id);
         server.TellRole(player);
     });
     // What its members share they can build on.

@@ -18,8 +18,10 @@ void Conquests::Pass()
         for (const Unit& unit : forces.units)
             if (FallsWith(unit, *ruin)) gains.push_back(unit.state.id);
         Side& winner = forces.sides.at(by);
+        const bool isShared = winner.alliance > 0 && ruin->state.objAttr.weaType == Weapon::AllianceCentre;
+        Side& heir = isShared ? AllianceOf(winner) : winner;
         for (const MapObjId& gain : gains)
-            HandOver(gain, winner);
+            HandOver(gain, heir);
         Settle(forces.sides.at(id.owner), winner);
     }
 }
@@ -35,8 +37,23 @@ void Conquests::Give(Side& side, MapObjId city, int64_t to)
 {
     if (!forces.FindOwn(side, city) || side.id == to) return;
     Side& heir = forces.sides.at(to);
-    HandOver(city, heir);
+    HandOver(city, heir).giver = MapObjId::isGang(to) ? side.id : 0;
     Settle(side, heir);
+}
+
+void Conquests::Share(Side& side, const MapObjId& city)
+{
+    Give(side, city, AllianceOf(side).id);
+}
+
+Side& Conquests::AllianceOf(const Side& member)
+{
+    Side& alliance = forces.Join(member.alliance, member.allianceName);
+    alliance.area = member.area;
+    alliance.alliance = member.alliance;
+    alliance.allianceName = member.allianceName;
+    alliance.badge = member.badge;
+    return alliance;
 }
 
 void Conquests::Abandon(Side& side)
@@ -91,7 +108,7 @@ Unit& Conquests::HandOver(MapObjId id, Side& to)
     if (const auto* weapon = forces.weapons.Get(MapObjId::isGang(to.id) ? Weapon::AllianceCity : Weapon::City);
         weapon && IsCity(won.state))
         forces.Become(won, weapon->id, won.state.level);
-    won.giver = MapObjId::isGang(to.id) ? id.owner : 0;
+    won.giver = 0;
     won.seenBy.clear();
     std::erase_if(forces.units, [&id](const Unit& unit) { return unit.state.id == id; });
     forces.TellAll<DelMapObject>({.leaveList = {id}});

@@ -14,6 +14,8 @@ public:
     void Pass();
     // The city is another side's from now on.
     void Give(Side& side, qv::MapObjId city, int64_t to);
+    // It is the alliance's from now on.
+    void Share(Side& side, const qv::MapObjId& city);
     // The side has nothing any more, and can begin again. The land is free; villages lie in ruins.
     void Abandon(Side& side);
     // One building, with nothing else. Gives what it has become.
@@ -24,6 +26,8 @@ public:
     std::function<void(int64_t by, int64_t from)> onLastCity;
 
 private:
+    // What its members share is its own.
+    Side& AllianceOf(const Side& member);
     bool FallsWith(const Unit& building, const Unit& city) const;
     // Both know what they have, and who has lost his capital has another one.
     void Settle(Side& loser, const Side& winner);
