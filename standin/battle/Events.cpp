@@ -111,7 +111,7 @@ static const BattleFeature events([](BattleServer& server) {
 enum EventKind : int32_t { Attacks = 1, System = 4 };
 enum AllianceEventKind : int32_t { ItsTroops = 8, ItsAttacks = 9 };
 
-// What happened in a battle, by role or alliance, and by kind.
+// What happened in a battle, by role or alliance, and by kind. The newest comes first.
 using AllEvents = std::map<std::pair<int64_t, int32_t>, std::vector<Shared<qv::Log>>>;
 
 using Values = std::vector<std::pair<std::string, std::string>>;
@@ -125,8 +125,8 @@ static void Keep(const Player& player, int64_t whose, int32_t kind, const qv::Lo
 {
     constexpr size_t Longest = 50;
     auto& events = player.battle.Kept<AllEvents>()[{whose, kind}];
-    events.push_back(Share(event));
-    if (events.size() > Longest) events.erase(events.begin());
+    events.insert(events.begin(), Share(event));
+    if (events.size() > Longest) events.pop_back();
 }
 
 // The first two values say where it happened; the templates have names for the others.
@@ -152,10 +152,9 @@ static void Tell(const Player& player, EventKind kind, const std::string& title,
 void TellEvents(const Player& player)
 {
     SynRoleLog::Data all{.roleId = player.roleId};
-    for (const int32_t kind : {Attacks, System}) {
-        const auto& events = player.battle.Kept<AllEvents>()[{player.roleId, kind}];
-        all.logListMap[kind] = Share(LogList{.type = kind, .logs = {events.rbegin(), events.rend()}});
-    }
+    for (const int32_t kind : {Attacks, System})
+        all.logListMap[kind] =
+            Share(LogList{.type = kind, .logs = player.battle.Kept<AllEvents>()[{player.roleId, kind}]});
     player.Tell<SynRoleLog>(all);
 }
 

@@ -904,6 +904,7 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
 {
     AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({}); // all that greeted him has come
     thread.Run([&] {
+        Ann().side.alliance = standin::Alliances::First + 5;
         for (const int32_t instance : {1, 2})
             Ann().field.fights.onLoss(1, {.id = {standin::Forces::Enemy, instance}});
     });
@@ -911,6 +912,9 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
     const auto told = attacks();
     ASSERT_EQ(told.size(), 2u);
     EXPECT_GT(told[0]->id, told[1]->id) << "the newest first";
+    const auto alliances = AskBattle<GangLogListReq, GangLogListRes>({.type = 9})->logs;
+    ASSERT_EQ(alliances.size(), 2u);
+    EXPECT_GT(alliances[0]->id, alliances[1]->id) << "there, too";
     AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {told[0]->id}});
     EXPECT_EQ(attacks().size(), 1u);
 }
