@@ -38,13 +38,15 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
         const auto player = battle.players.find(id);
         const Tally done = player == battle.players.end() ? Tally() : player->second.staff.done;
         const int32_t cities = battle.field.land.CountCities(side);
-        const int32_t score = cities * PerCity + side.destroyed * PerVictory;
+        // Whom nobody plays has points for his land alone: else a hard fight would cost its winner the first place.
+        const int32_t fought = player == battle.players.end() ? 0 : side.destroyed * PerVictory;
+        const int32_t score = cities * PerCity + fought;
         all.push_back(Share(LogicMemnberRankInfo{
             .roleId = id,
             ._name = side.name,
             .battleLevel = player == battle.players.end() ? 1 : player->second.staff.level,
             .battleScore = score,
-            .fightScore = side.destroyed * PerVictory,
+            .fightScore = fought,
             .totalScore = score,
             .kill = side.destroyed,
             .dead = side.lost,

@@ -1517,8 +1517,7 @@ TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->areaNum), own);
 }
 
-// Also the computer's, which is in none of the lobby's lists.
-TEST_F(BattleOffersTest, WhomNobodyPlaysIsRankedByWhatHeHasDestroyedToo)
+TEST_F(BattleOffersTest, WhomNobodyPlaysTakesNobodysPlaceByFighting)
 {
     using standin::Forces;
     thread.Run([&] {
@@ -1529,7 +1528,8 @@ TEST_F(BattleOffersTest, WhomNobodyPlaysIsRankedByWhatHeHasDestroyedToo)
     const auto all = AskBattle<LogicAllMemberRankReq, LogicAllMemberRankRep>({})->allMemberList;
     const auto enemy = std::ranges::find(all, Forces::Enemy, &LogicMemnberRankInfo::roleId);
     ASSERT_NE(enemy, all.end());
-    EXPECT_GT((*enemy)->fightScore, 0);
+    EXPECT_EQ((*enemy)->kill, 3);
+    EXPECT_EQ((*enemy)->totalScore, 100) << "for his city alone";
     const auto figures =
         AskBattle<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>({.targetId = Forces::Enemy})->dataStatistics;
     EXPECT_EQ(figures.killCount, 3);
@@ -1559,6 +1559,7 @@ TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
     EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "its members can build a wonder there";
 }
 
+// Also the computer's, which is in none of the lobby's lists.
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {
     const auto ranked = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
