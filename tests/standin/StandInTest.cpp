@@ -738,6 +738,14 @@ protected:
     }
 
     standin::Player& Ann() { return battles.battles->begin()->second.players.at(1); }
+    // Her battle would hear of it within a second.
+    const standin::Alliance& JoinAlliance()
+    {
+        standin::Alliance& own = world.alliances.Found("Red Wolves", "");
+        world.alliances.Join(1, own);
+        Ann().side.alliance = own.id;
+        return own;
+    }
     Purse::Goods Owned()
     {
         Purse::Goods all;
@@ -904,7 +912,7 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
 {
     AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({}); // all that greeted him has come
     thread.Run([&] {
-        Ann().side.alliance = standin::Alliances::First + 5;
+        JoinAlliance();
         for (const int32_t instance : {1, 2})
             Ann().field.fights.onLoss(1, {.id = {standin::Forces::Enemy, instance}});
     });
@@ -1538,7 +1546,7 @@ TEST_F(BattleOffersTest, WhomNobodyPlaysTakesNobodysPlaceByFighting)
 
 TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
 {
-    constexpr int64_t Alliance = standin::Alliances::First + 5;
+    int64_t alliance = 0;
     const auto centre = [this] {
         return std::ranges::find(Ann().field.Units(), int32_t{standin::Weapon::AllianceCentre},
                                  [](const auto& unit) { return unit.state.objAttr.weaType; })
@@ -1548,13 +1556,13 @@ TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
     thread.Run([&] {
         constexpr float Everything = 1e6;
         auto& field = Ann().field;
-        Ann().side.alliance = Alliance;
+        alliance = JoinAlliance().id;
         field.fights.Devastate(1, field.Sides().at(standin::Forces::Enemy).area, Everything);
         field.conquests.Capture(1, centre());
         field.Pass(0.2f);
         taken = centre();
     });
-    EXPECT_EQ(taken.owner, Alliance);
+    EXPECT_EQ(taken.owner, alliance);
     EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, RequestRes>({.id = taken})->ret), standin::OwnConquest);
     EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "its members can build a wonder there";
 }
