@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/login_log.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
@@ -109,7 +110,7 @@ static const BattleFeature events([](BattleServer& server) {
 });
 
 enum EventKind : int32_t { Attacks = 1, System = 4 };
-enum AllianceEventKind : int32_t { ItsTroops = 8, ItsAttacks = 9 };
+enum AllianceEventKind : int32_t { ItsTroops = 8, ItsAttacks = 9, ItsNotices = 12 };
 
 // What happened in a battle, by role or alliance, and by kind. The newest comes first.
 using AllEvents = std::map<std::pair<int64_t, int32_t>, std::vector<Shared<qv::Log>>>;
@@ -177,10 +178,13 @@ static const BattleFeature eventLog([](BattleServer& server) {
         });
         client.Send<DelRoleLogRes>({.ids = request.ids});
     });
-    server.On<GangLogListReq>([](const auto& request, Player& player, Peer& client) {
-        client.Send<GangLogListRes>({.gangId = request.gangId,
-                                     .type = request.type,
-                                     .logs = player.battle.Kept<AllEvents>()[{player.side.alliance, request.type}]});
+    server.On<GangLogListReq>([&server](const auto& request, Player& player, Peer& client) {
+        const Alliance* own = request.type == ItsNotices ? server.world.alliances.Of(player.roleId) : nullptr;
+        client.Send<GangLogListRes>(
+            {.gangId = request.gangId,
+             .type = request.type,
+             .logs = own ? AllianceRecord::Of(server.world, *own).Notices()
+                         : player.battle.Kept<AllEvents>()[{player.side.alliance, request.type}]});
     });
 });
 

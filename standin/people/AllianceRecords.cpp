@@ -37,6 +37,21 @@ void AllianceRecord::Tell(int32_t type, const char* text, const std::string& nam
                                                        .paramMap = {Share(LobbyLogProperty{"{text}", title})}}));
 }
 
+std::vector<qvio::Shared<Log>> AllianceRecord::Notices() const
+{
+    std::vector<qvio::Shared<Log>> all;
+    for (const auto& [type, entries] : log)
+        for (const auto& entry : entries)
+            all.push_back(
+                Share(Log{.id = entry->id,
+                          ._time = entry->_time,
+                          ._title = entry->_title,
+                          .template_ = entry->template_,
+                          .paramMap = {Share(LogProperty{entry->paramMap[0]->_key, entry->paramMap[0]->_value})}}));
+    std::ranges::stable_sort(all, std::greater(), &Log::id);
+    return all;
+}
+
 void AllianceRecord::CountBattle(int32_t place, int32_t score, int32_t experience)
 {
     past.battles++;

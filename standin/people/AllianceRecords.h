@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/messages/lobby/log.h"
+#include "protocol/messages/ls/login_log.h"
 #include "standin/world/World.h"
 
 #include <algorithm>
@@ -43,6 +44,8 @@ struct AllianceRecord {
     static std::map<int32_t, std::map<int32_t, bool>> Defaults();
 
     void Tell(int32_t type, const char* text, const std::string& name, const std::string& what = "");
+    // All that was told, as battles show it. The newest comes first.
+    std::vector<qvio::Shared<qv::Log>> Notices() const;
     bool Has(int64_t role) const { return std::ranges::find(applicants, role) != applicants.end(); }
 
     static AllianceRecord& Of(World& world, const Alliance& alliance);

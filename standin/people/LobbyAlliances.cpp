@@ -7,7 +7,6 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/tournament.h"
-#include "protocol/messages/ls/login_log.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
 #include "standin/people/Ranked.h"
@@ -387,23 +386,6 @@ void AnswerRecord(World& world)
         if (const Alliance* own = world.alliances.Of(role.id))
             reply.logs = AllianceRecord::Of(world, *own).log[request.type];
         client.Send<LobbyGangLogListRep>(reply);
-    });
-    // In a battle all of it is among the notices.
-    world.On<GangLogListReq>([&world](const auto& request, Role& role, Peer& client) {
-        constexpr int32_t Notices = 12; // type
-        GangLogListRes::Data reply{.gangId = request.gangId, .type = request.type};
-        const Alliance* own = request.type == Notices ? world.alliances.Of(role.id) : nullptr;
-        if (own)
-            for (const auto& [type, entries] : AllianceRecord::Of(world, *own).log)
-                for (const auto& entry : entries)
-                    reply.logs.push_back(Share(
-                        Log{.id = entry->id,
-                            ._time = entry->_time,
-                            ._title = entry->_title,
-                            .template_ = entry->template_,
-                            .paramMap = {Share(LogProperty{entry->paramMap[0]->_key, entry->paramMap[0]->_value})}}));
-        std::ranges::stable_sort(reply.logs, std::greater(), &Log::id);
-        client.Send<GangLogListRes>(reply);
     });
     world.On<LobbyGangDelLogReq>([&world](const auto& request, Role& role, Peer& client) {
         if (const Alliance* own = world.alliances.Of(role.id))

@@ -69,6 +69,7 @@
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -912,7 +913,7 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
 {
     AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({}); // all that greeted him has come
     thread.Run([&] {
-        JoinAlliance();
+        standin::AllianceRecord::Of(world, JoinAlliance()).Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_LEFT", "Bo");
         for (const int32_t instance : {1, 2})
             Ann().field.fights.onLoss(1, {.id = {standin::Forces::Enemy, instance}});
     });
@@ -923,6 +924,7 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
     const auto alliances = AskBattle<GangLogListReq, GangLogListRes>({.type = 9})->logs;
     ASSERT_EQ(alliances.size(), 2u);
     EXPECT_GT(alliances[0]->id, alliances[1]->id) << "there, too";
+    EXPECT_EQ((AskBattle<GangLogListReq, GangLogListRes>({.type = 12})->logs.size()), 1u) << "what the lobby tells";
     AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {told[0]->id}});
     EXPECT_EQ(attacks().size(), 1u);
 }
