@@ -122,7 +122,7 @@ TEST_F(DialogsTest, AnExchangeMayBringAnything)
     Open<PanelGoodsResultShowDialog>(reply);
     Pass(0.1);
     EXPECT_EQ(Received(),
-              (Lines{"5  Gold", "8  Experience", "1  Market order", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
+              (Lines{"5  Gold", "8  Rank experience", "1  Market order", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
 }
 
 TEST_F(DialogsTest, AMissionIsSubmittedWithItsRewards)
