@@ -59,6 +59,12 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     EXPECT_EQ(Text(window->GSelectedCountText), "0/0");
     Click(window->TabCom->GetChild(0));
     ClickItem(window->GItemList, 0);
+    list.food = 0;
+    Tell(list);
+    Click(window, "OnSupplyClick");
+    EXPECT_EQ(TakeNotice(), "There is nothing here that these troops lack.");
+    list.food = 100;
+    Tell(list);
     Click(window, "OnSupplyClick");
     EXPECT_EQ(server.Last<MultiSupplyReq>()->srcId, city);
     EXPECT_EQ(server.Last<MultiSupplyReq>()->armyList, std::vector{Id(Me, 2)});

@@ -5,6 +5,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -143,11 +144,13 @@ void PanelTroopSupplyMain::RefreshSelected()
     MainPageCom->GetController("SelectAll_State")->SetSelectedIndex(count > 0 && count == _csItemList.size());
     GSelectedCountText->Fill({count, _csItemList.size()});
 
+    _isOfUse = false;
     const auto show = [this](const Ref<ui::Text>& text, int32_t owned, int32_t (PanelTroopSupplyItem::*cost)() const) {
         int64_t need = 0;
         for (const auto& item : _csItemList)
             if (item->IsSelected()) need += ((*item).*cost)();
         text->SetText(need < 1 && need <= owned ? "0" : "-" + std::to_string(std::min<int64_t>(need, owned)));
+        _isOfUse |= need > 0 && owned > 0;
     };
     show(GFoodText, _stock.food, &PanelTroopSupplyItem::GetCostFood);
     show(GBulletText, _stock.bullet, &PanelTroopSupplyItem::GetCostBullet);
@@ -168,6 +171,7 @@ void PanelTroopSupplyMain::OnSupplyClick(ui::Event&)
 {
     const std::vector<MapObjId> troops = Selected();
     if (troops.empty()) return;
+    if (!_isOfUse) return Tell("SUPPLY_NOTHING");
     SocketWorker::Instance()->SendProtocol<MultiSupplyReq>({.srcId = _id, .armyList = troops});
     Monitor::Supply();
     AudioManager::Instance()->PlayEffect("action_success");
