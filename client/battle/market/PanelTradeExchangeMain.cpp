@@ -90,8 +90,9 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
 
 void PanelTradeExchangeMain::UpdateView()
 {
-    if (const Ref<Actor> market = ActorManager::Instance()->TryGetActor(_mapObjId))
-        GLevelText->SetText(LevelText(market->InstLevel()));
+    // A city that trades without the building has a level of its own.
+    const Ref<Actor> market = ActorManager::Instance()->TryGetActor(_mapObjId);
+    if (market && !market->IsCenterBuilding()) GLevelText->SetText(LevelText(market->InstLevel()));
     ShowWares();
     ShowRefresh();
 }
