@@ -27,10 +27,10 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     ASSERT_TRUE(bar->IsSelectPosition());
     const auto release = In<PanelSelectToReleasePolicy>(bar->ReleaseCom);
     Click(release, "OnCommitClick");
+    EXPECT_EQ(TakeNotice(), "You have not chosen a place.");
     EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
 
-    Click(&Screen(), "OnPolicyClick");
-    ClickItem(bar->ItemList, 0);
+    // It goes on with the place.
     const Vector3 place = Meadow + Vector3(20, 0, 30);
     TapMap(place);
     EXPECT_EQ(Page("state"), "policy");

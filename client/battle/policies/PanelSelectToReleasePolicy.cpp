@@ -155,12 +155,12 @@ Vector2D PanelSelectToReleasePolicy::Release::Place() const
 
 void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 {
-    _taker = {};
-    OnEnd.Raise();
-    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     const bool isArea = RangeOf(*_release.policy) == Range::Area;
     if (isArea ? _release.centre == MapObjId() : !_release.circle)
         return Tell(isArea ? "POLICY_RELEASE_NO_CENTER_SELECT" : "POLICY_ERROR_POSITION_NOT_SET");
+    _taker = {};
+    OnEnd.Raise();
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
     SendCheck();
 }
 
