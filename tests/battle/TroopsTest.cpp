@@ -11,6 +11,7 @@
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/battle/troops/PanelTroopsList.h"
 #include "client/battle/troops/PanelTroopsMain.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -18,6 +19,7 @@
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
+#include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/build.h"
@@ -238,8 +240,14 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     EXPECT_EQ(Text(items[0]->CostList), "2M30S  200  100  x6");
     Click(page, "OnAddClick");
     Picture("troops_form.png");
+    // Its values are those of the player's own research.
+    Content::SetRows<TLobbyTechCost>({{.weaponId = Tank, .level = 4, .dfFactor = 5000}});
+    TroopSkinManager::Instance()->OnLobbyTechInfoTreeRep(
+        {.techList = {Share(LobbyRoleTechBean{.weaponId = Tank, .level = 4})}});
     Click(items[0], "OnShowDetailClick");
-    ASSERT_TRUE(IsOpen<PanelTechnologyDetailTip>());
+    const auto values = Opened<PanelTechnologyDetailTip>();
+    ASSERT_TRUE(values);
+    EXPECT_EQ(Text(values->SurvivalList), "Hit points  400  Defence (Armour)  5040");
     Picture("troops_form_unit.png");
     UIManager::Instance()->RemovePopupPanel();
     const bool staysInside = page->GAutoActiveBtn->IsSelected();
