@@ -1566,7 +1566,9 @@ TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
     });
     EXPECT_EQ(taken.owner, alliance);
     EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, RequestRes>({.id = taken})->ret), standin::OwnConquest);
-    EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "its members can build a wonder there";
+    EXPECT_GT(CostOf<StartRepairReq>({.targetId = taken})[GT_MONEY], 0) << "its members can repair it";
+    EXPECT_EQ((AskBattle<CancelProcessReq, CancelProcessRes>({.id = taken})->code), 0);
+    EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "and build a wonder there";
 }
 
 // Also the computer's, which is in none of the lobby's lists.

@@ -96,6 +96,12 @@ Unit* Forces::FindOwn(const Side& side, const MapObjId& id)
     return id.owner == side.id ? Find(id) : nullptr;
 }
 
+Unit* Forces::FindOwnOrShared(const Side& side, const MapObjId& id)
+{
+    const bool isShared = side.alliance > 0 && id.owner == side.alliance;
+    return isShared ? Find(id) : FindOwn(side, id);
+}
+
 Unit* Forces::FindTroop(const Side& side, const MapObjId& id)
 {
     Unit* unit = FindOwn(side, id);

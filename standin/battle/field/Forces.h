@@ -34,6 +34,8 @@ struct Forces {
     Unit* Find(const qv::MapObjId& id);
     // What isn't the side's own doesn't obey.
     Unit* FindOwn(const Side& side, const qv::MapObjId& id);
+    // What an alliance owns, its members look after.
+    Unit* FindOwnOrShared(const Side& side, const qv::MapObjId& id);
     Unit* FindTroop(const Side& side, const qv::MapObjId& id);
 
     // By its level, and by the technology of its side.

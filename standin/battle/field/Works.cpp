@@ -67,7 +67,7 @@ bool LeavesRuins(const EnterAttr& object)
 
 bool Works::CanWorkOn(const Side& side, const MapObjId& id, int32_t state) const
 {
-    const Unit* building = forces.FindOwn(side, id);
+    const Unit* building = forces.FindOwnOrShared(side, id);
     if (!building || IsTroop(building->state)) return false;
     const EnterAttr& object = building->state;
     const bool isRuin = Has(object, MapObjState::RUIN), isBusy = building->work.has_value();
@@ -110,7 +110,7 @@ bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::G
 
 std::optional<Purse::Goods> Works::GiveUp(const Side& side, const MapObjId& id)
 {
-    Unit* unit = forces.FindOwn(side, id);
+    Unit* unit = forces.FindOwnOrShared(side, id);
     if (!unit || !unit->work) return {};
     Purse::Goods paid = std::move(unit->work->paid);
     const bool isSite = Has(unit->state, MapObjState::Buiding);
