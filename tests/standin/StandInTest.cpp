@@ -1571,6 +1571,30 @@ TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
     EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "and build a wonder there";
 }
 
+TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
+{
+    const auto shared = [this] {
+        const auto cities = AskBattle<CityAndResReq, CityAndResRep>({})->cityList;
+        const auto found = std::ranges::find_if(cities, [](const auto& city) { return city->id.isGang(); });
+        return found == cities.end() ? MapObjId() : (*found)->id;
+    };
+    thread.Run([&] {
+        JoinAlliance();
+        auto& field = Ann().field;
+        field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
+    });
+    const MapObjId city = shared();
+    ASSERT_TRUE(city.isGang());
+    EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = city})[GT_MONEY], 0);
+    thread.Run([&] {
+        constexpr float UntilItStands = 11; // seconds
+        Ann().field.Pass(UntilItStands);
+        EXPECT_EQ(Ann().field.Find(city)->state.objAttr.weaType, standin::Weapon::Wonder);
+    });
+    EXPECT_EQ(shared(), city) << "with what it has in store";
+    EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
+}
+
 // Also the computer's, which is in none of the lobby's lists.
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {

@@ -12,6 +12,14 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
+// A city that his alliance shares, also as a wonder. What it has conquered itself has no store.
+static bool IsShared(const Player& player, const Unit& unit)
+{
+    const int32_t kind = unit.state.objAttr.weaType;
+    return player.side.alliance > 0 && unit.state.id.owner == player.side.alliance && unit.depot &&
+           (kind == Weapon::AllianceCity || kind == Weapon::Wonder);
+}
+
 static CityBean ResourcesOf(const Unit& city, const Side& side)
 {
     const CityInfo info = CityOf(city.state, city.depot ? city.depot->goods : Purse::Goods());
@@ -35,8 +43,7 @@ static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductR
         country.areaNum += owner == player.roleId;
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
-        if (player.side.alliance > 0 && state.id.owner == player.side.alliance)
-            country.gangCityNum += state.objAttr.weaType == Weapon::AllianceCity;
+        country.gangCityNum += IsShared(player, unit);
         const auto* rate = rates.Get({player.battle.row.id, state.objAttr.weaType, state.level});
         if (state.id.owner != player.roleId || !rate) continue;
         country.outputBuildingList.push_back(Share(OutputBuildingInfo{.weapType = state.objAttr.weaType,
@@ -67,8 +74,7 @@ static const BattleFeature affairs([](BattleServer& server) {
             reply.cityOutputs[city->id] = Share(output);
         }
         for (const auto& unit : player.field.Units())
-            if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Weapon::AllianceCity)
-                reply.cityList.push_back(Share(ResourcesOf(unit, player.side)));
+            if (IsShared(player, unit)) reply.cityList.push_back(Share(ResourcesOf(unit, player.side)));
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });
