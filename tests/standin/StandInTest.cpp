@@ -1276,6 +1276,20 @@ TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
     EXPECT_EQ(queue(), 0u);
 }
 
+TEST_F(BattleOffersTest, OnlyWhatHasAnotherLevelHasTheOrderToUpgrade)
+{
+    constexpr int32_t Upgrade = 52, SecondLevel = 2;
+    const auto kinds = content.ReadTable<TCombatArmyType>("tcombatarmytype");
+    const auto weapons = content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info");
+    const auto levels = content.ReadTable<TBuildingCost>("tbuilding_cost");
+    for (const auto& [type, kind] : kinds.armyTypeMap) {
+        const bool hasAnother = std::ranges::any_of(weapons._data, [&](const CombatWeaponInfo& weapon) {
+            return weapon.armyType == type && levels.Get({battle, weapon.id, SecondLevel});
+        });
+        EXPECT_EQ(std::ranges::count(kind.cmdNormal, Upgrade) > 0, hasAnother) << type;
+    }
+}
+
 TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
 {
     for (const BattleTechTreesCost& tech : content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost")._data) {
