@@ -62,6 +62,8 @@ public:
 
     // The leadership with which an alliance holds the city of its member; 0 where he needs his own.
     int32_t LeaderPointsFor(const Battle& battle, const qv::EnterAttr& city) const;
+    // That an alliance with so many members takes. Nobody gets into the computer's.
+    int32_t MostMembers(int64_t alliance, int32_t members) const;
 
     // Who the player is there. Everybody hears whether that is a friend.
     void TellRole(Player& player);

@@ -94,8 +94,7 @@ std::vector<Shared<LogicGangRankInfo>> RankAlliances(const Battle& battle)
                                                   ._leader = member->_name,
                                                   .level = 1,
                                                   .camp = member->camp,
-                                                  .gangFlagBean = {._gangIcon = side.badge, .flagLevel = 1},
-                                                  .battleMax = battle.row.playerLimit}));
+                                                  .gangFlagBean = {._gangIcon = side.badge, .flagLevel = 1}}));
             known = std::prev(all.end());
         }
         (*known)->resultScore += member->totalScore;
@@ -147,8 +146,11 @@ static const BattleFeature ranks([](BattleServer& server) {
         client.Send<ShowbattleRoleInfoRep>({.dataStatistics = FiguresOf(player.battle, levels, request.targetId)});
     });
     server.On<LogicRankReq>([](const auto&, Player& player, Peer& client) { TellRank(player, client); });
-    server.On<LogicGangRankReq>([](const auto&, Player& player, Peer& client) {
-        client.Send<LogicGangRankRep>({.gangRankInfoList = RankAlliances(player.battle)});
+    server.On<LogicGangRankReq>([&server](const auto&, Player& player, Peer& client) {
+        const auto all = RankAlliances(player.battle);
+        for (const auto& alliance : all)
+            alliance->battleMax = server.MostMembers(alliance->gangId, alliance->battleNum);
+        client.Send<LogicGangRankRep>({.gangRankInfoList = all});
     });
     server.On<LogicAllMemberRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicAllMemberRankRep>({.isOld = false, .allMemberList = RankPlayers(player.battle)});

@@ -1614,9 +1614,12 @@ TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {
     const auto ranked = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
     ASSERT_FALSE(ranked.empty());
-    for (const auto& alliance : ranked)
+    for (const auto& alliance : ranked) {
         EXPECT_EQ((AskBattle<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.gangId = alliance->gangId})->name()),
                   alliance->name());
+        EXPECT_EQ((AskBattle<LogicGangMembersReq, LogicGangMembersRep>({.gangId = alliance->gangId})->gangMembersTop),
+                  alliance->battleMax);
+    }
 }
 
 TEST_F(BattleOffersTest, WhoeverBeginsElsewhereLeavesAllBehind)

@@ -51,10 +51,9 @@ int32_t BattleServer::LeaderPoints(const Player& player) const
 
 // --- Finding and founding
 
-// Nobody gets into the computer's alliance.
-static int32_t MostMembers(const Alliance* alliance, int32_t members)
+int32_t BattleServer::MostMembers(int64_t alliance, int32_t members) const
 {
-    return alliance ? AllianceRecord::MostMembers : members;
+    return world.alliances.Find(alliance) ? AllianceRecord::MostMembers : members;
 }
 
 static const BattleFeature alliances([](BattleServer& server) {
@@ -68,7 +67,7 @@ static const BattleFeature alliances([](BattleServer& server) {
                                         .rank = ranked->rank,
                                         ._gangLeadername = ranked->_leader,
                                         .memberNum = ranked->battleNum,
-                                        .memberLimit = MostMembers(alliance, ranked->battleNum),
+                                        .memberLimit = server.MostMembers(ranked->gangId, ranked->battleNum),
                                         .condition = 1,
                                         .applyStrategy = AllianceRecord::WaitsForApproval,
                                         .gangFlagBean = ranked->gangFlagBean,
@@ -179,7 +178,7 @@ static const BattleFeature members([](BattleServer& server) {
             reply.lobbyGangMembers = static_cast<int32_t>(alliance->members.size());
         }
         reply.gangMembers = static_cast<int32_t>(reply.gangMemberList.size());
-        reply.gangMembersTop = MostMembers(alliance, reply.gangMembers);
+        reply.gangMembersTop = server.MostMembers(id, reply.gangMembers);
         client.Send<LogicGangMembersRep>(reply);
     });
     server.On<GangApprovalInfoReq>([&server](const auto&, Player& player, Peer& client) {
@@ -306,7 +305,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
                     ._gangIcon = gang->gangFlagBean._gangIcon,
                     ._name = gang->_name,
                     ._leader = gang->_leader,
-                    .limitNum = MostMembers(server.world.alliances.Find(gang->gangId), gang->battleNum),
+                    .limitNum = server.MostMembers(gang->gangId, gang->battleNum),
                     .num = gang->battleNum}));
         client.Send<LogicDipSituationRep>(reply);
     });
