@@ -102,6 +102,20 @@ std::string AllianceRecord::LeaderOf(World& world, const Alliance& alliance)
     return "";
 }
 
+Alliance& AllianceRecord::Found(World& world, const Role& chief, const std::string& name, const std::string& badge,
+                                int32_t rule, int32_t lowestLevel)
+{
+    Alliance& alliance = world.alliances.Found(name, badge);
+    world.alliances.Join(chief.id, alliance);
+    AllianceRecord& record = Of(world, alliance);
+    record.rule = rule;
+    record.lowestLevel = lowestLevel;
+    record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUNDED", chief.name);
+    // Whoever is alone here has somebody to decide about.
+    record.applicants = {world.MakeAbsent("Private Lund").id};
+    return alliance;
+}
+
 void AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
 {
     AllianceRecord& record = Of(world, alliance);
@@ -110,6 +124,23 @@ void AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool
     if (!std::erase(record.applicants, role) || !agrees || !isPossible) return;
     world.alliances.Join(role, alliance);
     record.Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
+    TellMembership(world, role);
+}
+
+static void Leave(World& world, int64_t role, const char* how)
+{
+    AllianceRecord::Of(world, *world.alliances.Of(role)).Tell(LobbyLog::eGangmMember, how, world.Make(role).name);
+    world.alliances.Leave(role);
+}
+
+void AllianceRecord::Quit(World& world, int64_t role)
+{
+    Leave(world, role, "##ALLIANCE_LOG_LEFT");
+}
+
+void AllianceRecord::ExpelMember(World& world, int64_t role)
+{
+    Leave(world, role, "##ALLIANCE_LOG_EXPELLED");
     TellMembership(world, role);
 }
 

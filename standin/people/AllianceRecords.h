@@ -53,8 +53,13 @@ struct AllianceRecord {
     static qv::GangFlagBean FlagOf(World& world, const Alliance& alliance);
     // By its chief's name.
     static std::string LeaderOf(World& world, const Alliance& alliance);
+    // With that role as its chief.
+    static Alliance& Found(World& world, const Role& chief, const std::string& name, const std::string& badge,
+                           int32_t rule, int32_t lowestLevel);
     // Lets a role in that has applied, or turns it away.
     static void Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
+    static void Quit(World& world, int64_t role);
+    static void ExpelMember(World& world, int64_t role);
     // Tells the role's client that its alliance is another one now, or none.
     static void TellMembership(World& world, int64_t role);
 };

@@ -259,14 +259,8 @@ void AnswerJoining(World& world)
         if (world.alliances.Find(request._name)) return client.Send<LobbyCreateGangRep>({.retCode = NameIsTaken});
         if (const int32_t refusal = Pay(role, {{GT_GOLD, AllianceRecord::Price}}))
             return client.Send<LobbyCreateGangRep>({.retCode = refusal});
-        Alliance& alliance = world.alliances.Found(request._name, request._badgeId);
-        world.alliances.Join(role.id, alliance);
-        AllianceRecord& record = AllianceRecord::Of(world, alliance);
-        record.rule = request.strategy;
-        record.lowestLevel = request.strategyLevel;
-        record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUNDED", role.name);
-        // Whoever is alone here has somebody to decide about.
-        record.applicants = {world.MakeAbsent("Private Lund").id};
+        const Alliance& alliance = AllianceRecord::Found(world, role, request._name, request._badgeId, request.strategy,
+                                                         request.strategyLevel);
         client.Send<LobbyCreateGangRep>({.gangId = alliance.id, ._gangName = alliance.name});
     });
     world.On<LobbyApplyJoinGangReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -286,8 +280,7 @@ void AnswerJoining(World& world)
         if (!own) return client.Send<LobbyQuitGangRep>({.retCode = NoAlliance});
         if (own->members.size() > 1 && own->members.at(role.id) == GangDuty::Chief)
             return client.Send<LobbyQuitGangRep>({.retCode = ChiefMustStay});
-        AllianceRecord::Of(world, *own).Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_LEFT", role.name);
-        world.alliances.Leave(role.id);
+        AllianceRecord::Quit(world, role.id);
         client.Send<LobbyQuitGangRep>({});
     });
     // A chief whom nobody plays takes in whoever has applied.
@@ -468,10 +461,7 @@ void AnswerDuties(World& world)
         if (!AllianceRecord::May(world, role.id, AllianceRecord::Expel) || !own->members.contains(request.targetId) ||
             own->members.at(request.targetId) == GangDuty::Chief)
             return client.Send<LobbyKickGangMemberRep>({.retCode = NotAllowed});
-        AllianceRecord::Of(world, *own)
-            .Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_EXPELLED", world.Make(request.targetId).name);
-        world.alliances.Leave(request.targetId);
-        AllianceRecord::TellMembership(world, request.targetId);
+        AllianceRecord::ExpelMember(world, request.targetId);
         client.Send<LobbyKickGangMemberRep>({.roleId = request.targetId});
     });
 }

@@ -1609,6 +1609,21 @@ TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
 }
 
+TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
+{
+    thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });
+    AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"});
+    const int64_t applicant = AskBattle<GangApprovalInfoReq, GangApprovalInfoRes>({})->memberApplys.at(0)->id;
+    AskBattle<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>({.targetId = applicant, .operationCode = 1});
+    AskBattle<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>({.targetRoleId = applicant});
+    std::vector<std::string> told;
+    for (const auto& notice : AskBattle<GangLogListReq, GangLogListRes>({.type = 12})->logs)
+        told.push_back(notice->_title);
+    ASSERT_EQ(told.size(), 3u);
+    EXPECT_NE(told[0].find("EXPELLED"), std::string::npos) << told[0];
+    EXPECT_NE(told[2].find("FOUNDED"), std::string::npos) << told[2];
+}
+
 // Also the computer's, which is in none of the lobby's lists.
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {

@@ -108,12 +108,8 @@ static const BattleFeature alliances([](BattleServer& server) {
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
         if (const int32_t refusal = Pay(player, {{GT_GOLD, AllianceRecord::Price}}))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = refusal});
-        Alliance& alliance = server.world.alliances.Found(request._name, request._badgeId);
-        server.world.alliances.Join(player.roleId, alliance);
-        AllianceRecord& record = AllianceRecord::Of(server.world, alliance);
-        record.rule = request.strategy;
-        record.lowestLevel = request.strategyLevel;
-        record.applicants = {server.world.MakeAbsent("Private Lund").id};
+        const Alliance& alliance = AllianceRecord::Found(server.world, player.role, request._name, request._badgeId,
+                                                         request.strategy, request.strategyLevel);
         Enlist(server, player);
         client.Send<LogicPlayerCreateGangRes>({.gangId = alliance.id});
     });
@@ -208,26 +204,25 @@ static const BattleFeature members([](BattleServer& server) {
         }
         client.Send<BattlefiedlApproveGangRes>({.gangId = own.id});
     });
-    const auto leave = [&server](Player& player, int64_t role) {
-        server.world.alliances.Leave(role);
-        if (const auto gone = player.battle.players.find(role); gone != player.battle.players.end())
-            Enlist(server, gone->second);
-    };
-    server.On<BattlefieldKickOffGangReq>([&server, leave](const auto& request, Player& player, Peer& client) {
+    server.On<BattlefieldKickOffGangReq>([&server](const auto& request, Player& player, Peer& client) {
         const Alliance* own = server.world.alliances.Of(player.roleId);
         const bool may = AllianceRecord::May(server.world, player.roleId, AllianceRecord::Expel) &&
                          own->members.contains(request.targetRoleId) &&
                          own->members.at(request.targetRoleId) != GangDuty::Chief;
         if (may) {
-            leave(player, request.targetRoleId);
-            AllianceRecord::TellMembership(server.world, request.targetRoleId);
+            AllianceRecord::ExpelMember(server.world, request.targetRoleId);
+            const auto gone = player.battle.players.find(request.targetRoleId);
+            if (gone != player.battle.players.end()) Enlist(server, gone->second);
         }
         client.Send<BattlefieldKickOffGangRes>({.result = may ? 0 : int32_t{NotAllowed}});
     });
-    server.On<BattlefieldQuitGangReq>([&server, leave](const auto&, Player& player, Peer& client) {
+    server.On<BattlefieldQuitGangReq>([&server](const auto&, Player& player, Peer& client) {
         const Alliance* own = server.world.alliances.Of(player.roleId);
         const bool isNeeded = own && own->members.size() > 1 && own->members.at(player.roleId) == GangDuty::Chief;
-        if (own && !isNeeded) leave(player, player.roleId);
+        if (own && !isNeeded) {
+            AllianceRecord::Quit(server.world, player.roleId);
+            Enlist(server, player);
+        }
         client.Send<BattlefieldQuitGangRes>({.result = !own ? NoAlliance : isNeeded ? ChiefMustStay : 0});
     });
     server.On<ChangeGangMemberDuty>([&server](const auto& request, Player& player, Peer& client) {
