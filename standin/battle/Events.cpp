@@ -134,8 +134,7 @@ static void Keep(const Player& player, int64_t whose, int32_t kind, const qv::Lo
 static void Tell(const Player& player, EventKind kind, const std::string& title, LogTemplateId id,
                  const EnterAttr& object, Values values)
 {
-    static int32_t last = 0;
-    qv::Log event{.id = ++last,
+    qv::Log event{.id = NextLogId(),
                   ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
                   ._title = "##" + title,
                   .isRead = false,

@@ -25,12 +25,17 @@ std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::Defaults()
     return all;
 }
 
-void AllianceRecord::Tell(int32_t type, const char* text, const std::string& name, const std::string& what)
+int32_t NextLogId()
 {
     static int32_t last = 0;
+    return ++last;
+}
+
+void AllianceRecord::Tell(int32_t type, const char* text, const std::string& name, const std::string& what)
+{
     constexpr int32_t OneText = 5; // row of the log templates
     const std::string title = TextAbout(name, text, what);
-    log[type].insert(log[type].begin(), Share(LobbyLog{.id = ++last,
+    log[type].insert(log[type].begin(), Share(LobbyLog{.id = NextLogId(),
                                                        ._time = "##ALLIANCE_LOG_TODAY",
                                                        ._title = title,
                                                        .template_ = OneText,

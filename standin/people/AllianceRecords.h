@@ -11,6 +11,9 @@
 
 namespace standin {
 
+// Whoever opens an entry of his log or of his alliance's tells its id alone: no two have the same.
+int32_t NextLogId();
+
 // What there is to know of an alliance beside its members: for the lobby and for battles.
 struct AllianceRecord {
     enum Rule { JoinsAtOnce = 1, WaitsForApproval = 2 };

@@ -924,7 +924,9 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
     const auto alliances = AskBattle<GangLogListReq, GangLogListRes>({.type = 9})->logs;
     ASSERT_EQ(alliances.size(), 2u);
     EXPECT_GT(alliances[0]->id, alliances[1]->id) << "there, too";
-    EXPECT_EQ((AskBattle<GangLogListReq, GangLogListRes>({.type = 12})->logs.size()), 1u) << "what the lobby tells";
+    const auto notices = AskBattle<GangLogListReq, GangLogListRes>({.type = 12})->logs;
+    ASSERT_EQ(notices.size(), 1u) << "what the lobby tells";
+    EXPECT_LT(notices[0]->id, told[1]->id) << "whoever opens it hasn't read an event of his own";
     AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {told[0]->id}});
     EXPECT_EQ(attacks().size(), 1u);
 }
