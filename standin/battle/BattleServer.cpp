@@ -15,6 +15,7 @@
 #include "standin/battle/Nuclear.h"
 #include "standin/battle/Reports.h"
 #include "standin/goods/Wardrobe.h"
+#include "standin/people/Ranked.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Enemies.h"
@@ -48,7 +49,9 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
       techs(content.ReadTable<TLobbyTechCost>("tlobby_tech_cost"))
 {
     // Players write to him as to everybody else.
-    world.Roles().try_emplace(Forces::Enemy, Forces::Enemy).first->second.name = "Marshal Oduya";
+    Role& marshal = world.Roles().try_emplace(Forces::Enemy, Forces::Enemy).first->second;
+    marshal.name = "Marshal Oduya";
+    marshal.Kept<NamedAlliance>().assign(Enemies::Everywhere);
     AnswerEntry();
     BattleFeature::StartAll(*this);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {

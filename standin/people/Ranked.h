@@ -6,7 +6,7 @@
 
 namespace standin {
 
-// The alliance that a ranking names for a role; nobody else knows it.
+// The alliance of a role that is in none of the lobby's, as rankings or battles name it.
 struct NamedAlliance : std::string {};
 
 // The battles that whoever stands there in the ranking of all players has won.

@@ -1637,6 +1637,9 @@ TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
         EXPECT_EQ((AskBattle<LogicGangMembersReq, LogicGangMembersRep>({.gangId = alliance->gangId})->gangMembersTop),
                   alliance->battleMax);
     }
+    const auto marshal =
+        AskBattle<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = standin::Forces::Enemy})->gangName();
+    EXPECT_TRUE(std::ranges::any_of(ranked, [&](const auto& each) { return each->name() == marshal; })) << marshal;
 }
 
 TEST_F(BattleOffersTest, WhoeverBeginsElsewhereLeavesAllBehind)
