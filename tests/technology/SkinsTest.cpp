@@ -1,4 +1,5 @@
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/Reminders.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"
@@ -109,7 +110,9 @@ TEST_F(SkinsTest, ASetIsOpenedOnceAllItsSkinsAreOwnedForGood)
     EXPECT_EQ(Text(sets->GSkinCombinationName), "Desert storm") << "the player goes on reading";
     ClickItem(sets->GItemList, 0);
     server.Answer<LobbySkinCombinationOpenReq>(LobbySkinCombinationOpenRes::Data{.skinCombinationList = {1}});
+    Reminders::Set(RemindType::SkinCombinationTab, true);
     Click(sets, "OnGetClick");
+    EXPECT_FALSE(Reminders::Has(RemindType::SkinCombinationTab)) << "no other set waits";
     EXPECT_EQ(Opened<PanelGetCombinationShow>()->CombinationName->GetText(), "Winter war");
     EXPECT_THAT(Texts(sets->GItemList), testing::ElementsAre(HasSubstr("Active"), "Desert storm"));
     Picture("skin_set.png");

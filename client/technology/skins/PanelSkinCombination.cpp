@@ -1,6 +1,7 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/session/player/Reminders.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -87,5 +88,7 @@ void PanelSkinCombination::OnGetClick(ui::Event&)
 
 void PanelSkinCombination::OnGetSkinCombination(int32_t id)
 {
+    const auto canEnable = [](const SkinSet& set) { return StateOf(set) == ESkinCombinationState::e_canEnable; };
+    Reminders::Set(RemindType::SkinCombinationTab, std::ranges::any_of(Config<TSkinSet>()._data, canEnable));
     UIManager::Instance()->AddPopupPanel<PanelGetCombinationShow>()->SetData(id);
 }
