@@ -49,22 +49,32 @@ void GiveAndTell(Role& role, const Purse::Goods& gains, Reply& reply)
     }
 }
 
+// Its parts would be lost on a skin that lies there whole.
+bool IsWholeInBag(const Role& role, const TGoods& all, int32_t skin)
+{
+    return std::ranges::any_of(all._data, [&](const Goods& each) {
+        return SkinOf(each) == skin && NumberForSkin(each) == 1 && role.purse.Count(each.id) > 0;
+    });
+}
+
 // A skin takes all its parts at once. Gives 0, or why not.
-int32_t Unlock(Role& role, const Goods& goods, int32_t number)
+int32_t Unlock(Role& role, const TGoods& all, const Goods& goods, int32_t number)
 {
     const int32_t needed = NumberForSkin(goods);
     if (role.Kept<Wardrobe>().HasForEver(SkinOf(goods))) return HasSkin;
+    if (needed > 1 && IsWholeInBag(role, all, SkinOf(goods))) return HasSkin;
     if (number < needed) return TooFewParts;
     const int32_t refusal = Pay(role, {{goods.id, needed}});
     if (refusal == 0) role.Kept<Wardrobe>().skins[SkinOf(goods)] = Wardrobe::ForEver;
     return refusal;
 }
 
-void Use(Role& role, const Goods& goods, int32_t number, Peer& client)
+void Use(Role& role, const TGoods& all, const Goods& goods, int32_t number, Peer& client)
 {
     LobbyExchangeGoodsRep::Data reply{.goodId = goods.id, .goodsType = goods.goodsType};
     if (SkinOf(goods) != 0) {
-        if (const int32_t refusal = Unlock(role, goods, number)) return Refuse<LobbyExchangeGoodsReq>(client, refusal);
+        if (const int32_t refusal = Unlock(role, all, goods, number))
+            return Refuse<LobbyExchangeGoodsReq>(client, refusal);
     } else {
         const bool isUsable = number >= 1 && goods.canUse == 1;
         if (const int32_t refusal = isUsable ? Pay(role, {{goods.id, number}}) : int32_t{NotUsable})
@@ -134,7 +144,7 @@ static const Feature bag([](World& world) {
         client.Send<LobbyBagListRep>(reply);
     });
     world.On<LobbyExchangeGoodsReq>([goods](const auto& request, Role& role, Peer& client) {
-        if (const Goods* row = goods->Get(request.goodId)) Use(role, *row, request.goodNum, client);
+        if (const Goods* row = goods->Get(request.goodId)) Use(role, *goods, *row, request.goodNum, client);
     });
     world.On<LobbySelectExchangeGoodsReq>([goods](const auto& request, Role& role, Peer& client) {
         if (const Goods* row = goods->Get(request.goodId)) Choose(role, *row, request, client);
