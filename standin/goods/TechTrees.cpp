@@ -106,6 +106,16 @@ int32_t TreeOf(const Research& research, const TreeTables& tables, const qvio::M
     return points <= PointsOf(research, tables, tree) ? tree : 0;
 }
 
+// He has put all points back where they were.
+bool IsAsBefore(const Research& research, const TreeTables& tables, int32_t tree,
+                const qvio::Map<int32_t, int32_t>& levels)
+{
+    return std::ranges::all_of(research.levels, [&](const auto& each) {
+        const int32_t* anew = levels.Get(each.first);
+        return tables.techs.Get(each.first)->type != tree || each.second == (anew ? *anew : 0);
+    });
+}
+
 Lab* FindLab(Research& research, int32_t tech)
 {
     const auto lab = std::ranges::find(research.labs, tech, &Lab::tech);
@@ -172,6 +182,7 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         const int32_t tree = TreeOf(research, *tables, request.techId);
         if (tree == 0) return Refuse<LobbyTechTreesResetReq>(client, NotUsable);
+        if (IsAsBefore(research, *tables, tree, request.techId)) return Tell(role, *tables, client);
         const int32_t points = PointsOf(research, *tables, tree);
         for (const auto& [tech, level] : request.techId)
             if (level > 0 && !IsOpen(*tables->techs.Get(tech), points, request.techId, *tables))

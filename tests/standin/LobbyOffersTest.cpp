@@ -168,6 +168,9 @@ TEST_F(LobbyOffersTest, ALockedTechnologyTakesNoPoints)
     EXPECT_EQ(ann.purse.All(), before);
     const auto anew = Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>({.techId = {{104, 10}, {101, 10}}});
     EXPECT_EQ((*anew.techMap.Get(104))->level, 10);
+    EXPECT_EQ((Change<LobbyTechTreesResetReq, LobbyTechTreesRep>({.techId = {{104, 10}, {101, 10}, {102, 0}}})),
+              Purse::Goods())
+        << "all points are back where they were";
 }
 
 TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
