@@ -1,3 +1,4 @@
+#include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "config/tables/policy.h"
 #include "tests/technology/TechnologyTest.h"
@@ -41,7 +42,9 @@ TEST_F(PoliciesTest, OneOfThreeIsLearned)
 
     // What is learned is what was asked for, wherever the player looks meanwhile.
     server.Answer<LobbyLearnPolicyReq>(LobbyLearnPolicyRep::Data());
+    GameLobbyPolicyManager::OnReset();
     Click(window, "OnLearnBtnClick");
+    EXPECT_FALSE(GameLobbyPolicyManager::HasNewPolicy()) << "he has them before him";
     EXPECT_EQ(server.Last<LobbyLearnPolicyReq>()->policyId, Paratroopers);
     EXPECT_EQ(Page(window, "Contr_GeneralTactic_State"), "learned");
     EXPECT_EQ(server.Count<UpdatePolicyMapReq>(), 0);

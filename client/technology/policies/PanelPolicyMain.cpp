@@ -185,6 +185,7 @@ void PanelPolicyMain::OnLobbyLearnPolicyRep(int32_t policy, const LobbyLearnPoli
         const bool isMoneyLacking = reply.retCode == LobbyLearnPolicyRep::MONEY_NOT_ENOUGH;
         return Tell("ERROR", Localization::Get(isMoneyLacking ? "100105" : "100016"));
     }
+    GameLobbyPolicyManager::OnClickPolicyBtn(); // what he has forgotten before is new no longer
     _policyTreeData->knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = policy, .time = 1}));
     TellBattle();
     TryUpdateView();
