@@ -1611,6 +1611,23 @@ TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
 }
 
+TEST_F(BattleOffersTest, ASharedCityComesBackWhenItsAllianceEnds)
+{
+    const auto count = [this] {
+        int32_t cities = 0;
+        thread.Run([&] { cities = Ann().field.land.CountCities(Ann().side); });
+        return cities;
+    };
+    thread.Run([&] {
+        JoinAlliance();
+        auto& field = Ann().field;
+        field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
+    });
+    EXPECT_EQ(count(), 1);
+    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    EXPECT_EQ(count(), 2);
+}
+
 TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
 {
     thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });

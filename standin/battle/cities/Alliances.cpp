@@ -22,11 +22,24 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
+// What its members have shared is theirs again when it has ended: nobody else could give it back.
+static void ReturnCities(Battle& battle, int64_t alliance)
+{
+    std::vector<std::pair<MapObjId, int64_t>> shared;
+    for (const Unit& unit : battle.field.Units())
+        if (unit.state.id.owner == alliance && battle.players.contains(unit.giver))
+            shared.emplace_back(unit.state.id, unit.giver);
+    for (const auto& [city, giver] : shared)
+        battle.field.conquests.Give(battle.field.Join(alliance, ""), city, giver);
+}
+
 // The player belongs to that one now, or to none. The lobby knows it already.
 static void Enlist(BattleServer& server, Player& player)
 {
     const Alliance* own = server.world.alliances.Of(player.roleId);
+    const int64_t former = player.side.alliance;
     player.field.diplomacy.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
+    if (former > 0 && !server.world.alliances.Find(former)) ReturnCities(player.battle, former);
     for (const auto& [id, each] : player.battle.players)
         BattleServer::TellRelations(each);
 }
