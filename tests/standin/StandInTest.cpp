@@ -747,6 +747,26 @@ protected:
         Ann().side.alliance = own.id;
         return own;
     }
+    // There is one that an alliance can build on: the enemy's.
+    MapObjId Centre()
+    {
+        return std::ranges::find(Ann().field.Units(), int32_t{standin::Weapon::AllianceCentre},
+                                 [](const auto& unit) { return unit.state.objAttr.weaType; })
+            ->state.id;
+    }
+    MapObjId TakeCentre()
+    {
+        MapObjId taken;
+        thread.Run([&] {
+            constexpr float Everything = 1e6;
+            auto& field = Ann().field;
+            field.fights.Devastate(1, field.Sides().at(standin::Forces::Enemy).area, Everything);
+            field.conquests.Capture(1, Centre());
+            field.Pass(0.2f);
+            taken = Centre();
+        });
+        return taken;
+    }
     Purse::Goods Owned()
     {
         Purse::Goods all;
@@ -1565,26 +1585,21 @@ TEST_F(BattleOffersTest, WhomNobodyPlaysTakesNobodysPlaceByFighting)
 TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
 {
     int64_t alliance = 0;
-    const auto centre = [this] {
-        return std::ranges::find(Ann().field.Units(), int32_t{standin::Weapon::AllianceCentre},
-                                 [](const auto& unit) { return unit.state.objAttr.weaType; })
-            ->state.id;
-    };
-    MapObjId taken;
-    thread.Run([&] {
-        constexpr float Everything = 1e6;
-        auto& field = Ann().field;
-        alliance = JoinAlliance().id;
-        field.fights.Devastate(1, field.Sides().at(standin::Forces::Enemy).area, Everything);
-        field.conquests.Capture(1, centre());
-        field.Pass(0.2f);
-        taken = centre();
-    });
+    thread.Run([&] { alliance = JoinAlliance().id; });
+    const MapObjId taken = TakeCentre();
     EXPECT_EQ(taken.owner, alliance);
     EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, RequestRes>({.id = taken})->ret), standin::OwnConquest);
     EXPECT_GT(CostOf<StartRepairReq>({.targetId = taken})[GT_MONEY], 0) << "its members can repair it";
     EXPECT_EQ((AskBattle<CancelProcessReq, CancelProcessRes>({.id = taken})->code), 0);
     EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = taken})[GT_MONEY], 0) << "and build a wonder there";
+}
+
+TEST_F(BattleOffersTest, WhoeverTakesACentreAloneBringsItIntoHisAlliance)
+{
+    EXPECT_EQ(TakeCentre().owner, 1);
+    thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });
+    const int64_t own = AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"})->gangId;
+    thread.Run([&] { EXPECT_EQ(Centre().owner, own); });
 }
 
 TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)

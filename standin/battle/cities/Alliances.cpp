@@ -39,6 +39,7 @@ static void Enlist(BattleServer& server, Player& player)
     const Alliance* own = server.world.alliances.Of(player.roleId);
     const int64_t former = player.side.alliance;
     player.field.diplomacy.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
+    if (own) player.field.conquests.ShareCentres(player.side);
     if (former > 0 && !server.world.alliances.Find(former)) ReturnCities(player.battle, former);
     for (const auto& [id, each] : player.battle.players)
         BattleServer::TellRelations(each);

@@ -46,6 +46,16 @@ void Conquests::Share(Side& side, const MapObjId& city)
     Give(side, city, AllianceOf(side).id);
 }
 
+void Conquests::ShareCentres(Side& side)
+{
+    std::vector<MapObjId> centres;
+    for (const Unit& unit : forces.units)
+        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == Weapon::AllianceCentre)
+            centres.push_back(unit.state.id);
+    for (const MapObjId& centre : centres)
+        HandOver(centre, AllianceOf(side));
+}
+
 Side& Conquests::AllianceOf(const Side& member)
 {
     Side& alliance = forces.Join(member.alliance, member.allianceName);

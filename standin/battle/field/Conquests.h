@@ -16,6 +16,8 @@ public:
     void Give(Side& side, qv::MapObjId city, int64_t to);
     // It is the alliance's from now on.
     void Share(Side& side, const qv::MapObjId& city);
+    // The side has joined an alliance: centres of others that it has taken alone are for that one to build on.
+    void ShareCentres(Side& side);
     // The side has nothing any more, and can begin again. The land is free; villages lie in ruins.
     void Abandon(Side& side);
     // One building, with nothing else. Gives what it has become.
