@@ -6,6 +6,7 @@
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/compress.h"
+#include "standin/events/Cards.h"
 #include "standin/events/Rewards.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
@@ -199,7 +200,7 @@ PageGemItemBean ToPage(const GemItemBean& item)
 const Feature activities([](World& world) {
     constexpr int32_t PageOfMerits = 4;
     const auto page = [&world](const auto& request, Role& role, Peer& client) {
-        LobbyActivityPageInfoRes::Data reply;
+        LobbyActivityPageInfoRes::Data reply{.flipRedPoint = CardsToFlip(world, role)};
         reply.activity.activityList =
             request.type == PageOfMerits ? Listed(world, role, Activities::Merit) : Listed(world, role);
         for (const auto& item : ListItems(world, role))

@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "standin/events/Cards.h"
 #include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
@@ -84,6 +85,18 @@ config::GoodsCount RewardOf(const ActivityFlipCard& row, int32_t line, int32_t c
 qvio::Shared<FlipcardBean> Describe(const config::GoodsCount& goods)
 {
     return Share(FlipcardBean{goods.goodsId, goods.count, 1});
+}
+
+bool HasSomethingToDo(const Boards::Board& board, const ActivityFlipCard& row, const Role& role)
+{
+    const auto isWaiting = [&](int32_t line, int32_t column) {
+        return IsFull(board, line, column) && !board.done.contains(KeyOf(line, column));
+    };
+    for (int32_t i = -1; i < Side; i++)
+        if (isWaiting(i, -1) || isWaiting(-1, i)) return true;
+    const auto cost = config::ReadGoods(row.costGood(), ';', '|').front();
+    const bool isOver = board.done.contains(KeyOf(-1, -1)) && board.resets >= row.reset;
+    return !isOver && role.purse.Count(cost.goodsId) >= cost.count;
 }
 
 void AnswerCards(World& world)
@@ -261,6 +274,15 @@ const Feature draws([](World& world) {
     AnswerPurchases(world);
 });
 
+}
+
+qvio::Map<int32_t, uint8_t> CardsToFlip(const World& world, Role& role)
+{
+    GiveTokens(role);
+    qvio::Map<int32_t, uint8_t> boards;
+    for (const ActivityFlipCard& row : world.content.ReadTable<TActivityFlipCard>("tactivity_flip_card")._data)
+        boards[row.id] = HasSomethingToDo(role.Kept<Boards>().all[row.id], row, role);
+    return boards;
 }
 
 }

@@ -351,11 +351,18 @@ TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
         const FlipcardBean& prize = *won.flipcardBeanMap.begin()->second;
         EXPECT_EQ(change, Promised(Purse::Goods{{prize.goodsId, prize.goodsNum}}, price)) << row << " " << column;
     };
+    const auto isRed = [&] {
+        return *Ask<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>({}).flipRedPoint.Get(OnlyOne) != 0;
+    };
+    EXPECT_TRUE(isRed()) << "cards can be flipped";
     for (int32_t i = 0; i < Side * Side; i++)
         flip(i / Side, i % Side, {{card.goodsId, card.count}});
+    ann.purse.Set(Token, 0);
+    EXPECT_TRUE(isRed()) << "rewards wait";
     for (int32_t i = 0; i < Side; i++)
         flip(i, Line, {}), flip(Line, i, {});
     flip(Line, Line, {});
+    EXPECT_FALSE(isRed());
 
     const auto prizes = Read<TRandomGoods>("trandom_goods");
     const RandomActivity draw = *Read<TRandomActivity>("trandom_activity").Get(OnlyOne);
