@@ -20,6 +20,7 @@
 #include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/lobby/gang_tech.h"
 #include "protocol/messages/lobby/log.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
@@ -1042,6 +1043,28 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     const auto home = [&] { AskBattle<SeveranceArmyReq, StockInfoRep>({.factory = camp, .mapObjId = {(*whole)->id}}); };
     EXPECT_EQ(CostOf(home), (Purse::Goods{{GT_MONEY, -175}, {GT_PEOPLE, -10}, {GT_STEEL, -35}}));
     EXPECT_EQ(CostOf(home), Purse::Goods()) << "once";
+}
+
+TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
+{
+    constexpr int32_t Engineers = 1006;
+    const MapObjId camp = Find(standin::Weapon::Camp); // it makes weapons, too, when it is asked
+    const auto canForm = [&] {
+        return std::ranges::any_of(AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->buildList,
+                                   [](const auto& troop) { return troop->type == Engineers; });
+    };
+    const auto canMakeWeapons = [&] {
+        return std::ranges::any_of(
+            AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = camp})->amyList,
+            [](const auto& ware) { return ware->goodsId == Engineers && ware->conditions.empty(); });
+    };
+    AskBattle<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>({});
+    EXPECT_FALSE(canForm());
+    EXPECT_FALSE(canMakeWeapons());
+    thread.Run([&] { Ann().role.rank.level = 9; });
+    AskBattle<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>({.techId = Engineers});
+    EXPECT_TRUE(canForm());
+    EXPECT_TRUE(canMakeWeapons());
 }
 
 TEST_F(BattleOffersTest, WhoeverWaitsInACampForAWeaponSeesThatItIsMade)

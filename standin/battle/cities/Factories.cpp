@@ -131,6 +131,11 @@ static bool IsUnlocked(const Ware& ware, Player& player)
     return player.Kept<Factories>().unlocked.contains(ware.goods);
 }
 
+static bool IsLocked(const Ware& weapon, Player& player)
+{
+    return player.role.Kept<Wardrobe>().IsLocked(weapon.goods);
+}
+
 static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
 {
     CreateUnitInfo offer{.type = ware.goods,
@@ -142,6 +147,8 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
     if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
             .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
+    if (ware.needs != UnLockType::science && IsLocked(ware, player))
+        offer.conditions.push_back(Share(UnLockCondition{.type = {UnLockType::science}}));
     return Share(offer);
 }
 
@@ -214,7 +221,8 @@ static const BattleFeature factories([](BattleServer& server) {
         Factory& factory = player.Kept<Factories>().all[order.factoryId];
         const Ware* ware = Find(order.type);
         const auto* place = player.field.Find(order.factoryId);
-        if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, player))
+        const bool isLocked = order.goodsType.value != GoodsType::Supply && ware && IsLocked(*ware, player);
+        if (!ware || !place || place->state.id.owner != player.roleId || isLocked || !IsUnlocked(*ware, player))
             return Refuse<ManufactureReq>(client, NotUsable);
         const int32_t refusal =
             factory.queue.size() >= Longest ? QueueIsFull : Pay(player, ware->Cost(), order.factoryId);

@@ -10,6 +10,7 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/cities/Factories.h"
+#include "standin/goods/Wardrobe.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
@@ -176,6 +177,11 @@ struct HouseWork {
         if (refusal == 0) house.queues[queue].Add(job);
         return refusal;
     }
+    // Of what the player can form.
+    const ArmyProductCost* CostOf(int32_t weapon) const
+    {
+        return player.role.Kept<Wardrobe>().IsLocked(weapon) ? nullptr : costs.Get(weapon);
+    }
     // None when it isn't an own one in this house, or is in work already.
     const Unit* FindFree(const MapObjId& army, int32_t queue) const
     {
@@ -250,12 +256,13 @@ BuildListRes::Data HouseWork::Forming() const
                             .people = stock.at(GT_PEOPLE),
                             .isAutoActive = house.autoEnter};
     for (const ArmyProductCost& cost : costs._data)
-        list.buildList.push_back(Share(CreateArmyInfo{.type = cost.weaponId,
-                                                      .money = static_cast<int32_t>(cost.costMoney),
-                                                      .people = static_cast<int32_t>(cost.costPeople),
-                                                      .goodsId = cost.goodsId,
-                                                      .goodsNum = cost.num,
-                                                      .time = static_cast<int32_t>(FormingTakes / Second)}));
+        if (CostOf(cost.weaponId))
+            list.buildList.push_back(Share(CreateArmyInfo{.type = cost.weaponId,
+                                                          .money = static_cast<int32_t>(cost.costMoney),
+                                                          .people = static_cast<int32_t>(cost.costPeople),
+                                                          .goodsId = cost.goodsId,
+                                                          .goodsNum = cost.num,
+                                                          .time = static_cast<int32_t>(FormingTakes / Second)}));
     for (const auto& [goods, count] : stock)
         list.ress[goods] = count;
     const auto found = house.queues.find(QuickFunction::ArmyForm);
@@ -392,7 +399,7 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<CreateArmy>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
-        const ArmyProductCost* cost = tables->costs.Get(order.type);
+        const ArmyProductCost* cost = work.CostOf(order.type);
         const int32_t level = std::clamp(order.level, 1, HighestLevel);
         Effort effort = tables->ToRaise(1, level);
         effort.money++;
