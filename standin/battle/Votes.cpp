@@ -157,6 +157,28 @@ static Outcome::Gang Describe(const Battle& battle, int64_t alliance)
     return {(*own)->_name, (*own)->gangFlagBean._gangIcon, (*own)->rank, (*own)->resultScore, experience};
 }
 
+namespace {
+
+// The most centres and buildings that a player has had at a time, by weapon.
+struct MostHeld : std::map<int32_t, int32_t> {};
+
+}
+
+static std::map<int32_t, int32_t> HeldBy(const Player& player)
+{
+    std::map<int32_t, int32_t> held;
+    for (const auto& unit : player.field.Units())
+        if (unit.state.id.owner == player.roleId && !IsTroop(unit.state)) held[unit.state.objAttr.weaType]++;
+    return held;
+}
+
+static void CountHeld(Player& player)
+{
+    auto& most = player.Kept<MostHeld>();
+    for (const auto& [weapon, count] : HeldBy(player))
+        most[weapon] = std::max(most[weapon], count);
+}
+
 Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool hasWon) const
 {
     const SynRoleInfo::Data role = RoleOf(player);
@@ -175,7 +197,7 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                     .mostTroops = role.maxArmyNum,
                     .leadership = role.curLeaderPower,
                     .mostLeadership = role.maxLeaderPower,
-                    .centres = {},
+                    .centres = HeldBy(player),
                     .resources = {{GT_MONEY, role.money},
                                   {GT_STEEL, goods[GT_STEEL]},
                                   {GT_RUBBER, goods[GT_RUBBER]},
@@ -186,8 +208,9 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
     outcome.reward = Outcome::RewardFor(content, player.battle.row.id, outcome.rank);
     if (hasWon) outcome.firstWin = FirstWinOf(world, player.role, player.battle.row.id);
     Multiply(world, outcome.firstWin, outcome.reward);
-    for (const auto& unit : player.field.Units())
-        if (unit.state.id.owner == player.roleId && !IsTroop(unit.state)) outcome.centres[unit.state.objAttr.weaType]++;
+    CountHeld(player);
+    for (const auto& [weapon, most] : player.Kept<MostHeld>())
+        outcome.lostCentres[weapon] = most - outcome.centres[weapon];
     return outcome;
 }
 
@@ -239,6 +262,7 @@ static const BattleFeature votes([](BattleServer& server) {
             reply.rewardMap[id] = count;
         client.Send<CheckMyFutureIncomeRep>(reply);
     });
+    server.EachSecond(CountHeld);
     server.EachStep(WatchVote);
     server.EachStep([&server](Battle& battle) {
         if (Now() >= EndOf(battle)) server.Close(battle, BattleServer::ByTime, {});

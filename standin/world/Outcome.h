@@ -25,7 +25,8 @@ struct Outcome {
     int32_t result = Won;
     int32_t level = 9, rank = 2, score = 870, victories = 31, lost = 14, produced = 26;
     int32_t troops = 12, mostTroops = 40, leadership = 12, mostLeadership = 60;
-    std::map<int32_t, int32_t> centres{{2005, 2}};                                                       // by weapon
+    std::map<int32_t, int32_t> centres{{2005, 2}}; // by weapon
+    std::map<int32_t, int32_t> lostCentres{};      // of the most that the role has held at a time
     std::map<int32_t, int32_t> resources{{qv::GT_MONEY, 8400}, {qv::GT_STEEL, 1100}, {qv::GT_OIL, 640}}; // at its end
     std::map<int32_t, int32_t> spent{};
     struct Gang {
@@ -105,7 +106,7 @@ void Outcome::WriteInto(Message& message) const
         if (id != qv::GT_GOLD && id != qv::GT_CHARACTEREXP) message.reward.goods[id] = count;
     message.lost = lost;
     message.produce = produced;
-    Write(message.builds, centres);
+    Write(message.builds, centres, lostCentres);
     Write(message.resources, resources, spent);
     message.privateScore = score;
     message.result = result;

@@ -1067,6 +1067,20 @@ TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
     EXPECT_TRUE(canMakeWeapons());
 }
 
+TEST_F(BattleOffersTest, TheResultTellsWhatWasHeldAndLostAgain)
+{
+    constexpr int32_t City = standin::Weapon::City;
+    const MapObjId city = Find(City);
+    NotifyBattlefieldClose::Data result;
+    thread.Run([&] {
+        const int32_t before = battles.OutcomeOf(Ann(), "", true).centres[City];
+        Ann().field.conquests.Give(Ann().side, city, standin::Forces::Raiders);
+        battles.OutcomeOf(Ann(), "", true).WriteInto(result);
+        EXPECT_EQ(result.builds[City]->total, before);
+        EXPECT_EQ(result.builds[City]->curr, before - 1);
+    });
+}
+
 TEST_F(BattleOffersTest, WhoeverWaitsInACampForAWeaponSeesThatItIsMade)
 {
     constexpr int32_t Infantry = standin::Weapon::Infantry;
