@@ -321,6 +321,10 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
     Picture("season_tasks.png");
     Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");
     EXPECT_EQ(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, (std::vector{111101, 111103}));
+    const int asked = server.Count<SeasonRewardListReq>();
+    server.Send(LobbyRoleActivityRewardRep::Data{.activityId = 1111, .taskIds = {111101, 111103}});
+    Pass(1);
+    EXPECT_EQ(server.Count<SeasonRewardListReq>(), asked + 1) << "their points may have reached a reward";
     Click(page->TabList->GetChild(1));
     EXPECT_EQ(Text(page->TitleLabel), "Alliance tasks");
 }
