@@ -14,6 +14,7 @@ using namespace qv;
 constexpr int32_t Smiles = 2201;        // the goods that they cost
 constexpr int64_t EveryMinute = 60'000; // milliseconds
 
+// Of a role, in all its battles.
 struct Emotes {
     int32_t left = 20;
     int64_t readyAt = 0;
@@ -21,12 +22,12 @@ struct Emotes {
 
 static const BattleFeature emotes([](BattleServer& server) {
     server.On<QueryExpressionReq>([](const auto&, Player& player, Peer& client) {
-        const Emotes& mine = player.Kept<Emotes>();
+        const Emotes& mine = player.role.Kept<Emotes>();
         client.Send<QueryExpressionRep>(
             {.count = mine.left, .time = std::max<int64_t>(mine.readyAt - Now(), 0), .itemId = Smiles, .itemNum = 1});
     });
     server.On<SendExpressionReq>([](const auto& request, Player& player, Peer& client) {
-        Emotes& mine = player.Kept<Emotes>();
+        Emotes& mine = player.role.Kept<Emotes>();
         const bool isReady = Now() >= mine.readyAt && mine.left > 0;
         if (const int32_t refusal = isReady ? Pay(player, {{Smiles, 1}}) : int32_t{NotNow})
             return Refuse<SendExpressionReq>(client, refusal);

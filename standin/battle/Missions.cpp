@@ -64,14 +64,16 @@ static int32_t Progress(Player& player, const Goal& goal)
 static LogicMissionData Tell(Player& player, const Mission& mission)
 {
     LogicMissionData data{.id = mission.id, .state = ToSubmit};
+    const bool wasReached = player.staff.reached.contains(mission.id);
     const auto tell = [&](const Goal& goal, int32_t& progress) {
         if (goal.kind <= DeedKind::None) return;
-        progress = std::clamp(Progress(player, goal), 0, goal.Times());
+        progress = wasReached ? goal.Times() : std::clamp(Progress(player, goal), 0, goal.Times());
         if (progress < goal.Times()) data.state = Unfinished;
     };
     tell({DeedKind{mission.tOne}, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
     tell({DeedKind{mission.tTwo}, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
     tell({DeedKind{mission.tThree}, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
+    if (data.state == ToSubmit) player.staff.reached.insert(mission.id);
     return data;
 }
 

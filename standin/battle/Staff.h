@@ -43,7 +43,8 @@ struct Staff {
     // The first day has a reward. It is over when the player has gone and come back.
     enum { Today, Over, Paid } day = Today;
 
-    std::set<int32_t> submitted;   // missions
+    std::set<int32_t> reached;     // missions, also when what they asked for is gone again
+    std::set<int32_t> submitted;   // of those
     std::vector<int32_t> progress; // of the others, as it was told last
     Tally done;                    // in this battle
 };

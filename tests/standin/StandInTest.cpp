@@ -878,8 +878,10 @@ TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
     const Vector2D place = Look(Find(standin::Weapon::City)).curpos;
     CostOf<CreateCommonBuildingReq>({.type = SupplyFactory, .pos = place});
     EXPECT_EQ(state(), 0);
-    Find(SupplyFactory);
+    const MapObjId factory = Find(SupplyFactory);
     EXPECT_EQ(state(), 1);
+    thread.Run([&] { Ann().field.conquests.Give(Ann().side, factory, standin::Forces::Raiders); });
+    EXPECT_EQ(state(), 1) << "what was reached stays so";
 }
 
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
