@@ -88,6 +88,9 @@ void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);
 void TellEvents(const Player& player);
 // It waits in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
+// Also whoever it was for, when it has arrived.
+void TellTransport(const Player& player, const qv::EnterAttr& from, const qv::EnterAttr& to, const Purse::Goods& load,
+                   bool hasArrived);
 
 constexpr int32_t Bounty = 60; // money, for each raider who is beaten
 

@@ -18,7 +18,14 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-enum LogTemplateId { TroopLost = 1, TroopDestroyed, RaidersDestroyed, TroopFormed };
+enum LogTemplateId {
+    TroopLost = 1,
+    TroopDestroyed,
+    RaidersDestroyed,
+    TroopFormed,
+    TransportArrived = 6,
+    TransportReturned
+};
 
 constexpr int Taxes = 200;
 constexpr int Supplies = 40;
@@ -109,8 +116,9 @@ static const BattleFeature events([](BattleServer& server) {
     });
 });
 
-enum EventKind : int32_t { Attacks = 1, System = 4 };
-enum AllianceEventKind : int32_t { ItsTroops = 8, ItsAttacks = 9, ItsNotices = 12 };
+enum EventKind : int32_t { Attacks = 1, Transports = 2, System = 4 };
+enum AllianceEventKind : int32_t { ItsTransports = 6, ItsTroops = 8, ItsAttacks = 9, ItsNotices = 12 };
+constexpr EventKind OwnKinds[] = {Attacks, Transports, System};
 
 // What happened in a battle, by role or alliance, and by kind. The newest comes first.
 using AllEvents = std::map<std::pair<int64_t, int32_t>, std::vector<Shared<qv::Log>>>;
@@ -122,17 +130,23 @@ static std::string PlaceOf(const EnterAttr& object)
     return fmt::format("X{} Y{}", int(object.curpos.x / 100), int(object.curpos.y / 100));
 }
 
+static AllianceEventKind ForAlliance(EventKind kind)
+{
+    return kind == Attacks ? ItsAttacks : kind == Transports ? ItsTransports : ItsTroops;
+}
+
 static void Keep(const Player& player, int64_t whose, int32_t kind, const qv::Log& event)
 {
     constexpr size_t Longest = 50;
     auto& events = player.battle.Kept<AllEvents>()[{whose, kind}];
+    // Two of an alliance can have a part in it.
+    if (!events.empty() && events.front()->id == event.id) return;
     events.insert(events.begin(), Share(event));
     if (events.size() > Longest) events.pop_back();
 }
 
 // The first two values say where it happened; the templates have names for the others.
-static void Tell(const Player& player, EventKind kind, const std::string& title, LogTemplateId id,
-                 const EnterAttr& object, Values values)
+static qv::Log Describe(const std::string& title, LogTemplateId id, const EnterAttr& object, Values values)
 {
     qv::Log event{.id = NextLogId(),
                   ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
@@ -144,15 +158,20 @@ static void Tell(const Player& player, EventKind kind, const std::string& title,
         {{"x", std::to_string(object.curpos.x)}, {"y", std::to_string(object.curpos.y)}, {"{place}", PlaceOf(object)}});
     for (const auto& [key, value] : values)
         event.paramMap.push_back(Share(LogProperty{key, value}));
+    return event;
+}
+
+static void Tell(const Player& player, EventKind kind, const qv::Log& event)
+{
     player.Tell<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
     Keep(player, player.roleId, kind, event);
-    if (player.side.alliance > 0) Keep(player, player.side.alliance, kind == Attacks ? ItsAttacks : ItsTroops, event);
+    if (player.side.alliance > 0) Keep(player, player.side.alliance, ForAlliance(kind), event);
 }
 
 void TellEvents(const Player& player)
 {
     SynRoleLog::Data all{.roleId = player.roleId};
-    for (const int32_t kind : {Attacks, System})
+    for (const int32_t kind : OwnKinds)
         all.logListMap[kind] =
             Share(LogList{.type = kind, .logs = player.battle.Kept<AllEvents>()[{player.roleId, kind}]});
     player.Tell<SynRoleLog>(all);
@@ -160,7 +179,7 @@ void TellEvents(const Player& player)
 
 static const BattleFeature eventLog([](BattleServer& server) {
     static const auto each = [](const Player& player, const auto& change) {
-        for (const int32_t kind : {Attacks, System})
+        for (const int32_t kind : OwnKinds)
             change(player.battle.Kept<AllEvents>()[{player.roleId, kind}]);
     };
     server.On<ReadRoleLog>([](const auto& request, Player& player, Peer&) {
@@ -189,7 +208,22 @@ static const BattleFeature eventLog([](BattleServer& server) {
 
 void TellFormed(const Player& player, const EnterAttr& troop)
 {
-    Tell(player, System, "LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}});
+    Tell(player, System, Describe("LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}}));
+}
+
+void TellTransport(const Player& player, const EnterAttr& from, const EnterAttr& to, const Purse::Goods& load,
+                   bool hasArrived)
+{
+    std::string list;
+    for (const auto& [id, count] : load)
+        list += fmt::format("{}|{}|", id, count);
+    const qv::Log event = Describe(hasArrived ? "PUSH_MSG_TITLE_TRANSPORT_COMPLETE" : "LOG_TRANSPORT_BACK",
+                                   hasArrived ? TransportArrived : TransportReturned, to,
+                                   {{"{from}", from._name}, {"{to}", to._name}, {"{load}", list}});
+    Tell(player, Transports, event);
+    const auto& players = player.battle.players;
+    const auto receiver = hasArrived ? players.find(to.id.owner) : players.end();
+    if (receiver != players.end() && &receiver->second != &player) Tell(receiver->second, Transports, event);
 }
 
 // A unit has been destroyed: he who did it and he who had it hear of it.
@@ -199,7 +233,7 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     const std::string troop = weapon ? weapon->_name : lost._name;
     if (const auto loser = battle.players.find(lost.id.owner); loser != battle.players.end()) {
         Count(loser->second, DeedKind::LostArmy);
-        Tell(loser->second, Attacks, "LOG_LOST", TroopLost, lost, {{"{troop}", troop}});
+        Tell(loser->second, Attacks, Describe("LOG_LOST", TroopLost, lost, {{"{troop}", troop}}));
     }
     const auto winner = battle.players.find(by);
     if (winner == battle.players.end() || by == lost.id.owner) return;
@@ -215,9 +249,10 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     GainExperience(player);
     for (const auto& call : onVictory)
         call(player, lost);
-    Tell(player, Attacks, "LOG_WON", MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
-         {{"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, PlaceOf(lost))},
-          {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, Bounty)}});
+    Tell(player, Attacks,
+         Describe("LOG_WON", MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
+                  {{"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, PlaceOf(lost))},
+                   {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, Bounty)}}));
 }
 
 }

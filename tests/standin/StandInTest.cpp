@@ -1402,6 +1402,54 @@ TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
     EXPECT_GE(stored(cities[1]), before + 100);
 }
 
+TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
+{
+    constexpr int64_t Bo = 2;
+    static constexpr int32_t Transports = 2;
+    constexpr int32_t AllianceTransports = 6;
+    const auto events = [this] { return AskBattle<EnterWorld, SynRoleLog>({})->logListMap.at(Transports)->logs; };
+    const auto playAs = [this](int64_t role) {
+        Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
+        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({.roleId = role, .battleId = battle});
+    };
+    const std::vector<MapObjId> cities = FindAll(standin::Weapon::City);
+    playAs(Bo);
+    MapObjId his;
+    thread.Run([&] {
+        standin::Side& side = Ann().battle.players.at(Bo).side;
+        side.alliance = JoinAlliance().id;
+        world.alliances.Join(Bo, *world.alliances.Of(1));
+        his = Ann().field.land.CitiesOf(side).cities.front()->id;
+    });
+    playAs(1);
+    const auto send = [&](const MapObjId& city) {
+        AskBattle<TransportLineAddReq, RequestRes>(
+            {.srcCityId = cities[0],
+             .destCityId = city,
+             .rate = -1,
+             .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 100})}});
+    };
+
+    send(his);
+    const auto arrived = Hear<UpdateRoleLog>(PassAMinute);
+    EXPECT_EQ(arrived->type, Transports);
+    network->SendProtocol<ReadRoleLog>({.id = arrived->log.id});
+    ASSERT_EQ(events().size(), 1u);
+    EXPECT_TRUE(events()[0]->isRead);
+    const auto alliances = AskBattle<GangLogListReq, GangLogListRes>({.type = AllianceTransports});
+    EXPECT_EQ(alliances->logs.size(), 1u) << "once for both";
+
+    send(cities[1]);
+    thread.Run([&] { Ann().field.conquests.Give(Ann().side, cities[1], standin::Forces::Raiders); });
+    EXPECT_NE(Hear<UpdateRoleLog>(PassAMinute)->log.template_, arrived->log.template_) << "it came back";
+    AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {arrived->log.id}});
+    EXPECT_EQ(events().size(), 1u);
+
+    playAs(Bo);
+    ASSERT_EQ(events().size(), 1u);
+    EXPECT_FALSE(events()[0]->isRead);
+}
+
 TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)
 {
     const std::vector<MapObjId> cities = FindAll(standin::Weapon::City), camps = FindAll(standin::Weapon::Camp);

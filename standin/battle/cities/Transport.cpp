@@ -29,9 +29,10 @@ constexpr int BlockSide = 64;
 struct Line {
     MapObjId id;
     TransportLineAddReq::Data order;
-    int64_t start = 0;   // of the last trip, in milliseconds since 1970
-    Purse::Goods load{}; // as long as it is on its way
-    bool isDone = false; // and won't go again
+    EnterAttr from{}, to{}; // as they were when it was ordered
+    int64_t start = 0;      // of the last trip, in milliseconds since 1970
+    Purse::Goods load{};    // as long as it is on its way
+    bool isDone = false;    // and won't go again
 
     bool IsOnce() const { return order.rate < 0; }
     int64_t NextTrip() const { return start + std::max<int64_t>(order.rate * Hour, Way); }
@@ -163,8 +164,10 @@ static void Unload(Player& player, Line& line)
 {
     const Purse::Goods load = std::exchange(line.load, {});
     line.isDone = line.IsOnce();
-    if (line.order.transPath.value == TransPath::Nuclear) return Donate(player, load);
+    const bool isDonation = line.order.transPath.value == TransPath::Nuclear;
     Depot* depot = player.field.land.DepotAt(line.order.destCityId);
+    TellTransport(player, line.from, line.to, load, isDonation || depot);
+    if (isDonation) return Donate(player, load);
     if (!depot) return Give(player, load); // nobody is there to take it
     for (const auto& [id, count] : load)
         depot->goods[id] += count;
@@ -259,7 +262,9 @@ static const BattleFeature transport([](BattleServer& server) {
                                     ? NoTeam
                                     : Pay(player, {{GT_MONEY, PriceFrom(order.srcCityId)}});
         if (refusal == 0) {
-            SetOut(lines.all.emplace_back(Line{{player.roleId, ++lines.lastId}, order}), *depot);
+            const EnterAttr &from = player.field.Find(order.srcCityId)->state,
+                            &to = player.field.Find(order.destCityId)->state;
+            SetOut(lines.all.emplace_back(Line{{player.roleId, ++lines.lastId}, order, from, to}), *depot);
             if (KindOf(order).value == TransType::Donate) Count(player, DeedKind::DonateTimes);
             AddToLog(player.battle.Kept<AllianceLogs>(), player.field, player.side.name, order, *goods);
         }
