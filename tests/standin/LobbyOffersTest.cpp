@@ -533,7 +533,7 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
 
 TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
 {
-    constexpr int32_t GreatNames = 1120, TenDraws = 2, Files = 18209;
+    constexpr int32_t GreatNames = 1120, TenDraws = 2, FilesOfAnother = 18212;
     const auto draws = [&] {
         return Ask<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>({.activityId = GreatNames}).curDrawCount;
     };
@@ -551,7 +551,7 @@ TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
     const Purse::Goods got = Change([&] { told = claim(); });
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(got, (Purse::Goods{{told[0]->goodsId, told[0]->goodsNum}}));
-    EXPECT_EQ(told[0]->goodsId, Files);
+    EXPECT_EQ(told[0]->goodsId, FilesOfAnother) << "his own unlock nobody any more";
 }
 
 TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
