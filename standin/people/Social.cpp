@@ -66,7 +66,7 @@ qvio::Shared<LobbyFriendResume> Describe(World& world, Role& role)
                                 ._head = Looks::Of(role).head,
                                 .headFrame = Looks::Of(role).frame,
                                 .lastLoginTime = presence.lastPoll > 0 ? presence.lastPoll : Now() - 3 * 3600 * 1000,
-                                .online = IsResident(role) ? role.id % 2 == 1 : presence.IsThere()};
+                                .online = presence.IsThere()};
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         described.gangId = alliance->id;
         described._gangName = alliance->name;
@@ -333,8 +333,10 @@ void KeepSettings(World& world)
 
 const Feature social([](World& world) {
     world.OnLogin([](Role& role, LobbyLoginRep::Data&) { Welcome(role); });
-    for (const char* name : Residents)
-        world.MakeAbsent(name);
+    for (const char* name : Residents) {
+        Role& role = world.MakeAbsent(name);
+        role.Kept<Presence>().isAlwaysThere = role.id % 2 == 1;
+    }
     TellWhoIsThere(world);
     AnswerFriends(world);
     AnswerNews(world);

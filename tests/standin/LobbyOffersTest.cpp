@@ -29,6 +29,7 @@
 #include "protocol/messages/lobby/role_achievement.h"
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/shop.h"
+#include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/tournament.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
@@ -529,6 +530,21 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
     for (const auto& row : best)
         EXPECT_EQ(compare(row->roleId, row->_name, row->_gangName, row->level),
                   "##MERIT_" + std::to_string(row->battleScore));
+}
+
+TEST_F(LobbyOffersTest, AFriendInTheAllianceIsThereInBothLists)
+{
+    Ask<LobbyAddFriendByPushReq, LobbyRequestRes>({._targetRoleName = "Ann Morgan"});
+    Ask<LobbyAddFriendByPushReq, LobbyRequestRes>({._targetRoleName = "Bo"});
+    const auto friends = Ask<LobbyFriendListReq, LobbyFriendListRes>({}).friendsList;
+    ASSERT_EQ(friends.size(), 2u);
+    for (const auto& each : friends) {
+        world.alliances.Join(each->roleId, *world.alliances.Of(ann.id));
+        const auto members = Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({}).memberList;
+        const auto same = std::ranges::find(members, each->roleId, [](const auto& member) { return member->id; });
+        ASSERT_NE(same, members.end());
+        EXPECT_EQ((*same)->isOnline, each->online) << each->name();
+    }
 }
 
 TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
