@@ -315,6 +315,7 @@ TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
     const auto supply = page->CmdList->GetChild<ui::Container>("53");
     ASSERT_TRUE(supply);
     Tell(InternalAffairsRedRes::Data{.centerBuildingIdList = {Id(Me, 31)}});
+    server.Answer<SupplyListReq>(SupplyListRes::Data{.id = Id(Me, 30), .food = 10});
     Click(supply);
     const auto window = Opened<PanelTroopSupplyMain>();
     ASSERT_TRUE(window);

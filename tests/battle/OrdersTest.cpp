@@ -735,6 +735,10 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     Pass(1);
     Click(bar, "OnCommitClick");
     EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
+    Tap(Meadow + Vector3(-50, 0, 40));
+    Pass(1);
+    Click(bar, "OnCommitClick");
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 2) << "beside it, without beginning anew";
 }
 
 // The details of objects come without their names.

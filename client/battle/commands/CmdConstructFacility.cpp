@@ -228,7 +228,7 @@ void CmdConstructFacility::OnSelectingCommit()
     if (_curFacilityCondition != PlacementGrid::Free) {
         UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelFacility_UnBuildError") +
                                                 Localization::Get(reasons[_curFacilityCondition]));
-        return Finish();
+        return ShowBar(); // the model stays, to be moved
     }
     const Vector3 middle = _tempModel->Position();
     Send<CreateCommonBuildingReq>(

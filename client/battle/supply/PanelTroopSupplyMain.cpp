@@ -188,6 +188,7 @@ void PanelTroopSupplyMain::OnSwitch(ui::Event&)
 // The order goes on: the player says where.
 void PanelTroopSupplyMain::OnAirDropClick(ui::Event&)
 {
+    if (_stock.food + _stock.fuel + _stock.bullet == 0) return Tell("SUPPLY_NOTHING");
     const auto start = std::exchange(_onStartAirDrop, nullptr);
     if (!start) return;
     _onCmdEnd = nullptr;
