@@ -308,7 +308,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Type(invite->Input, "Zed ");
     ui::Event enter(invite->Input.Get());
     invite->Input->onSubmit.Raise(enter);
-    EXPECT_EQ(TakeNotice(), "No player has this name.");
+    EXPECT_EQ(TakeNotice(), "Nobody else has this name: the list stays as it was.");
     EXPECT_EQ(server.Last<LobbySendBirdSearchRoleReq>()->_keyName, "Zed");
     ShownData::AskAnew();
     Settle();
