@@ -32,7 +32,7 @@ static const Feature challenges([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
         if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
         role.Kept<Inbox>().messages.push_back(
-            Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE"), 1));
+            Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE")));
     });
     world.On<LobbyMeetbattleAcceptChallengeReq>([&world](const auto& request, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();

@@ -442,10 +442,12 @@ TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
 TEST_F(StandInTest, WhoeverChallengesAnAllianceIsMetInTheWarThatItsWindowLists)
 {
     Begin("chief");
+    const int64_t begun = standin::Now();
     LogIn();
     const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
     const auto question = std::ranges::find(messages, standin::Inbox::BeChallenged, &LobbyPushInfo::type);
     ASSERT_NE(question, messages.end());
+    EXPECT_GE((*question)->time, begun) << "the alliance may have been founded just before";
     AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = (*question)->id});
     const int32_t war = standin::Battles().On(AlliancesWar, 1);
     AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
