@@ -1059,8 +1059,10 @@ TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
     };
     const auto canMakeWeapons = [&] {
         return std::ranges::any_of(
-            AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = camp})->amyList,
-            [](const auto& ware) { return ware->goodsId == Engineers && ware->conditions.empty(); });
+            AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = camp})->amyList, [](const auto& ware) {
+                return ware->goodsId == Engineers &&
+                       std::ranges::all_of(ware->conditions, [](const auto& condition) { return condition->state; });
+            });
     };
     AskBattle<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>({});
     EXPECT_FALSE(canForm());

@@ -148,7 +148,7 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
         offer.conditions.push_back(Share(UnLockCondition{
             .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
     if (ware.needs != UnLockType::science && IsLocked(ware, player))
-        offer.conditions.push_back(Share(UnLockCondition{.type = {UnLockType::science}}));
+        offer.conditions.push_back(Share(UnLockCondition{.type = {UnLockType::science}, .state = false}));
     return Share(offer);
 }
 
