@@ -1247,8 +1247,12 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
 
 TEST_F(BattleOffersTest, WhoeverHasComeThroughAStageOfTheStoryHearsOfItsReward)
 {
-    const auto story = Hear<LogicBattlePlotRep>(
-        [&] { thread.Run([&] { Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 3); }); });
+    const auto story = Hear<LogicBattlePlotRep>([&] {
+        thread.Run([&] {
+            Ann().staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 3);
+            Ann().battle.nextLook = 0; // no second passes by itself
+        });
+    });
     EXPECT_EQ(story->battlePlotReward.begin()->second->state, 1);
 }
 
