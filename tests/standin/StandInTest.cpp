@@ -1051,26 +1051,28 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
 
 TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
 {
-    constexpr int32_t Engineers = 1006;
+    constexpr int32_t Artillery = 1004, Engineers = 1006;
     const MapObjId camp = Find(standin::Weapon::Camp); // it makes weapons, too, when it is asked
     const auto canForm = [&] {
         return std::ranges::any_of(AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->buildList,
                                    [](const auto& troop) { return troop->type == Engineers; });
     };
-    const auto canMakeWeapons = [&] {
-        return std::ranges::any_of(
-            AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = camp})->amyList, [](const auto& ware) {
-                return ware->goodsId == Engineers &&
-                       std::ranges::all_of(ware->conditions, [](const auto& condition) { return condition->state; });
-            });
+    const auto missingForWeapons = [&](int32_t weapon) {
+        const auto offers = AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = camp})->amyList;
+        std::vector<int32_t> missing;
+        for (const auto& condition : (*std::ranges::find(offers, weapon, &CreateUnitInfo::goodsId))->conditions)
+            if (!condition->state) missing.push_back(condition->type.value);
+        return missing;
     };
     AskBattle<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>({});
     EXPECT_FALSE(canForm());
-    EXPECT_FALSE(canMakeWeapons());
+    const std::vector<int32_t> research{UnLockType::science};
+    EXPECT_EQ(missingForWeapons(Engineers), research);
+    EXPECT_EQ(missingForWeapons(Artillery), research) << "its lock can't be lifted yet";
     thread.Run([&] { Ann().role.rank.level = 9; });
     AskBattle<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>({.techId = Engineers});
     EXPECT_TRUE(canForm());
-    EXPECT_TRUE(canMakeWeapons());
+    EXPECT_EQ(missingForWeapons(Engineers), std::vector<int32_t>());
 }
 
 TEST_F(BattleOffersTest, TheResultTellsWhatWasHeldAndLostAgain)

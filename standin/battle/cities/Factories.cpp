@@ -144,11 +144,13 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
                          .money = ware.money,
                          .time = static_cast<float>(ware.seconds),
                          .ress = {{GT_STEEL, ware.steel}}};
-    if (ware.needs != 0)
-        offer.conditions.push_back(Share(UnLockCondition{
-            .type = {ware.needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
-    if (ware.needs != UnLockType::science && IsLocked(ware, player))
-        offer.conditions.push_back(Share(UnLockCondition{.type = {UnLockType::science}, .state = false}));
+    // Whoever has still to unlock the unit reads that alone.
+    const bool isLocked = IsLocked(ware, player);
+    if (const int32_t needs = isLocked ? int32_t{UnLockType::science} : ware.needs; needs != 0)
+        offer.conditions.push_back(Share(UnLockCondition{.type = {needs},
+                                                         .id = Weapon::Works,
+                                                         .level = NeededLevel,
+                                                         .state = !isLocked && IsUnlocked(ware, player)}));
     return Share(offer);
 }
 
