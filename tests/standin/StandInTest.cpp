@@ -1075,6 +1075,17 @@ TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
     EXPECT_EQ(missingForWeapons(Engineers), std::vector<int32_t>());
 }
 
+TEST_F(BattleOffersTest, WhoeverBeginsHasWeaponsToRefillAllHisTroops)
+{
+    const auto costs = content.ReadTable<TArmyProductCost>("tarmy_product_cost");
+    thread.Run([&] {
+        Purse::Goods stock = standin::StockOf(Ann());
+        for (const auto& unit : Ann().field.Units())
+            if (const auto* cost = unit.state.id.owner == 1 ? costs.Get(unit.state.objAttr.weaType) : nullptr)
+                EXPECT_GT(stock[cost->goodsId], 0) << cost->weaponId;
+    });
+}
+
 TEST_F(BattleOffersTest, TheResultTellsWhatWasHeldAndLostAgain)
 {
     constexpr int32_t City = standin::Weapon::City;

@@ -7,7 +7,8 @@
 
 namespace standin {
 
-// What lies in a city: resources, supplies and weapons. All else is in its owner's purse.
+// What lies in a city: resources, supplies and weapons, also those that beginners can't make yet: their troops are
+// refilled with them. All else is in its owner's purse.
 struct Depot {
     Purse::Goods goods{{qv::GT_PEOPLE, 1200},
                        {qv::GT_STEEL, 1200},
@@ -20,7 +21,11 @@ struct Depot {
                        {1002, 8},
                        {1003, 12},
                        {1004, 6},
-                       {1005, 4}};
+                       {1005, 4},
+                       {1006, 4},
+                       {1101, 4},
+                       {1102, 2},
+                       {1201, 2}};
 
     static bool Holds(int32_t id)
     {
