@@ -8,6 +8,7 @@
 #include "config/tables/tech.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/auth/auth.h"
+#include "protocol/messages/client/effect.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
@@ -1084,6 +1085,19 @@ TEST_F(BattleOffersTest, WhoeverBeginsHasWeaponsToRefillAllHisTroops)
             if (const auto* cost = unit.state.id.owner == 1 ? costs.Get(unit.state.objAttr.weaType) : nullptr)
                 EXPECT_GT(stock[cost->goodsId], 0) << cost->weaponId;
     });
+}
+
+TEST_F(BattleOffersTest, EachDayHasItsEmotes)
+{
+    constexpr int32_t Smiles = 2201;
+    const auto left = [this] { return AskBattle<QueryExpressionReq, QueryExpressionRep>({})->count; };
+    thread.Run([&] { Give(Ann(), {{Smiles, 1}}); });
+    const int32_t all = left();
+    AskBattle<SendExpressionReq, SysExpressionRep>({.expressionId = 1});
+    EXPECT_EQ(left(), all - 1);
+    const int64_t today = engine::Clock::DeviceTime() / standin::Day;
+    engine::Clock::SetDeviceTime((today + 1) * standin::Day);
+    EXPECT_EQ(left(), all);
 }
 
 TEST_F(BattleOffersTest, TheResultTellsWhatWasHeldAndLostAgain)
