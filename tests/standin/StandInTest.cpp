@@ -1722,6 +1722,8 @@ TEST_F(BattleOffersTest, WhoeverTakesACentreAloneBringsItIntoHisAlliance)
     thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });
     const int64_t own = AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"})->gangId;
     thread.Run([&] { EXPECT_EQ(Centre().owner, own); });
+    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    thread.Run([&] { EXPECT_EQ(Centre().owner, 1) << "there is no alliance that could have it"; });
 }
 
 TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)

@@ -22,15 +22,16 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-// What its members have shared is theirs again when it has ended: nobody else could give it back.
-static void ReturnCities(Battle& battle, int64_t alliance)
+// It has ended, and nobody else could do anything with what was its own: its members have again what they have shared,
+// and the last of them the rest.
+static void ReturnCities(Battle& battle, int64_t alliance, int64_t last)
 {
-    std::vector<std::pair<MapObjId, int64_t>> shared;
+    std::vector<std::pair<MapObjId, int64_t>> heirs;
     for (const Unit& unit : battle.field.Units())
-        if (unit.state.id.owner == alliance && battle.players.contains(unit.giver))
-            shared.emplace_back(unit.state.id, unit.giver);
-    for (const auto& [city, giver] : shared)
-        battle.field.conquests.Give(battle.field.Join(alliance, ""), city, giver);
+        if (unit.state.id.owner == alliance)
+            heirs.emplace_back(unit.state.id, battle.players.contains(unit.giver) ? unit.giver : last);
+    for (const auto& [city, heir] : heirs)
+        battle.field.conquests.Give(battle.field.Join(alliance, ""), city, heir);
 }
 
 // The player belongs to that one now, or to none. The lobby knows it already.
@@ -40,7 +41,7 @@ static void Enlist(BattleServer& server, Player& player)
     const int64_t former = player.side.alliance;
     player.field.diplomacy.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
     if (own) player.field.conquests.ShareCentres(player.side);
-    if (former > 0 && !server.world.alliances.Find(former)) ReturnCities(player.battle, former);
+    if (former > 0 && !server.world.alliances.Find(former)) ReturnCities(player.battle, former, player.roleId);
     for (const auto& [id, each] : player.battle.players)
         BattleServer::TellRelations(each);
 }
