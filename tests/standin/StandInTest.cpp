@@ -1386,6 +1386,26 @@ TEST_F(BattleOffersTest, OnlyWhatHasAnotherLevelHasTheOrderToUpgrade)
     }
 }
 
+TEST_F(BattleOffersTest, OnlyWhatCanBeGivenUpHasTheOrderForIt)
+{
+    constexpr int32_t GiveUp = 66;
+    const auto kinds = content.ReadTable<TCombatArmyType>("tcombatarmytype");
+    const auto weapons = content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info");
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const auto village = std::ranges::find(field.Units(), int32_t{standin::Weapon::Works},
+                                               [](const auto& unit) { return unit.state.objAttr.weaType; });
+        field.conquests.Give(field.Join(village->state.id.owner, ""), village->state.id, 1);
+    });
+    for (const int32_t weapon : {standin::Weapon::Works, standin::Weapon::Camp, standin::Weapon::City}) {
+        const std::vector<MapObjId> own = FindAll(weapon);
+        ASSERT_FALSE(own.empty()) << weapon;
+        CostOf<AbandonCityAndMiracleToNpcReq>({.id = own.back()});
+        const auto& orders = kinds.armyTypeMap.Get(weapons.Get(weapon)->armyType)->cmdNormal;
+        EXPECT_EQ(std::ranges::count(orders, GiveUp) > 0, FindAll(weapon).size() < own.size()) << weapon;
+    }
+}
+
 TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
 {
     for (const BattleTechTreesCost& tech : content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost")._data) {
