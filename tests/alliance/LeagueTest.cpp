@@ -51,6 +51,8 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     EXPECT_THAT(battles[1], HasSubstr("(ID:12)"));
     EXPECT_THAT(battles[3], HasSubstr("Over"));
     EXPECT_THAT(battles[3], testing::Not(HasSubstr("3/6")));
+    Click(page, "OnBtnEnterBattle");
+    EXPECT_TRUE(page->Input->IsFocused()) << "a number is missing";
     const auto click = [&](int index, const char* name) {
         Click(page->ItemList->GetChild(index)->Owner().Get<SkeinPanel>(), name);
     };

@@ -6,6 +6,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
+#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 
@@ -50,6 +51,6 @@ void PanelGangBattle::OnBtnEnterBattle(ui::Event&)
 {
     _enterBattleId = Input->GetText();
     const auto id = config::ReadInt(_enterBattleId);
-    const auto entry = BattleEntry::Instance();
-    if (id && entry) entry->RequestEnterBattle(*id);
+    if (!id) return ui::Stage::SetFocus(Input);
+    if (const auto entry = BattleEntry::Instance()) entry->RequestEnterBattle(*id);
 }
