@@ -621,6 +621,10 @@ TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
     Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 9), .diamond = 20});
     ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
     Picture("hud_quick.png");
+    camp.objAttr.curState.value = 0;
+    Enter({camp});
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Count<QuickProgressReq>(), 0) << "it has ended by itself";
 }
 
 TEST_F(OrdersTest, ADamagedBuildingIsRepaired)

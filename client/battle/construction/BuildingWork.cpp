@@ -60,9 +60,12 @@ void BuildingWork::Offer(const PickInfo& building, int32_t price)
     UIManager::Instance()->ShowCrystalCostBox(
         Localization::Get(QuestionFor(deed.type, ActorKind::IsSubBuildingTp(building._armyType))), price,
         [self = Ref(this), id = building._id, deed] {
-            if (self)
-                Ask<QuickProgressReq, QuickProgressRes>(
-                    self.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {}, [self] { self->OnAnswered(); });
+            if (!self) return;
+            // It may have ended by itself meanwhile.
+            const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id);
+            if (actor && ActorKind::QuickFunctionOf(actor->StateValue()) != deed.type) return;
+            Ask<QuickProgressReq, QuickProgressRes>(
+                self.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {}, [self] { self->OnAnswered(); });
         });
 }
 

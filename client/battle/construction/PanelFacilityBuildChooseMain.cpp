@@ -13,6 +13,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/kinds.h"
 
