@@ -114,26 +114,29 @@ static Times TimesOf(const Factory& factory)
 
 constexpr int32_t NeededLevel = 2;
 
+// Before anything else, the unit has to be unlocked in the lobby. Supplies, which need no steel, are for everybody.
+static int32_t NeedsOf(const Ware& ware, Player& player)
+{
+    const bool isLocked = ware.steel > 0 && player.role.Kept<Wardrobe>().IsLocked(ware.goods);
+    return isLocked ? int32_t{UnLockType::science} : ware.needs;
+}
+
 // Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
 static bool IsUnlocked(const Ware& ware, Player& player)
 {
-    if (ware.needs == 0) return true;
-    if (ware.needs == UnLockType::science) {
+    const int32_t needs = NeedsOf(ware, player);
+    if (needs == 0) return true;
+    if (needs == UnLockType::science) {
         const auto& units = player.role.Kept<Wardrobe>().units;
         const auto unit = units.find(ware.goods);
         return unit != units.end() && unit->second.level >= NeededLevel;
     }
-    if (ware.needs == UnLockType::build)
+    if (needs == UnLockType::build)
         return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
             return unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == Weapon::Works &&
                    unit.state.level >= NeededLevel;
         });
     return player.Kept<Factories>().unlocked.contains(ware.goods);
-}
-
-static bool IsLocked(const Ware& weapon, Player& player)
-{
-    return player.role.Kept<Wardrobe>().IsLocked(weapon.goods);
 }
 
 static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
@@ -144,13 +147,9 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
                          .money = ware.money,
                          .time = static_cast<float>(ware.seconds),
                          .ress = {{GT_STEEL, ware.steel}}};
-    // Whoever has still to unlock the unit reads that alone.
-    const bool isLocked = IsLocked(ware, player);
-    if (const int32_t needs = isLocked ? int32_t{UnLockType::science} : ware.needs; needs != 0)
-        offer.conditions.push_back(Share(UnLockCondition{.type = {needs},
-                                                         .id = Weapon::Works,
-                                                         .level = NeededLevel,
-                                                         .state = !isLocked && IsUnlocked(ware, player)}));
+    if (const int32_t needs = NeedsOf(ware, player); needs != 0)
+        offer.conditions.push_back(Share(UnLockCondition{
+            .type = {needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
     return Share(offer);
 }
 
@@ -223,8 +222,7 @@ static const BattleFeature factories([](BattleServer& server) {
         Factory& factory = player.Kept<Factories>().all[order.factoryId];
         const Ware* ware = Find(order.type);
         const auto* place = player.field.Find(order.factoryId);
-        const bool isLocked = order.goodsType.value != GoodsType::Supply && ware && IsLocked(*ware, player);
-        if (!ware || !place || place->state.id.owner != player.roleId || isLocked || !IsUnlocked(*ware, player))
+        if (!ware || !place || place->state.id.owner != player.roleId || !IsUnlocked(*ware, player))
             return Refuse<ManufactureReq>(client, NotUsable);
         const int32_t refusal =
             factory.queue.size() >= Longest ? QueueIsFull : Pay(player, ware->Cost(), order.factoryId);
