@@ -49,7 +49,7 @@
 // The player selects, presses a command and taps the map.
 class OrdersTest : public WithObjects {
 protected:
-    static constexpr int32_t Stop = 1, Cannonade = 35, FinishQuickly = 59;
+    static constexpr int32_t Stop = 1, Cannonade = 35, CancelWork = 57, FinishQuickly = 59;
     static constexpr Vector3 Meadow{1100, 0, 1700};
 
     OrdersTest()
@@ -625,6 +625,34 @@ TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
     Enter({camp});
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(server.Count<QuickProgressReq>(), 0) << "it has ended by itself";
+}
+
+TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
+{
+    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
+    server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp.id});
+    const auto sent = [&] { return server.Count<QuickProgressReq>() + server.Count<CancelProcessReq>(); };
+    enum Meanwhile { GoesOn, Ended, Gone };
+    const struct {
+        int32_t command;
+        Meanwhile meanwhile;
+    } cases[] = {
+        {FinishQuickly, GoesOn}, {FinishQuickly, Gone}, {CancelWork, GoesOn}, {CancelWork, Ended}, {CancelWork, Gone}};
+    for (const auto& each : cases) {
+        camp.objAttr.curState.value = 1 << MapObjState::Destroying;
+        Enter({camp});
+        Select({9});
+        Press(each.command);
+        camp.objAttr.curState.value = 0;
+        if (each.meanwhile == Ended) Enter({camp});
+        if (each.meanwhile == Gone) Tell(DelMapObject::Data{.leaveList = {camp.id}});
+        const auto before = sent();
+        if (each.command == FinishQuickly)
+            Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+        else
+            Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        EXPECT_EQ(sent() - before, each.meanwhile == GoesOn) << each.command << ' ' << each.meanwhile;
+    }
 }
 
 TEST_F(OrdersTest, ADamagedBuildingIsRepaired)

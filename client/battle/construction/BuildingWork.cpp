@@ -31,6 +31,18 @@ void BuildingWork::OnAnswered()
     OnChange.Raise();
 }
 
+// The player may take his time to answer. What he saw being done can have ended by itself then, and what was pulled
+// down is gone.
+static std::function<void()> WhileItLasts(const PickInfo& building, std::function<void()> deed)
+{
+    const auto find = [id = building._id] { return ActorManager::Instance()->TryGetActor(id); };
+    return [find, wasInView = bool(find()), state = building._state, deed = std::move(deed)] {
+        if (!BuildingWork::Instance()) return;
+        const Ref<Actor> actor = find();
+        if (actor ? BuildingWork::Find(actor->StateValue() & state) >= 0 : !wasInView) deed();
+    };
+}
+
 // --- Finishing it
 
 static const char* QuestionFor(int32_t deed, bool isSubBuilding)
@@ -59,14 +71,11 @@ void BuildingWork::Offer(const PickInfo& building, int32_t price)
     const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
     UIManager::Instance()->ShowCrystalCostBox(
         Localization::Get(QuestionFor(deed.type, ActorKind::IsSubBuildingTp(building._armyType))), price,
-        [self = Ref(this), id = building._id, deed] {
-            if (!self) return;
-            // It may have ended by itself meanwhile.
-            const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id);
-            if (actor && ActorKind::QuickFunctionOf(actor->StateValue()) != deed.type) return;
+        WhileItLasts(building, [id = building._id, deed] {
             Ask<QuickProgressReq, QuickProgressRes>(
-                self.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {}, [self] { self->OnAnswered(); });
-        });
+                _instance.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {},
+                [] { _instance->OnAnswered(); });
+        }));
 }
 
 // --- Giving it up
@@ -96,8 +105,9 @@ void BuildingWork::Cancel(const PickInfo& building)
     if (process < 0) return;
     const char* question =
         IsCostly(process, building._armyType) ? "MESSAGEBOX_CANCELPROCESS" : "MESSAGEBOX_CANCELSIMPLE";
-    Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question), [process, id = building._id] {
-        Ask<CancelProcessReq, CancelProcessRes>(
-            _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(); });
-    });
+    Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question),
+            WhileItLasts(building, [process, id = building._id] {
+                Ask<CancelProcessReq, CancelProcessRes>(
+                    _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(); });
+            }));
 }
