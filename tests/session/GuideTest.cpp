@@ -275,6 +275,24 @@ TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
     EXPECT_TRUE(IsOpen<PanelTextDialog>());
 }
 
+TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
+{
+    Content::Add(InSource("tests/session/content"));
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 9}});
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
+    ui::Stage::GetRoot()->AddChild(screen);
+    guide->InitMissionGuide(1);
+    Settle();
+    const Ref<ui::Node> other = SkeinManager::FindNodeById(screen, "/n11_mmf7/n4_gzvr");
+    int taps = 0;
+    other->onClick.Add(&*guide, [&taps](ui::Event&) { taps++; });
+    TapThrough(other);
+    EXPECT_EQ(taps, 1);
+    EXPECT_FALSE(Shown<PanelGuide>());
+    screen->Owner().DestroyNow();
+}
+
 // The third technique of the second kind: its window opens on the first one.
 TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
 {

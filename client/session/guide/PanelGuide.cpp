@@ -1,6 +1,7 @@
 #include "client/session/guide/PanelGuide.h"
 
 #include "client/ui/panels/UIManager.h"
+#include "toolkit/stage/Stage.h"
 
 PANEL(PanelGuide, nodes(Point), clicks(OnHandClick));
 
@@ -29,5 +30,10 @@ void PanelGuide::Update()
 void PanelGuide::OnHandClick(ui::Event& event)
 {
     if (!_target || !_callback) return;
-    std::exchange(_callback, nullptr)(_target->OnStage().Contains(event.place) ? End::Tapped : End::Left);
+    const auto done = std::exchange(_callback, nullptr);
+    if (_target->OnStage().Contains(event.place)) return done(End::Tapped);
+    Panel->SetTouchable(false);
+    done(End::Left);
+    // The player means what he sees there, not the hand's window over it.
+    if (const Ref<ui::Node> meant = ui::Stage::NodeAt(event.place)) meant->Click();
 }
