@@ -92,7 +92,7 @@ TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)
 {
     Open({Mail(1, false), Mail(2, false, true), Mail(3, false)});
     Click(page, "OnDeleteMailClick");
-    EXPECT_EQ(TakeNotice(), "Select some mail first.");
+    EXPECT_EQ(TakeNotice(), "Select something first.");
     Click(page, "OnSelectedAllClick");
     Click(page, "OnDeleteMailClick");
     server.Answer<LobbyRemoveMailReq>(LobbyRemoveMailRes::Data{.retCode = 1203});

@@ -265,6 +265,8 @@ TEST_F(LogTest, EventsAreReadAndDeleted)
     EXPECT_EQ(LogText(loss).Resolve("{troop}"), "Tank");
 
     server.Answer<DelRoleLogReq>(DelRoleLogRes::Data{.ids = {1, 2}});
+    Click(page, "OnBtDeleteSelectClick");
+    EXPECT_EQ(TakeNotice(), "Select something first.");
     Click(page, "OnBtSelectAllClick");
     Click(page, "OnBtDeleteSelectClick");
     EXPECT_EQ(server.Last<DelRoleLogReq>()->ids, (std::vector<int32_t>{2, 1}));

@@ -200,6 +200,8 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
 
     Click(page->GTabCom->GetChild(2));
     Click(page, "OnLocalEditClick");
+    Click(page, "OnDeleteClick");
+    EXPECT_EQ(TakeNotice(), "Select something first.");
     Click(page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>(), "GEditBtn");
     ShownData::AskAnew();
     Settle();

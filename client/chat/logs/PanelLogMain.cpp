@@ -4,6 +4,7 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/waiting/Ask.h"
@@ -137,7 +138,7 @@ void PanelLogMain::OnBtDeleteSelectClick(ui::Event&)
     DelRoleLogReq::Data request;
     for (const auto& log : _logData)
         if (_ticks.Has(log->id)) request.ids.push_back(log->id);
-    if (request.ids.empty()) return;
+    if (request.ids.empty()) return Tell("MAIL_CHOOSE_FIRST");
     Ask<DelRoleLogReq, DelRoleLogRes>(
         this, request, [this, type = GetServerLogType()](const auto& reply) { OnDelRoleLogRes(reply, type); });
 }

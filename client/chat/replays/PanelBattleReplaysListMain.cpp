@@ -104,7 +104,7 @@ void PanelBattleReplaysListMain::OnDeleteClick(ui::Event&)
     std::vector<int32_t> scenes;
     for (const auto& item : _csItemList)
         if (item->IsDoDel()) scenes.push_back(item->VideoData()->sceneId);
-    if (scenes.empty()) return;
+    if (scenes.empty()) return Tell("MAIL_CHOOSE_FIRST");
     Confirm(this, "BattlePlayBack_DeletTitle", Localization::Rich("BattlePlayBack_DeletContent"),
             [this, scenes] { Delete(scenes); });
 }
