@@ -131,6 +131,16 @@ TEST_F(MailsTest, AGiftIsCollectedOnce)
     EXPECT_EQ(MailManager::Instance()->GetUnReadNum(), 0);
 }
 
+TEST_F(MailsTest, WhoeverAnswersAMailHasReadIt)
+{
+    server.Answer<LobbyReadMailReq>(LobbyReadMailRes::Data{._content = "Where are you?"});
+    Open({Mail(1, true)});
+    ClickItem(page->GItemList, 0);
+    Click(Opened<PanelMailDetail>(), "OnReplyClick");
+    EXPECT_TRUE(IsOpen<PanelSendMailDialog>());
+    EXPECT_EQ(MailManager::Instance()->GetUnReadNum(), 0);
+}
+
 // The answer to "Collect" was lost; after the next login the list tells what became of it.
 TEST_F(MailsTest, AGiftThatWasTakenIsNotOfferedAgain)
 {

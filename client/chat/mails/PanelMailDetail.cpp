@@ -102,7 +102,7 @@ void PanelMailDetail::OnPopupMenuClick(ui::Event& event)
 void PanelMailDetail::OnReplyClick(ui::Event&)
 {
     MailManager::Instance()->SendPersonalMail(_mail->_senderName);
-    Close();
+    CloseAsRead();
 }
 
 void PanelMailDetail::OnDeleteMailClick(ui::Event&)
