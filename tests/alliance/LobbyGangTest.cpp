@@ -392,6 +392,10 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
         EXPECT_FALSE(toggle(0)->IsSelected());
         Click(toggle(0)); // not saved
     }
+    record._leaderName = "Bo";
+    server.Send(record);
+    Settle();
+    EXPECT_FALSE(toggle(0)->IsTouchable()) << "only the chief gives rights";
 }
 
 TEST_F(LobbyGangTest, NewsLeaveAloneWhatTheChiefReadsAndTicks)

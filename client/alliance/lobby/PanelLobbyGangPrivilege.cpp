@@ -71,7 +71,7 @@ void PanelLobbyGangPrivilege::UpdateView()
     if (!duty) return;
     for (const auto& [id, group] : (*duty)->groupPrivilege) {
         _items.push_back(SkeinManager::GListAddItemFromPool<PanelLobbyGangPrivilegeItem>(ItemList));
-        _items.back()->SetData(group, [this] { ChangeSelectedState(); });
+        _items.back()->SetData(group, _isLeader, [this] { ChangeSelectedState(); });
     }
     ChangeSelectedState();
 }

@@ -14,7 +14,9 @@ public:
     Ref<ui::Label> Title;
     void OnShowDetailClick(ui::Event& event);
 
-    void SetData(const Shared<GroupPrivilegeBean>& privilegeBean, std::function<void()> changeToggleClick);
+    // Only the chief may switch them.
+    void SetData(const Shared<GroupPrivilegeBean>& privilegeBean, bool isChief,
+                 std::function<void()> changeToggleClick);
     // The player has switched something.
     bool OnChangeState() const;
     // By privilege: 1 it is on, 0 not.
@@ -28,5 +30,6 @@ private:
     Ref<ui::Button> ToggleAt(int32_t index) const { return ItemList->GetChild(index).As<ui::Button>(); }
 
     Shared<GroupPrivilegeBean> _privilegeBean;
+    bool _isChief = false;
     std::function<void()> _changeToggleClick;
 };
