@@ -131,6 +131,31 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->showGoods);
 }
 
+// There is only one place that such a line can go to.
+TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
+{
+    const auto place = [](const MapObjId& id, const char* name) {
+        return Share(PlayerCityListItem{.cityId = id, ._name = name});
+    };
+    PlayerCityListRes::Data cities{.myCities = {place(city, "Kassel"), place(other, "The Citadel")},
+                                   .nuclearCities = {place(other, "The Citadel")}};
+    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel", .maxTransLines = 3});
+    for (const MapObjId& from : {city, other}) {
+        cities.cityId = from;
+        server.Answer<PlayerCityListReq>(cities);
+        const auto window =
+            Open<PanelTransportMain>(from, std::function<void()>(), int32_t{PanelTransportMain::e_nuclearCity});
+        const auto pages = window->Owner().GetAllBelow<PanelTransportAddPage>();
+        const auto page = *std::ranges::find_if(pages, [](const auto& each) { return each->IsActive(); });
+        EXPECT_EQ(Text(page->GTargetBtn), "The Citadel");
+        EXPECT_EQ(Text(page->GOriginBtn), from == city ? "Kassel" : "From where?");
+        Click(page->GOriginBtn);
+        EXPECT_THAT(Texts(Opened<PanelPlayerCityDialog>()->GItemList),
+                    testing::ElementsAre(testing::HasSubstr("Kassel")));
+        Click(Opened<PanelPlayerCityDialog>(), "OnCloseClick");
+    }
+}
+
 TEST_F(TransportTest, ACityThatIsTooSmallSaysWhenItCanTransport)
 {
     Content::SetRows<TFunctionOpenLimit>({{.id = 2, ._value = "4"}});

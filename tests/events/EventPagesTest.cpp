@@ -242,7 +242,9 @@ TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
     Picture("events_comeback.png");
     const auto own = page->Tab0->Owner().Get<PanelComebackPage>();
     EXPECT_THAT(Texts(own->GTaskList), ElementsAre(HasSubstr("Join three"), HasSubstr("Win a battle")));
+    EXPECT_FALSE(own->GCodeBtn->IsEnabled());
     Type(own->GCodeInput, "ABC ");
+    EXPECT_TRUE(own->GCodeBtn->IsEnabled());
     server.Send(LobbyRoleActivityListRep::Data{.activityList = {activity}});
     Settle();
     LobbyUseActivityCodeRep::Data reply;

@@ -37,8 +37,9 @@ void PanelPlayerCityDialog::UpdateView()
     const Title title = FindTitle();
     SetPage("tabTitle", title);
     SetPage("SpecialTab", title == AllianceCities && GameUtils::HasSpecialCity());
-    if (_choice.side == SelectSide::Dist && _choice.other)
-        for (Cities* cities : {&_choice.cities, &_choice.others})
+    // Another source makes the player choose where to anew, but the nuclear city's line can go nowhere else.
+    if (_choice.other && (_choice.side == SelectSide::Dist || _choice.transType == TransType::NuclearTrade))
+        for (Cities* cities : {&_choice.cities, &_choice.others, &_choice.special})
             std::erase_if(*cities, [this](const City& city) { return city->cityId == *_choice.other; });
     // What is assigned goes to any city; they stand under the second tab.
     if (title == AllCities) _choice.others = std::exchange(_choice.cities, {});

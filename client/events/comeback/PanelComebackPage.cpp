@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-PANEL(PanelComebackPage, nodes(GTaskList, GCodeInput, GRewardIconLoader, GRewardNumText),
+PANEL(PanelComebackPage, nodes(GTaskList, GCodeInput, GCodeBtn, GRewardIconLoader, GRewardNumText),
       clicks(OnInviteCodeConfirmClick), controllers(show));
 
 // What can be claimed comes first, then what is to be done.
@@ -19,6 +19,12 @@ static int32_t PlaceOf(const DeadlineMissionInfo& task)
 {
     using State = DeadlineMissionInfo::State;
     return task._state == State::Finished ? 0 : task._state == State::NotFinished ? 1 : 2;
+}
+
+void PanelComebackPage::Start()
+{
+    GCodeInput->onChange.Add(this, [this](ui::Event&) { GCodeBtn->SetEnabled(!Trim(GCodeInput->GetText()).empty()); });
+    SetStart();
 }
 
 void PanelComebackPage::UpdateView()

@@ -2,6 +2,7 @@
 
 #include "client/events/comeback/ComebackSide.h"
 #include "protocol/messages/lobby/role_activity.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 #include "toolkit/widgets/TextInput.h"
@@ -10,11 +11,13 @@
 class PanelComebackPage : public ComebackSide {
 public:
     Ref<ui::TextInput> GCodeInput;
+    Ref<ui::Button> GCodeBtn;
     Ref<ui::Loader> GRewardIconLoader;
     Ref<ui::Text> GRewardNumText;
     void OnInviteCodeConfirmClick(ui::Event& event);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
