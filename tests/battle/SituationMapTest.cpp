@@ -93,6 +93,10 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     EXPECT_TRUE(IsShown(frame->JumpTip));
     Picture("situation_tip.png");
     EXPECT_NE(Text(frame->JumpTip).find("Ann"), std::string::npos);
+    const auto tip = frame->JumpTip->Owner().Get<PanelSituationJumpTip>();
+    tip->SetData({.terId = 3 << 14 | 3}, "", 0);
+    Settle();
+    EXPECT_EQ(Text(tip->Position), "X2 Y2") << "where the city stands, as everywhere";
     TapAt(map, cities[0]);
     EXPECT_FALSE(IsShown(frame->JumpTip));
     EXPECT_EQ(server.Count<CityBelongInfoReq>(), 1);

@@ -27,8 +27,10 @@ class TerrainDatabase {
 public:
     static constexpr float BlockSide = Common::BASICBLOCK_SIDELEN;
     static constexpr float SquareSide = Common::PASS_GRID_SIZE;
-    // A territory's id says where its middle lies, in blocks.
+    // A territory's id says in which block its middle lies.
     static Vector2 PlaceOf(int32_t territory) { return Vector2(territory & 0x3FFF, territory >> 14 & 0x3FFF); }
+    // Of that block, where its city stands. A logic position.
+    static Vector2 MiddleOf(int32_t territory) { return (PlaceOf(territory) + 0.5f) * BlockSide; }
 
     // Later maps take the place of the first: a window may show another one.
     static void ChangeMap(std::shared_ptr<const MapDataSet> data);

@@ -85,7 +85,7 @@ void PanelGangLeaderPointMain::OnItemClick(ui::Event& event)
     const ui::Tree::Branch* branch = GTreeList->GetBranch(event.origin);
     if (!branch || branch->IsFolder()) return;
     const int32_t territory = std::any_cast<const Shared<PlayerCityListItem>&>(branch->data)->terId;
-    const Vector2 place = TerrainDatabase::PlaceOf(territory) * TerrainDatabase::BlockSide;
+    const Vector2 place = TerrainDatabase::MiddleOf(territory);
     TerrainCamera::Instance()->LookAtLogicPos({place.x, 0, place.y});
     Close();
 }
