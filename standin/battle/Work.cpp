@@ -6,7 +6,10 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/world/BattleSettings.h"
 #include "standin/world/Refusals.h"
+
+#include <algorithm>
 
 // What the player has done that takes its time: special behaviours, captures, and work on buildings.
 
@@ -21,6 +24,33 @@ static Purse::Goods HalfOf(Purse::Goods goods)
     for (auto& [id, count] : goods)
         count /= 2;
     return goods;
+}
+
+static Purse::Goods PriceOfRepair(const TInitGConfig& rules, const Player& player)
+{
+    const InitGConfig* rule = rules.Get(player.battle.row.id);
+    return {{GT_MONEY, static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0)}};
+}
+
+static bool IsFiredAt(const Battlefield& field, const MapObjId& building)
+{
+    return std::ranges::any_of(field.Units(), [&](const Unit& unit) {
+        return unit.target == building && Has(unit.state, MapObjState::ATTACK);
+    });
+}
+
+// Who has chosen so needn't repair his buildings himself, as long as he can pay. Facilities wait for engineers.
+static void RepairByItself(Player& player, const Purse::Goods& price)
+{
+    const int32_t* chosen = player.role.Kept<BattleSettings>().values.Get(EBattleSettingType::AutoRepair);
+    if (!chosen || *chosen != 1) return;
+    for (const Unit& unit : player.field.Units()) {
+        const EnterAttr& building = unit.state;
+        const bool isOwn = building.id.owner == player.roleId && BranchOf(building) != Branch::Facility;
+        if (!isOwn || !player.field.works.CanWorkOn(player.side, building.id, MapObjState::Repairing)) continue;
+        if (IsFiredAt(player.field, building.id) || Pay(player, price) != 0) continue;
+        player.field.works.WorkOn(player.side, building.id, MapObjState::Repairing, price);
+    }
 }
 
 static const BattleFeature work([](BattleServer& server) {
@@ -47,8 +77,7 @@ static const BattleFeature work([](BattleServer& server) {
             player.field.marches.Disband(player.side, army);
     });
     server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
-        const auto* rule = rules->Get(player.battle.row.id);
-        const Purse::Goods price{{GT_MONEY, static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0)}};
+        const Purse::Goods price = PriceOfRepair(*rules, player);
         const bool isByEngineers = order.armyId != MapObjId();
         const bool isPossible = player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing) &&
                                 (!isByEngineers || player.field.engineers.AreOf(player.side, order.armyId));
@@ -61,6 +90,7 @@ static const BattleFeature work([](BattleServer& server) {
             {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId, .paid = price},
             order.priority == 1);
     });
+    server.EachSecond([rules](Player& player) { RepairByItself(player, PriceOfRepair(*rules, player)); });
     server.On<DestroyBuildingReq>([](const auto& order, Player& player, Peer&) {
         player.field.works.WorkOn(player.side, order.targetId, MapObjState::Destroying);
     });

@@ -1304,6 +1304,28 @@ TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
     EXPECT_EQ(after, before) << "the alliance's is what the citadel takes";
 }
 
+TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
+{
+    const auto isRepairedAfter = [this](const std::function<void()>& choice) {
+        choice();
+        Hear<SynRoleInfo>([&] {
+            thread.Run([&] {
+                Ann().field.bases.Hurt(Ann().side.city, 0.5f);
+                Ann().told = {};
+                Ann().battle.nextLook = 0;
+            });
+        });
+        bool isRepaired = false;
+        thread.Run(
+            [&] { isRepaired = standin::Has(Ann().field.Find(Ann().side.city)->state, MapObjState::Repairing); });
+        return isRepaired;
+    };
+    EXPECT_FALSE(isRepairedAfter([] {}));
+    EXPECT_TRUE(isRepairedAfter([this] {
+        AskBattle<LogicSaveSettingReq, LogicSaveSettingRep>({.saveMap = {{EBattleSettingType::AutoRepair, 1}}});
+    }));
+}
+
 TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp)
 {
     int32_t area = 0;
