@@ -125,8 +125,7 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
         LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 8017, .cnt = 1})}});
     Click(dialog->InputText); // which selects it
     dialog->InputText->Press(engine::Key::Backspace, false);
-    Click(dialog, "OnSaleClick");
-    EXPECT_EQ(server.Count<LobbyPurchaseItemReq>(), 0) << "without a number";
+    EXPECT_EQ(dialog->Panel->GetController("enoughDiamond")->GetSelectedPage(), "none") << "without a number";
     Type(dialog->InputText, "1");
     Click(dialog, "OnSaleClick");
     EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->itemId, Horn);

@@ -19,7 +19,6 @@ void PanelGoodsBuyDialog::SetData(std::function<void(int32_t)> buy, const ShopIt
     InitPanel(item.goodsId, 0, 1, _itemCount, false);
     GNameText->SetText(item.name());
     ShopItemView::ShowCurrency(Panel, GConsumeIconLoader, item);
-    SetPage("enoughDiamond", _itemCount < 1);
     OnNumberChanged();
 }
 
@@ -32,6 +31,7 @@ int32_t PanelGoodsBuyDialog::CountChosen() const
 void PanelGoodsBuyDialog::OnNumberChanged()
 {
     GTotalPriceText->SetText(std::to_string(int64_t{CountChosen()} * _price));
+    SetPage("enoughDiamond", _itemCount < 1 ? "lacking" : CountChosen() < 1 ? "none" : "enough");
 }
 
 void PanelGoodsBuyDialog::OnSaleClick(ui::Event&)
