@@ -318,9 +318,7 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
-    for (auto& gift : tab.gifts)
-        if (const auto* newest = Catalogue::MapGemItemBean.Get(gift->itemId)) gift = *newest;
-    std::erase_if(tab.gifts, [](const auto& gift) { return !Catalogue::IsOffered(Catalogue::GetGiftBag(*gift)); });
+    Catalogue::Renew(tab.gifts);
     SetSeen(tab.gifts);
     Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }

@@ -3,6 +3,7 @@
 #include "client/events/PanelTakeLeadMain.h"
 #include "client/events/notices/PanelAnnouncementDialog.h"
 #include "client/events/notices/PanelAnnouncementMain.h"
+#include "client/events/sales/PanelEventsGiftStore.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
@@ -150,6 +151,29 @@ TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)
     EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());
     ClickItem(PanelEvents::Instance()->Tab2List, 1);
     EXPECT_TRUE(ConfigSets::GetAllLobbyGiftReaded());
+}
+
+// The lobby lists a present until it was taken, and other bags are bought after it.
+TEST_F(EventsTest, ATakenPresentStaysAway)
+{
+    const auto bag = [](int32_t id) {
+        return Share(PageGemItemBean{.itemId = id, .type = Catalogue::FreeGift, .productId = id});
+    };
+    LobbyActivityPageInfoRes::Data page;
+    page.gemShop.gemItems = {bag(82), bag(83)};
+    Content::SetRows<TLobbyGiftbag>({{.id = 82, .status = 1, .limitSingleCount = 1, .type = 82, ._tab = "5"},
+                                     {.id = 83, .status = 1, .limitSingleCount = 1, .type = 82, ._tab = "5"}});
+    Content::SetRows<TPayPrototype>({});
+    server.Answer<CompressLobbyActivityPageInfoReq>(page);
+    UIManager::Instance()->OpenPanel("PanelEvents", 82);
+    Settle();
+    const auto cards = [] { return PageOf<PanelEventsGiftStore>()->GItemList->CountChildren(); };
+    EXPECT_EQ(cards(), 2);
+    Catalogue::Instance()->OnGetGemShopRep(
+        {.gemItems = {Share(GemItemBean{.itemId = 83, .type = Catalogue::FreeGift, .productId = 83})}});
+    server.Send(LobbyRoleActivityListRep::Data{});
+    Settle();
+    EXPECT_EQ(cards(), 1);
 }
 
 TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)

@@ -21,16 +21,10 @@ void GiftBagsPage::SetData(std::vector<Shared<GemItemBean>> gemItemList, int32_t
     if (!isSame && IsStart()) GItemList->ScrollTo(0);
 }
 
-// The same bags, as the lobby tells of them now. One that has ended is gone.
 void GiftBagsPage::OnCatalogueChanged()
 {
-    std::vector<Shared<GemItemBean>> known;
-    for (const auto& bag : _gemItemList)
-        if (const auto* now = Catalogue::MapGemItemBean.Get(bag->itemId);
-            now && Catalogue::IsOffered(Catalogue::GetGiftBag(**now)))
-            known.push_back(*now);
     if (!Catalogue::IsReady()) return;
-    _gemItemList = std::move(known);
+    Catalogue::Renew(_gemItemList);
     TryUpdateView();
 }
 

@@ -300,6 +300,15 @@ bool Catalogue::IsOffered(const LobbyGiftbag* row)
     return HasBoughtBag(row->preGiftBagId) && GameUtils::IsGiftBagBetweenLimiteTime(*row);
 }
 
+void Catalogue::Renew(std::vector<Shared<GemItemBean>>& bags)
+{
+    for (auto& bag : bags)
+        if (const auto* now = MapGemItemBean.Get(bag->itemId)) bag = *now;
+    std::erase_if(bags, [](const auto& bag) {
+        return (IsReady() && !MapGemItemBean.contains(bag->itemId)) || !IsOffered(GetGiftBag(*bag));
+    });
+}
+
 std::vector<Shared<GemItemBean>> Catalogue::GetGiftBags()
 {
     std::vector<Shared<GemItemBean>> bags = GetGemItemsByType(FreeGift);
