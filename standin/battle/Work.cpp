@@ -66,6 +66,8 @@ static const BattleFeature work([](BattleServer& server) {
         player.field.marches.GoTo(player.side, order.srcid, Marches::Enter, order.dstid);
     });
     server.On<OccupyReq>([](const auto& order, Player& player, Peer& client) {
+        const Unit* target = player.field.Find(order.dstid);
+        if (!target || !Has(target->state, MapObjState::RUIN)) return Refuse<OccupyReq>(client, NotInRuins);
         player.field.marches.GoTo(player.side, order.srcid, Marches::Capture, order.dstid);
         if (const auto* army = player.field.Find(order.srcid))
             client.Send<MoveToTargetThenActionStateOfOccupy>({.reqType = OccupyReq::PROTOCOL_TYPE,

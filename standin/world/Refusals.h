@@ -55,7 +55,8 @@ enum Refusals : int32_t {
     LeaveAllianceFirst,
     RankTooLow,
     OthersBattle,
-    OwnConquest
+    OwnConquest,
+    NotInRuins
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

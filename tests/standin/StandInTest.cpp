@@ -1304,6 +1304,17 @@ TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
     EXPECT_EQ(after, before) << "the alliance's is what the citadel takes";
 }
 
+TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatStillFights)
+{
+    const OccupyReq::Data order{.srcid = Find(standin::Weapon::Infantry), .dstid = Centre()};
+    EXPECT_EQ((AskBattle<OccupyReq, RequestRes>(order)->ret), standin::NotInRuins);
+    thread.Run([&] {
+        constexpr float Everything = 1e6;
+        Ann().field.fights.Devastate(1, Ann().field.Sides().at(standin::Forces::Enemy).area, Everything);
+    });
+    EXPECT_EQ((AskBattle<OccupyReq, MoveToTargetThenActionStateOfOccupy>(order)->weapType), standin::Weapon::Infantry);
+}
+
 TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
 {
     const auto isRepairedAfter = [this](const std::function<void()>& choice) {
