@@ -69,6 +69,17 @@ TEST_F(DrawsTest, ThePlayerSeesWhatThereIsAndHowLikely)
     Picture("officer_draw_chances.png");
 }
 
+TEST_F(DrawsTest, TheLastPrizeIsClaimedOnce)
+{
+    server.Answer<LobbyOpenDrawOfficerReq>(
+        LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .rewardLevel = 3, .curDrawCount = 31});
+    const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
+    EXPECT_EQ(page->GRewardBtn->GetController("claim_state")->GetSelectedPage(), "claimed");
+    Picture("officer_draw_over.png");
+    Click(page, "OnClaimClick");
+    EXPECT_FALSE(server.Last<LobbyDrawOfficerReceiveReq>());
+}
+
 TEST_F(DrawsTest, ADrawPaysAndCounts)
 {
     LobbyOpenDrawOfficerRep::Data state{
