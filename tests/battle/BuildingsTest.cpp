@@ -1,3 +1,4 @@
+#include "client/battle/view/PanelBuildingStateShown.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelSceneListIcon.h"
@@ -5,6 +6,7 @@
 #include "config/tables/battlefield.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/relation.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/OnMap.h"
 
@@ -58,6 +60,20 @@ TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
     Tell(ChangeViewRes::Data{});
     Pass(0.1);
     EXPECT_FALSE(Over<PanelSceneListIcon>(Id(Foe)));
+}
+
+TEST_F(BuildingsTest, WhatIsIdleIsMarkedOnlyAmongFriends)
+{
+    const MapObjId camp = Id(Foe, 2);
+    Tell(SynRelationship::Data{.friends = {Foe}});
+    Enter({Unit(camp, {1140, 1700}, Camp)});
+    Find(camp)->SetExposed(true);
+    Tell(LogicBuildingStateShownRep::Data{.buildings = {Share(BuildingStateShown{.id = camp, .shown = 1})}});
+    Pass(0.1);
+    EXPECT_TRUE(Over<PanelBuildingStateShown>(camp));
+    Tell(RelationChange::Data{.addenemies = {Foe}, .remfriends = {Foe}});
+    Pass(0.1);
+    EXPECT_FALSE(Over<PanelBuildingStateShown>(camp));
 }
 
 TEST_F(BuildingsTest, AMarkTellsThatABuildingCanGrow)

@@ -122,6 +122,13 @@ void BhBuildingMarks::RefreshBuildingStateShown(const BuildingStateShown& state)
     CheckBuildingState();
 }
 
+// The server tells only of those whose side the player is on.
+void BhBuildingMarks::HandleOnDiplomacyChange()
+{
+    if (!_actor.CanRefreshBuildingStateShown()) ShowState(false);
+    CheckBuildingState();
+}
+
 // All buildings of a city share its queues.
 void BhBuildingMarks::TakeQueue(const BuildingStateShown& state)
 {

@@ -18,7 +18,7 @@ public:
 
     void Begin() override { CheckBuildingState(); }
     void HandleOnChanged() override { CheckBuildingState(); }
-    void HandleOnDiplomacyChange() override { CheckBuildingState(); }
+    void HandleOnDiplomacyChange() override;
     void HandleOnVisible(bool) override { CheckBuildingState(); }
     void OnLayerChange(int32_t, int32_t) override { CheckBuildingState(); }
     void OnModelChanged() override { CheckBuildingState(); }
