@@ -72,10 +72,10 @@ protected:
     }
 
     // The hand lets a tap on its target through.
-    void TapThrough(const Ref<ui::Node>& target)
+    void TapThrough(const Ref<ui::Node>& target, float part = 0.5f)
     {
         ui::Event tap;
-        tap.place = target->ToStage(target->GetSize() / 2.f);
+        tap.place = target->ToStage(target->GetSize() * part);
         const auto hand = Shown<PanelGuide>();
         ASSERT_TRUE(hand);
         hand->OnHandClick(tap);
@@ -285,10 +285,11 @@ TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
     guide->InitMissionGuide(1);
     Settle();
     const Ref<ui::Node> other = SkeinManager::FindNodeById(screen, "/n11_mmf7/n4_gzvr");
-    int taps = 0;
-    other->onClick.Add(&*guide, [&taps](ui::Event&) { taps++; });
-    TapThrough(other);
-    EXPECT_EQ(taps, 1);
+    // The battle map is one node, and a tap on it means what stands at that place.
+    std::vector<Vector2> taps;
+    other->onClick.Add(&*guide, [&taps](ui::Event& event) { taps.push_back(event.place); });
+    TapThrough(other, 0.25f);
+    EXPECT_THAT(taps, testing::ElementsAre(other->ToStage(other->GetSize() * 0.25f)));
     EXPECT_FALSE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
 }

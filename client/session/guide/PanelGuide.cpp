@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/UIManager.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/stage/Touch.h"
 
 PANEL(PanelGuide, nodes(Point), clicks(OnHandClick));
 
@@ -35,5 +36,9 @@ void PanelGuide::OnHandClick(ui::Event& event)
     Panel->SetTouchable(false);
     done(End::Left);
     // The player means what he sees there, not the hand's window over it.
-    if (const Ref<ui::Node> meant = ui::Stage::NodeAt(event.place)) meant->Click();
+    const Ref<ui::Node> meant = ui::Stage::NodeAt(event.place);
+    if (!meant) return;
+    ui::Event tap(meant);
+    tap.place = event.place;
+    ui::Touch::Click(*meant, tap);
 }
