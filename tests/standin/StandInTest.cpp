@@ -1335,6 +1335,8 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
     EXPECT_TRUE(isRepairedAfter([this] {
         AskBattle<LogicSaveSettingReq, LogicSaveSettingRep>({.saveMap = {{EBattleSettingType::AutoRepair, 1}}});
     }));
+    EXPECT_TRUE((AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = Ann().side.city})))
+        << "it needn't be whole for that";
 }
 
 TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp)

@@ -75,9 +75,8 @@ static std::vector<const Unit*> BuildingsOf(const Player& player, const Unit& ce
 
 static int32_t BusyQueues(const Player& player, const Unit& centre)
 {
-    return static_cast<int32_t>(std::ranges::count_if(BuildingsOf(player, centre), [](const Unit* building) {
-        return building->work && !Has(building->state, MapObjState::Repairing);
-    }));
+    return static_cast<int32_t>(
+        std::ranges::count_if(BuildingsOf(player, centre), [](const Unit* building) { return IsBusy(*building); }));
 }
 
 // --- The work
@@ -156,7 +155,7 @@ static void GoOn(Player& player, const BattleServer& server, const Rules& rules)
         const Unit* building = player.field.Find(work.mapObjId);
         const bool isLost =
             !centre || (work.type != MapObjState::Buiding && (!building || Has(building->state, MapObjState::RUIN)));
-        if (!isLost && (FreeQueues(player, *centre, rules) == 0 || (building && building->work))) {
+        if (!isLost && (FreeQueues(player, *centre, rules) == 0 || (building && IsBusy(*building)))) {
             ++i;
             continue;
         }

@@ -60,6 +60,11 @@ void Works::TellOfFacility(const Unit& unit) const
 
 // --- Buildings
 
+bool IsBusy(const Unit& building)
+{
+    return building.work && !Has(building.state, MapObjState::Repairing);
+}
+
 bool LeavesRuins(const EnterAttr& object)
 {
     return !IsTroop(object) && BranchOf(object) != Branch::Facility;
@@ -70,17 +75,17 @@ bool Works::CanWorkOn(const Side& side, const MapObjId& id, int32_t state) const
     const Unit* building = forces.FindOwnOrShared(side, id);
     if (!building || IsTroop(building->state)) return false;
     const EnterAttr& object = building->state;
-    const bool isRuin = Has(object, MapObjState::RUIN), isBusy = building->work.has_value();
+    const bool isRuin = Has(object, MapObjState::RUIN), isBusy = IsBusy(*building);
     switch (state) {
     case MapObjState::Pacifying:
         return isRuin;
     case MapObjState::Repairing:
-        return !isRuin && !isBusy && object.objAttr.curHp < object.objAttr.maxHp;
+        return !isRuin && !building->work && object.objAttr.curHp < object.objAttr.maxHp;
     case MapObjState::Leveluping:
         return !isRuin && !isBusy &&
                object.level < forces.levels.HighestOf(*forces.weapons.Get(object.objAttr.weaType));
     default: // centres stay
-        return (!isBusy || Has(object, MapObjState::Repairing)) && BranchOf(object) > Branch::Centre;
+        return !isBusy && BranchOf(object) > Branch::Centre;
     }
 }
 

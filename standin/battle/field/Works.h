@@ -40,6 +40,8 @@ private:
     Forces& forces;
 };
 
+// Repairs give way to other work.
+bool IsBusy(const Unit& building);
 // A building stays as a ruin, until somebody restores it or takes its city. What engineers have built is gone.
 bool LeavesRuins(const qv::EnterAttr& object);
 
