@@ -104,7 +104,11 @@ static const Feature draws([](World& world) {
         const auto* next =
             draw ? tables->rewards.Get({.groupId = draw->frequencyReward, .level = drawn.rewardLevel + 1}) : nullptr;
         if (!next || drawn.count < next->frequency) return Refuse<LobbyDrawOfficerReceiveReq>(client, NothingToClaim);
-        ++drawn.rewardLevel;
+        // Whoever has had them all draws for the last one anew.
+        if (tables->rewards.Get({.groupId = next->groupId, .level = next->level + 1}))
+            ++drawn.rewardLevel;
+        else
+            drawn.count -= next->frequency;
         const auto reward = officers->WorthOf(role, {next->rewardId, 1}); // the page lists it as it is told
         client.Send<LobbyDrawOfficerReceiveRep>({.activityId = request.activityId,
                                                  .rewardLevel = drawn.rewardLevel,

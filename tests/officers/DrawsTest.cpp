@@ -69,15 +69,17 @@ TEST_F(DrawsTest, ThePlayerSeesWhatThereIsAndHowLikely)
     Picture("officer_draw_chances.png");
 }
 
-TEST_F(DrawsTest, TheLastPrizeIsClaimedOnce)
+// The lobby says how many draws count for it.
+TEST_F(DrawsTest, TheLastPrizeIsClaimedAsOftenAsItIsEarned)
 {
     server.Answer<LobbyOpenDrawOfficerReq>(
         LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .rewardLevel = 3, .curDrawCount = 31});
+    server.Answer<LobbyDrawOfficerReceiveReq>(
+        LobbyDrawOfficerReceiveRep::Data{.activityId = 1120, .rewardLevel = 3, .curDrawCount = 1});
     const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
-    EXPECT_EQ(page->GRewardBtn->GetController("claim_state")->GetSelectedPage(), "claimed");
-    Picture("officer_draw_over.png");
-    Click(page, "OnClaimClick");
-    EXPECT_FALSE(server.Last<LobbyDrawOfficerReceiveReq>());
+    for (int i = 0; i < 2; i++)
+        Click(page, "OnClaimClick");
+    EXPECT_EQ(server.Count<LobbyDrawOfficerReceiveReq>(), 1);
 }
 
 TEST_F(DrawsTest, ADrawPaysAndCounts)

@@ -570,6 +570,25 @@ TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
     EXPECT_EQ(told[0]->goodsId, FilesOfAnother) << "his own unlock nobody any more";
 }
 
+TEST_F(LobbyOffersTest, TheLastPrizeForDrawsIsEarnedAgain)
+{
+    constexpr int32_t GreatNames = 1120;
+    Give(ann, {{18001, 60}});
+    const auto draw = [this](int32_t times) {
+        for (int32_t i = 0; i < times; i += 5)
+            Ask<LobbyDoDrawOfficerReq, LobbyDoDrawOfficerRep>({.activityId = GreatNames, .drawType = 2});
+    };
+    const auto claim = [this] {
+        return Ask<LobbyDrawOfficerReceiveReq, LobbyDrawOfficerReceiveRep>({.activityId = GreatNames}).curDrawCount;
+    };
+    draw(30);
+    EXPECT_EQ(claim(), 30);
+    EXPECT_EQ(claim(), 30);
+    EXPECT_EQ(claim(), 0) << "the page doesn't offer it any more";
+    draw(30);
+    EXPECT_EQ(claim(), 0);
+}
+
 TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
 {
     const auto poll = [this] {

@@ -105,30 +105,25 @@ const ActivityDrawOfficerFrequencyReward* PanelDrawOfficerMain::NextReward() con
         {.groupId = group, .level = std::min(GetMaxLevelByGroupId(group), next)});
 }
 
-PanelDrawOfficerMain::Claim PanelDrawOfficerMain::ClaimOf(const ActivityDrawOfficerFrequencyReward& reward) const
-{
-    const auto& state = *Draws().DrawOfficerData();
-    if (state.rewardLevel >= reward.level) return Claim::Done;
-    return state.curDrawCount < reward.frequency ? Claim::NotYet : Claim::Ready;
-}
-
 void PanelDrawOfficerMain::ShowReward()
 {
     const auto* reward = NextReward();
     if (!reward) return;
-    const Claim claim = ClaimOf(*reward);
+    const int32_t drawn = Draws().DrawOfficerData()->curDrawCount;
+    const bool isReady = drawn >= reward->frequency;
     GProgressTitleText->SetText(reward->name());
     GCountProgress->SetMax(reward->frequency);
-    GCountProgress->SetValue(Draws().DrawOfficerData()->curDrawCount);
-    GRewardBtn->GetController("claim_state")->SetSelectedIndex(static_cast<int>(claim));
+    GCountProgress->SetValue(drawn);
+    GRewardBtn->GetController("claim_state")->SetSelectedIndex(isReady);
     const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GRewardBtn->GetChild<ui::Loader>("icon"));
-    if (icon) icon->SetData(reward->rewardId, 0, claim != Claim::Ready);
+    if (icon) icon->SetData(reward->rewardId, 0, !isReady);
 }
 
 void PanelDrawOfficerMain::OnClaimClick(ui::Event&)
 {
-    const auto* reward = Draws().DrawOfficerData() ? NextReward() : nullptr;
-    if (reward && ClaimOf(*reward) == Claim::Ready) Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
+    const auto* state = Draws().DrawOfficerData();
+    const auto* reward = state ? NextReward() : nullptr;
+    if (reward && state->curDrawCount >= reward->frequency) Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
 }
 
 // --- Drawing

@@ -39,10 +39,7 @@ private:
     void ShowCosts();
     void ShowFreeDraw();
     // The next one for the number of draws; after the last one still that.
-    // After the last it is still that one, which has been claimed then.
     const ActivityDrawOfficerFrequencyReward* NextReward() const;
-    enum class Claim { NotYet, Ready, Done };
-    Claim ClaimOf(const ActivityDrawOfficerFrequencyReward& reward) const;
     int32_t GetMaxLevelByGroupId(int32_t groupId) const;
 
     // Pays for 1 or 5 draws.
