@@ -35,12 +35,13 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel", .maxTransLines = 3});
     server.Answer<PlayerCityListReq>(
         PlayerCityListRes::Data{.myCities = {place(other, "Ulm"), place(city, "Kassel")}, .cityId = city});
-    server.Answer<TransportGetLineInfoReq>(TransportGetLineInfoRes::Data{
+    const TransportGetLineInfoRes::Data info{
         .totalTransLineCount = 3,
         .distence = 3725,
         .weightMax = 1,
         .goodsList = {Share(TransportGoodsInfo{.goodsId = 3, .goodsType = GoodsType::Resource, .num = 9}),
-                      Share(TransportGoodsInfo{.goodsId = 5, .goodsType = GoodsType::Resource, .num = 7})}});
+                      Share(TransportGoodsInfo{.goodsId = 5, .goodsType = GoodsType::Resource, .num = 7})}};
+    server.Answer<TransportGetLineInfoReq>(info);
     server.Answer<TransportLineAddReq>(RequestRes::Data{.reqType = TransportLineAddReq::PROTOCOL_TYPE});
     const auto window =
         Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_transport});
@@ -129,6 +130,17 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
     EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->destValid);
     EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->showGoods);
+
+    // The new line is seen among those of the city that sends it.
+    server.Answer<TransportGetLineInfoReq>(info);
+    Click(page, "OnSelectSrcCityClick");
+    ClickItem(Opened<PanelPlayerCityDialog>()->GItemList, 1);
+    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
+    take(0, 2);
+    Click(page, "OnSelectDistCityClick");
+    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
+    Click(page, "OnConfirmClick");
+    EXPECT_EQ(server.Last<TransportListReq>()->tradeId, other);
 }
 
 // There is only one place that such a line can go to.

@@ -372,8 +372,8 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
     if (IsNuclear()) line.transPath = {TransPath::Nuclear};
     // After silence he looks whether it is there, before he sends the same again.
     Ask<TransportLineAddReq, RequestRes>(
-        this, line, [this](const auto&) { _csMain->ChangeTab(); },
-        [this](int32_t refusal) {
-            if (refusal == 0) _csMain->ChangeTab();
+        this, line, [this, city = line.srcCityId](const auto&) { _csMain->ChangeTab(city); },
+        [this, city = line.srcCityId](int32_t refusal) {
+            if (refusal == 0) _csMain->ChangeTab(city);
         });
 }

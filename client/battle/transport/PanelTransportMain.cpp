@@ -45,6 +45,12 @@ void PanelTransportMain::SendProtocol()
     AskToShow<TransportListReq, TransportListRes>(this, {.tradeId = _currId}, &PanelTransportMain::OnTransportListRes);
 }
 
+void PanelTransportMain::ChangeTab(const MapObjId& city)
+{
+    _currId = city;
+    _tabController->SetSelectedIndex(e_send);
+}
+
 void PanelTransportMain::RequestLines()
 {
     SetProtocol();
