@@ -39,7 +39,8 @@ static bool IsFiredAt(const Battlefield& field, const MapObjId& building)
     });
 }
 
-// Who has chosen so needn't repair his buildings himself, as long as he can pay. Facilities wait for engineers.
+// Who has chosen so needn't repair his buildings himself, as long as he can pay. Facilities wait for engineers, and
+// what is being repaired doesn't fire: foes come first.
 static void RepairByItself(Player& player, const Purse::Goods& price)
 {
     const int32_t* chosen = player.role.Kept<BattleSettings>().values.Get(EBattleSettingType::AutoRepair);
@@ -48,7 +49,8 @@ static void RepairByItself(Player& player, const Purse::Goods& price)
         const EnterAttr& building = unit.state;
         const bool isOwn = building.id.owner == player.roleId && BranchOf(building) != Branch::Facility;
         if (!isOwn || !player.field.works.CanWorkOn(player.side, building.id, MapObjState::Repairing)) continue;
-        if (IsFiredAt(player.field, building.id) || Pay(player, price) != 0) continue;
+        if (IsFiredAt(player.field, building.id) || player.field.fights.HasFoeInReach(unit)) continue;
+        if (Pay(player, price) != 0) continue;
         player.field.works.WorkOn(player.side, building.id, MapObjState::Repairing, price);
     }
 }

@@ -1332,8 +1332,24 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
         return isRepaired;
     };
     EXPECT_FALSE(isRepairedAfter([] {}));
-    EXPECT_TRUE(isRepairedAfter([this] {
+    std::vector<MapObjId> foes;
+    EXPECT_FALSE(isRepairedAfter([&] {
         AskBattle<LogicSaveSettingReq, LogicSaveSettingRep>({.saveMap = {{EBattleSettingType::AutoRepair, 1}}});
+        thread.Run([&] {
+            auto& field = Ann().field;
+            for (int i = 0; i < 20; i++) {
+                field.Drop(field.Join(standin::Forces::Enemy, ""), standin::Weapon::Truck,
+                           field.Find(Ann().side.city)->state.curpos);
+                foes.push_back(field.Units().back().state.id);
+            }
+        });
+    })) << "it fires at those who come near";
+    EXPECT_TRUE(isRepairedAfter([&] {
+        thread.Run([&] {
+            auto& field = Ann().field;
+            for (const MapObjId& foe : foes)
+                field.marches.Disband(field.Join(foe.owner, ""), foe);
+        });
     }));
     EXPECT_TRUE((AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = Ann().side.city})))
         << "it needn't be whole for that";

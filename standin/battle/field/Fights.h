@@ -17,6 +17,7 @@ public:
     void GoOn(Unit& unit, float seconds);
     // For another one.
     void LookAround(Unit& unit);
+    bool HasFoeInReach(const Unit& unit) { return NearestFoe(unit, unit.state.objAttr.range) != nullptr; }
     // A gun hits a place again and again, until only ruins are there or it is told something else.
     void Shell(Unit& gun, const qv::Vector2D& place);
     void GoOnShelling(Unit& gun, float seconds);
