@@ -190,6 +190,11 @@ TEST_F(JoinTest, TheBackKeyFirstClosesWhatLiesOnTop)
     EXPECT_FALSE(page->JoinGangTypeBox->IsOpen());
     Settle();
     EXPECT_TRUE(IsOpen<PanelJoinGangMain>()) << "what was typed is not lost";
+    page->GangName->SetTooltip("How others call you");
+    Click(page->GangName);
+    Device::BackKey().Raise();
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelJoinGangMain>()) << "the tooltip went";
     Device::BackKey().Raise();
     Settle();
     EXPECT_FALSE(IsOpen<PanelJoinGangMain>());

@@ -291,7 +291,7 @@ bool Stage::Take(const InputEvent& event)
     const Vector2 place = event.place / GetScale();
     switch (event.kind) {
     case InputEvent::Kind::TouchBegin:
-        if (tooltip) tooltip->Destroy();
+        HideTooltip();
         if (focus && NodeAt(place) != focus) SetFocus({});
         return Touch::Begin(event.finger, place, event.time), true;
     case InputEvent::Kind::TouchMove:
@@ -350,6 +350,13 @@ void Stage::FocusNext(bool back)
     const size_t count = inputs.size(),
                  now = static_cast<size_t>(std::ranges::find(inputs, focus.Get()) - inputs.begin());
     if (now < count) SetFocus(inputs[(now + (back ? count - 1 : 1)) % count]);
+}
+
+bool Stage::HideTooltip()
+{
+    if (!tooltip) return false;
+    tooltip->Destroy();
+    return true;
 }
 
 void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)

@@ -40,6 +40,8 @@ public:
     // The next input of the same window, or the one before; after the last comes the first.
     static void FocusNext(bool back = false);
 
+    // Tells whether there was a tooltip.
+    static bool HideTooltip();
     // Widgets fill it in.
     static inline Ref<Container> (*MakeTooltip)(const std::string& text) = nullptr;
 

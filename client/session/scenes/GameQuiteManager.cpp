@@ -38,7 +38,7 @@ static Ref<ui::Node> FindButton(const Ref<ISkeinPanel>& panel, std::string_view 
     return bound == data->EventBindData.end() ? nullptr : SkeinManager::FindNodeById(panel->Panel, bound->path);
 }
 
-// A list that has dropped down lies over all windows. What shows a tooltip takes no touches.
+// A list that has dropped down lies over all windows.
 static bool CloseDropDown()
 {
     const Ref<ui::Container> root = ui::Stage::GetRoot();
@@ -62,7 +62,7 @@ static bool PressWayBack()
 
 void GameQuiteManager::OnBackKey()
 {
-    if (CloseDropDown()) return;
+    if (ui::Stage::HideTooltip() || CloseDropDown()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
