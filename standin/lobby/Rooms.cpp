@@ -33,6 +33,7 @@ struct Room {
     int32_t battlefield;
     bool hasBegun = false;
     std::vector<int64_t> members{}; // the first leads
+    int64_t caller = 0;             // the alliance that has paid for it
 };
 
 // The lobby's rooms, by their numbers.
@@ -284,6 +285,7 @@ void Lobby::AnswerRooms(Answers& answers)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
             if (isAlliances) Call(world, *alliance, request.roleId, battlefields.Get(request.battlePrototypeId));
             room = &rooms.Open(request.battlePrototypeId);
+            if (isAlliances) room->caller = alliance->id;
         }
         enter(*room, request.roleId);
         client.Send<LobbyCreateRoomRep>({.roomType = request.roomType, .roomId = room->id});
@@ -322,12 +324,10 @@ void Lobby::AnswerRooms(Answers& answers)
     });
     answers.On<LobbyLeaveRoomReq>([this](const auto& request, Peer& client) {
         if (const Room* room = RoomsOf(world).Find(request.roomId)) {
-            // The last one calls the battle off, and his alliance has its coins again.
-            const Battlefield* row = battlefields.Get(room->battlefield);
+            // The last one calls the battle off, and the alliance that has paid for it has its coins again.
             const bool isCalledOff = !room->hasBegun && room->members == std::vector{request.roleId};
-            Alliance* alliance = world.alliances.Of(request.roleId);
-            if (isCalledOff && alliance && row && row->memberType == Battlefield::Alliances)
-                alliance->money += CallPrice;
+            Alliance* alliance = world.alliances.Find(room->caller);
+            if (isCalledOff && alliance) alliance->money += CallPrice;
             DropBattle(request.roleId, room->battlefield);
         }
         Answer<LobbyLeaveRoomReq>(client);
@@ -354,6 +354,8 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyRoomIntoQueue>([this](const auto& request, Peer& client) {
         Room* room = RoomsOf(world).Find(request.roomId);
         if (!room) return Answer<LobbyRoomIntoQueue>(client, NoSuchRoom);
+        const bool isLeft = room->caller != 0 && !world.alliances.Of(request.roleId);
+        if (isLeft) return Answer<LobbyRoomIntoQueue>(client, WithoutAlliance);
         room->hasBegun = true;
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);

@@ -1,3 +1,4 @@
+#include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/view/PanelBuildingStateShown.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelCityHeadState.h"
@@ -42,6 +43,19 @@ TEST_F(BuildingsTest, RuinsOfferWhatThePlayerCanDoWithThem)
         EXPECT_EQ(icon ? icon->Panel->GetController("type")->GetSelectedPage() : "", offer)
             << id.owner << " " << id.instance << " in state " << state;
     }
+}
+
+TEST_F(BuildingsTest, AMarkLeavesWhatRuinsOfferToBeTapped)
+{
+    Enter({Unit(Id(Foe), {1200, 1700}, City)});
+    Find(Id(Foe))->SetExposed(true);
+    Find(Id(Foe))->SetState(1 << MapObjState::RUIN);
+    Pass(0.1);
+    Content::SetRows<TBattlefieldMarking>({{.id = 1}});
+    const auto mark = PanelGangMarking::Create({.label = 1, .pos = {1200, 1690}}, {}, true);
+    const auto order = [](const auto& panel) { return panel->Owner().template Get<ui::Host>()->GetOrder(); };
+    EXPECT_GT(order(Over<PanelCityHeadState>(Id(Foe))), order(mark));
+    mark->Owner().DestroyNow();
 }
 
 TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)

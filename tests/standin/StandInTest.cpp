@@ -386,6 +386,18 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
               1u);
 }
 
+TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
+{
+    Begin("member");
+    LogIn();
+    const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    EXPECT_EQ(room->retCode, 0);
+    EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1})->retCode), 0);
+    EXPECT_EQ((AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret),
+              standin::WithoutAlliance);
+}
+
 TEST_F(StandInTest, TheLogOfAnAllianceNamesWhatItsChiefHasDone)
 {
     Begin("chief");

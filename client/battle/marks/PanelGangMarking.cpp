@@ -28,6 +28,7 @@ Ref<PanelGangMarking> PanelGangMarking::Create(const PointMark& mark, Ref<Object
 {
     if (!KindOf(mark)) return {};
     const Ref<Object> anchor = Object::Make("GangMarking", parent);
+    anchor->SetPosition({mark.pos.x, Height, mark.pos.y}); // what lies nearer covers it
     const auto panel = UIManager::Instance()->AddSceneUI<PanelGangMarking>(anchor, ui::Host::Space::World);
     if (!panel) return {};
     panel->_canClick = canClick;

@@ -9,6 +9,9 @@
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/ui/panels/UIManager.h"
+#include "toolkit/stage/Host.h"
+
+#include <limits>
 
 using State = MapObjState;
 
@@ -80,6 +83,8 @@ void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
             UIManager::Instance()->AddSceneUI<PanelCityHeadState>(&_actor.Owner(), ui::Host::Space::World);
         if (!_panelCityHeadState) return;
         _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 15, 0}, {0, 38, 0}}, 1);
+        // It is there to be tapped, also where the alliance has set a mark.
+        _panelCityHeadState->Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
     }
     _panelCityHeadState->SetData(_actor.Id(), command);
 }
