@@ -82,6 +82,16 @@ protected:
         Settle();
     }
 
+    // The screen of a battle's techniques, and a mission that leads through it.
+    void ShowTechniques(const MissionguideConfig& mission)
+    {
+        Content::Add(InSource("tests/session/content"));
+        Content::SetRows<TMissionguideConfig>({mission});
+        Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+        screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
+        ui::Stage::GetRoot()->AddChild(screen);
+    }
+
     Ref<GuideManager> guide;
     Ref<ui::Container> screen;
     const MapObjId capital{.owner = 7, .instance = 1};
@@ -255,11 +265,7 @@ TEST_F(GuideTest, AMissionsGuideEndsWithItsBattle)
 // One step later, the window that has opened covers what the step was about. A tap beside the hand is enough of it.
 TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
 {
-    Content::Add(InSource("tests/session/content"));
-    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 9}});
-    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
-    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
-    ui::Stage::GetRoot()->AddChild(screen);
+    ShowTechniques({.id = 1, .type = 9});
     const Ref<ui::Node> button = SkeinManager::FindNodeById(screen, "/open");
     button->onClick.Add(&*guide, [](ui::Event&) { UIManager::Instance()->ShowTextDialog("Be brave."); });
     guide->InitMissionGuide(1);
@@ -277,11 +283,7 @@ TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
 
 TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
 {
-    Content::Add(InSource("tests/session/content"));
-    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 9}});
-    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
-    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
-    ui::Stage::GetRoot()->AddChild(screen);
+    ShowTechniques({.id = 1, .type = 9});
     guide->InitMissionGuide(1);
     Settle();
     const Ref<ui::Node> other = SkeinManager::FindNodeById(screen, "/n11_mmf7/n4_gzvr");
@@ -297,12 +299,8 @@ TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
 // The third technique of the second kind: its window opens on the first one.
 TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
 {
-    Content::Add(InSource("tests/session/content"));
-    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 14, .value2 = 30}});
     Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
-    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
-    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
-    ui::Stage::GetRoot()->AddChild(screen);
+    ShowTechniques({.id = 1, .type = 14, .value2 = 30});
     guide->InitMissionGuide(1);
     Settle();
     for (const char* path : {"/open", "/n11_mmf7/n4_gzvr", "/choices/@Index2/n91_rhu1"}) {

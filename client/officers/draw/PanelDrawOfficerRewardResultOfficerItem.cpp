@@ -11,7 +11,8 @@
 #include "config/tables/officer.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelDrawOfficerRewardResultOfficerItem, nodes(Officer, Goods, StateText), controllers(isConverted), transitions(t0, t1));
+PANEL(PanelDrawOfficerRewardResultOfficerItem, nodes(Officer, Goods, StateText), controllers(isConverted),
+      transitions(t0, t1));
 
 void PanelDrawOfficerRewardResultOfficerItem::SetData(Shared<DrawRewardBean> bean)
 {
