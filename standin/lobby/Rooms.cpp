@@ -354,8 +354,10 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyRoomIntoQueue>([this](const auto& request, Peer& client) {
         Room* room = RoomsOf(world).Find(request.roomId);
         if (!room) return Answer<LobbyRoomIntoQueue>(client, NoSuchRoom);
-        const bool isLeft = room->caller != 0 && !world.alliances.Of(request.roleId);
-        if (isLeft) return Answer<LobbyRoomIntoQueue>(client, WithoutAlliance);
+        // Its leader may have left the alliance that has paid for it.
+        const Alliance* own = world.alliances.Of(request.roleId);
+        if (room->caller != 0 && (!own || own->id != room->caller))
+            return Answer<LobbyRoomIntoQueue>(client, OthersBattle);
         room->hasBegun = true;
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);

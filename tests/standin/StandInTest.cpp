@@ -394,8 +394,12 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
         {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
     EXPECT_EQ(room->retCode, 0);
     EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1})->retCode), 0);
-    EXPECT_EQ((AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret),
-              standin::WithoutAlliance);
+    const auto begin = [&] {
+        return AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret;
+    };
+    EXPECT_EQ(begin(), standin::OthersBattle);
+    EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"})->retCode), 0);
+    EXPECT_EQ(begin(), standin::OthersBattle) << "another one has paid for it";
 }
 
 TEST_F(StandInTest, TheLogOfAnAllianceNamesWhatItsChiefHasDone)
