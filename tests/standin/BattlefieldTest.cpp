@@ -23,8 +23,8 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int Fighter = 1101, Transport = 1103, Warship = 1201;
-constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Fighter, Transport, Warship, 2005};
+constexpr int Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201;
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Engineers, Fighter, Bomber, Transport, Warship, 2005};
 
 TCombatWeaponInfo MakeWeapons()
 {
@@ -34,6 +34,7 @@ TCombatWeaponInfo MakeWeapons()
                                .armyType = id == Warship     ? 202
                                            : id == Transport ? 102
                                            : id == Fighter   ? 101
+                                           : id == Bomber    ? 103
                                                              : 0,
                                .awareRadius = 30,
                                .hpFactor = 100,
@@ -349,6 +350,34 @@ TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
         Pass(4);
         EXPECT_EQ(field.Find(gun)->shelled.has_value(), place != ruin) << "somebody may still come to a meadow";
     }
+}
+
+TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)
+{
+    const Vector2D start = PositionOf(tank), there{start.x, start.y + 60};
+    for (const int weapon : {1004, Bomber}) {
+        field.Drop(ann, weapon, start);
+        const MapObjId gun = field.Units().back().state.id;
+        field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, there);
+        EXPECT_FALSE(field.Find(gun)->shelled);
+        Pass(7);
+        EXPECT_EQ(field.Find(gun)->shelled.has_value(), weapon == Bomber);
+        EXPECT_NEAR(Distance(PositionOf(gun), there), weapon == Bomber ? 0 : 60, 0.1);
+    }
+}
+
+// Also the one whose number means something else to other troops.
+TEST_F(BattlefieldTest, EngineersBuildWhateverTheyAreTold)
+{
+    const Vector2D start = PositionOf(tank);
+    field.Drop(ann, Engineers, start);
+    const MapObjId army = field.Units().back().state.id;
+    const size_t before = field.Units().size(), jobs = 25;
+    for (size_t i = 0; i < jobs; ++i) {
+        field.engineers.Assign(ann, {.army = army, .weapon = 2005, .place = start}, false);
+        Pass(1);
+    }
+    EXPECT_EQ(field.Units().size(), before + jobs);
 }
 
 TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)

@@ -1097,9 +1097,10 @@ TEST_F(BattleOffersTest, WhoeverBeginsHasWeaponsToRefillAllHisTroops)
     const auto costs = content.ReadTable<TArmyProductCost>("tarmy_product_cost");
     thread.Run([&] {
         Purse::Goods stock = standin::StockOf(Ann());
-        for (const auto& unit : Ann().field.Units())
-            if (const auto* cost = unit.state.id.owner == 1 ? costs.Get(unit.state.objAttr.weaType) : nullptr)
-                EXPECT_GT(stock[cost->goodsId], 0) << cost->weaponId;
+        for (const auto& unit : Ann().field.Units()) {
+            const auto* cost = unit.state.id.owner == 1 ? costs.Get(unit.state.objAttr.weaType) : nullptr;
+            EXPECT_TRUE(!cost || stock[cost->goodsId] > 0) << unit.state.objAttr.weaType;
+        }
     });
 }
 

@@ -54,8 +54,8 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
 {
     constexpr float Capture = 6; // seconds
     const Unit* goal = Find(order.targetId);
-    if (order.moveType == MapObjState::SpecialBehavior1)
-        Bases::IsCarrier(unit) ? bases.PutDown(unit, order.despos) : behaviours.DigIn(unit);
+    if (order.eventType == Marches::Hold)
+        behaviours.Arrive(unit, order.moveType, order.despos);
     else if (order.eventType == Marches::Enter && goal && TakesIn(*goal, unit))
         unit.house = order.targetId;
     else if (order.eventType == Marches::Capture && goal && Has(goal->state, MapObjState::RUIN))

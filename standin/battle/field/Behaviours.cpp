@@ -1,5 +1,7 @@
 #include "standin/battle/field/Behaviours.h"
 
+#include "standin/battle/field/Places.h"
+
 namespace standin {
 
 using namespace qv;
@@ -17,13 +19,32 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
             {.eventType = Marches::Hold, .despos = isHere ? unit->state.curpos : place, .moveType = behaviour});
     case MapObjState::SpecialBehavior2:
         return isHere ? works.Start(*unit, MapObjState::Executing2, LookingAround, [](Unit&) {})
-                      : fights.Shell(*unit, place);
+                      : Bombard(side, *unit, place);
     case MapObjState::STATE_FLOATINGUP:
         return works.End(*unit);
     case MapObjState::STATE_DIVING:
     case MapObjState::STATE_SNEAKATTACK:
         return DigIn(*unit);
     }
+}
+
+void Behaviours::Arrive(Unit& unit, int32_t behaviour, const Vector2D& place)
+{
+    if (behaviour == MapObjState::SpecialBehavior2) return fights.Shell(unit, place);
+    if (behaviour != MapObjState::SpecialBehavior1) return;
+    Bases::IsCarrier(unit) ? bases.PutDown(unit, place) : DigIn(unit);
+}
+
+void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
+{
+    constexpr int32_t Bombers = 103; // army type
+    EnterAttr& state = gun.state;
+    if (Distance(place, state.curpos) <= state.objAttr.range) return fights.Shell(gun, place);
+    if (state.objAttr.orgType != Bombers) return; // artillery stays where it is
+    marches.Order(side, state.id,
+                  {.eventType = Marches::Hold, .despos = place, .moveType = MapObjState::SpecialBehavior2});
+    state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior2;
+    forces.TellChange(gun);
 }
 
 void Behaviours::DigIn(Unit& unit)

@@ -213,9 +213,6 @@ void Fights::Devastate(int64_t by, int32_t area, float damage)
 
 void Fights::Shell(Unit& gun, const Vector2D& place)
 {
-    constexpr int32_t Bombers = 103; // their army type; they fly there
-    const MapObjAttr& kind = gun.state.objAttr;
-    if (kind.orgType != Bombers && Distance(place, gun.state.curpos) > kind.range) return;
     gun.orders.clear();
     gun.target.reset();
     marches.Halt(gun);

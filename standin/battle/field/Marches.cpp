@@ -211,7 +211,9 @@ void Marches::SetOut(Unit& unit, const std::vector<Vector2D>& places)
 void Marches::Halt(Unit& unit)
 {
     // That it has stopped tells clients where it is, and nothing else.
-    const bool didMore = Has(unit.state, MapObjState::ATTACK) || Has(unit.state, MapObjState::SpecialBehavior1);
+    constexpr int32_t More =
+        1 << MapObjState::ATTACK | 1 << MapObjState::SpecialBehavior1 | 1 << MapObjState::SpecialBehavior2;
+    const bool didMore = unit.state.objAttr.curState.value & More;
     unit.state.destList.clear();
     forces.SetState(unit, MapObjState::IDLE);
     if (didMore)
