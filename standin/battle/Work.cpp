@@ -39,16 +39,22 @@ static bool IsFiredAt(const Battlefield& field, const MapObjId& building)
     });
 }
 
+// Buildings whose repair the player has stopped stay as they are until they are hit again: with how many hit points.
+struct StoppedRepairs : qvio::Map<MapObjId, int32_t> {};
+
 // Who has chosen so needn't repair his buildings himself, as long as he can pay. Facilities wait for engineers, and
 // what is being repaired doesn't fire: foes come first.
 static void RepairByItself(Player& player, const Purse::Goods& price)
 {
     const int32_t* chosen = player.role.Kept<BattleSettings>().values.Get(EBattleSettingType::AutoRepair);
     if (!chosen || *chosen != 1) return;
+    const StoppedRepairs& stopped = player.Kept<StoppedRepairs>();
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& building = unit.state;
         const bool isOwn = building.id.owner == player.roleId && BranchOf(building) != Branch::Facility;
         if (!isOwn || !player.field.works.CanWorkOn(player.side, building.id, MapObjState::Repairing)) continue;
+        const int32_t* left = stopped.Get(building.id);
+        if (left && *left == building.objAttr.curHp) continue;
         if (IsFiredAt(player.field, building.id) || player.field.fights.HasFoeInReach(unit)) continue;
         if (Pay(player, price) != 0) continue;
         player.field.works.WorkOn(player.side, building.id, MapObjState::Repairing, price);
@@ -114,6 +120,8 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
         const auto paid = player.field.works.GiveUp(player.side, order.id);
         if (paid) Give(player, HalfOf(*paid), order.id);
+        if (paid && order.type == MapObjState::Repairing)
+            player.Kept<StoppedRepairs>()[order.id] = player.field.Find(order.id)->state.objAttr.curHp;
         client.Send<CancelProcessRes>({.code = paid ? 0 : int32_t{NotUsable}, .id = order.id});
     });
     // In crystals.

@@ -1334,11 +1334,11 @@ TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatStillFights)
 
 TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
 {
+    const auto hit = [this] { thread.Run([&] { Ann().field.bases.Hurt(Ann().side.city, 0.3f); }); };
     const auto isRepairedAfter = [this](const std::function<void()>& choice) {
         choice();
         Hear<SynRoleInfo>([&] {
             thread.Run([&] {
-                Ann().field.bases.Hurt(Ann().side.city, 0.5f);
                 Ann().told = {};
                 Ann().battle.nextLook = 0;
             });
@@ -1348,7 +1348,7 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
             [&] { isRepaired = standin::Has(Ann().field.Find(Ann().side.city)->state, MapObjState::Repairing); });
         return isRepaired;
     };
-    EXPECT_FALSE(isRepairedAfter([] {}));
+    EXPECT_FALSE(isRepairedAfter(hit));
     std::vector<MapObjId> foes;
     EXPECT_FALSE(isRepairedAfter([&] {
         AskBattle<LogicSaveSettingReq, LogicSaveSettingRep>({.saveMap = {{EBattleSettingType::AutoRepair, 1}}});
@@ -1368,6 +1368,10 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
                 field.marches.Disband(field.Join(foe.owner, ""), foe);
         });
     }));
+    EXPECT_FALSE(isRepairedAfter([&] {
+        AskBattle<CancelProcessReq, CancelProcessRes>({.type = MapObjState::Repairing, .id = Ann().side.city});
+    })) << "whoever stops it would pay anew each time";
+    EXPECT_TRUE(isRepairedAfter(hit));
     EXPECT_TRUE((AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = Ann().side.city})))
         << "it needn't be whole for that";
 }
