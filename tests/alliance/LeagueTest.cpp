@@ -53,6 +53,9 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     EXPECT_THAT(battles[3], testing::Not(HasSubstr("3/6")));
     Click(page, "OnBtnEnterBattle");
     EXPECT_TRUE(page->Input->IsFocused()) << "a number is missing";
+    page->Input->SetText("9999999999");
+    Click(page, "OnBtnEnterBattle");
+    EXPECT_EQ(TakeNotice(), "There is no such battle any more.");
     const auto click = [&](int index, const char* name) {
         Click(page->ItemList->GetChild(index)->Owner().Get<SkeinPanel>(), name);
     };

@@ -5,6 +5,7 @@
 #include "client/session/scenes/BattleEntry.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "toolkit/stage/Stage.h"
 
@@ -50,7 +51,8 @@ void PanelGangBattle::UpdateView()
 void PanelGangBattle::OnBtnEnterBattle(ui::Event&)
 {
     _enterBattleId = Input->GetText();
+    if (_enterBattleId.empty()) return ui::Stage::SetFocus(Input);
     const auto id = config::ReadInt(_enterBattleId);
-    if (!id) return ui::Stage::SetFocus(Input);
+    if (!id) return ErrCodeManager::ShowServerError(ErrCodeManager::NoSuchBattle);
     if (const auto entry = BattleEntry::Instance()) entry->RequestEnterBattle(*id);
 }

@@ -8,7 +8,6 @@
 
 void RelationAnswer::Send(ResponseRelation::Data answer)
 {
-    constexpr int32_t NoSuchBattle = 326;
     answer.roleId = Session::RoleId();
     if (GameDataManager::IsInBattle()) return SocketWorker::Instance()->SendProtocol<ResponseRelation>(answer);
     const auto lobby = LobbyScreen::Current();
@@ -22,5 +21,5 @@ void RelationAnswer::Send(ResponseRelation::Data answer)
                                                                                  battle->_ip + ":" + battle->_port);
                 return;
             }
-    ErrCodeManager::ShowServerError(NoSuchBattle);
+    ErrCodeManager::ShowServerError(ErrCodeManager::NoSuchBattle);
 }

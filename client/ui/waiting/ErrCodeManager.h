@@ -12,7 +12,7 @@
 // replies and those to orders say it shows by itself.
 class ErrCodeManager : public Component {
 public:
-    static constexpr int32_t BattleOver = 292;
+    static constexpr int32_t BattleOver = 292, NoSuchBattle = 326;
     static void ShowServerError(int32_t code);
     // Whether it shows by itself what such a reply says.
     static bool TellsOf(const qvio::Body& reply);
