@@ -154,7 +154,8 @@ static Outcome::Gang Describe(const Battle& battle, int64_t alliance)
     int32_t experience = 0;
     for (const auto& [id, player] : battle.players)
         if (player.side.alliance == alliance) experience += player.staff.earned;
-    return {(*own)->_name, (*own)->gangFlagBean._gangIcon, (*own)->rank, (*own)->resultScore, experience};
+    return {(*own)->_name,  (*own)->gangFlagBean._gangIcon, (*own)->rank, (*own)->resultScore, experience,
+            (*own)->cityNum};
 }
 
 namespace {
@@ -244,7 +245,7 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
         const Alliance* known = world.alliances.Find(alliance->gangId);
         if (!known) continue;
         AllianceRecord& record = AllianceRecord::Of(world, *known);
-        record.CountBattle(gained.rank, gained.score, gained.experience);
+        record.CountBattle(gained);
         record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUGHT", std::to_string(gained.rank), battle.row._name);
     }
     world.Kept<Battles>().End(battle.id);

@@ -57,14 +57,15 @@ std::vector<qvio::Shared<Log>> AllianceRecord::Notices() const
     return all;
 }
 
-void AllianceRecord::CountBattle(int32_t place, int32_t score, int32_t experience)
+void AllianceRecord::CountBattle(const Outcome::Gang& gained)
 {
     past.battles++;
-    past.firstPlaces += place == 1;
-    past.secondPlaces += place == 2;
-    past.thirdPlaces += place == 3;
-    past.score += score;
-    past.experience += experience;
+    past.firstPlaces += gained.rank == 1;
+    past.secondPlaces += gained.rank == 2;
+    past.thirdPlaces += gained.rank == 3;
+    past.cities += gained.cities;
+    past.score += gained.score;
+    past.experience += gained.experience;
     past.level += past.experience / ExperiencePerLevel;
     past.experience %= ExperiencePerLevel;
 }

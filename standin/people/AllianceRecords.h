@@ -2,6 +2,7 @@
 
 #include "protocol/messages/lobby/log.h"
 #include "protocol/messages/ls/login_log.h"
+#include "standin/world/Outcome.h"
 #include "standin/world/World.h"
 
 #include <algorithm>
@@ -26,10 +27,10 @@ struct AllianceRecord {
     // What its battles have brought, also before this game began.
     struct Past {
         int32_t level = 1, experience = 0, score = 0;
-        int32_t battles = 0, firstPlaces = 0, secondPlaces = 0, thirdPlaces = 0;
+        int32_t battles = 0, firstPlaces = 0, secondPlaces = 0, thirdPlaces = 0, cities = 0;
     } past;
     static constexpr int32_t ExperiencePerLevel = 1000;
-    void CountBattle(int32_t place, int32_t score, int32_t experience);
+    void CountBattle(const Outcome::Gang& gained);
     std::vector<int64_t> applicants;                                    // roles
     std::map<int32_t, std::vector<qvio::Shared<qv::LobbyLog>>> log;     // by type
     std::map<int32_t, std::map<int32_t, bool>> privileges = Defaults(); // by duty

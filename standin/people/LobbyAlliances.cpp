@@ -59,7 +59,13 @@ void Populate(World& world)
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
         record.rule = each.rule;
         record.founded -= YearsAgo;
-        record.past = {.level = 2, .experience = 340, .score = 1200, .battles = 7, .firstPlaces = 1, .thirdPlaces = 2};
+        record.past = {.level = 2,
+                       .experience = 340,
+                       .score = 1200,
+                       .battles = 7,
+                       .firstPlaces = 1,
+                       .thirdPlaces = 2,
+                       .cities = 9};
     }
 }
 
@@ -324,7 +330,8 @@ void AnswerTournament(World& world)
                             ._name = own->name,
                             ._leader = AllianceRecord::LeaderOf(world, *own),
                             .championCount = past.firstPlaces,
-                            .cupNum = past.firstPlaces + past.secondPlaces + past.thirdPlaces};
+                            .cupNum = past.firstPlaces + past.secondPlaces + past.thirdPlaces,
+                            .totalCityCnt = past.cities};
             if (request.page == reply.totalPage) reply.tournamentGangScoreRankInfoList.push_back(Share(reply.myRank));
         }
         client.Send<TournamentGangScoreRankInfoRep>(reply);

@@ -31,7 +31,7 @@ struct Outcome {
     std::map<int32_t, int32_t> spent{};
     struct Gang {
         std::string name{}, badge{};
-        int32_t rank = 0, score = 0, experience = 0;
+        int32_t rank = 0, score = 0, experience = 0, cities = 0;
     };
     Gang own{}, champion{}; // no name: none
 

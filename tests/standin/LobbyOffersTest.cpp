@@ -434,7 +434,7 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
 
 TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
 {
-    standin::AllianceRecord::Of(world, *world.alliances.Of(ann.id)).CountBattle(1, 2500, 0);
+    standin::AllianceRecord::Of(world, *world.alliances.Of(ann.id)).CountBattle({.rank = 1, .score = 2500});
     std::map<int64_t, std::pair<int32_t, int32_t>> open, ranked;
     for (const auto& alliance : Ask<LobbyGangRankReq, LobbyGangRankRep>({}).gangRanks)
         open[alliance->gangId] = {alliance->rankId, alliance->score};

@@ -382,6 +382,7 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(std::pair(alliance->enterBattleCount, alliance->championNum), std::pair(1, 1));
     const auto tournament = AskLobby<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>({.roleId = 1});
     EXPECT_EQ(tournament->myRank.championCount, 1);
+    EXPECT_GT(tournament->myRank.totalCityCnt, 0);
     EXPECT_EQ((AskLobby<LobbyGangLogListReq, LobbyGangLogListRep>({.roleId = 1, .type = LobbyLog::eGang})->logs.size()),
               1u);
 }
