@@ -318,9 +318,11 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
-    Catalogue::Renew(tab.gifts);
     SetSeen(tab.gifts);
-    Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
+    // What isn't offered now may be again later.
+    Gifts offered = tab.gifts;
+    Catalogue::Renew(offered);
+    Give(page, offered, std::exchange(_locatetoGiftId, 0));
 }
 
 void PanelEvents::ShowNextChapter(const DeadlineActiveInfo& claimed)

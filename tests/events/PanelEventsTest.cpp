@@ -167,13 +167,15 @@ TEST_F(EventsTest, ATakenPresentStaysAway)
     server.Answer<CompressLobbyActivityPageInfoReq>(page);
     UIManager::Instance()->OpenPanel("PanelEvents", 82);
     Settle();
-    const auto cards = [] { return PageOf<PanelEventsGiftStore>()->GItemList->CountChildren(); };
-    EXPECT_EQ(cards(), 2);
-    Catalogue::Instance()->OnGetGemShopRep(
-        {.gemItems = {Share(GemItemBean{.itemId = 83, .type = Catalogue::FreeGift, .productId = 83})}});
-    server.Send(LobbyRoleActivityListRep::Data{});
-    Settle();
-    EXPECT_EQ(cards(), 1);
+    const auto cardsOf = [&](std::vector<Shared<PageGemItemBean>> listed) {
+        page.gemShop.gemItems = std::move(listed);
+        server.Answer<CompressLobbyActivityPageInfoReq>(page);
+        PanelEvents::SendLobbyActivityPageInfoReq();
+        Settle();
+        return PageOf<PanelEventsGiftStore>()->GItemList->CountChildren();
+    };
+    EXPECT_EQ(cardsOf({bag(83)}), 1);
+    EXPECT_EQ(cardsOf({bag(82), bag(83)}), 2) << "it is there anew the next day";
 }
 
 TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
