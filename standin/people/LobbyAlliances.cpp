@@ -368,8 +368,13 @@ void AnswerRecord(World& world)
         LogChange(world, role, "##PRIVILEGE_BADGE");
         client.Send<LobbyChangeBadgeRep>({});
     });
-    world.On<LobbyBadgeListReq>([](const auto&, Role&, Peer& client) {
-        client.Send<LobbyBadgeListRep>({.specialBadgeMap = {{SpecialBadge, 3 * Day}, {LastingBadge, -1}}});
+    // Those that it has won.
+    world.On<LobbyBadgeListReq>([&world](const auto&, Role& role, Peer& client) {
+        const Alliance* own = world.alliances.Of(role.id);
+        LobbyBadgeListRep::Data reply;
+        if (own && AllianceRecord::Of(world, *own).past.firstPlaces > 0)
+            reply.specialBadgeMap = {{SpecialBadge, 3 * Day}, {LastingBadge, -1}};
+        client.Send<LobbyBadgeListRep>(reply);
     });
     world.On<LobbyGangSetApplyStrategy>([&world](const auto& request, Role& role, Peer& client) {
         const bool may = AllianceRecord::May(world, role.id, AllianceRecord::SetRule);

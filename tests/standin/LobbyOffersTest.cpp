@@ -434,6 +434,8 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
 
 TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
 {
+    const auto won = [this] { return Ask<LobbyBadgeListReq, LobbyBadgeListRep>({}).specialBadgeMap.size(); };
+    EXPECT_EQ(won(), 0u);
     standin::AllianceRecord::Of(world, *world.alliances.Of(ann.id)).CountBattle({.rank = 1, .score = 2500});
     std::map<int64_t, std::pair<int32_t, int32_t>> open, ranked;
     for (const auto& alliance : Ask<LobbyGangRankReq, LobbyGangRankRep>({}).gangRanks)
@@ -447,6 +449,7 @@ TEST_F(LobbyOffersTest, AnAllianceHasOneScoreAndPlaceInAllLists)
     EXPECT_EQ(own.gangFlagBean.scoreLevel, 4) << "the next one takes 3000 points";
     const auto members = Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>({.roleIds = {ann.id}}).gangRoles;
     EXPECT_EQ(members.at(ann.id)->gangFlagBean.scoreLevel, 4) << "also in the chat";
+    EXPECT_GT(won(), 0u);
 }
 
 TEST_F(LobbyOffersTest, RankedBattlesLeadAVeteranUpTheLadder)
