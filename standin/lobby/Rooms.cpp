@@ -357,7 +357,7 @@ void Lobby::AnswerRooms(Answers& answers)
         // Its leader may have left the alliance that has paid for it.
         const Alliance* own = world.alliances.Of(request.roleId);
         if (room->caller != 0 && (!own || own->id != room->caller))
-            return Answer<LobbyRoomIntoQueue>(client, OthersBattle);
+            return Answer<LobbyRoomIntoQueue>(client, CalledByOthers);
         room->hasBegun = true;
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);

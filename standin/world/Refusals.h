@@ -56,7 +56,8 @@ enum Refusals : int32_t {
     RankTooLow,
     OthersBattle,
     OwnConquest,
-    NotInRuins
+    NotInRuins,
+    CalledByOthers
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -398,9 +398,9 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
     const auto begin = [&] {
         return AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret;
     };
-    EXPECT_EQ(begin(), standin::OthersBattle);
+    EXPECT_EQ(begin(), standin::CalledByOthers);
     EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"})->retCode), 0);
-    EXPECT_EQ(begin(), standin::OthersBattle) << "another one has paid for it";
+    EXPECT_EQ(begin(), standin::CalledByOthers) << "another one has paid for it";
 }
 
 TEST_F(StandInTest, TheLogOfAnAllianceNamesWhatItsChiefHasDone)
