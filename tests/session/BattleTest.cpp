@@ -105,6 +105,20 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_FALSE(GameDataManager::IsInBattle());
 }
 
+// The ground of the old view may still be laid then.
+TEST_F(BattleTest, OnlyTheNewConnectionLeadsBackIntoTheBattle)
+{
+    EnterBattle();
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, SynRoleView::PROTOCOL_TYPE,
+                                      qvio::ToBytes(SynRoleView::Data{}).View());
+    Loop::Frame();
+    Expect("there is no connection"); // the battle's screen goes on asking
+    UIManager::Instance()->OnReConnectInBattle();
+    Pass(0.1);
+    EXPECT_FALSE(Game::Instance()->IsEnterWorld && !SocketWorker::Instance()->BattleConnected());
+    WaitForWorld();
+}
+
 TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
 {
     EnterBattle();

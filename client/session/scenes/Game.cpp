@@ -152,7 +152,8 @@ void Game::OnSynRoleView(const SynRoleView::Data& view)
 {
     _mapId = view.mapId;
     BattleScene::Current().SetViewParam(view.view);
-    StartRoutine(CheckSynRoleView());
+    _viewing.Stop();
+    _viewing = StartRoutine(CheckSynRoleView());
 }
 
 Routine Game::CheckSynRoleView()
@@ -239,6 +240,7 @@ Routine Game::ReLogin()
     const Waiting waiting(UIWaitingEndType::Login);
     // What the old connection still has to say must not lead back into the world.
     SocketWorker::Instance()->DisconnectBattleField();
+    _viewing.Stop();
     IsEnterWorld = _synRoleViewOk = false;
     _data = nullptr;
     PlayerInfo& player = PlayerManager::MainPlayer();

@@ -77,6 +77,7 @@ private:
     bool _synGangRelationsOk = false;
     bool _showTopLayer = true;
     std::optional<MapId> _mapId;
+    Routine _viewing; // until the ground of the player's view is there
     Ref<LogoGateway> _logoGateway;
     Shared<LobbyLoginRep::Data> _data; // of the login on the way back
     Attempt _entry;                    // into the world, or back into it
