@@ -1499,6 +1499,15 @@ TEST_F(BattleOffersTest, WhoeverDoesntLookAtTheResearchHearsThatItIsDone)
     EXPECT_TRUE(Hear<BattleTechTreesRep>(PassAMinute)->battleTechTreesMap.contains(Repel));
 }
 
+TEST_F(BattleOffersTest, WhoeverComesBackHearsWhichSkillsStillRecover)
+{
+    constexpr int32_t Repel = 1, Tank = 5;
+    AskBattle<UserSkillReq, UserSkillRep>({.skillId = Repel, .instanceId = Tank});
+    const auto told = AskBattle<SelectBattleTechTreesReq, ArmySkillRep>({}); // the battle's screen asks so
+    ASSERT_TRUE(told && told->armys.Get(Tank));
+    EXPECT_TRUE((*told->armys.Get(Tank))->skilMap.Get(Repel));
+}
+
 TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
 {
     const auto offer = AskBattle<PlayerCityListReq, PlayerCityListRes>({.tradeId = Find(standin::Weapon::Works)});

@@ -76,6 +76,18 @@ void TellFinished(Player& player, const Tables& tables)
     if (client && research.techs.size() != research.told) Tell(player, tables, *client);
 }
 
+void TellCooldowns(Player& player, Peer& client)
+{
+    ArmySkillRep::Data reply;
+    for (const auto& [unit, skills] : player.Kept<BattleResearch>().readyAt) {
+        SkillMapBean left;
+        for (const auto& [skill, ready] : skills)
+            if (ready > Now()) left.skilMap[skill] = ready - Now();
+        reply.armys[unit] = Share(left);
+    }
+    client.Send<ArmySkillRep>(reply);
+}
+
 // The client has two ways to pay.
 Purse::Goods PriceOf(const BattleTechTreesCost& cost, int32_t costType)
 {
@@ -99,8 +111,11 @@ static const BattleFeature battleTechs([](BattleServer& server) {
                                               server.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
                                               server.content.ReadTable<TSkillWeapon>("tskill_weapon")});
     server.EachSecond([tables](Player& player) { TellFinished(player, *tables); });
-    server.On<SelectBattleTechTreesReq>(
-        [tables](const auto&, Player& player, Peer& client) { Tell(player, *tables, client); });
+    // Whoever comes into the battle asks for what is researched, and for nothing else about skills.
+    server.On<SelectBattleTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
+        Tell(player, *tables, client);
+        TellCooldowns(player, client);
+    });
     server.On<UnlockBattleTechTreesReq>([tables](const auto& request, Player& player, Peer& client) {
         BattleResearch& research = player.Kept<BattleResearch>();
         const BattleTechTreesCost* cost = tables->costs.Get(request.id);
@@ -127,16 +142,7 @@ static const BattleFeature battleTechs([](BattleServer& server) {
         Tell(player, *tables, client);
     });
 
-    server.On<ArmySkillReq>([](const auto&, Player& player, Peer& client) {
-        ArmySkillRep::Data reply;
-        for (const auto& [unit, skills] : player.Kept<BattleResearch>().readyAt) {
-            SkillMapBean left;
-            for (const auto& [skill, ready] : skills)
-                if (ready > Now()) left.skilMap[skill] = ready - Now();
-            reply.armys[unit] = Share(left);
-        }
-        client.Send<ArmySkillRep>(reply);
-    });
+    server.On<ArmySkillReq>([](const auto&, Player& player, Peer& client) { TellCooldowns(player, client); });
     server.On<UserSkillReq>([tables](const auto& request, Player& player, Peer& client) {
         const SkillWeapon* skill = tables->skills.Get(request.skillId);
         int64_t& ready = player.Kept<BattleResearch>().readyAt[request.instanceId][request.skillId];
