@@ -3,6 +3,7 @@
 #include "config/tables/gang.h"
 #include "protocol/messages/common/kinds.h"
 #include "standin/people/Membership.h"
+#include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
 
 #include <algorithm>
@@ -122,15 +123,16 @@ Alliance& AllianceRecord::Found(World& world, const Role& chief, const std::stri
     return alliance;
 }
 
-void AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
+int32_t AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
 {
     AllianceRecord& record = Of(world, alliance);
-    // Meanwhile another one may have taken him in, or others the last place.
-    const bool isPossible = !world.alliances.Of(role) && alliance.members.size() < MostMembers;
-    if (!std::erase(record.applicants, role) || !agrees || !isPossible) return;
+    if (agrees && IsFull(alliance)) return AllianceIsFull; // he waits on
+    if (!std::erase(record.applicants, role) || !agrees) return 0;
+    if (world.alliances.Of(role)) return HasAlliance; // another one has taken him in meanwhile
     world.alliances.Join(role, alliance);
     record.Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
     TellMembership(world, role);
+    return 0;
 }
 
 static void Leave(World& world, int64_t role, const char* how)

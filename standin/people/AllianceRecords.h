@@ -60,8 +60,9 @@ struct AllianceRecord {
     // With that role as its chief.
     static Alliance& Found(World& world, const Role& chief, const std::string& name, const std::string& badge,
                            int32_t rule, int32_t lowestLevel);
-    // Lets a role in that has applied, or turns it away.
-    static void Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
+    static bool IsFull(const Alliance& alliance) { return alliance.members.size() >= MostMembers; }
+    // Lets a role in that has applied, or turns it away. Gives 0, or why it can't come in.
+    static int32_t Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
     static void Quit(World& world, int64_t role);
     static void ExpelMember(World& world, int64_t role);
     // Tells the role's client that its alliance is another one now, or none.

@@ -44,6 +44,7 @@ int32_t InviteIntoAlliance(World& world, const Role& from, int64_t invited)
     if (!own) return NoAlliance;
     if (!role) return NobodyOfThatName;
     if (world.alliances.Of(invited)) return HasAlliance;
+    if (AllianceRecord::IsFull(*own)) return AllianceIsFull;
     if (role->Kept<Player>().isThere)
         role->Kept<Inbox>().Put(Invite(*own, 0));
     else
@@ -63,6 +64,9 @@ static const Feature invitations([](World& world) {
     world.On<LobbyHandleGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
         if (request.agree && world.alliances.Of(role.id))
             return Refuse<LobbyHandleGangInviteReq>(client, LeaveAllianceFirst);
+        const Alliance* inviting = world.alliances.Find(request.id);
+        if (request.agree && inviting && AllianceRecord::IsFull(*inviting))
+            return Refuse<LobbyHandleGangInviteReq>(client, AllianceIsFull);
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
             return each->id == request.id && each->type == Inbox::GangRequest;
         });

@@ -273,8 +273,7 @@ void AnswerJoining(World& world)
         Alliance* alliance = world.alliances.Find(request.gangId);
         if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.joinResult = Failed});
         if (world.alliances.Of(role.id)) return client.Send<LobbyApplyJoinGangRep>({.retCode = LeaveAllianceFirst});
-        if (alliance->members.size() >= AllianceRecord::MostMembers)
-            return client.Send<LobbyApplyJoinGangRep>({.retCode = AllianceIsFull});
+        if (AllianceRecord::IsFull(*alliance)) return client.Send<LobbyApplyJoinGangRep>({.retCode = AllianceIsFull});
         AllianceRecord& record = AllianceRecord::Of(world, *alliance);
         if (!record.Has(role.id)) record.applicants.push_back(role.id);
         const bool waits = record.rule == AllianceRecord::WaitsForApproval;
@@ -311,8 +310,9 @@ void AnswerJoining(World& world)
     world.On<LobbyGangApplyHandleReq>([&world](const auto& request, Role& role, Peer& client) {
         if (!AllianceRecord::May(world, role.id, AllianceRecord::AnswerApplications))
             return client.Send<LobbyGangApplyHandleRep>({.retCode = NotAllowed});
-        AllianceRecord::Decide(world, *world.alliances.Of(role.id), request.targetId, request.isAccept);
-        client.Send<LobbyGangApplyHandleRep>({.roleId = request.targetId});
+        client.Send<LobbyGangApplyHandleRep>(
+            {.retCode = AllianceRecord::Decide(world, *world.alliances.Of(role.id), request.targetId, request.isAccept),
+             .roleId = request.targetId});
     });
 }
 

@@ -550,6 +550,26 @@ TEST_F(LobbyOffersTest, AFriendInTheAllianceIsThereInBothLists)
     }
 }
 
+TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
+{
+    standin::Alliance& own = *world.alliances.Of(ann.id);
+    const auto invite = [this](const char* name) {
+        return Ask<LobbyGangInviteReq, LobbyRequestRes>({.targetRoleId = world.MakeAbsent(name).id}).ret;
+    };
+    const int64_t applicant = world.MakeAbsent("Late").id;
+    standin::AllianceRecord::Of(world, own).applicants = {applicant};
+    const auto accept = [&] {
+        return Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>({.isAccept = true, .targetId = applicant}).retCode;
+    };
+    for (int32_t members = 1; members < standin::AllianceRecord::MostMembers; members++)
+        EXPECT_EQ(invite("Early"), 0);
+    EXPECT_EQ(invite("Too late"), standin::AllianceIsFull);
+    EXPECT_EQ(accept(), standin::AllianceIsFull);
+    world.alliances.Leave(own.members.rbegin()->first);
+    EXPECT_EQ(accept(), 0);
+    EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
+}
+
 TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
 {
     constexpr int32_t GreatNames = 1120, TenDraws = 2, FilesOfAnother = 18212;

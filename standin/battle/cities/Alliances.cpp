@@ -132,7 +132,7 @@ static const BattleFeature alliances([](BattleServer& server) {
         Alliance* alliance = server.world.alliances.Find(request.gangId);
         if (server.world.alliances.Of(player.roleId))
             return client.Send<BattlefieldJoinGangApplyRes>({.result = LeaveAllianceFirst});
-        if (!alliance || alliance->members.size() >= AllianceRecord::MostMembers)
+        if (!alliance || AllianceRecord::IsFull(*alliance))
             return client.Send<BattlefieldJoinGangApplyRes>({.result = AllianceIsFull});
         AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
         if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
@@ -211,7 +211,9 @@ static const BattleFeature members([](BattleServer& server) {
         if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::AnswerApplications))
             return client.Send<BattlefiedlApproveGangRes>({.gangId = request.gangId, .result = NotAllowed});
         Alliance& own = *server.world.alliances.Of(player.roleId);
-        AllianceRecord::Decide(server.world, own, request.targetId, request.operationCode == 1);
+        if (const int32_t refusal =
+                AllianceRecord::Decide(server.world, own, request.targetId, request.operationCode == 1))
+            return client.Send<BattlefiedlApproveGangRes>({.gangId = own.id, .result = refusal});
         const auto applicant = player.battle.players.find(request.targetId);
         if (request.operationCode == 1 && applicant != player.battle.players.end()) {
             Enlist(server, applicant->second);
