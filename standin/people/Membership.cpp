@@ -31,6 +31,7 @@ namespace {
 
 struct Past {
     bool hadAlliance = false;
+    bool wasHere = false;
 };
 
 }
@@ -43,8 +44,10 @@ static const Feature membership([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data& reply) {
         const Alliance* alliance = world.alliances.Of(role.id);
         reply.honorInfo = HonorOf(world, role);
-        if (alliance) role.Kept<Past>().hadAlliance = true;
-        reply.firstJoinGang = role.Kept<Past>().hadAlliance;
+        Past& past = role.Kept<Past>();
+        // One that the role begins with brings nothing.
+        if (!std::exchange(past.wasHere, true)) past.hadAlliance = alliance != nullptr;
+        reply.firstJoinGang = past.hadAlliance || alliance;
         if (!alliance) return;
         reply.gangId = alliance->id;
         reply._gangName = alliance->name;

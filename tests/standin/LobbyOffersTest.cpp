@@ -19,6 +19,7 @@
 #include "protocol/messages/lobby/gang_tech.h"
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/giftPackage.h"
+#include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/officer_bag.h"
@@ -30,6 +31,7 @@
 #include "protocol/messages/lobby/role_activity.h"
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/social.h"
+#include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/lobby/tournament.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
@@ -99,6 +101,18 @@ protected:
             all[id] += count;
         std::erase_if(all, [](const auto& each) { return each.second == 0; });
         return all;
+    }
+    LobbyLoginRep::Data LogIn()
+    {
+        LobbyLoginRep::Data reply;
+        world.CompleteLogin(ann, reply);
+        return reply;
+    }
+    LobbySynPoolRep::Data Poll()
+    {
+        LobbySynPoolRep::Data reply;
+        world.CompletePoll(ann, reply);
+        return reply;
     }
     template <class Table>
     Table Read(const char* name) const
@@ -570,6 +584,17 @@ TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
     EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
 }
 
+TEST_F(LobbyOffersTest, TheFirstAllianceIsRewardedAlsoWhenItDecidesLater)
+{
+    world.alliances.Leave(ann.id);
+    LogIn();
+    world.alliances.Join(ann.id, *world.alliances.Find("Iron Legion"));
+    LogIn();
+    Poll();
+    const auto mails = Ask<LobbyMailListReq, LobbyMailListRes>({}).mailList;
+    EXPECT_EQ(std::ranges::count(mails, "##MAIL_FIRST_ALLIANCE", [](const auto& mail) { return mail->title(); }), 1);
+}
+
 TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
 {
     constexpr int32_t GreatNames = 1120, TenDraws = 2, FilesOfAnother = 18212;
@@ -614,11 +639,7 @@ TEST_F(LobbyOffersTest, TheLastPrizeForDrawsIsEarnedAgain)
 
 TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
 {
-    const auto poll = [this] {
-        LobbySynPoolRep::Data reply;
-        world.CompletePoll(ann, reply);
-        return reply.isRefreshRoleActiveBattles;
-    };
+    const auto poll = [this] { return Poll().isRefreshRoleActiveBattles; };
     const auto send = [this](int32_t type) {
         return Ask<LobbyFreeFightRegisterReq, LobbyFreeFightRegisterRes>({.registerType = type, .registerId = 1})
             .battleList;
