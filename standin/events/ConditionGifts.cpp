@@ -81,6 +81,7 @@ int32_t Buy(const TConditionGiftpackage& table, Role& role, int32_t id, bool isL
 
     auto& lobby = role.Kept<Offers>().lobby;
     if (id != Thanks) {
+        std::erase_if(lobby, [](const auto& each) { return each->id == Thanks; });
         lobby.push_back(Share(ConditionGiftInfo{Thanks, Now()}));
         role.Tell<LobbyConditionGiftRes>({.giftList = lobby});
     }

@@ -33,6 +33,7 @@
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/lobby/tournament.h"
+#include "protocol/messages/ls/giftPackage.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/people/AllianceRecords.h"
@@ -593,6 +594,20 @@ TEST_F(LobbyOffersTest, TheFirstAllianceIsRewardedAlsoWhenItDecidesLater)
     Poll();
     const auto mails = Ask<LobbyMailListReq, LobbyMailListRes>({}).mailList;
     EXPECT_EQ(std::ranges::count(mails, "##MAIL_FIRST_ALLIANCE", [](const auto& mail) { return mail->title(); }), 1);
+}
+
+TEST_F(LobbyOffersTest, HeadquartersThankWithOneGiftAtATime)
+{
+    constexpr int32_t Thanks = 2;
+    const auto count = [&] {
+        return std::ranges::count(Ask<LobbyConditionGiftReq, LobbyConditionGiftRes>({}).giftList, Thanks,
+                                  [](const auto& offer) { return offer->id; });
+    };
+    Ask<LobbyConditionGiftBuyReq, LobbyConditionGiftBuyRes>({.id = 1});
+    Ask<LogicConditionGiftBuyReq, LogicConditionGiftBuyRes>({.id = 3});
+    EXPECT_EQ(count(), 1) << "the client takes both out of its list at once";
+    Ask<LobbyConditionGiftBuyReq, LobbyConditionGiftBuyRes>({.id = Thanks});
+    EXPECT_EQ(count(), 0);
 }
 
 TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
