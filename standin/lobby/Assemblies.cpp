@@ -40,6 +40,8 @@ static const Feature assemblies([](World& world) {
                                                                                         LobbySynPoolRep::Data& reply) {
         Registration& own = role.Kept<Registration>();
         if (own.match == 0 || own.hasFailed || own.begins > Now()) return;
+        // The battle would take the place of a reward that waits.
+        if (role.Kept<RoleBattles>().Has(own.battlefield, LobbyBattlecopyBean::Ended)) return;
         own.match = 0;
         role.Kept<RoleBattles>().all[own.battlefield] = {.state = LobbyBattlecopyBean::Playing, .since = Now()};
         reply.isRefreshRoleActiveBattles = true;

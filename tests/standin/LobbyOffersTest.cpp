@@ -40,6 +40,7 @@
 #include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
 #include "tests/standin/TestContent.h"
 
@@ -670,5 +671,21 @@ TEST_F(LobbyOffersTest, AMatchBeginsAtItsHourForWhoeverIsStillRegistered)
     EXPECT_TRUE(poll());
     EXPECT_EQ(ann.Kept<standin::Inbox>().messages.back()->type, standin::Inbox::CanEnterBattle)
         << "and is told, also in another battle";
+    Clock::Release();
+}
+
+TEST_F(LobbyOffersTest, AMatchWaitsUntilTheRewardOfTheLastOneIsTaken)
+{
+    constexpr int32_t Rally = 5;
+    auto& battles = ann.Kept<standin::RoleBattles>();
+    battles.End({.id = 1, .battlefield = Rally});
+    Ask<LobbyFreeFightRegisterReq, LobbyFreeFightRegisterRes>({.registerType = 1, .registerId = 1});
+    Clock::Take(Clock::DeviceTime());
+    Clock::Pass(3600);
+    Poll();
+    EXPECT_TRUE(battles.Has(Rally, LobbyBattlecopyBean::Ended)) << "only its button leads there";
+    battles.all.erase(Rally);
+    Poll();
+    EXPECT_TRUE(battles.Has(Rally, LobbyBattlecopyBean::Playing));
     Clock::Release();
 }
