@@ -19,6 +19,7 @@ using namespace qv;
 namespace {
 
 constexpr int32_t GemsForADay = 30; // in place of the items that make up a day
+enum FirstDay { CanTake = 1, Taken };
 
 struct Today {
     int32_t month, day;
@@ -36,8 +37,9 @@ struct SignIns {
     int32_t month = 0;
     std::set<int32_t> days, totals;
     int32_t plainTimes = 0;
-    int32_t plainDay = 0; // of the last time
-    std::map<int32_t, int32_t> firstDays{{1, 1}, {2, 0}, {3, 0}};
+    int32_t plainDay = 0;                 // of the last time
+    std::map<int32_t, int32_t> firstDays; // on which the role was here
+    int64_t lastHere = 0;                 // days since 1970 (UTC)
 
     static SignIns& Of(Role& role)
     {
@@ -137,16 +139,21 @@ const Feature signIns([](World& world) {
                                                {LobbyRedSignRes::DAILYSIGNNEW, !own.days.contains(today)}}});
     });
 
-    world.OnLogin([](Role& role, LobbyLoginRep::Data& reply) {
-        for (const auto& [day, state] : SignIns::Of(role).firstDays)
+    world.OnLogin([tables](Role& role, LobbyLoginRep::Data& reply) {
+        SignIns& own = SignIns::Of(role);
+        const auto next = static_cast<int32_t>(own.firstDays.size()) + 1;
+        const bool isNewDay = std::exchange(own.lastHere, Now() / Day) != Now() / Day;
+        if (isNewDay && tables->firstDays.Get(next)) own.firstDays[next] = CanTake;
+        for (const auto& [day, state] : own.firstDays)
             reply.sevenLoginMap[day] = state;
     });
     world.On<LobbySevenLoginGetRewardReq>([tables](const auto& request, Role& role, Peer& client) {
-        enum { CanTake = 1, Taken };
-        int32_t& state = SignIns::Of(role).firstDays[request.day];
+        auto& days = SignIns::Of(role).firstDays;
+        const auto day = days.find(request.day);
+        if (day == days.end() || day->second != CanTake)
+            return client.Send<LobbySevenLoginGetRewarRes>({.code = NothingToClaim});
+        day->second = Taken;
         const ActivitySevendaysLogin* reward = tables->firstDays.Get(request.day);
-        if (state != CanTake || !reward) return client.Send<LobbySevenLoginGetRewarRes>({.code = NothingToClaim});
-        state = Taken;
         Give(role, {{reward->rewardsId, reward->rewardsNum}});
         client.Send<LobbySevenLoginGetRewarRes>({});
     });

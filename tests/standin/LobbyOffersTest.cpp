@@ -20,6 +20,7 @@
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/giftPackage.h"
 #include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/login_sign.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/officer_bag.h"
@@ -595,6 +596,22 @@ TEST_F(LobbyOffersTest, TheFirstAllianceIsRewardedAlsoWhenItDecidesLater)
     Poll();
     const auto mails = Ask<LobbyMailListReq, LobbyMailListRes>({}).mailList;
     EXPECT_EQ(std::ranges::count(mails, "##MAIL_FIRST_ALLIANCE", [](const auto& mail) { return mail->title(); }), 1);
+}
+
+TEST_F(LobbyOffersTest, EachOfTheFirstSevenDaysBringsItsReward)
+{
+    constexpr int32_t Day = 24 * 3600, CanTake = 1;
+    const auto rewards = Read<TActivitySevendaysLogin>("tactivity_sevendays_login");
+    Clock::Take(Clock::DeviceTime());
+    for (const ActivitySevendaysLogin& row : rewards._data) {
+        LogIn();
+        const auto days = LogIn().sevenLoginMap;
+        EXPECT_EQ(std::ranges::count(days, CanTake, [](const auto& day) { return day.second; }), 1) << row.id;
+        EXPECT_EQ((Change<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>({.day = row.id})),
+                  (Purse::Goods{{row.rewardsId, row.rewardsNum}}));
+        Clock::Pass(Day);
+    }
+    Clock::Release();
 }
 
 TEST_F(LobbyOffersTest, HeadquartersThankWithOneGiftAtATime)
