@@ -127,6 +127,22 @@ TEST_F(MessageCentreTest, QuestionsAreAnswered)
     EXPECT_FALSE(Text(page->GItemList->GetChild(0)).find("Accept") != std::string::npos);
 }
 
+TEST_F(MessageCentreTest, WhoeverAsksForTwoThingsHasTwoAnswers)
+{
+    constexpr int64_t Bo = 2; // his questions have his id
+    server.Answer<LobbyPushInfoReq>(
+        LobbyPushInfoRep::Data{.lobbyPushInfoList = {Push(Bo, PushMsgType::FriendRequest, "Bo asks"),
+                                                     Push(Bo, PushMsgType::SendBirdInviteIntoGroup, "Bo's group")}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    Click(page->GOtherBtn);
+    Press(page, 0, "OnAcceptBtnClick");
+    EXPECT_EQ(server.Last<LobbyHandleAddFriendReq>()->id, Bo);
+    Press(page, 1, "OnRefuseBtnClick");
+    ASSERT_TRUE(server.Last<LobbySendBirdHandleInviteReq>());
+    EXPECT_EQ(server.Last<LobbySendBirdHandleInviteReq>()->id, Bo);
+}
+
 // The list was on its way before the answer, and tells nothing about it.
 TEST_F(MessageCentreTest, AnOlderListOpensNoQuestionAgain)
 {

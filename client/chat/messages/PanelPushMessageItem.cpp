@@ -33,7 +33,7 @@ void PanelPushMessageItem::UpdateView()
     GTimeText->SetText(PanelPushMessages::GetTime(*_data));
     SetPage("isdot", _data->isNew);
     SetPage("check", PanelPushMessages::HasLook(type));
-    SetPage("relationship", !IsQuestion(type) ? "news" : _csMain->IsAnswered(_data->id) ? "answered" : "question");
+    SetPage("relationship", !IsQuestion(type) ? "news" : _csMain->IsAnswered(*_data) ? "answered" : "question");
 }
 
 void PanelPushMessageItem::OnLookBtnClick(ui::Event&)

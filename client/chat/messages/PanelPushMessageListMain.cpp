@@ -144,17 +144,18 @@ void PanelPushMessageListMain::OnPushSettingClick(ui::Event&)
 
 // --- Answers
 
-bool PanelPushMessageListMain::IsAnswered(int64_t id) const
+bool PanelPushMessageListMain::IsAnswered(const LobbyPushInfo& message) const
 {
-    return std::ranges::find(_answers, id, &Given::message) != _answers.end();
+    return std::ranges::any_of(
+        _answers, [&message](const Given& each) { return each.message == message.id && each.type == message.type; });
 }
 
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
-    if (IsAnswered(message->id)) return;
+    if (IsAnswered(*message)) return;
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
-    _answers.push_back({message->id, request, Clock::Now()});
+    _answers.push_back({message->id, message->type, request, Clock::Now()});
     if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
     TryUpdateView();
 }

@@ -20,7 +20,7 @@ public:
 
     // The player accepts or refuses.
     void OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts);
-    bool IsAnswered(int64_t id) const;
+    bool IsAnswered(const LobbyPushInfo& message) const;
 
 protected:
     void OnCreate() override;
@@ -46,6 +46,7 @@ private:
     std::set<PushMsgGroup> _seen; // groups whose tab the player has opened since the list came
     struct Given {
         int64_t message;
+        int32_t type;    // somebody's questions can have his id
         int32_t request; // that carried it
         double time;
     };
