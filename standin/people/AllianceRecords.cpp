@@ -123,6 +123,12 @@ Alliance& AllianceRecord::Found(World& world, const Role& chief, const std::stri
     return alliance;
 }
 
+int32_t AllianceRecord::WhyNot(World& world, const Alliance& alliance, const Role& applicant)
+{
+    if (IsFull(alliance)) return AllianceIsFull;
+    return applicant.rank.level < Of(world, alliance).lowestLevel ? int32_t{RankTooLow} : 0;
+}
+
 int32_t AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
 {
     AllianceRecord& record = Of(world, alliance);

@@ -61,6 +61,8 @@ struct AllianceRecord {
     static Alliance& Found(World& world, const Role& chief, const std::string& name, const std::string& badge,
                            int32_t rule, int32_t lowestLevel);
     static bool IsFull(const Alliance& alliance) { return alliance.members.size() >= MostMembers; }
+    // Why it takes no application of that role; 0 when it does.
+    static int32_t WhyNot(World& world, const Alliance& alliance, const Role& applicant);
     // Lets a role in that has applied, or turns it away. Gives 0, or why it can't come in.
     static int32_t Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
     static void Quit(World& world, int64_t role);

@@ -273,7 +273,8 @@ void AnswerJoining(World& world)
         Alliance* alliance = world.alliances.Find(request.gangId);
         if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.joinResult = Failed});
         if (world.alliances.Of(role.id)) return client.Send<LobbyApplyJoinGangRep>({.retCode = LeaveAllianceFirst});
-        if (AllianceRecord::IsFull(*alliance)) return client.Send<LobbyApplyJoinGangRep>({.retCode = AllianceIsFull});
+        if (const int32_t refusal = AllianceRecord::WhyNot(world, *alliance, role))
+            return client.Send<LobbyApplyJoinGangRep>({.retCode = refusal});
         AllianceRecord& record = AllianceRecord::Of(world, *alliance);
         if (!record.Has(role.id)) record.applicants.push_back(role.id);
         const bool waits = record.rule == AllianceRecord::WaitsForApproval;

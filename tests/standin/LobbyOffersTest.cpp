@@ -587,6 +587,19 @@ TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
     EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
 }
 
+TEST_F(LobbyOffersTest, AnAllianceTakesTheRanksThatItSays)
+{
+    standin::Alliance& legion = *world.alliances.Find("Iron Legion");
+    world.alliances.Leave(ann.id);
+    const auto apply = [&](int32_t lowest) {
+        standin::AllianceRecord::Of(world, legion).lowestLevel = lowest;
+        return Ask<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>({.gangId = legion.id}).retCode;
+    };
+    EXPECT_EQ(apply(ann.rank.level + 1), standin::RankTooLow);
+    EXPECT_EQ(apply(ann.rank.level), 0);
+    EXPECT_TRUE(legion.members.contains(ann.id));
+}
+
 TEST_F(LobbyOffersTest, TheFirstAllianceIsRewardedAlsoWhenItDecidesLater)
 {
     world.alliances.Leave(ann.id);

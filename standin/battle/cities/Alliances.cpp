@@ -132,8 +132,9 @@ static const BattleFeature alliances([](BattleServer& server) {
         Alliance* alliance = server.world.alliances.Find(request.gangId);
         if (server.world.alliances.Of(player.roleId))
             return client.Send<BattlefieldJoinGangApplyRes>({.result = LeaveAllianceFirst});
-        if (!alliance || AllianceRecord::IsFull(*alliance))
-            return client.Send<BattlefieldJoinGangApplyRes>({.result = AllianceIsFull});
+        if (const int32_t refusal =
+                alliance ? AllianceRecord::WhyNot(server.world, *alliance, player.role) : int32_t{AllianceIsFull})
+            return client.Send<BattlefieldJoinGangApplyRes>({.result = refusal});
         AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
         if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
         if (record.rule == AllianceRecord::JoinsAtOnce) {
