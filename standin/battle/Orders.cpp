@@ -75,6 +75,9 @@ static const BattleFeature orders([](BattleServer& server) {
 static const BattleFeature queues([](BattleServer& server) {
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer&) {
         if (order.eventType == Marches::Build) return; // engineers have a queue of their own
+        // Clients name only what it is done to.
+        if (order.eventType == Marches::Enter || order.eventType == Marches::Capture)
+            return player.field.marches.GoTo(player.side, order.id, order.eventType, order.targetId, true);
         player.field.marches.Order(
             player.side, order.id,
             {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);

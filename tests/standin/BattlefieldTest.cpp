@@ -338,6 +338,24 @@ TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
     }));
 }
 
+TEST_F(BattlefieldTest, WhatTakesItsTimeDoesNotEndTheOrdersBehindIt)
+{
+    constexpr int ScoutCar = 1002;
+    const MapObjId foreign{Forces::Enemy, 1};
+    const Vector2D city = PositionOf(foreign), home = PositionOf(tank);
+    field.fights.Bombard(ann, city, 2000, 10000);
+    field.marches.GoTo(ann, tank, Marches::Capture, foreign);
+    field.marches.Order(ann, tank, {.eventType = Marches::Move, .despos = home}, true);
+    field.Drop(ann, ScoutCar, home);
+    const MapObjId scouts = field.Units().back().state.id;
+    field.marches.Order(ann, scouts, {.eventType = Marches::Move, .despos = city});
+    field.behaviours.Begin(ann, scouts, MapObjState::SpecialBehavior2, {});
+    Pass(400);
+    EXPECT_FALSE(field.Find(foreign));
+    EXPECT_EQ(PositionOf(tank), home);
+    EXPECT_EQ(PositionOf(scouts), city);
+}
+
 TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
 {
     const Vector2D ruin = PositionOf({Forces::Enemy, 1}), near{ruin.x, ruin.y + 15};

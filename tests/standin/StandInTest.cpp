@@ -10,6 +10,7 @@
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/client/effect.h"
 #include "protocol/messages/client/move.h"
+#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/gate/gate.h"
@@ -1331,6 +1332,18 @@ TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatStillFights)
         Ann().field.fights.Devastate(1, Ann().field.Sides().at(standin::Forces::Enemy).area, Everything);
     });
     EXPECT_EQ((AskBattle<OccupyReq, MoveToTargetThenActionStateOfOccupy>(order)->weapType), standin::Weapon::Infantry);
+}
+
+TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
+{
+    const MapObjId infantry = Find(standin::Weapon::Infantry), camp = Find(standin::Weapon::Camp), foreign = Centre();
+    for (const auto& [order, target] : {std::pair(standin::Marches::Enter, camp), {standin::Marches::Capture, foreign}})
+        EXPECT_EQ((AskBattle<AddExecuteListReq, AddExecuteListRep>(
+                       {.eventType = order, .id = infantry, .targetId = target, .roleId = 1})
+                       ->eventList.back()
+                       ->despos),
+                  Look(target).curpos)
+            << order;
 }
 
 TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)

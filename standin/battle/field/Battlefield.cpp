@@ -35,6 +35,7 @@ void Battlefield::Act(Unit& unit, float seconds)
     if (unit.shelled) return fights.GoOnShelling(unit, seconds);
     if (unit.house || Has(unit.state, MapObjState::RUIN)) return;
     if (unit.target) return fights.GoOn(unit, seconds);
+    if (!unit.orders.empty() && !Has(unit.state, MapObjState::MOVE)) return marches.GoOn(unit);
     fights.LookAround(unit);
     if (unit.target) return;
     if (Has(unit.state, MapObjState::MOVE)) return marches.Walk(unit, seconds);

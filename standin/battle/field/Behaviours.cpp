@@ -23,6 +23,8 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
     case MapObjState::STATE_FLOATINGUP:
         return works.End(*unit);
     case MapObjState::STATE_DIVING:
+        marches.Stop(side, id);
+        [[fallthrough]];
     case MapObjState::STATE_SNEAKATTACK:
         return DigIn(*unit);
     }
@@ -39,7 +41,10 @@ void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
 {
     constexpr int32_t Bombers = 103; // army type
     EnterAttr& state = gun.state;
-    if (Distance(place, state.curpos) <= state.objAttr.range) return fights.Shell(gun, place);
+    if (Distance(place, state.curpos) <= state.objAttr.range) {
+        marches.Stop(side, state.id);
+        return fights.Shell(gun, place);
+    }
     if (state.objAttr.orgType != Bombers) return; // artillery stays where it is
     marches.Order(side, state.id,
                   {.eventType = Marches::Hold, .despos = place, .moveType = MapObjState::SpecialBehavior2});

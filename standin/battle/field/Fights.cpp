@@ -213,9 +213,6 @@ void Fights::Devastate(int64_t by, int32_t area, float damage)
 
 void Fights::Shell(Unit& gun, const Vector2D& place)
 {
-    gun.orders.clear();
-    gun.target.reset();
-    marches.Halt(gun);
     gun.shelled = place;
     gun.untilBlow = ShellEvery;
     forces.SetState(gun, MapObjState::ATTACK);

@@ -50,14 +50,15 @@ void Marches::Finish(Unit& unit)
     Halt(unit);
     if (unit.orders.empty()) return;
     unit.orders.erase(unit.orders.begin());
-    if (unit.orders.empty()) {
-        SetUsualSpeed(unit);
-    } else {
-        // From where it is now.
-        unit.orders.front()->pathList = {unit.orders.front()->despos};
-        Begin(unit);
-    }
+    SetUsualSpeed(unit);
+    if (!unit.orders.empty()) unit.orders.front()->pathList = {unit.orders.front()->despos}; // from where it is now
     TellOrders(unit);
+}
+
+void Marches::GoOn(Unit& unit)
+{
+    if (!unit.state.destList.empty()) unit.orders.front()->pathList = unit.state.destList;
+    Begin(unit);
 }
 
 void Marches::Stop(Side& side, const MapObjId& id)
@@ -75,7 +76,9 @@ void Marches::DropOrder(Side& side, const MapObjId& id, size_t index)
 {
     Unit* unit = forces.FindTroop(side, id);
     if (!unit || index >= unit->orders.size()) return;
-    if (index == 0) return Finish(*unit);
+    const bool isBusy = unit->work || unit->shelled;
+    if (index == 0 && !isBusy) return Finish(*unit);
+    if (index == 0) unit->state.destList.clear();
     unit->orders.erase(unit->orders.begin() + static_cast<ptrdiff_t>(index));
     TellOrders(*unit);
 }
@@ -96,10 +99,10 @@ void Marches::TellOrders(const Unit& unit) const
     Forces::Tell<AddExecuteListRep>(forces.OwnerOf(unit), {.id = unit.state.id, .eventList = unit.orders});
 }
 
-void Marches::GoTo(Side& side, const MapObjId& id, int32_t order, const MapObjId& target)
+void Marches::GoTo(Side& side, const MapObjId& id, int32_t order, const MapObjId& target, bool waits)
 {
     if (const Unit* place = forces.Find(target))
-        Order(side, id, {.eventType = order, .despos = place->state.curpos, .targetId = target});
+        Order(side, id, {.eventType = order, .despos = place->state.curpos, .targetId = target}, waits);
 }
 
 void Marches::Deploy(Side& side, const MapObjId& id)

@@ -25,7 +25,7 @@ public:
     // Not the one that it carries out.
     void DropLastOrder(Side& side, const qv::MapObjId& id);
     // To something that is there; nothing happens when it has gone.
-    void GoTo(Side& side, const qv::MapObjId& id, int32_t order, const qv::MapObjId& target);
+    void GoTo(Side& side, const qv::MapObjId& id, int32_t order, const qv::MapObjId& target, bool waits = false);
     // Until it is told something else, or the other one is gone.
     void Follow(Side& side, const qv::MapObjId& id, const qv::MapObjId& leader);
     // Out of its base, and on to where that gathers its units.
@@ -38,9 +38,11 @@ public:
     void Halt(Unit& unit);
     void Walk(Unit& unit, float seconds);
     void KeepUp(Unit& unit);
-    // With its first order, and with the next one.
+    // With its first order. The next one begins once the unit has done what it has come for.
     void Begin(Unit& unit);
     void Finish(Unit& unit);
+    // With the rest of its way, or with the next order.
+    void GoOn(Unit& unit);
     // Ships stay on the water, and troops on land.
     qv::Vector2D PlaceFor(const Unit& unit, const qv::Vector2D& place) const;
     bool CanReach(const Unit& unit, const Unit& foe) const;
