@@ -215,7 +215,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.allianceName = alliance->name;
         side.badge = alliance->badge;
     }
-    if (peaceful.contains(role.id)) battle.field.diplomacy.Relate(role.id, Forces::Enemy, RelationType::Neutrality);
+    if (isNew && peaceful.contains(battle.id))
+        battle.field.diplomacy.Relate(role.id, Forces::Enemy, RelationType::Neutrality);
     Equip(player);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;

@@ -570,8 +570,11 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     const auto& asked = told.back();
     EXPECT_THAT(asked->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
     EXPECT_THAT(told.at(told.size() - 2)->_content, testing::HasSubstr("TOLD_WAR"));
-    AskBattle<ResponseRelation, RelationChange>(
-        {.select = ResponseRelation::Agree, .typeId = ReqAddRelation::ToNeutral, .srcRole = asked->id, .roleId = 1});
+    AskBattle<ResponseRelation, RelationChange>({.select = ResponseRelation::Agree,
+                                                 .typeId = ReqAddRelation::ToNeutral,
+                                                 .srcRole = asked->id,
+                                                 .sceneId = Battles()[0]->id,
+                                                 .roleId = 1});
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
 }
 
@@ -903,6 +906,36 @@ TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
     EXPECT_EQ(state(), 1);
     thread.Run([&] { Ann().field.conquests.Give(Ann().side, factory, standin::Forces::Raiders); });
     EXPECT_EQ(state(), 1) << "what was reached stays so";
+}
+
+TEST_F(BattleOffersTest, PeaceIsMadeForOneBattle)
+{
+    const auto isAtWar = [this] {
+        bool areFoes = false;
+        thread.Run([&] { areFoes = Ann().field.diplomacy.AreFoes(1, standin::Forces::Enemy); });
+        return areFoes;
+    };
+    const auto agree = [this](int32_t where) {
+        CostOf<ResponseRelation>({.select = ResponseRelation::Agree,
+                                  .typeId = ResponseRelation::ToNeutral,
+                                  .srcRole = standin::Forces::Enemy,
+                                  .sceneId = where,
+                                  .roleId = 1});
+    };
+    const auto comeBack = [this] {
+        Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
+        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = battle});
+    };
+    agree(standin::Battles::FirstBattlefield);
+    EXPECT_TRUE(isAtWar());
+    comeBack();
+    EXPECT_TRUE(isAtWar());
+    agree(world.Kept<standin::Battles>().On(battle, 1));
+    EXPECT_FALSE(isAtWar());
+    AskBattle<ReqAddRelation, AddRelationRes>({.typeId = ReqAddRelation::ToEnemy, ._addname = "Marshal Oduya"});
+    EXPECT_TRUE(isAtWar());
+    comeBack();
+    EXPECT_TRUE(isAtWar()) << "it was he who has ended it";
 }
 
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
