@@ -1672,6 +1672,16 @@ TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
     AskBattle<CancelProcessReq, CancelProcessRes>({.id = site});
     EXPECT_EQ(stored(GT_STEEL), steel - price / 2);
 
+    const int32_t oil = stored(GT_OIL);
+    AskBattle<TransportLineAddReq, RequestRes>({.srcCityId = city,
+                                                .destCityId = FindAll(standin::Weapon::City)[0],
+                                                .rate = -1,
+                                                .goodsList = {Share(TransportAddItem{.goodsId = GT_OIL, .num = 100})}});
+    EXPECT_EQ(stored(GT_OIL), oil - 100);
+    const auto line = AskBattle<TransportListReq, TransportListRes>({.tradeId = city})->sendList.at(0)->id;
+    CostOf<TransListItemDelReq>({.tradeCenterId = city, .lineId = line});
+    EXPECT_EQ(stored(GT_OIL), oil);
+
     CostOf<CreateCommonBuildingReq>(order);
     const MapObjId factory = Find(SupplyFactory);
     const int32_t food = stored(GT_FOOD);

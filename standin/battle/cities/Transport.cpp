@@ -160,17 +160,24 @@ static void SetOut(Line& line, Depot& depot)
         if (const int32_t taken = depot.Take(item->goodsId, item->num)) line.load[item->goodsId] += taken;
 }
 
+// Where nobody is there to take it, the player does.
+static void Store(Player& player, const Purse::Goods& load, const MapObjId& city)
+{
+    Depot* depot = player.field.land.DepotAt(city);
+    if (!depot) return Give(player, load);
+    for (const auto& [id, count] : load)
+        depot->goods[id] += count;
+}
+
 static void Unload(Player& player, Line& line)
 {
     const Purse::Goods load = std::exchange(line.load, {});
     line.isDone = line.IsOnce();
     const bool isDonation = line.order.transPath.value == TransPath::Nuclear;
-    Depot* depot = player.field.land.DepotAt(line.order.destCityId);
-    TellTransport(player, line.from, line.to, load, isDonation || depot);
+    const bool hasArrived = isDonation || player.field.land.DepotAt(line.order.destCityId);
+    TellTransport(player, line.from, line.to, load, hasArrived);
     if (isDonation) return Donate(player, load);
-    if (!depot) return Give(player, load); // nobody is there to take it
-    for (const auto& [id, count] : load)
-        depot->goods[id] += count;
+    Store(player, load, hasArrived ? line.order.destCityId : line.order.srcCityId);
 }
 
 // A line ends with its cities.
@@ -274,7 +281,7 @@ static const BattleFeature transport([](BattleServer& server) {
         std::vector<Line>& lines = player.battle.Kept<Lines>().all;
         const auto line = std::ranges::find(lines, request.lineId, &Line::id);
         if (line == lines.end() || line->id.owner != player.roleId) return;
-        Give(player, line->load);
+        Store(player, line->load, line->order.srcCityId);
         lines.erase(line);
     });
     server.On<TransListItemDetailReq>([goods](const auto& request, Player& player, Peer& client) {
