@@ -356,6 +356,26 @@ TEST_F(BattlefieldTest, WhatTakesItsTimeDoesNotEndTheOrdersBehindIt)
     EXPECT_EQ(PositionOf(scouts), city);
 }
 
+TEST_F(BattlefieldTest, ATruceCoversAllThatOneHasAsLongAsOnePaysForIt)
+{
+    using standin::Shields;
+    const auto covered = [this](int64_t owner) {
+        Pass(1);
+        return std::ranges::count_if(field.Units(), [owner](const Unit& unit) {
+            return unit.state.id.owner == owner && standin::IsCity(unit.state) && Shields::Covers(unit);
+        });
+    };
+    for (const int days : {1, 2}) {
+        field.shields.Raise(ann, 86'400);
+        EXPECT_NEAR(static_cast<double>(Shields::SecondsLeft(ann)), days * 86'400, 60);
+    }
+    field.conquests.Give(field.Join(Forces::Enemy, ""), {Forces::Enemy, 1}, Player);
+    EXPECT_EQ(covered(Player), 2);
+    field.conquests.Give(ann, city, Forces::Enemy);
+    EXPECT_EQ(covered(Player), 1);
+    EXPECT_EQ(covered(Forces::Enemy), 0);
+}
+
 TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
 {
     const Vector2D ruin = PositionOf({Forces::Enemy, 1}), near{ruin.x, ruin.y + 15};

@@ -30,7 +30,7 @@ void Battlefield::Pass(float seconds)
 
 void Battlefield::Act(Unit& unit, float seconds)
 {
-    if (Shields::Covers(unit)) shields.CountDown(unit);
+    if (IsCity(unit.state)) shields.Update(unit);
     if (unit.work) return works.GoOn(unit, seconds);
     if (unit.shelled) return fights.GoOnShelling(unit, seconds);
     if (unit.house || Has(unit.state, MapObjState::RUIN)) return;

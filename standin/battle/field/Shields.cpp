@@ -13,11 +13,11 @@ constexpr int32_t Protected = 4; // a buff
 
 void Shields::Raise(Side& side, int64_t seconds)
 {
-    side.shieldEnd = Now() + seconds * 1000;
+    side.shieldEnd = std::max(side.shieldEnd, Now()) + seconds * 1000;
     for (Unit& unit : forces.units) {
         if (unit.state.id.owner != side.id || unit.state.objAttr.weaType != Weapon::City) continue;
-        unit.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = seconds})};
-        forces.TellChange(unit);
+        unit.state.objAttr.nbuffs.clear();
+        Update(unit);
     }
 }
 
@@ -26,15 +26,13 @@ int64_t Shields::SecondsLeft(const Side& side)
     return std::max<int64_t>(0, side.shieldEnd - Now()) / 1000;
 }
 
-void Shields::CountDown(Unit& city)
+void Shields::Update(Unit& city)
 {
-    const int64_t left = SecondsLeft(forces.OwnerOf(city));
-    if (left > 0) {
-        city.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = left})};
-        return;
-    }
+    const bool wasCovered = Covers(city);
+    const int64_t left = city.state.objAttr.weaType == Weapon::City ? SecondsLeft(forces.OwnerOf(city)) : 0;
     city.state.objAttr.nbuffs.clear();
-    forces.TellChange(city);
+    if (left > 0) city.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = left})};
+    if (Covers(city) != wasCovered) forces.TellChange(city);
 }
 
 }

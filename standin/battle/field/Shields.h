@@ -12,8 +12,8 @@ public:
     void Raise(Side& side, int64_t seconds);
     static int64_t SecondsLeft(const Side& side);
     static bool Covers(const Unit& city) { return !city.state.objAttr.nbuffs.empty(); }
-    // Whoever comes later hears what is left.
-    void CountDown(Unit& city);
+    // Cities get new owners, and whoever comes later hears what is left.
+    void Update(Unit& city);
 
 private:
     Forces& forces;
