@@ -376,6 +376,15 @@ TEST_F(BattlefieldTest, ATruceCoversAllThatOneHasAsLongAsOnePaysForIt)
     EXPECT_EQ(covered(Forces::Enemy), 0);
 }
 
+TEST_F(BattlefieldTest, WhoeverIsInABuildingComesOutWhenItGetsANewOwner)
+{
+    const MapObjId company = field.bases.PutInto(ann, 1001, 1, city).state.id;
+    field.bases.Rally(ann, city, {100, 300});
+    field.conquests.Give(ann, city, Forces::Enemy);
+    EXPECT_FALSE(field.Find(company)->house);
+    EXPECT_EQ(field.Units().back().rally, Vector2D()) << "and its new owner gathers his somewhere else";
+}
+
 TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
 {
     const Vector2D ruin = PositionOf({Forces::Enemy, 1}), near{ruin.x, ruin.y + 15};

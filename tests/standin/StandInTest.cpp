@@ -1656,6 +1656,45 @@ TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)
     }
 }
 
+TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const auto inside = [&] { return AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->loadList; };
+    const auto troops = inside();
+    const auto hurt = std::ranges::find_if(troops, [](const auto& each) { return each->currHp < each->maxHp; });
+    ASSERT_NE(hurt, troops.end());
+    const auto second = [this] {
+        Hear<SynRoleInfo>([&] {
+            thread.Run([&] {
+                Ann().told = {};
+                Ann().battle.nextLook = 0;
+            });
+        });
+    };
+    const auto refill = [&] {
+        AskBattle<SupplyArmyReq, SupplyArmyListRep>({.armys = {(*hurt)->id}, .mapObjId = camp});
+    };
+    const auto goHome = [&] {
+        thread.Run([&] {
+            Ann().field.marches.Disband(Ann().side, (*hurt)->id);
+            Ann().field.Pass(0.2f);
+        });
+        second();
+    };
+    EXPECT_EQ(CostOf([&] { refill(), goHome(); }), Purse::Goods());
+
+    const auto form = [&] {
+        AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+    };
+    const auto pullDown = [&] {
+        CostOf<DestroyBuildingReq>({.targetId = camp});
+        FindAll(standin::Weapon::Camp);
+        thread.Run([&] { Ann().field.Pass(0.2f); });
+        second();
+    };
+    EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
+}
+
 TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
 {
     constexpr int32_t SupplyFactory = 2024;

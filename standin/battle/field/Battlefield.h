@@ -38,9 +38,9 @@ public:
     Diplomacy diplomacy{forces};
     Land land{forces, ground};
     Borders borders{forces, ground, diplomacy, land};
-    Conquests conquests{forces, land};
-    Shields shields{forces};
     Bases bases{forces, ground};
+    Conquests conquests{forces, land, bases};
+    Shields shields{forces};
     Works works{forces};
     Marches marches{forces, ground, diplomacy, borders, bases, works};
     Fights fights{forces, ground, diplomacy, borders, marches, works};

@@ -102,6 +102,8 @@ void Conquests::Settle(Side& loser, const Side& winner)
 
 Unit& Conquests::HandOver(MapObjId id, Side& to)
 {
+    for (Unit& unit : forces.units)
+        if (unit.house == id) bases.SendOut(unit);
     Unit won = *forces.Find(id);
     won.state.id = {to.id, to.nextInstance++};
     won.state.campId = to.area;
@@ -119,6 +121,7 @@ Unit& Conquests::HandOver(MapObjId id, Side& to)
         weapon && IsCity(won.state))
         forces.Become(won, weapon->id, won.state.level);
     won.giver = 0;
+    won.rally = {};
     won.seenBy.clear();
     std::erase_if(forces.units, [&id](const Unit& unit) { return unit.state.id == id; });
     forces.TellAll<DelMapObject>({.leaveList = {id}});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "standin/battle/field/Bases.h"
 #include "standin/battle/field/Land.h"
 
 namespace standin {
@@ -7,7 +8,7 @@ namespace standin {
 // Cities get new owners: whoever takes them in ruins, or to whom they are given.
 class Conquests {
 public:
-    Conquests(Forces& forces, Land& land) : forces(forces), land(land) {}
+    Conquests(Forces& forces, Land& land, Bases& bases) : forces(forces), land(land), bases(bases) {}
 
     // An army has gone through the ruins. They change hands with the next step.
     void Capture(int64_t by, const qv::MapObjId& ruin) { captured.emplace_back(by, ruin); }
@@ -20,7 +21,7 @@ public:
     void ShareCentres(Side& side);
     // The side has nothing any more, and can begin again. The land is free; villages lie in ruins.
     void Abandon(Side& side);
-    // One building, with nothing else. Gives what it has become.
+    // One building, with nothing else: whoever is in it comes out. Gives what it has become.
     Unit& HandOver(qv::MapObjId id, Side& to);
 
     // Somebody has taken a building from somebody else.
@@ -36,6 +37,7 @@ private:
 
     Forces& forces;
     Land& land;
+    Bases& bases;
     std::vector<std::pair<int64_t, qv::MapObjId>> captured; // by whom
 };
 

@@ -146,8 +146,19 @@ struct HouseWork {
     const MapObjId id;
     House& house;
 
+    // What is lined up in a house that has gone, or for a troop that has, is called off.
+    void CallOff()
+    {
+        const bool isGone = !field.Find(id);
+        for (auto& [kind, queue] : house.queues)
+            for (size_t i = queue.jobs.size(); i-- > 0;)
+                if (const MapObjId army = queue.jobs[i].army; isGone || (army != MapObjId() && !field.Find(army)))
+                    Give(player, queue.Drop(i), id);
+    }
     void Settle()
     {
+        if (id.owner != side.id) return; // others only look at it
+        CallOff();
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
             const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
             if (house.autoEnter)
