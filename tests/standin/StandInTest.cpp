@@ -1419,8 +1419,11 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
         AskBattle<CancelProcessReq, CancelProcessRes>({.type = MapObjState::Repairing, .id = Ann().side.city});
     })) << "whoever stops it would pay anew each time";
     EXPECT_TRUE(isRepairedAfter(hit));
-    EXPECT_TRUE((AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = Ann().side.city})))
+    const MapObjId city = Ann().side.city;
+    const int32_t hitPoints = Look(city).objAttr.curHp;
+    EXPECT_TRUE((AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = city})))
         << "it needn't be whole for that";
+    EXPECT_GT(Look(city).objAttr.curHp, hitPoints) << "and nobody has paid for the repair in vain";
 }
 
 TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp)

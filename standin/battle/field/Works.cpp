@@ -102,6 +102,7 @@ bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::G
         forces.Become(better, better.state.objAttr.weaType, better.state.level + 1);
     };
     const auto pullDown = [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); };
+    if (building.work) building.work->done(building); // a repair that gives way is paid for
     if (state == MapObjState::Repairing)
         Start(building, state, RepairTime, repair, std::move(paid));
     else if (state == MapObjState::Pacifying)
