@@ -176,16 +176,19 @@ void AnswerNews(World& world)
 {
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
         Inbox& inbox = role.Kept<Inbox>();
-        reply.newPushNum = std::exchange(inbox.news, 0);
+        reply.newPushNum = static_cast<int32_t>(inbox.news.size());
         reply.totalPushNum = static_cast<int32_t>(std::ranges::count(inbox.messages, true, &LobbyPushInfo::isNew));
         Remind(reply, Reminder::Mail, std::ranges::any_of(role.Kept<Letters>().all, [](const auto& letter) {
                    return letter.second.head->readState;
                }));
     });
-    world.On<LobbyNewPushInfoReq>([](const auto& request, Role& role, Peer& client) {
-        const auto& messages = role.Kept<Inbox>().messages;
-        const auto count = std::min<ptrdiff_t>(request.count, std::ssize(messages));
-        client.Send<LobbyNewPushInfoRep>({.lobbyPushInfoList = {messages.end() - count, messages.end()}});
+    world.On<LobbyNewPushInfoReq>([](const auto&, Role& role, Peer& client) {
+        Inbox& inbox = role.Kept<Inbox>();
+        LobbyNewPushInfoRep::Data reply{.lobbyPushInfoList = std::exchange(inbox.news, {})};
+        // He may have answered some in the list.
+        std::erase_if(reply.lobbyPushInfoList,
+                      [&](const auto& each) { return std::ranges::count(inbox.messages, each) == 0; });
+        client.Send<LobbyNewPushInfoRep>(reply);
     });
 }
 

@@ -30,8 +30,7 @@ struct Inbox {
     };
 
     std::vector<qvio::Shared<qv::LobbyPushInfo>> messages;
-
-    int32_t news = 0; // that the role's client has not asked for yet
+    std::vector<qvio::Shared<qv::LobbyPushInfo>> news; // those that the role's client has not asked for yet
 
     // Of somebody who has played before.
     void RememberPast()
@@ -47,11 +46,12 @@ struct Inbox {
         });
     }
     // Whoever asks again has one question there.
-    void Put(qvio::Shared<qv::LobbyPushInfo> message)
+    void Put(const qvio::Shared<qv::LobbyPushInfo>& message)
     {
-        std::erase_if(messages, [&](const auto& old) { return old->id == message->id && old->type == message->type; });
-        messages.push_back(std::move(message));
-        ++news;
+        for (auto* list : {&messages, &news}) {
+            std::erase_if(*list, [&](const auto& old) { return old->id == message->id && old->type == message->type; });
+            list->push_back(message);
+        }
     }
 
     static std::string ParamsOf(int64_t battle) { return R"({"battleInstanceId":)" + std::to_string(battle) + "}"; }

@@ -26,6 +26,7 @@
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/policy.h"
+#include "protocol/messages/lobby/push.h"
 #include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
@@ -585,6 +586,22 @@ TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
     world.alliances.Leave(own.members.rbegin()->first);
     EXPECT_EQ(accept(), 0);
     EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
+}
+
+TEST_F(LobbyOffersTest, OnlyNewsPopUp)
+{
+    const auto news = [this] {
+        std::vector<std::string> texts;
+        for (const auto& message :
+             Ask<LobbyNewPushInfoReq, LobbyNewPushInfoRep>({.count = Poll().newPushNum}).lobbyPushInfoList)
+            texts.push_back(message->content());
+        return texts;
+    };
+    for (const char* raid : {"A raid", "Another raid"})
+        ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(1, standin::Inbox::ArmyUnderAttackByNpc, raid));
+    LogIn(); // a challenge waits in the list
+    EXPECT_EQ(news(), std::vector<std::string>{"Another raid"}) << "in the place of the first";
+    EXPECT_TRUE(news().empty());
 }
 
 TEST_F(LobbyOffersTest, AnAllianceTakesTheRanksThatItSays)
