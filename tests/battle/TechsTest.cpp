@@ -168,6 +168,21 @@ TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
     EXPECT_GT(lines.rbegin()->second, 1) << "its skill hangs alone below twelve commands";
 }
 
+TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
+{
+    constexpr int32_t Command = 125;
+    Select(1);
+    const auto isOffered = [] {
+        const auto& items = PanelCommands::Instance()->ItemList;
+        for (int i = 0; i < items->CountChildren(); i++)
+            if (items->GetChild(i)->GetName() == std::to_string(Command)) return true;
+        return false;
+    };
+    EXPECT_FALSE(isOffered());
+    Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(TechsTest, OnlyThoseWhomATechnologyNamesGainItsSkill)
 {
     enum { Infantry = 1001, ScoutCar = 1002 };

@@ -105,6 +105,8 @@ void CommandManager::Start()
     Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
     if (const auto relations = DiplomacyManager::Instance()) // nobody takes the city of a friend
         relations->OnDiplomacyChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
+    if (const auto skills = BattleSkills::Instance()) // research has brought one
+        skills->OnTechDataUpdate.Add(this, &CommandManager::HandleOnSelectionStateChange);
     Selector::Instance()->OnFallen.Add(this, &CommandManager::Forget);
     if (Cheater::GetValue(Cheater::KEY_DoubleTapUpgrade))
         Selector::Instance()->OnActorDoubleTap.Add(this, &CommandManager::HandleOnActorDoubleTap);

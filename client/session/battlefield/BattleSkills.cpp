@@ -33,7 +33,6 @@ void BattleSkills::RequestBattleTechSkills()
 void BattleSkills::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply)
 {
     TechData = reply;
-    OnTechDataUpdate.Raise();
     _armySkillsDic.clear();
     for (const auto& [id, researched] : reply->battleTechTreesMap) {
         const BattleTechTreesLevel* tech = Config<TBattleTechTreesLevel>().Get(id);
@@ -43,6 +42,7 @@ void BattleSkills::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& 
             if (!std::ranges::count(skills, tech->skillId)) skills.push_back(tech->skillId);
         }
     }
+    OnTechDataUpdate.Raise();
 }
 
 void BattleSkills::OnRecvArmySkillRes(const ArmySkillRep::Data& reply)
