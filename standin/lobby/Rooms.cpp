@@ -335,7 +335,9 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {
         const Room* room = RoomsOf(world).Find(request.roomId);
         const bool leads = room && room->members[0] == request.roleId;
-        if (leads) DropBattle(request.targetRoleId, room->battlefield);
+        // He may have left by himself, and play there alone.
+        if (leads && std::ranges::count(room->members, request.targetRoleId) > 0)
+            DropBattle(request.targetRoleId, room->battlefield);
         Answer<LobbyKickRoomReq>(client, leads ? 0 : NoSuchRoom);
     });
     answers.On<LobbyRoomChangeLeaderReq>([this](const auto& request, Peer& client) {

@@ -322,6 +322,24 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
     EXPECT_EQ(battles.size(), 1u);
 }
 
+TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
+{
+    FindLobby();
+    LogIn();
+    LogIn("D@2");
+    const int64_t room =
+        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 1, .battlePrototypeId = Ladder})
+            ->roomId;
+    const auto sendOut = [&] {
+        AskLobby<LobbyKickRoomReq, LobbyRequestRes>({.roleId = 1, .roomId = room, .targetRoleId = 2});
+        return Battles(2).empty();
+    };
+    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
+    EXPECT_TRUE(sendOut());
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
+    EXPECT_FALSE(sendOut()) << "the leader's list was older";
+}
+
 TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
 {
     constexpr int32_t Coins = 20000, Price = 1000;
