@@ -207,6 +207,7 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_FALSE(IsOpen<PanelChangeRoleName>());
     EXPECT_EQ(Text(window->Name), "Dora");
     EXPECT_EQ(Session::EnterBattleData->_userName, "Dora");
+    EXPECT_EQ(Session::RoleData->_roleName, "Dora") << "also in a battle, far from the lobby's screen";
 }
 
 TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)

@@ -43,6 +43,7 @@ void PanelChangeRoleName::OnConfirmClick(ui::Event&)
 void PanelChangeRoleName::OnChanged(const std::string& name)
 {
     if (const auto lobby = GameLobbyManager::Instance()) lobby->ChangeRoleName(name);
+    Session::RoleData->_roleName = name; // a battle has no lobby that does it
     ChatManager::OnRoleNameChanged(name);
     LobbyRequest<LobbySynRoleInfoReq>();
     const auto changed = std::move(_callback);
