@@ -201,6 +201,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     Side& side = battle.field.Join(role.id, role.name);
+    battle.field.Rename(side, role.name);
     if (std::exchange(side.hasGivenUp, false)) battle.players.erase(role.id);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);
     Player& player = place->second;

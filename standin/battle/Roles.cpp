@@ -113,4 +113,12 @@ void BattleServer::WatchRole(Player& player) const
     }
 }
 
+// The lobby knows it first.
+static const BattleFeature names([](BattleServer& server) {
+    server.On<NotifyChangeNameReq>([](const auto&, Player& player, Peer& client) {
+        player.field.Rename(player.side, player.role.name);
+        client.Send<NotifyChangeNameRep>({});
+    });
+});
+
 }

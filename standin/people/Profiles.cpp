@@ -4,7 +4,6 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
-#include "protocol/messages/ls/role.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
 #include "standin/people/Achievements.h"
@@ -218,7 +217,6 @@ void AnswerLooks(World& world)
         role.name = request._name;
         client.Send<LobbySaveNameRep>({._name = role.name});
     });
-    world.On<NotifyChangeNameReq>([](const auto&, Role&, Peer& client) { client.Send<NotifyChangeNameRep>({}); });
 }
 
 void AnswerMedals(World& world, const std::shared_ptr<const Tables>& tables)

@@ -8,6 +8,7 @@
 #include "config/tables/tech.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/auth/auth.h"
+#include "protocol/messages/client/change.h"
 #include "protocol/messages/client/effect.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order_queue.h"
@@ -534,6 +535,26 @@ TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
     EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", true}, {"Captain Lind", false}}));
     AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
     EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", false}, {"Captain Lind", false}}));
+}
+
+TEST_F(StandInTest, ANewNameIsKnownInBattlesToo)
+{
+    Begin("owner");
+    LogIn();
+    const LobbyBattlecopyBean battle = *Battles()[0];
+    Enter(battle);
+    const auto known = [this] {
+        return AskBattle<LogicGangMembersReq, LogicGangMembersRep>({})->gangMemberList[0]->_name;
+    };
+    AskBattle<EnterWorld, SynCityList>({});
+    const auto changes = Ear<NotifyChange>::Make();
+    AskLobby<LobbySaveNameReq, LobbySaveNameRep>({.roleId = 1, ._name = "Dora"});
+    AskBattle<NotifyChangeNameReq, NotifyChangeNameRep>({});
+    EXPECT_EQ(known(), "Dora");
+    ASSERT_FALSE(changes->heard.empty());
+    EXPECT_EQ(changes->heard[0]->mapObj._pName, "Dora");
+    Enter(battle, 1, "Cleo");
+    EXPECT_EQ(known(), "Cleo");
 }
 
 TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)

@@ -20,6 +20,7 @@ public:
 
     // Everybody once. Later calls give the same side.
     Side& Join(int64_t id, const std::string& name) { return forces.Join(id, name); }
+    void Rename(Side& side, const std::string& name) { forces.Rename(side, name); }
     const std::map<int64_t, Side>& Sides() const { return forces.sides; }
     const std::vector<Unit>& Units() const { return forces.units; }
     const Levels& UnitLevels() const { return forces.levels; }

@@ -19,6 +19,16 @@ Side& Forces::Join(int64_t id, const std::string& name)
     return sides.try_emplace(id, Side{id, name}).first->second;
 }
 
+void Forces::Rename(Side& side, const std::string& name)
+{
+    if (std::exchange(side.name, name) == name) return;
+    for (Unit& unit : units) {
+        if (unit.state.id.owner != side.id) continue;
+        unit.state._pName = name;
+        TellChange(unit);
+    }
+}
+
 Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place, int32_t level)
 {
     const CombatWeaponInfo& row = *weapons.Get(weapon);

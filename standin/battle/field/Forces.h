@@ -24,6 +24,8 @@ struct Forces {
 
     // Everybody once. Later calls give the same side.
     Side& Join(int64_t id, const std::string& name);
+    // It and its units have that name from now on.
+    void Rename(Side& side, const std::string& name);
     Side& OwnerOf(const Unit& unit) { return sides.at(unit.state.id.owner); }
 
     // A fresh one, with all that it can carry.
