@@ -72,9 +72,17 @@ static const BattleFeature orders([](BattleServer& server) {
     });
 });
 
+// Behind the order that the troop carries out.
+static bool HasPlace(const Player& player, const MapObjId& id)
+{
+    const Unit* unit = player.field.Find(id);
+    return !unit || static_cast<int32_t>(unit->orders.size()) <= CountOrdersInMind(player.role);
+}
+
 static const BattleFeature queues([](BattleServer& server) {
-    server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer&) {
+    server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer& client) {
         if (order.eventType == Marches::Build) return; // engineers have a queue of their own
+        if (!HasPlace(player, order.id)) return Refuse<AddExecuteListReq>(client, QueueIsFull);
         // Clients name only what it is done to.
         if (order.eventType == Marches::Enter || order.eventType == Marches::Capture)
             return player.field.marches.GoTo(player.side, order.id, order.eventType, order.targetId, true);
@@ -82,11 +90,16 @@ static const BattleFeature queues([](BattleServer& server) {
             player.side, order.id,
             {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
     });
-    server.On<AddExecuteListReqBatch>([](const auto& order, Player& player, Peer&) {
+    server.On<AddExecuteListReqBatch>([](const auto& order, Player& player, Peer& client) {
+        bool isFull = false; // for some of them: the others go
         for (size_t i = 0; const auto& bean : order.beans)
-            player.field.marches.Order(
-                player.side, bean->id,
-                {order.eventType, order.moveMapId, bean->curPos, PlaceInCompany(bean->despos, i++)}, true);
+            if (HasPlace(player, bean->id))
+                player.field.marches.Order(
+                    player.side, bean->id,
+                    {order.eventType, order.moveMapId, bean->curPos, PlaceInCompany(bean->despos, i++)}, true);
+            else
+                isFull = true;
+        if (isFull) Refuse<AddExecuteListReqBatch>(client, QueueIsFull);
     });
     server.On<DeleteExecuteListReq>([](const auto& order, Player& player, Peer&) {
         player.field.marches.DropOrder(player.side, order.id, static_cast<size_t>(order.index));

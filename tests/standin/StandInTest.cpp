@@ -1418,6 +1418,17 @@ TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
             << order;
 }
 
+TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
+{
+    const MapObjId tank = Find(standin::Weapon::Tank);
+    const Vector2D start = Look(tank).curpos;
+    AskBattle<MoveTo, AddExecuteListRep>({.id = tank, .toList = {{start.x, start.y + 50}}});
+    const AddExecuteListReq::Data back{.eventType = standin::Marches::Move, .id = tank, .despos = start};
+    for (int waiting = 1; waiting <= 5; waiting++)
+        EXPECT_EQ((AskBattle<AddExecuteListReq, AddExecuteListRep>(back)->eventList.size()), waiting + 1u);
+    EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::QueueIsFull);
+}
+
 TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
 {
     const auto hit = [this] { thread.Run([&] { Ann().field.bases.Hurt(Ann().side.city, 0.3f); }); };
