@@ -38,6 +38,7 @@ namespace {
 struct Collected {
     int64_t taxes = 0, move = 0; // until when there are no others, in milliseconds since 1970 (UTC)
     bool affair = false;
+    MapObjId taxed{}; // the city of which the client knows that taxes wait there
 };
 
 }
@@ -50,22 +51,43 @@ static BubbleEvent AfterPause(BubbleEvent event, int64_t until, int64_t pause)
     return event;
 }
 
-// Taxes wait in the player's city, and farmers at his foremost troop.
+static Shared<BubbleEvent> EventAt(int32_t type, const EnterAttr& object, int64_t until = 0)
+{
+    return Share(AfterPause({.type = type, .id = object.id, .pos = object.curpos}, until, TaxEvery));
+}
+
+// Taxes wait in the player's capital.
+static std::vector<Shared<BubbleEvent>> WaitingTaxes(Player& player)
+{
+    Collected& taken = player.Kept<Collected>();
+    taken.taxed = player.side.city;
+    const auto* city = player.field.Find(taken.taxed);
+    if (!city) return {};
+    return {EventAt(BubbleEvent::Type_Tax, city->state, taken.taxes)};
+}
+
+// It may have fallen, and whoever began without one may have it now.
+static void MoveTaxes(Player& player)
+{
+    const MapObjId last = player.Kept<Collected>().taxed;
+    if (last == player.side.city) return;
+    auto events = WaitingTaxes(player);
+    events.push_back(Share(BubbleEvent{.type = BubbleEvent::Type_Tax, .id = last, .state = BubbleEvent::State_End}));
+    player.Tell<BubbleEventRes>({.bubleEventList = events});
+}
+
+// Beside the taxes, farmers wait at his foremost troop.
 static std::vector<Shared<BubbleEvent>> FirstEvents(Player& player)
 {
     const Battlefield& field = player.field;
     const Side& side = player.side;
-    const Collected& taken = player.Kept<Collected>();
-    std::vector<Shared<BubbleEvent>> events;
-    const auto add = [&events](int32_t type, const EnterAttr& object, int64_t until = 0) {
-        events.push_back(Share(AfterPause({.type = type, .id = object.id, .pos = object.curpos}, until, TaxEvery)));
-    };
-    if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state, taken.taxes);
+    std::vector<Shared<BubbleEvent>> events = WaitingTaxes(player);
     const Unit* foremost = nullptr;
     const auto distance = [&side](const Unit& unit) { return Distance(unit.state.curpos, side.front); };
     for (const Unit& unit : field.Units())
         if (unit.state.id.owner == side.id && (!foremost || distance(unit) < distance(*foremost))) foremost = &unit;
-    if (foremost && !taken.affair) add(BubbleEvent::Type_Affairs, foremost->state);
+    if (foremost && !player.Kept<Collected>().affair)
+        events.push_back(EventAt(BubbleEvent::Type_Affairs, foremost->state));
     return events;
 }
 
@@ -77,6 +99,7 @@ static const BattleFeature events([](BattleServer& server) {
                 {.bubleEventList = {Share(AfterPause({.type = request.type, .id = player.side.city, .price = MovePrice},
                                                      player.Kept<Collected>().move, MoveEvery))}});
     });
+    server.EachSecond(MoveTaxes);
     // Taxes come again; also the end of a pause is told by the client.
     server.On<BubbleEventOprateReq>([&server](const auto& request, Player& player, Peer& client) {
         Collected& taken = player.Kept<Collected>();
@@ -101,6 +124,7 @@ static const BattleFeature events([](BattleServer& server) {
                 player.side.city = request.bubble.id;
                 server.TellRole(player);
             }
+            reply.bubble.id = player.side.city; // that of the last move may have fallen since
             reply.bubble = AfterPause(reply.bubble, taken.move, MoveEvery);
         } else {
             reply.bubble.state = BubbleEvent::State_End;

@@ -1429,6 +1429,24 @@ TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::QueueIsFull);
 }
 
+TEST_F(BattleOffersTest, AfterTheFallOfTheCapitalTaxesWaitInTheNextOne)
+{
+    const MapObjId fallen = AskBattle<BubbleEventReq, BubbleEventRes>({})->bubleEventList.front()->id;
+    const auto news = Hear<BubbleEventRes>(
+        [&] { thread.Run([&] { Ann().field.conquests.Give(Ann().side, fallen, standin::Forces::Raiders); }); });
+    MapObjId capital;
+    thread.Run([&] { capital = Ann().side.city; });
+    ASSERT_EQ(news->bubleEventList.size(), 2u);
+    EXPECT_NE(capital, fallen);
+    EXPECT_EQ(news->bubleEventList[0]->id, capital);
+    EXPECT_EQ(news->bubleEventList[1]->id, fallen);
+    EXPECT_EQ(news->bubleEventList[1]->state, BubbleEvent::State_End);
+
+    const BubbleEvent pause{.type = BubbleEvent::Type_MoveCapital, .id = fallen, .state = BubbleEvent::State_CD};
+    const auto over = AskBattle<BubbleEventOprateReq, BubbleEventOprateRes>({.bubble = pause});
+    EXPECT_EQ(over->bubble.id, capital) << "where the client believes the capital to be";
+}
+
 TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
 {
     const auto hit = [this] { thread.Run([&] { Ann().field.bases.Hurt(Ann().side.city, 0.3f); }); };
