@@ -82,7 +82,10 @@ static const BattleFeature work([](BattleServer& server) {
                                                               .weapType = army->state.objAttr.weaType,
                                                               ._armyName = army->state._name});
     });
-    server.On<DissolveObjectReq>([](const auto& order, Player& player, Peer&) {
+    server.On<DissolveObjectReq>([](const auto& order, Player& player, Peer& client) {
+        const auto isLoaded = [&player](const MapObjId& army) { return !player.field.bases.In(army).empty(); };
+        if (std::ranges::any_of(order.choosedObjectsList, isLoaded))
+            return Refuse<DissolveObjectReq>(client, CarriersAreLoaded);
         for (const MapObjId& army : order.choosedObjectsList)
             player.field.marches.Disband(player.side, army);
     });

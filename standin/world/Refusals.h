@@ -14,6 +14,7 @@ enum Refusals : int32_t {
     QueueIsFull = 80,
     NoAlliance = 110,
     LackGem = 168,
+    CarriersAreLoaded = 208,
     BattleIsOver = 292,
     NoSuchBattle = 326,
     UnknownCode = 702,

@@ -11,6 +11,7 @@
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/effect.h"
 #include "protocol/messages/client/move.h"
+#include "protocol/messages/client/order.h"
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
@@ -1918,6 +1919,15 @@ TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksInfantryUpAtACamp)
     CostOf<ArmySpecialBehavior>(drop);
     fly();
     EXPECT_EQ(countLanded(), before + 4);
+}
+
+TEST_F(BattleOffersTest, NobodyAboardIsSentHomeWithHisPlane)
+{
+    const MapObjId plane = Find(standin::Weapon::Transport);
+    thread.Run([&] { Ann().field.bases.PutInto(Ann().side, standin::Weapon::Infantry, 1, plane); });
+    EXPECT_EQ((AskBattle<DissolveObjectReq, RequestRes>({.choosedObjectsList = {plane}})->ret),
+              standin::CarriersAreLoaded);
+    EXPECT_EQ(Find(standin::Weapon::Transport), plane);
 }
 
 TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
