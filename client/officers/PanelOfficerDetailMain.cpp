@@ -55,6 +55,15 @@ void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemIt
     SkeinPanel::SetData();
 }
 
+// The player may have bought him in another window, above this one.
+void PanelOfficerDetailMain::Start()
+{
+    OfficerStore::Instance()->onAcquired.Add(this, [this](int32_t officer) {
+        if (officer == _officerInfo->id) SetPage("tips", Level);
+    });
+    SetStart();
+}
+
 void PanelOfficerDetailMain::UpdateView()
 {
     ShowOfficer();
@@ -177,8 +186,7 @@ void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data&)
 void PanelOfficerDetailMain::OnUSDClick(ui::Event&)
 {
     if (!_gemBean) return;
-    OfficerStore::Instance()->Buy(_gemBean, *_officerInfo, [self = Ref(this), told = _callback] {
-        if (self) self->SetPage("tips", Level);
+    OfficerStore::Instance()->Buy(_gemBean, *_officerInfo, [told = _callback] {
         if (told) told(true);
     });
 }

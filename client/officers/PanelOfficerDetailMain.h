@@ -41,6 +41,7 @@ public:
                  std::optional<int32_t> fragments = {});
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -97,6 +97,21 @@ TEST_F(OfficersShopTest, HisOwnPageAsksBeforeItSellsHim)
     EXPECT_EQ(Texts(page->GItemList), Lines{"Bea  Serves you"});
 }
 
+TEST_F(OfficersShopTest, AWindowBelowTheShopSellsNobodyWhoWasBoughtMeanwhile)
+{
+    Content::SetRows<TOfficerInfoNew>({Officer(2, "Bea")});
+    server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
+    const auto click = [this](const Ref<PanelOfficersShopMain>& page, const char* handler) {
+        Click(page->GItemList->Owner().GetBelow<PanelOfficersShopItem>(), handler);
+    };
+    click(Open<PanelOfficersShopMain>(), "OnShowDetailClick");
+    const auto below = Opened<PanelOfficerDetailMain>();
+    EXPECT_TRUE(IsShown(below->GDiamondBtn));
+    click(Open<PanelOfficersShopMain>(), "OnBuyClick");
+    Agree();
+    EXPECT_FALSE(IsShown(below->GDiamondBtn));
+}
+
 TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
 {
     OfficerInfoNew felix = Officer(112, "Felix");
