@@ -1767,6 +1767,23 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
     EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
 }
 
+TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)
+{
+    constexpr int64_t Bo = 2;
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    MapObjId guest;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        guest = field.bases.PutInto(field.Join(Bo, "Bo"), standin::Weapon::Infantry, 1, camp).state.id;
+    });
+    const auto guests = [&] {
+        return AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->alliesLoadList.size();
+    };
+    EXPECT_EQ(guests(), 1u);
+    AskBattle<UnloadReq, UnloadRep>({.depotId = camp, .downList = {guest}, .type = UnloadReq::Expel});
+    EXPECT_EQ(guests(), 0u);
+}
+
 TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
 {
     constexpr int32_t SupplyFactory = 2024;

@@ -382,11 +382,13 @@ static const BattleFeature houses([](BattleServer& server) {
     server.On<UnloadReq>([](const auto& order, Player& player, Peer& client) {
         UnloadRep::Data reply{.dstid = order.depotId};
         for (const MapObjId& army : order.downList) {
-            if (!player.field.bases.CanSendOut(army)) {
+            const Unit* troop = player.field.Find(army);
+            const bool isGuest = troop && troop->house == order.depotId && order.depotId.owner == player.roleId;
+            if ((army.owner != player.roleId && !isGuest) || !player.field.bases.CanSendOut(army)) {
                 reply.code = NotUsable;
                 continue;
             }
-            player.field.marches.Deploy(player.side, army);
+            player.field.marches.Deploy(player.field.Join(army.owner, ""), army);
             reply.srcidList.push_back(army);
         }
         client.Send<UnloadRep>(reply);
