@@ -71,6 +71,7 @@
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Nuclear.h"
+#include "standin/battle/Reports.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
@@ -1765,6 +1766,35 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
         second();
     };
     EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
+}
+
+TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const auto most = static_cast<size_t>(AskBattle<TroopsMaxLimitReq, TroopsMaxLimitRep>({})->totalArmy);
+    const auto count = [&] { return Troops(Ann().field, 1).size(); };
+    thread.Run([&] {
+        while (count() < most)
+            Ann().field.Drop(Ann().side, standin::Weapon::Infantry, Ann().side.home);
+    });
+    for (int troops = 0; troops < 2; troops++)
+        AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+    const auto waiting = [&] {
+        return AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->queueinfo.buildList.size();
+    };
+    PassAMinute();
+    EXPECT_EQ(waiting(), 2u);
+    EXPECT_EQ(
+        (AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}})
+             ->retCode),
+        standin::NotNow);
+    const MapObjId infantry = Find(standin::Weapon::Infantry);
+    thread.Run([&] {
+        Ann().field.marches.Disband(Ann().side, infantry);
+        Ann().field.Pass(0.2f);
+    });
+    EXPECT_EQ(waiting(), 1u);
+    thread.Run([&] { EXPECT_EQ(count(), most); });
 }
 
 TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)

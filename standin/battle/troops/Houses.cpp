@@ -61,6 +61,11 @@ struct Queue {
         jobs.erase(jobs.begin() + static_cast<ptrdiff_t>(index));
         return paid;
     }
+    // The first one gets no further than to its end.
+    void Hold()
+    {
+        if (!jobs.empty()) since = std::max(since, Now() - jobs.front().takes);
+    }
     bool Has(const MapObjId& army) const { return std::ranges::count(jobs, army, &Job::army) > 0; }
     // Those that are ready.
     std::vector<Job> Take()
@@ -100,6 +105,7 @@ struct Effort {
 };
 
 struct HouseTables {
+    const BattleServer& server;
     const TCombatWeaponInfo& weapons;
     const TArmyUpLevelCost& steps;
     TArmyProductCost costs;
@@ -134,6 +140,11 @@ struct HouseTables {
 
 }
 
+static int32_t MostTroopsOf(const BattleServer& server, const Player& player)
+{
+    return server.MostTroops(player) + player.field.land.CountCities(player.side) * TroopsOfCity;
+}
+
 // What players see of a house, and what they do with it.
 struct HouseWork {
     Player& player;
@@ -145,7 +156,17 @@ struct HouseWork {
     const TArmyProductCost& costs;
     const MapObjId id;
     House& house;
+    const int32_t mostTroops;
 
+    bool IsArmyFull() const { return std::ssize(Troops(field, side.id)) >= mostTroops; }
+    // Whoever has as many troops as he can lead has to wait for the next.
+    std::vector<Job> TakeFormed()
+    {
+        Queue& forming = house.queues[QuickFunction::ArmyForm];
+        if (!IsArmyFull()) return forming.Take();
+        forming.Hold();
+        return {};
+    }
     // What is lined up in a house that has gone, or for a troop that has, is called off.
     void CallOff()
     {
@@ -159,7 +180,7 @@ struct HouseWork {
     {
         if (id.owner != side.id) return; // others only look at it
         CallOff();
-        for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
+        for (const Job& job : TakeFormed()) {
             const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
             if (house.autoEnter)
                 TellFormed(player, unit.state);
@@ -343,7 +364,8 @@ static HouseWork Enter(const HouseTables& tables, Player& player, const MapObjId
                    tables.weapons,
                    tables.costs,
                    house,
-                   player.battle.Kept<Houses>()[house]};
+                   player.battle.Kept<Houses>()[house],
+                   MostTroopsOf(tables.server, player)};
     work.Settle();
     return work;
 }
@@ -365,7 +387,7 @@ static void TellNewWeapons(const HouseTables& tables, Player& player)
 
 static const BattleFeature houses([](BattleServer& server) {
     const auto tables = std::make_shared<const HouseTables>(HouseTables{
-        server.weapons, server.troopLevels, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
+        server, server.weapons, server.troopLevels, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
         server.content.ReadTable<TWeaponProductCost>("tweapon_product_cost")});
     server.EachSecond([tables](Player& player) {
         SettleHouses(*tables, player);
@@ -502,6 +524,7 @@ static const BattleFeature houses([](BattleServer& server) {
         const size_t all = work.CountWorks(what);
         count = std::min(count, all - std::min(from, all));
         if (count == 0 || id.owner != player.roleId) return int32_t{NotUsable};
+        if (what.type == QuickFunction::ArmyForm && work.IsArmyFull()) return int32_t{NotNow};
         if (const int32_t refusal = Pay(player, {{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(count)}}))
             return refusal;
         for (; count > 0; count--)
@@ -533,7 +556,7 @@ static const BattleFeature houses([](BattleServer& server) {
             limit.cityNum++;
         }
         limit.cityValue = limit.cityNum * TroopsOfCity;
-        limit.totalArmy = limit.levelValue + limit.cityValue;
+        limit.totalArmy = MostTroopsOf(server, player);
         client.Send<TroopsMaxLimitRep>(limit);
     });
 });
