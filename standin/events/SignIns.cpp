@@ -19,7 +19,7 @@ using namespace qv;
 namespace {
 
 constexpr int32_t GemsForADay = 30; // in place of the items that make up a day
-enum FirstDay { CanTake = 1, Taken };
+enum FirstDay { CanTake = 1, HasTaken };
 
 struct Today {
     int32_t month, day;
@@ -152,7 +152,7 @@ const Feature signIns([](World& world) {
         const auto day = days.find(request.day);
         if (day == days.end() || day->second != CanTake)
             return client.Send<LobbySevenLoginGetRewarRes>({.code = NothingToClaim});
-        day->second = Taken;
+        day->second = HasTaken;
         const ActivitySevendaysLogin* reward = tables->firstDays.Get(request.day);
         Give(role, {{reward->rewardsId, reward->rewardsNum}});
         client.Send<LobbySevenLoginGetRewarRes>({});

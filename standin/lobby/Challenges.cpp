@@ -15,7 +15,7 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int64_t Question = 11, Call = 12;
+constexpr int64_t QuestionId = 11, CallId = 12;
 constexpr int32_t AlliancesBattlefield = 4;
 
 struct Challenged {
@@ -32,12 +32,12 @@ static const Feature challenges([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
         if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
         role.Kept<Inbox>().messages.push_back(
-            Inbox::Tell(Question, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE")));
+            Inbox::Tell(QuestionId, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE")));
     });
     world.On<LobbyMeetbattleAcceptChallengeReq>([&world](const auto& request, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();
         if (TakeQuestion(inbox, request.id)) {
-            auto call = Inbox::Tell(Call, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
+            auto call = Inbox::Tell(CallId, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
             call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, role.id));
             inbox.Put(call);
         }
