@@ -89,7 +89,7 @@ static int64_t JoinWar(World& world, int32_t battlefield, int64_t role)
     return room->id;
 }
 
-static void Call(World& world, Alliance& alliance, int64_t role, const Battlefield* row)
+static void BeginWar(World& world, Alliance& alliance, int64_t role, const Battlefield* row)
 {
     alliance.money -= CallPrice;
     AllianceRecord::Of(world, alliance)
@@ -283,7 +283,7 @@ void Lobby::AnswerRooms(Answers& answers)
         if (!room) {
             if (isAlliances && alliance->money < CallPrice)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
-            if (isAlliances) Call(world, *alliance, request.roleId, battlefields.Get(request.battlePrototypeId));
+            if (isAlliances) BeginWar(world, *alliance, request.roleId, battlefields.Get(request.battlePrototypeId));
             room = &rooms.Open(request.battlePrototypeId);
             if (isAlliances) room->caller = alliance->id;
         }
