@@ -216,7 +216,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.allianceName = alliance->name;
         side.badge = alliance->badge;
     }
-    if (isNew && peaceful.contains(battle.id))
+    if (isNew && peaceful.erase(battle.id) > 0)
         battle.field.diplomacy.Relate(role.id, Forces::Enemy, RelationType::Neutrality);
     Equip(player);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.

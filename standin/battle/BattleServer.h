@@ -86,7 +86,7 @@ public:
     const qv::TArmyUpLevelCost troopLevels;
     const qv::TSpecialCityRules cityRules;
     const qv::TCityProductRate centres; // the money that buildings bring, and the leadership that they take
-    std::set<int32_t> peaceful;         // battles whose player has agreed to the enemy's offer, maybe before he came
+    std::set<int32_t> peaceful;         // battles whose player has agreed to the enemy's offer before he came
     // Ends with the server: the clock looks whether it is still there.
     std::shared_ptr<std::map<int32_t, Battle>> battles = std::make_shared<std::map<int32_t, Battle>>();
 

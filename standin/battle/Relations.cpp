@@ -102,11 +102,12 @@ static const BattleFeature relations([](BattleServer& server) {
         });
         if (isOfEnemy) role.Kept<Proposal>().isAnswered = true;
         if (answer.select != ResponseRelation::Agree || !(isOfEnemy || wasAsked)) return;
-        if (isOfEnemy) server.peaceful.insert(answer.sceneId);
         const auto battle = server.battles->find(answer.sceneId);
-        if (battle != server.battles->end() && battle->second.players.contains(answer.roleId) &&
-            battle->second.field.Sides().contains(answer.srcRole))
+        const bool isThere = battle != server.battles->end() && battle->second.players.contains(answer.roleId);
+        if (isThere && battle->second.field.Sides().contains(answer.srcRole))
             Relate(battle->second, answer.roleId, answer.srcRole, answer.typeId);
+        else if (isOfEnemy)
+            server.peaceful.insert(answer.sceneId);
     });
 });
 

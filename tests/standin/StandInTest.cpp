@@ -977,6 +977,17 @@ TEST_F(BattleOffersTest, PeaceIsMadeForOneBattle)
     EXPECT_TRUE(isAtWar());
     comeBack();
     EXPECT_TRUE(isAtWar()) << "it was he who has ended it";
+
+    agree(world.Kept<standin::Battles>().On(battle, 1));
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    network->DisconnectBattleField();
+    ASSERT_TRUE(Wait([&] {
+        bool isOver = false;
+        thread.Run([&] { isOver = battles.battles->empty(); });
+        return isOver;
+    }));
+    comeBack();
+    EXPECT_TRUE(isAtWar()) << "whoever has given up begins anew";
 }
 
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
