@@ -1795,17 +1795,33 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
     };
     PassAMinute();
     EXPECT_EQ(waiting(), 2u);
-    EXPECT_EQ(
-        (AskBattle<QuickQueueAllReq, QuickQueueAllRes>({.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}})
-             ->retCode),
-        standin::NotNow);
-    const MapObjId infantry = Find(standin::Weapon::Infantry);
-    thread.Run([&] {
-        Ann().field.marches.Disband(Ann().side, infantry);
-        Ann().field.Pass(0.2f);
-    });
+    const auto finishAll = [&] {
+        return AskBattle<QuickQueueAllReq, QuickQueueAllRes>(
+                   {.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}})
+            ->retCode;
+    };
+    EXPECT_EQ(finishAll(), standin::NotNow);
+    const auto sendOneHome = [&] {
+        const MapObjId infantry = Find(standin::Weapon::Infantry);
+        thread.Run([&] {
+            Ann().field.marches.Disband(Ann().side, infantry);
+            Ann().field.Pass(0.2f);
+        });
+    };
+    sendOneHome();
     EXPECT_EQ(waiting(), 1u);
     thread.Run([&] { EXPECT_EQ(count(), most); });
+
+    AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+    sendOneHome();
+    const auto crystals = [&] { return Ann().role.purse.Count(GT_CRYSTAL); };
+    const int32_t before = crystals();
+    const auto price = AskBattle<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
+        {.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}});
+    EXPECT_EQ(price->diamond, 5) << "only for the one whom he can lead";
+    EXPECT_EQ(finishAll(), 0);
+    EXPECT_EQ(before - crystals(), price->diamond);
+    EXPECT_EQ(waiting(), 1u);
 }
 
 TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)

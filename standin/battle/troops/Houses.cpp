@@ -61,21 +61,17 @@ struct Queue {
         jobs.erase(jobs.begin() + static_cast<ptrdiff_t>(index));
         return paid;
     }
-    // The first one gets no further than to its end.
-    void Hold()
-    {
-        if (!jobs.empty()) since = std::max(since, Now() - jobs.front().takes);
-    }
     bool Has(const MapObjId& army) const { return std::ranges::count(jobs, army, &Job::army) > 0; }
-    // Those that are ready.
-    std::vector<Job> Take()
+    // Those that are ready, as long as there is room for them. The next gets no further than to its end.
+    std::vector<Job> Take(size_t room = std::numeric_limits<size_t>::max())
     {
         std::vector<Job> ready;
-        while (!jobs.empty() && Now() - since >= jobs.front().takes) {
+        while (ready.size() < room && !jobs.empty() && Now() - since >= jobs.front().takes) {
             since += jobs.front().takes;
             ready.push_back(jobs.front());
             jobs.erase(jobs.begin());
         }
+        if (!jobs.empty()) since = std::max(since, Now() - jobs.front().takes);
         return ready;
     }
 };
@@ -158,14 +154,10 @@ struct HouseWork {
     House& house;
     const int32_t mostTroops;
 
-    bool IsArmyFull() const { return std::ssize(Troops(field, side.id)) >= mostTroops; }
-    // Whoever has as many troops as he can lead has to wait for the next.
-    std::vector<Job> TakeFormed()
+    // How many troops more the player can lead.
+    size_t CountFreePlaces() const
     {
-        Queue& forming = house.queues[QuickFunction::ArmyForm];
-        if (!IsArmyFull()) return forming.Take();
-        forming.Hold();
-        return {};
+        return static_cast<size_t>(std::max<std::ptrdiff_t>(mostTroops - std::ssize(Troops(field, side.id)), 0));
     }
     // What is lined up in a house that has gone, or for a troop that has, is called off.
     void CallOff()
@@ -180,7 +172,7 @@ struct HouseWork {
     {
         if (id.owner != side.id) return; // others only look at it
         CallOff();
-        for (const Job& job : TakeFormed()) {
+        for (const Job& job : house.queues[QuickFunction::ArmyForm].Take(CountFreePlaces())) {
             const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
             if (house.autoEnter)
                 TellFormed(player, unit.state);
@@ -223,6 +215,12 @@ struct HouseWork {
     size_t CountWorks(const QuickFunction& what) const
     {
         return what.type >= QuickFunction::Armament ? CountProduction(player, id) : house.queues[what.type].jobs.size();
+    }
+    // Of those, how many can be finished at once: troops only as long as the player can lead them.
+    size_t CountAtOnce(const QuickFunction& what) const
+    {
+        const size_t works = CountWorks(what);
+        return what.type == QuickFunction::ArmyForm ? std::min(works, CountFreePlaces()) : works;
     }
     // One entry is next, and ready.
     void Finish(const QuickFunction& what, int32_t index)
@@ -514,7 +512,7 @@ static const BattleFeature houses([](BattleServer& server) {
                                                  .diamond = EntryPrice});
     });
     server.On<QuickQueueAllDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
-        const auto count = static_cast<int32_t>(enter(player, request.buildId).CountWorks(request.qucickFunction));
+        const auto count = static_cast<int32_t>(enter(player, request.buildId).CountAtOnce(request.qucickFunction));
         client.Send<QuickQueueAllDiamondRes>(
             {.buildId = request.buildId, .qucickFunction = request.qucickFunction, .diamond = EntryPrice * count});
     });
@@ -524,7 +522,8 @@ static const BattleFeature houses([](BattleServer& server) {
         const size_t all = work.CountWorks(what);
         count = std::min(count, all - std::min(from, all));
         if (count == 0 || id.owner != player.roleId) return int32_t{NotUsable};
-        if (what.type == QuickFunction::ArmyForm && work.IsArmyFull()) return int32_t{NotNow};
+        count = std::min(count, work.CountAtOnce(what));
+        if (count == 0) return int32_t{NotNow};
         if (const int32_t refusal = Pay(player, {{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(count)}}))
             return refusal;
         for (; count > 0; count--)
