@@ -354,6 +354,15 @@ TEST_F(BattlefieldTest, WhatTakesItsTimeDoesNotEndTheOrdersBehindIt)
     EXPECT_FALSE(field.Find(foreign));
     EXPECT_EQ(PositionOf(tank), home);
     EXPECT_EQ(PositionOf(scouts), city);
+
+    field.Drop(ann, ScoutCar, home);
+    const MapObjId others = field.Units().back().state.id;
+    field.behaviours.Begin(ann, others, MapObjState::SpecialBehavior2, {});
+    field.marches.Order(ann, others, {.eventType = Marches::Move, .despos = city}, true);
+    Pass(1);
+    EXPECT_EQ(PositionOf(others), home) << "what is lined up while they are busy waits, too";
+    Pass(400);
+    EXPECT_EQ(PositionOf(others), city);
 }
 
 TEST_F(BattlefieldTest, ATruceCoversAllThatOneHasAsLongAsOnePaysForIt)

@@ -21,7 +21,8 @@ void Marches::Order(Side& side, const MapObjId& id, const ExecuteListBean& order
     if (!waits) unit->orders.clear();
     unit->orders.push_back(Share(order));
     if (auto& way = unit->orders.back()->pathList; way.empty()) way = {order.despos};
-    if (unit->orders.size() == 1) Begin(*unit);
+    const bool isBusy = waits && unit->work;
+    if (unit->orders.size() == 1 && !isBusy) Begin(*unit);
     TellOrders(*unit);
 }
 
