@@ -168,6 +168,10 @@ TEST_F(SituationTest, TheOverviewTellsHowTheBattleStands)
     EXPECT_EQ(Text(page->PersonRank), "3");
     EXPECT_EQ(Text(page->PersonScore), "1200");
     EXPECT_EQ(Text(page->GangRank), "2");
+    server.Answer<LogicAllMemberRankReq>(
+        LogicAllMemberRankRep::Data{.allMemberList = {Share(LogicMemnberRankInfo{.roleId = Me, .totalScore = 1300})}});
+    Pass(11);
+    EXPECT_EQ(Text(page->PersonScore), "1300") << "the battle goes on";
     Click(page, "OnJumpClick");
     EXPECT_EQ(TakeNotice(), "Type both numbers of the place.");
     Type(page->InputX, "12");

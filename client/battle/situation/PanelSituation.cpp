@@ -40,6 +40,7 @@ PANEL(PanelSituation,
 enum VoteOn : int32_t { Victory = 1, MoreTime = 2 };
 
 static constexpr const char* Unknown = "--";
+static constexpr double LooksAgain = 10; // seconds: the battle goes on while the player reads
 
 static std::string TimeLeft(int64_t seconds)
 {
@@ -63,14 +64,24 @@ void PanelSituation::Start()
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     Every(0, 1, [this] { PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum); });
-    RequestRanks();
+    Every(LooksAgain, LooksAgain, [this] {
+        if (!IsActive()) return;
+        SendVoteDetail();
+        RequestRanks(Asking::Quietly);
+    });
     SetStart();
 }
 
-void PanelSituation::RequestRanks()
+void PanelSituation::OnEnable()
 {
-    AskToShow<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
-    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
+    RequestRanks(Asking::Data);
+}
+
+void PanelSituation::RequestRanks(Asking how)
+{
+    AskToShow<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep, {},
+                                                            how);
+    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep, {}, how);
 }
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)

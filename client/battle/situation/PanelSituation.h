@@ -8,6 +8,8 @@
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/TextInput.h"
 
+enum class Asking;
+
 // The battle at a glance: how long it goes on, how the player stands, the map, and who is about to win. The leading
 // alliance declares its victory here, and everybody votes on it.
 class PanelSituation : public SkeinPanel {
@@ -37,13 +39,14 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
 private:
     enum Choice : int32_t { None, Yes, No }; // of a voter
 
-    void RequestRanks();
+    void RequestRanks(Asking how);
     void OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply);
     void OnLogicAllMemberRankRep(const LogicAllMemberRankRep::Data& reply);
     void OnLogicGangRankRep(const LogicGangRankRep::Data& reply);
