@@ -14,6 +14,9 @@ constexpr int32_t MostOfAKind = 8;
 // That the player's facilities take up.
 int32_t FacilityPointsOf(const Player& player);
 
+// For a job of the player's engineers. Gives the reason when they can't take it or he can't pay, and 0 else.
+[[nodiscard]] int32_t PayEngineers(Player& player, const qv::MapObjId& army, const Purse::Goods& price);
+
 // Messages have money apart, and then what comes from cities.
 inline qvio::Map<int32_t, int32_t> WithoutMoney(const Purse::Goods& price)
 {

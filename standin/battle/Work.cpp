@@ -6,6 +6,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/world/BattleSettings.h"
 #include "standin/world/Refusals.h"
 
@@ -92,10 +93,11 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
         const Purse::Goods price = PriceOfRepair(*rules, player);
         const bool isByEngineers = order.armyId != MapObjId();
-        const bool isPossible = player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing) &&
-                                (!isByEngineers || player.field.engineers.AreOf(player.side, order.armyId));
-        if (const int32_t refusal = isPossible ? Pay(player, price) : int32_t{NotUsable})
-            return Refuse<StartRepairReq>(client, refusal);
+        const int32_t refusal = !player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing)
+                                    ? int32_t{NotUsable}
+                                : isByEngineers ? PayEngineers(player, order.armyId, price)
+                                                : Pay(player, price);
+        if (refusal != 0) return Refuse<StartRepairReq>(client, refusal);
         if (!isByEngineers)
             return void(player.field.works.WorkOn(player.side, order.targetId, MapObjState::Repairing, price));
         player.field.engineers.Assign(

@@ -805,6 +805,11 @@ protected:
     }
 
     standin::Player& Ann() { return battles.battles->begin()->second.players.at(1); }
+    void PlayAs(int64_t role)
+    {
+        Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
+        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({.roleId = role, .battleId = battle});
+    }
     // Her battle would hear of it within a second.
     const standin::Alliance& JoinAlliance()
     {
@@ -1575,6 +1580,24 @@ TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
     EXPECT_EQ(queue(), 0u);
 }
 
+TEST_F(BattleOffersTest, EngineersTakeAsManyJobsAsTheirWindowSays)
+{
+    constexpr size_t Most = 5;
+    const MapObjId engineers = Find(standin::Weapon::Engineers);
+    const Vector2D place = Look(engineers).curpos;
+    const auto list = AskBattle<FacilitiesListReq, BuildingListRes>({.type = FacilitiesListReq::Build});
+    const auto& bunker = *list->createUnitInfoList.front();
+    const CreateCommonBuildingReq::Data order{
+        .type = bunker.type, .pos = {place.x + 300, place.y}, .armyId = engineers};
+    for (size_t job = 0; job < Most; job++)
+        EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Shown(bunker)) << job;
+    EXPECT_EQ((AskBattle<CreateCommonBuildingReq, RequestRes>(order)->ret), standin::QueueIsFull);
+    EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Purse::Goods());
+    const MapObjId hit = Find(standin::Weapon::Bunker);
+    EXPECT_EQ((AskBattle<StartRepairReq, RequestRes>({.targetId = hit, .armyId = engineers})->ret),
+              standin::QueueIsFull);
+}
+
 TEST_F(BattleOffersTest, OnlyWhatHasAnotherLevelHasTheOrderToUpgrade)
 {
     constexpr int32_t Upgrade = 52, SecondLevel = 2;
@@ -1675,12 +1698,8 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     static constexpr int32_t Transports = 2;
     constexpr int32_t AllianceTransports = 6;
     const auto events = [this] { return AskBattle<EnterWorld, SynRoleLog>({})->logListMap.at(Transports)->logs; };
-    const auto playAs = [this](int64_t role) {
-        Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
-        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({.roleId = role, .battleId = battle});
-    };
     const std::vector<MapObjId> cities = FindAll(standin::Weapon::City);
-    playAs(Bo);
+    PlayAs(Bo);
     MapObjId his;
     thread.Run([&] {
         standin::Side& side = Ann().battle.players.at(Bo).side;
@@ -1688,7 +1707,7 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
         world.alliances.Join(Bo, *world.alliances.Of(1));
         his = Ann().field.land.CitiesOf(side).cities.front()->id;
     });
-    playAs(1);
+    PlayAs(1);
     const auto send = [&](const MapObjId& city) {
         AskBattle<TransportLineAddReq, RequestRes>(
             {.srcCityId = cities[0],
@@ -1712,7 +1731,7 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {arrived->log.id}});
     EXPECT_EQ(events().size(), 1u);
 
-    playAs(Bo);
+    PlayAs(Bo);
     ASSERT_EQ(events().size(), 1u);
     EXPECT_FALSE(events()[0]->isRead);
 }

@@ -133,9 +133,9 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
 static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data& order)
 {
     constexpr float FacilityHalf = 16;
-    if (order.type != Weapon::Bunker || !player.field.engineers.AreOf(player.side, order.armyId)) return NotUsable;
+    if (order.type != Weapon::Bunker) return NotUsable;
     const Purse::Goods price = player.field.UnitLevels().PriceOf(order.type);
-    if (const int32_t refusal = Pay(player, price)) return refusal;
+    if (const int32_t refusal = PayEngineers(player, order.armyId, price)) return refusal;
     player.field.engineers.Assign(player.side,
                                   {.army = order.armyId,
                                    .weapon = order.type,

@@ -22,6 +22,11 @@ bool Engineers::AreOf(const Side& side, const MapObjId& army) const
     return unit && unit->state.objAttr.weaType == Weapon::Engineers;
 }
 
+bool Engineers::HavePlace(const Side& side, const MapObjId& army) const
+{
+    return std::ssize(QueueOf(side, army).queueItem) < most;
+}
+
 void Engineers::Assign(Side& side, Job job, bool isFirst)
 {
     if (!AreOf(side, job.army)) return;

@@ -23,8 +23,10 @@ public:
 
     Engineers(Forces& forces, Marches& marches, Works& works) : forces(forces), marches(marches), works(works) {}
 
-    // Only the side's engineers take a job.
+    // Only the side's engineers take a job, and only so many at a time.
     bool AreOf(const Side& side, const qv::MapObjId& army) const;
+    bool HavePlace(const Side& side, const qv::MapObjId& army) const;
+    int32_t most = 5;
     void Assign(Side& side, Job job, bool isFirst);
     // Without an index they forget everything. So they do when they are sent elsewhere.
     void Drop(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});

@@ -1,8 +1,10 @@
+#include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -14,7 +16,19 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
+int32_t PayEngineers(Player& player, const MapObjId& army, const Purse::Goods& price)
+{
+    const Engineers& engineers = player.field.engineers;
+    if (!engineers.AreOf(player.side, army)) return NotUsable;
+    return engineers.HavePlace(player.side, army) ? Pay(player, price) : int32_t{QueueIsFull};
+}
+
 static const BattleFeature engineers([](BattleServer& server) {
+    const auto settings =
+        std::make_shared<const TClientConfig>(server.content.ReadTable<TClientConfig>("tclient_config"));
+    server.OnOpen([settings](Battle& battle) {
+        battle.field.engineers.most = settings->Int("eEngineeringVehicleBuildQueueLimit", battle.field.engineers.most);
+    });
     static const auto tellQueues = [](Player& player, Peer& client, int32_t taskId, std::vector<MapObjId> armies) {
         if (armies.empty())
             for (const auto& unit : player.field.Units())
@@ -50,9 +64,8 @@ static const BattleFeature engineers([](BattleServer& server) {
         if (!facility || request.buildId.owner != player.roleId) return;
         const Purse::Goods price =
             player.field.UnitLevels().PriceOf(facility->state.objAttr.weaType, facility->state.level + 1);
-        const bool isPossible = player.field.engineers.AreOf(player.side, request.armyId) &&
-                                player.field.works.CanWorkOn(player.side, request.buildId, MapObjState::Leveluping);
-        if (const int32_t refusal = isPossible ? Pay(player, price) : int32_t{NotUsable})
+        const bool isPossible = player.field.works.CanWorkOn(player.side, request.buildId, MapObjState::Leveluping);
+        if (const int32_t refusal = isPossible ? PayEngineers(player, request.armyId, price) : int32_t{NotUsable})
             return Refuse<UpgradeFacilityReq>(client, refusal);
         player.field.engineers.Assign(
             player.side,
