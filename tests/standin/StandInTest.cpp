@@ -1598,6 +1598,28 @@ TEST_F(BattleOffersTest, EngineersTakeAsManyJobsAsTheirWindowSays)
               standin::QueueIsFull);
 }
 
+TEST_F(BattleOffersTest, AllCitiesOfAPlayerCarryTheEmblemThatHeHasChosen)
+{
+    constexpr int32_t Gear = 3;
+    AskBattle<SaveCityLogoReq, SaveCityLogoRep>({.iconId = Gear});
+    thread.Run([&] {
+        standin::Battlefield& field = Ann().field;
+        standin::Side& enemy = field.Join(standin::Forces::Enemy, "");
+        const auto emblems = [&](int64_t owner) {
+            std::vector<int32_t> all;
+            for (const standin::Unit& unit : field.Units())
+                if (unit.state.id.owner == owner && unit.state.objAttr.weaType == standin::Weapon::City)
+                    all.push_back(unit.state.cityLogoIconId);
+            return all;
+        };
+        const MapObjId hers = Ann().side.city, his = field.land.CitiesOf(enemy).cities.front()->id;
+        field.conquests.Give(enemy, his, 1);
+        field.conquests.Give(Ann().side, hers, standin::Forces::Enemy);
+        EXPECT_THAT(emblems(1), testing::Each(Gear));
+        EXPECT_THAT(emblems(standin::Forces::Enemy), testing::Each(0));
+    });
+}
+
 TEST_F(BattleOffersTest, OnlyWhatHasAnotherLevelHasTheOrderToUpgrade)
 {
     constexpr int32_t Upgrade = 52, SecondLevel = 2;

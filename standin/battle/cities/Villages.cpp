@@ -46,10 +46,9 @@ static const BattleFeature villages([](BattleServer& server) {
 
     const auto logos = std::make_shared<const TCityLogo>(server.content.ReadTable<TCityLogo>("tcity_logo"));
     server.On<OpenCityLogoListReq>([logos](const auto&, Player& player, Peer& client) {
-        OpenCityLogoListRep::Data reply;
+        OpenCityLogoListRep::Data reply{.usingCityLogo = player.side.emblem};
         for (const CityLogo& logo : logos->_data)
             reply.cityLogo[logo.id] = reply.cityLogo.empty() ? -1 : ThreeDays;
-        if (const auto* city = player.field.Find(player.side.city)) reply.usingCityLogo = city->state.cityLogoIconId;
         client.Send<OpenCityLogoListRep>(reply);
     });
     server.On<SaveCityLogoReq>([](const auto& request, Player& player, Peer& client) {

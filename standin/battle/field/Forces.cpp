@@ -63,6 +63,7 @@ void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
         attributes.maxHp > 0 ? static_cast<float>(attributes.curHp) / static_cast<float>(attributes.maxHp) : 1;
     unit.state.level = level;
     attributes.weaType = row.id;
+    unit.state.cityLogoIconId = row.id == Weapon::City ? OwnerOf(unit).emblem : 0;
     const Levels::Strength strength = StrengthOf(unit);
     attributes.orgType = row.armyType;
     attributes.range = row.attackRange * strength.range;

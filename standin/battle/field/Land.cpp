@@ -108,8 +108,9 @@ bool Land::GiveTo(const Side& side, const MapObjId& building, const MapObjId& ci
     return true;
 }
 
-void Land::SetEmblem(const Side& side, int32_t emblem)
+void Land::SetEmblem(Side& side, int32_t emblem)
 {
+    side.emblem = emblem;
     for (Unit& unit : forces.units)
         if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == Weapon::City) {
             unit.state.cityLogoIconId = emblem;

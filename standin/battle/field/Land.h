@@ -38,8 +38,8 @@ public:
     Depot* DepotAt(const qv::MapObjId& building);
     // False when they aren't the side's own building and city.
     bool GiveTo(const Side& side, const qv::MapObjId& building, const qv::MapObjId& city);
-    // Of all the side's cities.
-    void SetEmblem(const Side& side, int32_t emblem);
+    // Of all the side's cities, also of later ones.
+    void SetEmblem(Side& side, int32_t emblem);
 
     // Of each territory; 0: nobody.
     qvio::Map<int32_t, int64_t> Owners() const;

@@ -21,6 +21,7 @@ struct Side {
     bool hasGivenUp = false;                                // wants no more of the battle
     qv::MapObjId city{};                                    // the capital
     qv::Vector2D home{}, front{};                           // and where its foremost unit began
+    int32_t emblem = 0;                                     // of its cities; 0: none
     int64_t shieldEnd = 0;                                  // milliseconds since 1970 (UTC)
     std::map<int32_t, std::pair<int32_t, int32_t>> skins{}; // effect and look, by weapon
     std::map<int32_t, Levels::Strength> techs{};            // what its technology makes of a weapon
