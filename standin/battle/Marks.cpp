@@ -13,7 +13,7 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr int MostMarks = 5;       // of an alliance
+constexpr int MostMarks = 5;       // for an alliance, by each of its members
 constexpr int TooManyMarks = 1201; // result code
 
 namespace {
@@ -57,7 +57,8 @@ static const BattleFeature marks([](BattleServer& server) {
         if (!isOwn(player, request.isGangMark))
             return client.Send<PointMarkAddRes>({.retCode = WithoutAlliance, .isGangMark = true});
         auto& marks = marksOf(player, request.isGangMark);
-        if (request.isGangMark && marks.size() >= MostMarks)
+        const auto own = std::ranges::count(marks, player.roleId, [](const auto& each) { return each->roleId; });
+        if (request.isGangMark && own >= MostMarks)
             return client.Send<PointMarkAddRes>({.retCode = TooManyMarks, .isGangMark = true});
         const int32_t id = ++player.battle.Kept<Marks>().last;
         marks.push_back(Share(PointMark{.id = id,

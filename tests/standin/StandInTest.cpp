@@ -55,6 +55,7 @@
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/globallist_affairs.h"
+#include "protocol/messages/ls/globallist_mark.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/market.h"
@@ -1618,6 +1619,23 @@ TEST_F(BattleOffersTest, AllCitiesOfAPlayerCarryTheEmblemThatHeHasChosen)
         EXPECT_THAT(emblems(1), testing::Each(Gear));
         EXPECT_THAT(emblems(standin::Forces::Enemy), testing::Each(0));
     });
+}
+
+TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
+{
+    constexpr int32_t Most = 5;
+    constexpr int64_t Bo = 2;
+    thread.Run([&] {
+        JoinAlliance();
+        world.alliances.Join(Bo, *world.alliances.Of(1));
+    });
+    for (const int64_t member : {Bo, int64_t{1}}) {
+        PlayAs(member);
+        for (int32_t mark = 0; mark <= Most; mark++)
+            EXPECT_EQ((AskBattle<PointMarkAddReq, PointMarkAddRes>({.label = PointMark::Hostile})->retCode != 0),
+                      mark == Most)
+                << member << ": " << mark;
+    }
 }
 
 TEST_F(BattleOffersTest, OnlyWhatHasAnotherLevelHasTheOrderToUpgrade)
