@@ -13,6 +13,7 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 // Activities with a page of their own: the pass, exchanges, the wheel, and the codes of players who return.
 
@@ -205,11 +206,14 @@ const Feature games([](World& world) {
         client.Send<LobbyUseExchangeActivityRep>(reply);
     });
 
-    // Any code but the role's own.
+    // Any friend's, also of one who isn't here.
     world.On<LobbyUseActivityCodeReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* activity = Activities::Of(world, role).Find(request.activityId);
         if (!activity || activity->used != 0) return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
         if (request._ranCode == activity->_ranCode) return Refuse<LobbyUseActivityCodeReq>(client, OwnCode);
+        if (!request._ranCode.starts_with("FRIEND") ||
+            !request._ranCode.ends_with(fmt::format("-{}", activity->activityId)))
+            return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
         activity->used = 1;
         TellInviter(world, role, request);
         LobbyUseActivityCodeRep::Data reply;

@@ -416,6 +416,9 @@ TEST_F(SituationTest, SpecialCitiesAreListedByWhatTheyBring)
     EXPECT_EQ(Text(page->RankProductReward), "2");
     Tell(DeclareWinInfoRep::Data{.selfRank = 0, .voteType = 1});
     EXPECT_EQ(Text(page->DayProductReward), "--");
+    server.Answer<LogicSpecialProductInfoReq>(LogicSpecialProductInfoRes::Data{});
+    Pass(11);
+    EXPECT_EQ(Text(page->CityProductNum), "+0") << "the port has been lost meanwhile";
 }
 
 TEST_F(SituationTest, ASpecialEnemyGlowsUntilItWasSeen)

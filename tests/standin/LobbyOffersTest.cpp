@@ -262,6 +262,16 @@ TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
     }
 }
 
+TEST_F(LobbyOffersTest, OnlyTheCodeOfAFriendBringsWhatComradesGet)
+{
+    constexpr int32_t Comrades = 1113;
+    for (const char* code : {"FRIEND1-1113", "WOLF-2048"})
+        EXPECT_NE((Ask<LobbyUseActivityCodeReq, LobbyRequestRes>({.activityId = Comrades, ._ranCode = code}).ret), 0);
+    EXPECT_FALSE(
+        (Change<LobbyUseActivityCodeReq, LobbyUseActivityCodeRep>({.activityId = Comrades, ._ranCode = "FRIEND2-1113"}))
+            .empty());
+}
+
 TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
 {
     const auto tasks = Read<TActivityTask>("tactivity_task");

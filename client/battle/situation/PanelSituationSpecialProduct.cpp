@@ -29,6 +29,8 @@ PANEL(PanelSituationSpecialProduct,
             DayProductReward, RankProductReward, GCurGangLeaderPointText, GMaxGangLeaderPointText, GNpcProductText),
       clicks(OnGangLeadPointClick), controllers(leagueLeadership_show, npcText_show));
 
+static constexpr double LooksAgain = 10; // seconds: the battle goes on while the player reads
+
 void PanelSituationSpecialProduct::OnCreate()
 {
     Listen<DeclareWinInfoRep>(&PanelSituationSpecialProduct::OnVoteDetail);
@@ -38,9 +40,18 @@ void PanelSituationSpecialProduct::Start()
 {
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     _holding = Every(0, 1, [this] { ShowHeld(); });
+    Every(LooksAgain, LooksAgain, [this] {
+        if (IsActive())
+            AskQuietly<LogicSpecialProductInfoReq, LogicSpecialProductInfoRes>(
+                this, {}, &PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
+    });
+    SetStart();
+}
+
+void PanelSituationSpecialProduct::OnEnable()
+{
     SetData();
     SetProtocol();
-    SetStart();
 }
 
 void PanelSituationSpecialProduct::SendProtocol()

@@ -26,6 +26,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
