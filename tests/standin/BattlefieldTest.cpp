@@ -385,6 +385,17 @@ TEST_F(BattlefieldTest, ATruceCoversAllThatOneHasAsLongAsOnePaysForIt)
     EXPECT_EQ(covered(Forces::Enemy), 0);
 }
 
+TEST_F(BattlefieldTest, WhoeverHasLostAllRulesFromTheFirstCityThatHeTakes)
+{
+    const MapObjId foreign{Forces::Enemy, 1};
+    const Vector2D there = PositionOf(foreign);
+    field.conquests.Give(ann, city, Forces::Raiders);
+    field.conquests.Give(field.Join(Forces::Enemy, ""), foreign, Player);
+    ASSERT_TRUE(field.Find(ann.city));
+    EXPECT_EQ(PositionOf(ann.city), there);
+    EXPECT_EQ(ann.home, there);
+}
+
 TEST_F(BattlefieldTest, WhoeverIsInABuildingComesOutWhenItGetsANewOwner)
 {
     const MapObjId company = field.bases.PutInto(ann, 1001, 1, city).state.id;

@@ -87,13 +87,19 @@ void Conquests::Abandon(Side& side)
     land.UpdateOwners();
 }
 
-void Conquests::Settle(Side& loser, const Side& winner)
+void Conquests::ChooseCapital(Side& side)
 {
+    const auto cities = land.CitiesOf(side).cities;
+    if (side.id == Forces::Raiders || forces.Find(side.city) || cities.empty()) return;
+    side.city = cities.front()->id;
+    side.home = cities.front()->pos;
+}
+
+void Conquests::Settle(Side& loser, Side& winner)
+{
+    ChooseCapital(loser);
+    ChooseCapital(winner);
     const SynCityList::Data left = land.CitiesOf(loser);
-    if (!forces.Find(loser.city) && !left.cities.empty()) {
-        loser.city = left.cities.front()->id;
-        loser.home = left.cities.front()->pos;
-    }
     if (left.cities.empty() && onLastCity) onLastCity(winner.id, loser.id);
     Forces::Tell<SynCityList>(loser, left);
     Forces::Tell<SynCityList>(winner, land.CitiesOf(winner));

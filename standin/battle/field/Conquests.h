@@ -32,8 +32,10 @@ private:
     // What its members share is its own.
     Side& AllianceOf(const Side& member);
     bool FallsWith(const Unit& building, const Unit& city) const;
-    // Both know what they have, and who has lost his capital has another one.
-    void Settle(Side& loser, const Side& winner);
+    // For a side that has none any more, as soon as it has a city.
+    void ChooseCapital(Side& side);
+    // Both know what they have, and where their capitals are.
+    void Settle(Side& loser, Side& winner);
 
     Forces& forces;
     Land& land;
