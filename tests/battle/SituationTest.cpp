@@ -324,6 +324,11 @@ TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)
     EXPECT_EQ(Texts(page->ItemList)[0], "1  Lind  0  0  0  1200");
     EXPECT_EQ(PageOf(page->Panel, "myInfoState"), "own");
     EXPECT_EQ(GameManager::Instance()->RankData().roleRank, 1);
+    server.Answer<LogicAllMemberRankReq>(LogicAllMemberRankRep::Data{
+        .allMemberList = {Share(LogicMemnberRankInfo{.roleId = Me, .rank = 1, ._name = "Lind", .totalScore = 1300}),
+                          Share(LogicMemnberRankInfo{.roleId = Foe, .rank = 2, ._name = "Oduya", .gangId = -1})}});
+    Pass(11);
+    EXPECT_EQ(Texts(page->ItemList)[0], "1  Lind  0  0  0  1300") << "the battle goes on";
 
     page->TabComponent->GetController("tab")->SetSelectedPage("alliance");
     Settle();

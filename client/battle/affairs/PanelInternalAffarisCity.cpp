@@ -18,6 +18,7 @@
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
@@ -39,9 +40,6 @@ static bool IsGangCity(const CityBean& city)
     return city.type == Centre::GangCity || city.type == Centre::GangMiracle;
 }
 
-// Seconds. What allies give arrives without a word, and nobody waits for the answer.
-static constexpr double LooksAgain = 10;
-
 void PanelInternalAffarisCity::OnCreate()
 {
     Listen<CityAndResRep>(&PanelInternalAffarisCity::OnCityAndResRep);
@@ -49,9 +47,8 @@ void PanelInternalAffarisCity::OnCreate()
 
 void PanelInternalAffarisCity::Start()
 {
-    Every(LooksAgain, LooksAgain, [this] {
-        if (IsActive()) SocketWorker::Instance()->SendProtocol<CityAndResReq>({});
-    });
+    // What allies give arrives without a word.
+    WhileShown(*this, [] { SocketWorker::Instance()->SendProtocol<CityAndResReq>({}); });
     SocketWorker::Listeners(BubbleEventOprateRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
         if (IsActive()) SendCityAndResReq();
     });

@@ -8,6 +8,7 @@
 #include <optional>
 
 class PanelBattleRankItem;
+enum class Asking;
 
 // Who leads on the battlefield: a ranking for each thing that counts there.
 class PanelBattleRank : public SkeinPanel {
@@ -37,15 +38,15 @@ private:
 
     void OnTabChanged();
     void RequestMissing();
-    void Request(TabName tab);
+    void Request(TabName tab, Asking how);
     template <class Request, class Reply>
-    void RequestMembers(TabName tab);
-    void RequestGangs();
+    void RequestMembers(TabName tab, Asking how);
+    void RequestGangs(Asking how);
     void ShowMembers(const Members& members);
     void ShowGangs(const Gangs& gangs);
 
     TabName _tabName = Rank_Commander;
-    // What has been told. Each ranking is asked for once.
+    // What has been told.
     std::map<TabName, Members> _members;
     std::optional<Gangs> _data_gang;
     Ref<PanelBattleRankItem> _myPanelBattleRank;

@@ -21,6 +21,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -40,7 +41,6 @@ PANEL(PanelSituation,
 enum VoteOn : int32_t { Victory = 1, MoreTime = 2 };
 
 static constexpr const char* Unknown = "--";
-static constexpr double LooksAgain = 10; // seconds: the battle goes on while the player reads
 
 static std::string TimeLeft(int64_t seconds)
 {
@@ -64,8 +64,7 @@ void PanelSituation::Start()
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     Every(0, 1, [this] { PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum); });
-    Every(LooksAgain, LooksAgain, [this] {
-        if (!IsActive()) return;
+    WhileShown(*this, [this] {
         SendVoteDetail();
         RequestRanks(Asking::Quietly);
     });

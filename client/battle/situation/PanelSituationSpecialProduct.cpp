@@ -13,6 +13,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/Places.h"
@@ -29,8 +30,6 @@ PANEL(PanelSituationSpecialProduct,
             DayProductReward, RankProductReward, GCurGangLeaderPointText, GMaxGangLeaderPointText, GNpcProductText),
       clicks(OnGangLeadPointClick), controllers(leagueLeadership_show, npcText_show));
 
-static constexpr double LooksAgain = 10; // seconds: the battle goes on while the player reads
-
 void PanelSituationSpecialProduct::OnCreate()
 {
     Listen<DeclareWinInfoRep>(&PanelSituationSpecialProduct::OnVoteDetail);
@@ -40,10 +39,9 @@ void PanelSituationSpecialProduct::Start()
 {
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     _holding = Every(0, 1, [this] { ShowHeld(); });
-    Every(LooksAgain, LooksAgain, [this] {
-        if (IsActive())
-            AskQuietly<LogicSpecialProductInfoReq, LogicSpecialProductInfoRes>(
-                this, {}, &PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
+    WhileShown(*this, [this] {
+        AskQuietly<LogicSpecialProductInfoReq, LogicSpecialProductInfoRes>(
+            this, {}, &PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
     });
     SetStart();
 }
