@@ -11,7 +11,7 @@ struct Player;
 constexpr int32_t Buildings[] = {Weapon::Camp, 2007, 2024, 2025};
 constexpr int32_t MostOfAKind = 8;
 
-// That the player's facilities take up.
+// That the player's facilities take up, once all that is ordered is done.
 int32_t FacilityPointsOf(const Player& player);
 
 // For a job of the player's engineers. Gives the reason when they can't take it or he can't pay, and 0 else.

@@ -63,7 +63,10 @@ static const BattleFeature selection([](BattleServer& server) {
         const auto* building = player.field.Find(request.id);
         if (!building) return;
         const int32_t level = building->state.level;
-        Purse::Goods cost = player.field.UnitLevels().PriceOf(building->state.objAttr.weaType, level + 1);
+        const int32_t weapon = building->state.objAttr.weaType;
+        const Levels& levels = player.field.UnitLevels();
+        Purse::Goods cost = levels.PriceOf(weapon, level + 1);
+        const int32_t points = FacilityPointsOf(player) + levels.PointsForNext(weapon, level);
         client.Send<CommonBuildLevelUpInfoRes>({.id = request.id,
                                                 .level = level,
                                                 .money = cost[GT_MONEY],
@@ -72,8 +75,8 @@ static const BattleFeature selection([](BattleServer& server) {
                                                 .currMoney = player.staff.money,
                                                 .currReses = WithoutMoney(StockOf(player)),
                                                 .maxFacilityPoint = server.MostFacilityPoints(player),
-                                                .usedFacilityPoint = FacilityPointsOf(player),
-                                                .kindFacilityPoint = FacilityPointsOf(player)});
+                                                .usedFacilityPoint = points,
+                                                .kindFacilityPoint = points});
     });
     const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
     server.On<ProtectSystemInfoReq>([](const auto& request, Player& player, Peer& client) {

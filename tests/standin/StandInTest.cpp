@@ -1599,6 +1599,30 @@ TEST_F(BattleOffersTest, EngineersTakeAsManyJobsAsTheirWindowSays)
               standin::QueueIsFull);
 }
 
+TEST_F(BattleOffersTest, FacilityPointsAreTakenUpByWhatIsOrdered)
+{
+    const auto list = [this] {
+        return AskBattle<FacilitiesListReq, BuildingListRes>({.type = FacilitiesListReq::Build});
+    };
+    const MapObjId engineers = Find(standin::Weapon::Engineers), bunker = Find(standin::Weapon::Bunker);
+    const Vector2D place = Look(engineers).curpos;
+    const int32_t before = list()->usedPoint, each = list()->createUnitInfoList.front()->costFacilityPoint;
+    CostOf<CreateCommonBuildingReq>(
+        {.type = standin::Weapon::Bunker, .pos = {place.x + 300, place.y}, .armyId = engineers});
+    const int32_t planned = list()->usedPoint;
+    EXPECT_EQ(planned, before + each);
+    const int32_t better =
+        AskBattle<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>({.id = bunker})->usedFacilityPoint;
+    EXPECT_GT(better, planned);
+    CostOf<UpgradeFacilityReq>({.armyId = engineers, .buildId = bunker});
+    EXPECT_EQ(list()->usedPoint, better);
+    thread.Run([&] {
+        Ann().field.engineers.Drop(Ann().side, engineers);
+        Ann().field.works.WorkOn(Ann().side, bunker, MapObjState::Leveluping);
+    });
+    EXPECT_EQ(list()->usedPoint, better - each) << "without the planned one";
+}
+
 TEST_F(BattleOffersTest, AllCitiesOfAPlayerCarryTheEmblemThatHeHasChosen)
 {
     constexpr int32_t Gear = 3;

@@ -28,10 +28,18 @@ static int32_t CountOwn(const Player& player, int32_t weapon)
 
 int32_t FacilityPointsOf(const Player& player)
 {
+    const Levels& levels = player.field.UnitLevels();
     int32_t points = 0;
-    for (const Unit& unit : player.field.Units())
-        if (unit.state.id.owner == player.roleId)
-            points += player.field.UnitLevels().PointsOf(unit.state.objAttr.weaType, unit.state.level);
+    for (const Unit& unit : player.field.Units()) {
+        if (unit.state.id.owner != player.roleId) continue;
+        const int32_t weapon = unit.state.objAttr.weaType, level = unit.state.level;
+        points += levels.PointsOf(weapon, level);
+        if (Has(unit.state, MapObjState::Leveluping)) points += levels.PointsForNext(weapon, level);
+        if (weapon != Weapon::Engineers) continue;
+        for (const auto& job : player.field.engineers.QueueOf(player.side, unit.state.id).queueItem)
+            if (job->type != FacilityWorkType::Repair)
+                points += levels.PointsForNext(job->targetInfo.weapType, job->targetInfo.level);
+    }
     return points;
 }
 

@@ -66,6 +66,11 @@ int32_t Levels::PointsOf(int32_t building, int32_t level) const
     return row ? row->costFacilityPoint : 0;
 }
 
+int32_t Levels::PointsForNext(int32_t building, int32_t level) const
+{
+    return std::max(PointsOf(building, level + 1) - PointsOf(building, level), 0);
+}
+
 int32_t Levels::PriceOfRestoring(int32_t building, int32_t level) const
 {
     const BuildingCost* row = Find(building, level);

@@ -33,6 +33,8 @@ public:
     int32_t PriceOfRestoring(int32_t building, int32_t level) const;
     // Facility points that it takes up.
     int32_t PointsOf(int32_t building, int32_t level) const;
+    // On top of that, at the next level; 0 when there is none.
+    int32_t PointsForNext(int32_t building, int32_t level) const;
 
 private:
     // None for troops.
