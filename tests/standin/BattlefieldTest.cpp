@@ -431,6 +431,11 @@ TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)
         EXPECT_EQ(field.Find(gun)->shelled.has_value(), weapon == Bomber);
         EXPECT_NEAR(Distance(PositionOf(gun), there), weapon == Bomber ? 0 : 60, 0.1);
     }
+    field.Drop(ann, 1004, start);
+    const MapObjId gun = field.Units().back().state.id;
+    const Vector2D besideTheAim{start.x, start.y + field.Find(gun)->state.objAttr.range + 10};
+    field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, besideTheAim);
+    EXPECT_TRUE(field.Find(gun)->shelled) << "a whole battery fires when the player has aimed within its reach";
 }
 
 // Also the one whose number means something else to other troops.

@@ -40,12 +40,14 @@ void Behaviours::Arrive(Unit& unit, int32_t behaviour, const Vector2D& place)
 void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
 {
     constexpr int32_t Bombers = 103; // army type
+    constexpr float Spread = 15;     // guns that fire together each have a place beside the one in their reach
     EnterAttr& state = gun.state;
-    if (Distance(place, state.curpos) <= state.objAttr.range) {
+    const bool flies = state.objAttr.orgType == Bombers;
+    if (Distance(place, state.curpos) <= state.objAttr.range + (flies ? 0 : Spread)) {
         marches.Stop(side, state.id);
         return fights.Shell(gun, place);
     }
-    if (state.objAttr.orgType != Bombers) return; // artillery stays where it is
+    if (!flies) return; // artillery stays where it is
     marches.Order(side, state.id,
                   {.eventType = Marches::Hold, .despos = place, .moveType = MapObjState::SpecialBehavior2});
     state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior2;
