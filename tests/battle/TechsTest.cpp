@@ -201,4 +201,7 @@ TEST_F(TechsTest, CardsBringPolicyPoints)
     Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnUseBtnClick");
     EXPECT_EQ(server.Last<CheckPolicyItemReq>()->goodsId, 8086);
     EXPECT_FALSE(server.Last<CheckPolicyItemReq>()->diamond);
+    Tell(CheckPolicyItemRep::Data{.policyNum = 10, .maxPolicyNum = 10});
+    Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
+    EXPECT_EQ(TakeNotice(), "You have all the policy points that you can hold.");
 }

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/BuyForGems.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -12,10 +13,11 @@
 PANEL(PanelPolicyCardUseItem, nodes(IconLoader, lblName, lblDesc), clicks(OnUseBtnClick, OnPurchaseBtnClick),
       controllers(IsPay));
 
-void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum, std::function<void(bool)> take)
+void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum, bool isFull, std::function<void(bool)> take)
 {
     _goodId = goodId;
     _ownNum = ownNum;
+    _isFull = isFull;
     _take = std::move(take);
     SkeinPanel::SetData();
 }
@@ -30,8 +32,14 @@ void PanelPolicyCardUseItem::UpdateView()
     lblDesc->SetText(goods->description());
 }
 
+void PanelPolicyCardUseItem::OnUseBtnClick(ui::Event&)
+{
+    _isFull ? Tell("POLICY_POINTS_FULL") : _take(false);
+}
+
 void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
+    if (_isFull) return Tell("POLICY_POINTS_FULL");
     const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
     BuyForGems(this, "", Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"), offer->originalPrice,

@@ -11,11 +11,11 @@ class PanelPolicyCardUseItem : public SkeinPanel {
 public:
     Ref<ui::Loader> IconLoader;
     Ref<ui::Text> lblName, lblDesc;
-    void OnUseBtnClick(ui::Event&) { _take(false); }
+    void OnUseBtnClick(ui::Event& event);
     void OnPurchaseBtnClick(ui::Event& event);
 
-    // `take` uses the card or, with true, buys it.
-    void SetData(int32_t goodId, int32_t ownNum, std::function<void(bool purchase)> take);
+    // `take` uses the card or, with true, buys it; there is nothing to gain once all points are there.
+    void SetData(int32_t goodId, int32_t ownNum, bool isFull, std::function<void(bool purchase)> take);
 
 protected:
     void UpdateView() override;
@@ -23,5 +23,6 @@ protected:
 private:
     int32_t _goodId = 0;
     int32_t _ownNum = 0;
+    bool _isFull = false;
     std::function<void(bool)> _take;
 };
