@@ -12,6 +12,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "config/GoodType.h"
+#include "config/tables/shop.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -193,6 +194,7 @@ TEST_F(TechsTest, OnlyThoseWhomATechnologyNamesGainItsSkill)
 
 TEST_F(TechsTest, CardsBringPolicyPoints)
 {
+    Content::SetRows<TLobbyShop>({{.id = 8087, .originalPrice = 50}});
     server.Answer<CheckPolicyItemReq>(
         CheckPolicyItemRep::Data{.goodsMap = {{8086, 2}}, .policyNum = 3, .maxPolicyNum = 10});
     const auto window = Open<PanelPolicyCardUse>();
@@ -201,6 +203,9 @@ TEST_F(TechsTest, CardsBringPolicyPoints)
     Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnUseBtnClick");
     EXPECT_EQ(server.Last<CheckPolicyItemReq>()->goodsId, 8086);
     EXPECT_FALSE(server.Last<CheckPolicyItemReq>()->diamond);
+    Click(window->ItemList->GetChild(1)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Points that still fit: 7"));
+    Click(Opened<PanelConsumeDialog>(), "OnCancelClick");
     Tell(CheckPolicyItemRep::Data{.policyNum = 10, .maxPolicyNum = 10});
     Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
     EXPECT_EQ(TakeNotice(), "You have all the policy points that you can hold.");

@@ -9,15 +9,16 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 #include "engine/Log.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelPolicyCardUseItem, nodes(IconLoader, lblName, lblDesc), clicks(OnUseBtnClick, OnPurchaseBtnClick),
       controllers(IsPay));
 
-void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum, bool isFull, std::function<void(bool)> take)
+void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum, int32_t room, std::function<void(bool)> take)
 {
     _goodId = goodId;
     _ownNum = ownNum;
-    _isFull = isFull;
+    _room = room;
     _take = std::move(take);
     SkeinPanel::SetData();
 }
@@ -34,14 +35,14 @@ void PanelPolicyCardUseItem::UpdateView()
 
 void PanelPolicyCardUseItem::OnUseBtnClick(ui::Event&)
 {
-    _isFull ? Tell("POLICY_POINTS_FULL") : _take(false);
+    _room > 0 ? _take(false) : Tell("POLICY_POINTS_FULL");
 }
 
 void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
-    if (_isFull) return Tell("POLICY_POINTS_FULL");
+    if (_room <= 0) return Tell("POLICY_POINTS_FULL");
     const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
-    BuyForGems(this, "", Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"), offer->originalPrice,
-               [take = _take] { take(true); });
+    BuyForGems(this, "", ui::Format(Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"), {_room}),
+               offer->originalPrice, [take = _take] { take(true); });
 }

@@ -14,15 +14,14 @@ public:
     void OnUseBtnClick(ui::Event& event);
     void OnPurchaseBtnClick(ui::Event& event);
 
-    // `take` uses the card or, with true, buys it; there is nothing to gain once all points are there.
-    void SetData(int32_t goodId, int32_t ownNum, bool isFull, std::function<void(bool purchase)> take);
+    // `room`: how many more points the player can hold. `take` uses the card or, with true, buys it.
+    void SetData(int32_t goodId, int32_t ownNum, int32_t room, std::function<void(bool purchase)> take);
 
 protected:
     void UpdateView() override;
 
 private:
     int32_t _goodId = 0;
-    int32_t _ownNum = 0;
-    bool _isFull = false;
+    int32_t _ownNum = 0, _room = 0;
     std::function<void(bool)> _take;
 };
