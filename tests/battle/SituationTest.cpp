@@ -324,12 +324,6 @@ TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)
     EXPECT_EQ(Texts(page->ItemList)[0], "1  Lind  0  0  0  1200");
     EXPECT_EQ(PageOf(page->Panel, "myInfoState"), "own");
     EXPECT_EQ(GameManager::Instance()->RankData().roleRank, 1);
-    server.Answer<LogicAllMemberRankReq>(LogicAllMemberRankRep::Data{
-        .allMemberList = {Share(LogicMemnberRankInfo{.roleId = Me, .rank = 1, ._name = "Lind", .totalScore = 1300}),
-                          Share(LogicMemnberRankInfo{.roleId = Foe, .rank = 2, ._name = "Oduya", .gangId = -1})}});
-    Pass(11);
-    EXPECT_EQ(Texts(page->ItemList)[0], "1  Lind  0  0  0  1300") << "the battle goes on";
-
     page->TabComponent->GetController("tab")->SetSelectedPage("alliance");
     Settle();
     Picture("battle_rank_alliances.png");
@@ -337,8 +331,8 @@ TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)
     EXPECT_EQ(GameManager::Instance()->RankData().gangRank, 2);
     const int asked = server.Count<LogicAllMemberRankReq>();
     page->TabComponent->GetController("tab")->SetSelectedPage("commander");
-    Settle();
-    EXPECT_EQ(server.Count<LogicAllMemberRankReq>(), asked);
+    Pass(11);
+    EXPECT_EQ(server.Count<LogicAllMemberRankReq>(), asked) << "each is asked for once";
 
     Click(page->ItemList->GetChild(0)); // the player himself
     EXPECT_FALSE(IsOpen<PanelCommonMenuDialog>());

@@ -7,7 +7,6 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/panels/ListRows.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -29,8 +28,7 @@ void PanelBattleRank::Start()
     _myPanelBattleRank = SkeinManager::AddComponentScript<PanelBattleRankItem>(MyRankComponent);
     TabComponent->GetController("produce_show")->SetSelectedIndex(GameUtils::IsShowProduceGoods());
     // The battle's screen shows the player's rank.
-    Request(Rank_Commander, Asking::Data);
-    WhileShown(*this, [this] { Request(_tabName, Asking::Quietly); });
+    Request(Rank_Commander);
     const auto tabs = TabComponent->GetController("tab");
     tabs->onChange.Add(this, [this](ui::Event&) { OnTabChanged(); });
     tabs->SetSelectedIndex(_tabName);
@@ -41,32 +39,30 @@ void PanelBattleRank::OnTabChanged()
 {
     _tabName = static_cast<TabName>(TabComponent->GetController("tab")->GetSelectedIndex());
     SetPage("Title_Change", _tabName);
-    ItemList->ReturnItems();
     RequestMissing();
     TryUpdateView();
 }
 
 void PanelBattleRank::RequestMissing()
 {
-    if (_tabName == PanelWarNews_Rank_Gang ? !_data_gang : !_members.contains(_tabName))
-        Request(_tabName, Asking::Data);
+    if (_tabName == PanelWarNews_Rank_Gang ? !_data_gang : !_members.contains(_tabName)) Request(_tabName);
 }
 
 // --- What the server tells
 
-void PanelBattleRank::Request(TabName tab, Asking how)
+void PanelBattleRank::Request(TabName tab)
 {
     switch (tab) {
     case Rank_Commander:
-        return RequestMembers<LogicAllMemberRankReq, LogicAllMemberRankRep>(tab, how);
+        return RequestMembers<LogicAllMemberRankReq, LogicAllMemberRankRep>(tab);
     case PanelWarNews_Rank_City:
-        return RequestMembers<LogicAllMemberCityRankReq, LogicAllMemberCityRankRep>(tab, how);
+        return RequestMembers<LogicAllMemberCityRankReq, LogicAllMemberCityRankRep>(tab);
     case PanelWarNews_Rank_Fight:
-        return RequestMembers<LogicAllMemberBattleRankReq, LogicAllMemberBattleRankRep>(tab, how);
+        return RequestMembers<LogicAllMemberBattleRankReq, LogicAllMemberBattleRankRep>(tab);
     case PanelWarNews_Rank_Gang:
-        return RequestGangs(how);
+        return RequestGangs();
     case Special_Product_Rank:
-        return RequestMembers<LogicAllMemberGoodsRankReq, LogicAllMemberGoodsRankRep>(tab, how);
+        return RequestMembers<LogicAllMemberGoodsRankReq, LogicAllMemberGoodsRankRep>(tab);
     }
 }
 
@@ -77,35 +73,36 @@ static void SortByRank(std::vector<Shared<Row>>& rows)
 }
 
 template <class Request, class Reply>
-void PanelBattleRank::RequestMembers(TabName tab, Asking how)
+void PanelBattleRank::RequestMembers(TabName tab)
 {
-    const auto take = [this, tab](const Reply::Data& reply) {
+    AskToShow<Request, Reply>(this, {}, [this, tab](const auto& reply) {
         Members& members = _members[tab] = reply.allMemberList;
         if (tab != Special_Product_Rank) SortByRank(members); // that one is sent in its order
         TryUpdateView();
-    };
-    AskToShow<Request, Reply>(this, {}, take, {}, how);
+    });
 }
 
-void PanelBattleRank::RequestGangs(Asking how)
+void PanelBattleRank::RequestGangs()
 {
-    const auto take = [this](const LogicGangRankRep::Data& reply) {
+    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, [this](const auto& reply) {
         _data_gang = reply.gangRankInfoList;
         SortByRank(*_data_gang);
         TryUpdateView();
-    };
-    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, take, {}, how);
+    });
 }
 
 // --- What shows
 
 void PanelBattleRank::UpdateView()
 {
+    ItemList->ReturnItems();
     SetPage("myInfoState", Hidden);
-    const auto members = _members.find(_tabName);
-    if (_tabName == PanelWarNews_Rank_Gang && _data_gang) return ShowGangs(*_data_gang);
-    if (members != _members.end()) return ShowMembers(members->second);
     SetPage("list", "waits");
+    if (_tabName == PanelWarNews_Rank_Gang) {
+        if (_data_gang) ShowGangs(*_data_gang);
+    } else if (const auto members = _members.find(_tabName); members != _members.end()) {
+        ShowMembers(members->second);
+    }
 }
 
 void PanelBattleRank::ShowMembers(const Members& members)

@@ -8,7 +8,6 @@
 #include <optional>
 
 class PanelBattleRankItem;
-enum class Asking;
 
 // Who leads on the battlefield: a ranking for each thing that counts there.
 class PanelBattleRank : public SkeinPanel {
@@ -38,15 +37,15 @@ private:
 
     void OnTabChanged();
     void RequestMissing();
-    void Request(TabName tab, Asking how);
+    void Request(TabName tab);
     template <class Request, class Reply>
-    void RequestMembers(TabName tab, Asking how);
-    void RequestGangs(Asking how);
+    void RequestMembers(TabName tab);
+    void RequestGangs();
     void ShowMembers(const Members& members);
     void ShowGangs(const Gangs& gangs);
 
     TabName _tabName = Rank_Commander;
-    // What has been told.
+    // What has been told. Each ranking is asked for once.
     std::map<TabName, Members> _members;
     std::optional<Gangs> _data_gang;
     Ref<PanelBattleRankItem> _myPanelBattleRank;
