@@ -1883,6 +1883,8 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
                    {.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}})
             ->retCode;
     };
+    const QuickQueueAllDiamondReq::Data priceOfAll{.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}};
+    EXPECT_EQ((AskBattle<QuickQueueAllDiamondReq, RequestRes>(priceOfAll)->ret), standin::NotNow) << "no price of 0";
     EXPECT_EQ(finishAll(), standin::NotNow);
     const auto sendOneHome = [&] {
         const MapObjId infantry = Find(standin::Weapon::Infantry);
@@ -1899,8 +1901,7 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
     sendOneHome();
     const auto crystals = [&] { return Ann().role.purse.Count(GT_CRYSTAL); };
     const int32_t before = crystals();
-    const auto price = AskBattle<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
-        {.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}});
+    const auto price = AskBattle<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(priceOfAll);
     EXPECT_EQ(price->diamond, 5) << "only for the one whom he can lead";
     EXPECT_EQ(finishAll(), 0);
     EXPECT_EQ(before - crystals(), price->diamond);

@@ -513,6 +513,7 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<QuickQueueAllDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
         const auto count = static_cast<int32_t>(enter(player, request.buildId).CountAtOnce(request.qucickFunction));
+        if (count == 0) return Refuse<QuickQueueAllDiamondReq>(client, NotNow); // the player would read that it is free
         client.Send<QuickQueueAllDiamondRes>(
             {.buildId = request.buildId, .qucickFunction = request.qucickFunction, .diamond = EntryPrice * count});
     });
