@@ -14,13 +14,19 @@ using qvio::Share;
 
 constexpr int32_t PolicyResetPrice = 40; // diamonds
 
+const std::map<int32_t, int64_t>& KnownPolicies::ForATime()
+{
+    std::erase_if(untils, [](const auto& each) { return each.second <= Now(); });
+    return untils;
+}
+
 static const Feature policyTree([](World& world) {
     const auto policies = std::make_shared<const TPolicy>(world.content.ReadTable<TPolicy>("tpolicy"));
     world.On<LobbyShowPolicyTreeReq>([](const auto&, Role& role, Peer& client) {
         LobbyShowPolicyTreeRep::Data reply{.resetMoney = PolicyResetPrice, .initPolicyPoint = 8};
         for (const int32_t id : role.Kept<KnownPolicies>().ids)
             reply.knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = id, .time = 1}));
-        for (const auto& [id, until] : role.Kept<KnownPolicies>().untils)
+        for (const auto& [id, until] : role.Kept<KnownPolicies>().ForATime())
             reply.knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = id, .timeType = 1, .time = until}));
         client.Send<LobbyShowPolicyTreeRep>(reply);
     });

@@ -141,8 +141,8 @@ DataInfoBean FiguresOf(const Deeds& deeds)
 
 PolicyInfoBean PoliciesOf(Role& role, const TPolicy& policies)
 {
-    const KnownPolicies& known = role.Kept<KnownPolicies>();
-    PolicyInfoBean info{.learnedPolicyNum = static_cast<int32_t>(known.ids.size() + known.untils.size())};
+    KnownPolicies& known = role.Kept<KnownPolicies>();
+    PolicyInfoBean info{.learnedPolicyNum = static_cast<int32_t>(known.ids.size() + known.ForATime().size())};
     for (const Policy& policy : policies._data)
         if (const int32_t uses = role.Kept<Deeds>().Ever(DeedKind::UsePolicy, policy.id)) {
             info.policyUseNum[policy.id] = uses;

@@ -1282,6 +1282,22 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
 }
 
+TEST_F(BattleOffersTest, APolicyForATimeIsGoneWhenThatIsOver)
+{
+    static constexpr int32_t ForHours = 10;
+    const auto hasPolicy = [this] {
+        const auto known = AskBattle<UpdatePolicyMapReq, UpdatePolicyMapRep>({});
+        return known->policyMap.contains(ForHours);
+    };
+    EXPECT_TRUE(hasPolicy());
+    thread.Run([&] {
+        for (auto& [id, until] : Ann().role.Kept<standin::KnownPolicies>().untils)
+            until = standin::Now();
+    });
+    EXPECT_FALSE(hasPolicy());
+    EXPECT_NE((AskBattle<ApplyPolicyReq, RequestRes>({.id = ForHours})->ret), 0);
+}
+
 TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
 {
     for (const auto& [policy, money] : {std::pair(3, 1000), {10, 1000}, {7, 2000}, {11, 3000}}) {

@@ -45,7 +45,7 @@ static const BattleFeature policies([](BattleServer& server) {
         for (const int32_t policy : player.role.Kept<KnownPolicies>().ids)
             reply.policyMap[policy] = Share(
                 LCPolicyBean{.policyId = policy, .time = ForEver, .lastUseTime = SecondsLeft(player.staff, policy)});
-        for (const auto& [policy, until] : player.role.Kept<KnownPolicies>().untils)
+        for (const auto& [policy, until] : player.role.Kept<KnownPolicies>().ForATime())
             reply.policyMap[policy] = Share(LCPolicyBean{
                 .policyId = policy, .timeType = 1, .time = until, .lastUseTime = SecondsLeft(player.staff, policy)});
         client.Send<UpdatePolicyMapRep>(reply);
@@ -59,8 +59,8 @@ static const BattleFeature policies([](BattleServer& server) {
     server.On<ApplyPolicyReq>([&server, policies](const auto& request, Player& player, Peer& client) {
         const Policy* policy = policies->Get(request.id);
         Staff& staff = player.staff;
-        const auto& known = player.role.Kept<KnownPolicies>();
-        if (!policy || !(known.ids.contains(policy->id) || known.untils.contains(policy->id)))
+        auto& known = player.role.Kept<KnownPolicies>();
+        if (!policy || !(known.ids.contains(policy->id) || known.ForATime().contains(policy->id)))
             return Refuse<ApplyPolicyReq>(client, NotUsable);
         if (SecondsLeft(staff, policy->id) > 0) return Refuse<ApplyPolicyReq>(client, NotReady);
         if (policy->battleCostPoint > staff.policyPoints) return Refuse<ApplyPolicyReq>(client, TooFewPoints);
