@@ -31,20 +31,14 @@ void PanelFightConfigTabItem::UpdateView()
 
 void PanelFightConfigTabItem::OnChangeItemClick(ui::Event&)
 {
-    if (_isLock) OfferToOpen();
     _clickCallback(_index);
 }
 
 void PanelFightConfigTabItem::OnUnlockClick(ui::Event& event)
 {
     event.Stop();
-    OfferToOpen();
-}
-
-void PanelFightConfigTabItem::OfferToOpen()
-{
     const ClientConfig* setting = Config<TClientConfig>().Get("eAlternativePlanCost");
     const auto cost = setting ? config::ReadInts(setting->value(), ';') : std::vector<int32_t>();
-    if (cost.size() != 2) return;
+    if (!_isLock || cost.size() != 2) return;
     UIManager::Instance()->AddPopupPanel<PanelUnlockedDialog>()->SetData(cost[0], cost[1], _itemNum, _openPlan);
 }

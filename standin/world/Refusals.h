@@ -58,7 +58,8 @@ enum Refusals : int32_t {
     OthersBattle,
     OwnConquest,
     NotInRuins,
-    CalledByOthers
+    CalledByOthers,
+    PointsAreFull // of policies
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

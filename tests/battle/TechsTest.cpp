@@ -205,8 +205,4 @@ TEST_F(TechsTest, CardsBringPolicyPoints)
     EXPECT_FALSE(server.Last<CheckPolicyItemReq>()->diamond);
     Click(window->ItemList->GetChild(1)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Points that still fit: 7"));
-    Click(Opened<PanelConsumeDialog>(), "OnCancelClick");
-    Tell(CheckPolicyItemRep::Data{.policyNum = 10, .maxPolicyNum = 10});
-    Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
-    EXPECT_EQ(TakeNotice(), "You have all the policy points that you can hold.");
 }

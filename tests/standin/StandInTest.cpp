@@ -1280,6 +1280,9 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                           ++points);
                   }),
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
+    thread.Run([&] { Ann().staff.policyPoints = 10; });
+    EXPECT_EQ((AskBattle<CheckPolicyItemReq, RequestRes>({.diamond = true, .goodsId = Card})->ret),
+              standin::PointsAreFull);
 }
 
 TEST_F(BattleOffersTest, APolicyForATimeIsGoneWhenThatIsOver)
@@ -1901,6 +1904,10 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
     };
     const QuickQueueAllDiamondReq::Data priceOfAll{.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}};
     EXPECT_EQ((AskBattle<QuickQueueAllDiamondReq, RequestRes>(priceOfAll)->ret), standin::NotNow) << "no price of 0";
+    EXPECT_EQ((AskBattle<QuickQueueSingleDiamondReq, RequestRes>(
+                   {.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}})
+                   ->ret),
+              standin::NotNow);
     EXPECT_EQ(finishAll(), standin::NotNow);
     const auto sendOneHome = [&] {
         const MapObjId infantry = Find(standin::Weapon::Infantry);

@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/BuyForGems.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -33,14 +32,8 @@ void PanelPolicyCardUseItem::UpdateView()
     lblDesc->SetText(goods->description());
 }
 
-void PanelPolicyCardUseItem::OnUseBtnClick(ui::Event&)
-{
-    _room > 0 ? _take(false) : Tell("POLICY_POINTS_FULL");
-}
-
 void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
-    if (_room <= 0) return Tell("POLICY_POINTS_FULL");
     const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
     BuyForGems(this, "", ui::Format(Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"), {_room}),

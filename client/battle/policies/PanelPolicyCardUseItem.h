@@ -11,7 +11,7 @@ class PanelPolicyCardUseItem : public SkeinPanel {
 public:
     Ref<ui::Loader> IconLoader;
     Ref<ui::Text> lblName, lblDesc;
-    void OnUseBtnClick(ui::Event& event);
+    void OnUseBtnClick(ui::Event&) { _take(false); }
     void OnPurchaseBtnClick(ui::Event& event);
 
     // `room`: how many more points the player can hold. `take` uses the card or, with true, buys it.

@@ -504,7 +504,9 @@ static const BattleFeature houses([](BattleServer& server) {
     });
 
     // --- At once, for crystals. Other queues have a price, and that is all.
-    server.On<QuickQueueSingleDiamondReq>([](const auto& request, Player&, Peer& client) {
+    server.On<QuickQueueSingleDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
+        if (enter(player, request.buildId).CountAtOnce(request.qucickFunction) == 0)
+            return Refuse<QuickQueueSingleDiamondReq>(client, NotNow);
         client.Send<QuickQueueSingleDiamondRes>({.buildId = request.buildId,
                                                  .index = request.index,
                                                  .id = request.id,

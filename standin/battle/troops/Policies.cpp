@@ -83,11 +83,14 @@ static const BattleFeature policies([](BattleServer& server) {
     server.On<CheckPolicyItemReq>([shop](const auto& request, Player& player, Peer& client) {
         static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}};
         int32_t& now = player.staff.policyPoints;
-        if (const auto card = points.find(request.goodsId); card != points.end() && now < MostPoints)
+        const auto card = points.find(request.goodsId);
+        if (card != points.end()) {
+            if (now >= MostPoints) return Refuse<CheckPolicyItemReq>(client, PointsAreFull);
             if (Pay(player, {request.diamond
                                  ? std::pair<const int32_t, int32_t>(GT_DIAMOND, shop->Get(card->first)->originalPrice)
                                  : std::pair<const int32_t, int32_t>(card->first, 1)}) == 0)
                 now = std::min(MostPoints, now + card->second);
+        }
         CheckPolicyItemRep::Data reply{.policyNum = now, .maxPolicyNum = MostPoints};
         for (const auto& [card, more] : points)
             reply.goodsMap[card] = player.role.purse.Count(card);
