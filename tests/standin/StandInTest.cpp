@@ -136,6 +136,18 @@ protected:
         AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user});
         return AskLobby<LobbyLoginReq, LobbyLoginRep>({.roleId = user});
     }
+    // Ann leads it, and Bo has joined.
+    int64_t OpenRoomForTwo()
+    {
+        FindLobby();
+        LogIn();
+        LogIn("D@2");
+        const int64_t room =
+            AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 1, .battlePrototypeId = Ladder})
+                ->roomId;
+        AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
+        return room;
+    }
     // On other servers, where roles begin as that file in starts/ says.
     void Begin(const std::string& start)
     {
@@ -302,13 +314,7 @@ TEST_F(StandInTest, ANumberOpensOnlyABattleOfOnesOwn)
 
 TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 {
-    FindLobby();
-    LogIn();
-    LogIn("D@2");
-    const int64_t room =
-        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 1, .battlePrototypeId = Ladder})
-            ->roomId;
-    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
+    const int64_t room = OpenRoomForTwo();
     AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>({.roleId = 1, .roomId = room, .targetRoleId = 2});
     const auto shown = AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 2, .roomId = room});
     EXPECT_EQ(shown->members.size(), 2u);
@@ -328,17 +334,11 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 
 TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
 {
-    FindLobby();
-    LogIn();
-    LogIn("D@2");
-    const int64_t room =
-        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 1, .battlePrototypeId = Ladder})
-            ->roomId;
+    const int64_t room = OpenRoomForTwo();
     const auto sendOut = [&] {
         AskLobby<LobbyKickRoomReq, LobbyRequestRes>({.roleId = 1, .roomId = room, .targetRoleId = 2});
         return Battles(2).empty();
     };
-    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
     EXPECT_TRUE(sendOut());
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
     EXPECT_FALSE(sendOut()) << "the leader's list was older";
