@@ -197,6 +197,10 @@ TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)
     input->Type("4");
     EXPECT_EQ(input->GetText(), "4");
     input->Press(engine::Key::SelectAll, false);
+    for (const char* digit : {"4", "0"})
+        input->Type(digit);
+    EXPECT_EQ(input->GetText(), "40") << "also when it begins like the proposal";
+    input->Press(engine::Key::SelectAll, false);
     input->Type("-4");
     EXPECT_EQ(input->GetText(), "-4");
     input->SetText("4");

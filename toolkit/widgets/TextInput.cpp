@@ -110,9 +110,9 @@ void TextInput::Replace(std::string_view typed)
                 typed.substr(0, engine::PreviousBorder(typed, static_cast<uint32_t>(typed.size()), Border::Character));
     }
     text.insert(begin, typed);
+    caret = anchor = begin + typed.size();
     if (text == GetText()) return;
     Text::SetText(text);
-    caret = anchor = begin + typed.size();
     Event event(this);
     onChange.Raise(event);
 }
