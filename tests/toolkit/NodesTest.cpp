@@ -43,6 +43,17 @@ TEST_F(ToolkitTest, AWindowsScriptRunsOnWhileItsRootIsHidden)
     EXPECT_EQ(inside->written, "create enable disable ");
 }
 
+TEST_F(ToolkitTest, WhatWasHiddenWhileTheWindowGrewFillsItToo)
+{
+    const auto shade = Show(R"(<component look="shade"/>)");
+    host->Owner().SetActive(false);
+    engine::Screen::SetSize({1920, 1440});
+    Frame();
+    host->Owner().SetActive(true);
+    Frame();
+    EXPECT_EQ(shade->GetSize(), Vector2(1920, 1440));
+}
+
 TEST_F(ToolkitTest, RowsAndColumnsShareTheirRoom)
 {
     const auto panel = Show(R"(

@@ -133,6 +133,8 @@ void Stage::Add(Host& host)
     Listen();
     hosts.push_back(&host);
     Sort();
+    // The screen may have changed while it was hidden.
+    Fit(host);
 }
 
 void Stage::Remove(Host& host)
