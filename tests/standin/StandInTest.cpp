@@ -48,6 +48,7 @@
 #include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/bubble_gift.h"
+#include "protocol/messages/ls/buff.h"
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
@@ -1299,6 +1300,20 @@ TEST_F(BattleOffersTest, APolicyForATimeIsGoneWhenThatIsOver)
     });
     EXPECT_FALSE(hasPolicy());
     EXPECT_NE((AskBattle<ApplyPolicyReq, RequestRes>({.id = ForHours})->ret), 0);
+}
+
+TEST_F(BattleOffersTest, CoverIsOverWhenItsTimeIs)
+{
+    constexpr int32_t Cover = 2;
+    thread.Run([&] { Ann().role.Kept<standin::KnownPolicies>().ids.insert(Cover); });
+    const auto before = AskBattle<BattlefieldBuffListReq, BattlefieldBuffListRep>({.roleId = 1})->buffIds.size();
+    const MapObjId tank = Find(standin::Weapon::Tank);
+    EXPECT_EQ((AskBattle<ApplyPolicyReq, BattlefieldBuffListRep>({.id = Cover, .mapObjId = tank})->buffIds.size()),
+              before + 1);
+    const auto passFiveMinutes = [] {
+        engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + 5 * standin::Minute);
+    };
+    EXPECT_EQ(Hear<BattlefieldBuffListRep>(passFiveMinutes)->buffIds.size(), before);
 }
 
 TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)

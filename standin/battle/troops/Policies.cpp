@@ -29,13 +29,23 @@ static int64_t SecondsLeft(Staff& staff, int32_t policy)
     return std::max<int64_t>(staff.readyAt[policy] - Now() / 1000, 0);
 }
 
-static void TellBuffs(const Staff& staff, Peer& client)
+static void TellBuffs(const Player& player)
 {
+    const int64_t coverEnds = player.staff.coverEnds;
     BattlefieldBuffListRep::Data buffs{.buffIds = {Share(BattlefieldBuffInfo{.buffId = 3, .layer = 1})}};
-    if (staff.coverEnds > Now())
-        buffs.buffIds.push_back(Share(BattlefieldBuffInfo{
-            .buffId = 1, .endTime = staff.coverEnds, .layer = 1, .startTime = staff.coverEnds - CoverLasts}));
-    client.Send<BattlefieldBuffListRep>(buffs);
+    if (coverEnds > Now())
+        buffs.buffIds.push_back(Share(
+            BattlefieldBuffInfo{.buffId = 1, .endTime = coverEnds, .layer = 1, .startTime = coverEnds - CoverLasts}));
+    player.Tell<BattlefieldBuffListRep>(buffs);
+}
+
+// The client shows a buff until it is told of others.
+static void EndCover(Player& player)
+{
+    int64_t& ends = player.staff.coverEnds;
+    if (ends == 0 || ends > Now()) return;
+    ends = 0;
+    TellBuffs(player);
 }
 
 static const BattleFeature policies([](BattleServer& server) {
@@ -76,7 +86,7 @@ static const BattleFeature policies([](BattleServer& server) {
         if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds * policy->battleCostPoint}});
         player.field.Renew(request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;
-        TellBuffs(staff, client);
+        TellBuffs(player);
         client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});
     });
     const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
@@ -96,8 +106,8 @@ static const BattleFeature policies([](BattleServer& server) {
             reply.goodsMap[card] = player.role.purse.Count(card);
         client.Send<CheckPolicyItemRep>(reply);
     });
-    server.On<BattlefieldBuffListReq>(
-        [](const auto&, Player& player, Peer& client) { TellBuffs(player.staff, client); });
+    server.On<BattlefieldBuffListReq>([](const auto&, const Player& player, Peer&) { TellBuffs(player); });
+    server.EachSecond(EndCover);
 });
 
 }
