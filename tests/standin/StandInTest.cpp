@@ -1946,6 +1946,19 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
     EXPECT_EQ(waiting(), 1u);
 }
 
+TEST_F(BattleOffersTest, ACampHasRoomForAllWhomItTakesIn)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const int32_t most = AskBattle<TroopsMaxLimitReq, TroopsMaxLimitRep>({})->totalArmy;
+    thread.Run([&] {
+        while (std::ssize(Ann().field.bases.In(camp)) < most)
+            Ann().field.bases.PutInto(Ann().side, standin::Weapon::Infantry, 1, camp);
+    });
+    const auto inside = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp});
+    EXPECT_EQ(inside->curLoad, most);
+    EXPECT_GE(inside->maxLoad, inside->curLoad);
+}
+
 TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)
 {
     constexpr int64_t Bo = 2;

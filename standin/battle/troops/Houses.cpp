@@ -28,7 +28,6 @@ using qvio::Shared;
 
 namespace {
 
-constexpr int32_t Places = 20;
 constexpr int32_t EntryPrice = 5; // crystals: one that is ready at once
 constexpr int64_t Second = 1000;
 constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second;
@@ -247,7 +246,7 @@ struct HouseWork {
 StockInfoRep::Data HouseWork::Stock() const
 {
     StockInfoRep::Data stock{.mapObjId = id,
-                             .maxLoad = Places,
+                             .maxLoad = mostTroops, // nobody is left outside
                              .peopleFactor = Refunded,
                              .moneyFactor = Refunded,
                              .steelFactor = Refunded,
@@ -269,7 +268,7 @@ StockInfoRep::Data HouseWork::Stock() const
                         .currHp = state.objAttr.curHp,
                         .maxHp = state.objAttr.maxHp,
                         .currCapacity = static_cast<int32_t>(field.bases.In(state.id).size()),
-                        .maxCapacity = weapon.loadFactor > 0 ? Places : 0};
+                        .maxCapacity = weapon.loadFactor > 0 ? mostTroops : 0};
         troop.type.weapType = weapon.id;
         (state.id.owner == id.owner ? stock.loadList : stock.alliesLoadList).push_back(Share(troop));
         stock.curLoad++;
