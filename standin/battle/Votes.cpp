@@ -69,6 +69,22 @@ static int32_t VoteBoxOf(const Player& player)
                                        : CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START;
 }
 
+namespace {
+
+struct VoteBox {
+    int32_t told = CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START;
+};
+
+}
+
+// Who leads changes, and so does who belongs to an alliance.
+static void TellVoteBox(Player& player)
+{
+    const int32_t now = VoteBoxOf(player);
+    if (std::exchange(player.Kept<VoteBox>().told, now) != now)
+        player.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = now});
+}
+
 // Tells once that the time has come.
 static void WatchVote(Battle& battle)
 {
@@ -120,7 +136,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
 static void TellVote(Battle& battle)
 {
     for (auto& [id, player] : battle.players) {
-        player.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
+        TellVoteBox(player);
         player.Tell<DeclareWinInfoRep>(DescribeVote(player));
     }
 }
@@ -265,6 +281,7 @@ static const BattleFeature votes([](BattleServer& server) {
     });
     server.EachSecond(CountHeld);
     server.EachStep(WatchVote);
+    server.EachSecond(TellVoteBox);
     server.EachStep([&server](Battle& battle) {
         if (Now() >= EndOf(battle)) server.Close(battle, BattleServer::ByTime, {});
     });

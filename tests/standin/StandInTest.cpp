@@ -456,6 +456,14 @@ TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
 }
 
+TEST_F(StandInTest, WhoeverFoundsTheLeadingAllianceSeesThatItMayDeclareVictory)
+{
+    Fight(Isles, "new");
+    PassAMinute();
+    const auto found = [this] { network->SendProtocol<LogicPlayerCreateGangReq>({._name = "Otters"}); };
+    EXPECT_EQ(Hear<CheckMyVoteBoxStateRep>(found)->myVoteBoxState, CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN);
+}
+
 TEST_F(StandInTest, NobodyWinsTheFirstBattleByAVoteAgainstIt)
 {
     constexpr int32_t No = 2;
