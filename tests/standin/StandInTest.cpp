@@ -1954,6 +1954,20 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
     EXPECT_EQ(waiting(), 1u);
 }
 
+TEST_F(BattleOffersTest, ACampLinesUpNoMoreThanItsQueuesHold)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const CreateArmy::Data infantry{.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1};
+    for (size_t waiting = 1; waiting <= 3; waiting++)
+        EXPECT_EQ((AskBattle<CreateArmy, BuildListRes>(infantry)->queueinfo.buildList.size()), waiting);
+    EXPECT_EQ((AskBattle<CreateArmy, CreateArmyRes>(infantry)->retCode), standin::QueueIsFull);
+
+    UpLevelArmyReq::Data raise{.mapObjId = camp};
+    for (const auto& troop : AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->loadList)
+        raise.armys.push_back(Share(UpLevelBean{troop->id, 2}));
+    EXPECT_EQ((AskBattle<UpLevelArmyReq, SupplyArmyListRep>(raise)->supplyQueue.size()), 1u);
+}
+
 TEST_F(BattleOffersTest, ACampHasRoomForAllWhomItTakesIn)
 {
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();

@@ -105,6 +105,7 @@ struct HouseTables {
     const TArmyUpLevelCost& steps;
     TArmyProductCost costs;
     TWeaponProductCost products;
+    TArmyBuildingProduct queueSizes;
 
     Effort ToRaise(int32_t from, int32_t to) const
     {
@@ -149,6 +150,7 @@ struct HouseWork {
     Staff& staff;
     const TCombatWeaponInfo& weapons;
     const TArmyProductCost& costs;
+    const TArmyBuildingProduct& queueSizes;
     const MapObjId id;
     House& house;
     const int32_t mostTroops;
@@ -189,9 +191,23 @@ struct HouseWork {
         const auto* building = field.Find(id);
         return building ? building->state.level : 1;
     }
-    // Pays for it and lines it up. Gives the reason when there is too little for it, and 0 else.
+    // By its level. Others than camps take whatever comes.
+    bool IsFull(int32_t queue) const
+    {
+        const Unit* building = field.Find(id);
+        const auto* most =
+            building ? queueSizes.Get({player.battle.row.id, building->state.objAttr.weaType, building->state.level})
+                     : nullptr;
+        if (!most) return false;
+        const int32_t places = queue == QuickFunction::ArmyForm     ? most->buildQueue
+                               : queue == QuickFunction::ArmySupply ? most->fillupQueue
+                                                                    : most->levelupQueue;
+        return std::ssize(house.queues[queue].jobs) >= places;
+    }
+    // Pays for it and lines it up. Gives the reason when there is no place or too little for it, and 0 else.
     int32_t Begin(int32_t queue, Job job, const ArmyProductCost& cost, const Effort& effort)
     {
+        if (IsFull(queue)) return QueueIsFull;
         job.takes = effort.takes;
         job.paid = {{GT_MONEY, static_cast<int32_t>(cost.costMoney * effort.money)},
                     {GT_PEOPLE, static_cast<int32_t>(cost.costPeople * effort.people)},
@@ -360,6 +376,7 @@ static HouseWork Enter(const HouseTables& tables, Player& player, const MapObjId
                    player.staff,
                    tables.weapons,
                    tables.costs,
+                   tables.queueSizes,
                    house,
                    player.battle.Kept<Houses>()[house],
                    MostTroopsOf(tables.server, player)};
@@ -385,7 +402,8 @@ static void TellNewWeapons(const HouseTables& tables, Player& player)
 static const BattleFeature houses([](BattleServer& server) {
     const auto tables = std::make_shared<const HouseTables>(HouseTables{
         server, server.weapons, server.troopLevels, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost"),
-        server.content.ReadTable<TWeaponProductCost>("tweapon_product_cost")});
+        server.content.ReadTable<TWeaponProductCost>("tweapon_product_cost"),
+        server.content.ReadTable<TArmyBuildingProduct>("tarmy_building_product")});
     server.EachSecond([tables](Player& player) {
         SettleHouses(*tables, player);
         TellNewWeapons(*tables, player);
