@@ -98,7 +98,9 @@ void BattleServer::Watch(Battle& battle)
 void BattleServer::TakeIn(Player& player) const
 {
     for (const auto& city : player.field.land.CitiesOf(player.side).cities)
-        if (Depot* depot = player.field.land.DepotAt(city->id)) depot->Grow();
+        if (Depot* depot = player.field.land.DepotAt(city->id))
+            for (const auto& [goods, more] : depot->Grow())
+                Count(player, DeedKind::Collect, goods, more);
     Give(player, {{GT_MONEY, RoleOf(player).moneyRate / 60}});
 }
 

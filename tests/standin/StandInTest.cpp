@@ -1435,6 +1435,19 @@ TEST_F(BattleOffersTest, WhoeverHasComeThroughAStageOfTheStoryHearsOfItsReward)
     EXPECT_EQ(story->battlePlotReward.begin()->second->state, 1);
 }
 
+TEST_F(BattleOffersTest, FarmersAndWorksFillTheStoresAsAMissionAsks)
+{
+    const auto stored = [this] {
+        const auto missions = AskBattle<LogicSynMissionDataReq, LogicSynMissionDataRep>({})->curMissionList;
+        return (*std::ranges::find(missions, 116, [](const auto& each) { return each->id; }))->progress1;
+    };
+    AskBattle<BubbleEventOprateReq, BubbleEventOprateRes>({.bubble = {.type = BubbleEvent::Type_Affairs}});
+    const int32_t fromFarmers = stored();
+    EXPECT_GT(fromFarmers, 0);
+    PassAMinute();
+    EXPECT_TRUE(Wait([&] { return stored() > fromFarmers; }));
+}
+
 TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
 {
     const auto leftAfter = [&](const std::function<void()>& change) {

@@ -40,10 +40,13 @@ struct Depot {
     static constexpr int32_t Grown[] = {qv::GT_PEOPLE, qv::GT_STEEL, qv::GT_OIL, qv::GT_RUBBER};
     static constexpr int32_t AMinute = 10, Most = 5000;
 
-    void Grow()
+    // Gives what has come.
+    Purse::Goods Grow()
     {
+        Purse::Goods more;
         for (const int32_t id : Grown)
-            if (goods[id] < Most) goods[id] = std::min(Most, goods[id] + AMinute);
+            goods[id] += more[id] = std::clamp(Most - goods[id], 0, AMinute);
+        return more;
     }
     // As much as there is, if it is less.
     int32_t Take(int32_t id, int32_t count)
