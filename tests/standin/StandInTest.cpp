@@ -1505,10 +1505,15 @@ TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
 
 TEST_F(BattleOffersTest, AfterTheFallOfTheCapitalTaxesWaitInTheNextOne)
 {
-    const MapObjId fallen = AskBattle<BubbleEventReq, BubbleEventRes>({})->bubleEventList.front()->id;
-    const auto news = Hear<BubbleEventRes>(
-        [&] { thread.Run([&] { Ann().field.conquests.Give(Ann().side, fallen, standin::Forces::Raiders); }); });
-    MapObjId capital;
+    CostOf<BubbleEventReq>({});
+    MapObjId fallen, capital;
+    const auto news = Hear<BubbleEventRes>([&] {
+        thread.Run([&] {
+            fallen = Ann().side.city;
+            Ann().field.conquests.Give(Ann().side, fallen, standin::Forces::Raiders);
+            Ann().battle.nextLook = 0; // no second passes by itself
+        });
+    });
     thread.Run([&] { capital = Ann().side.city; });
     ASSERT_EQ(news->bubleEventList.size(), 2u);
     EXPECT_NE(capital, fallen);
