@@ -146,6 +146,33 @@ TEST_F(DetailTest, ManyObjectsAreGroupedByKind)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));
 }
 
+TEST_F(DetailTest, ASwipeTakesOutTheTroopUnderTheFinger)
+{
+    Enter({Unit(Id(Me, 3), {Meadow.x, Meadow.z + 10}), Unit(Id(Me, 4), {Meadow.x, Meadow.z + 20})});
+    const auto choose = [this](int32_t last) {
+        std::vector<PickInfo> picks;
+        for (int32_t unit = 1; unit <= last; unit++)
+            picks.push_back(PickInfo::Of(*Find(Id(Me, unit))));
+        Selector::Instance()->SetMultiSelections(picks);
+        Settle();
+    };
+    choose(4);
+    choose(3);
+    const Rect row = Card().MultipleChoseList->GetChild(0)->OnStage();
+    const auto touch = [&](InputEvent::Kind kind, float x) {
+        ui::Stage::Take({.kind = kind, .place = Vector2(row.x + x, row.y + row.height / 2) * ui::Stage::GetScale()});
+    };
+    touch(InputEvent::Kind::TouchBegin, 5);
+    touch(InputEvent::Kind::TouchMove, 45);
+    PlayerManager::Instance()->OnSynMainPlayer.Raise(); // he has earned something
+    Settle();
+    touch(InputEvent::Kind::TouchEnd, 45);
+    std::vector<int32_t> left;
+    for (const PickInfo& pick : Selector::Instance()->Selections())
+        left.push_back(pick._id.instance);
+    EXPECT_EQ(left, (std::vector{2, 3}));
+}
+
 TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
 {
     Choose(Id(Foe));

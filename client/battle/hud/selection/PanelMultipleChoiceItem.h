@@ -26,5 +26,7 @@ private:
     void DrawState();
 
     PickInfoGroup _pickInfoGroup;
-    Vector2 _touched{}; // where a swipe begins
+    // Where a swipe begins, and what it means: the item may be given others meanwhile.
+    Vector2 _touched{};
+    std::vector<PickInfo> _touchedPicks;
 };
