@@ -1112,6 +1112,20 @@ TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
     }
 }
 
+TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingWaits)
+{
+    AskBattle<InternalAffairsBuyReq, RequestRes>({.isNeedBuy = true}); // two can wait
+    const Vector2D city = Look(Find(standin::Weapon::City)).curpos;
+    const auto buildAt = [&](float aside) {
+        return CostOf<CreateCommonBuildingReq>({.type = standin::Weapon::Camp, .pos = {city.x + aside, city.y}});
+    };
+    const Purse::Goods price = buildAt(10);
+    buildAt(20);
+    EXPECT_EQ(buildAt(30), price) << "both queues are busy: it waits";
+    EXPECT_EQ(buildAt(30), Purse::Goods());
+    EXPECT_EQ(buildAt(40), price);
+}
+
 TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
 {
     constexpr int32_t WeaponFactory = 2007;

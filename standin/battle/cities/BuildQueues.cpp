@@ -112,6 +112,14 @@ static int32_t CountWaiting(Player& player, const Unit& centre)
     return static_cast<int32_t>(std::ranges::count(WaitingOf(player), centre.state.id, &Waiting::centre));
 }
 
+// The map shows such a place as free.
+static bool IsForWaiting(Player& player, const Vector2D& place)
+{
+    return std::ranges::any_of(WaitingOf(player), [&](const Waiting& each) {
+        return each.work.type == MapObjState::Buiding && each.work.pos == place;
+    });
+}
+
 // Begins with it, or lines it up. Gives the reason when neither can be, and 0 else.
 static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& work, const Purse::Goods& price,
                      const BattleServer& server, const Rules& rules)
@@ -292,7 +300,8 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<CreateCommonBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
         const Unit* centre = std::ranges::count(Buildings, order.type) ? CentreAt(player, order.pos) : nullptr;
         const int32_t refusal =
-            order.armyId != MapObjId() ? SendEngineers(player, order)
+            order.armyId != MapObjId()        ? SendEngineers(player, order)
+            : IsForWaiting(player, order.pos) ? AreaIsFull
             : centre ? Order(player, *centre, {.type = MapObjState::Buiding, .weapType = order.type, .pos = order.pos},
                              player.field.UnitLevels().PriceOf(order.type), server, rules)
                      : NotUsable;
