@@ -4,6 +4,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/map.h"
+#include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
 #include "engine/assets/Download.h"
@@ -1110,6 +1111,27 @@ TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
             EXPECT_GT(Look(id).objAttr.maxHp, hitPoints) << "a better building stands more";
         }
     }
+}
+
+TEST_F(BattleOffersTest, CentresHaveAsManyPlacesForBuildingsAsTheirWindowSays)
+{
+    const std::string setting =
+        content.ReadTable<TClientConfig>("tclient_config").Text("eNumberOfBuildingPositions", "");
+    std::map<int32_t, size_t> told;
+    for (const auto& [centre, places] : config::ReadGoods(setting, ',', '|'))
+        told[centre] = static_cast<size_t>(places);
+    const auto map = content.ReadMap<MapDataSet>("isles");
+    thread.Run([&] {
+        constexpr int32_t BlockSide = 64, First = 1 << 28;
+        for (const standin::Unit& unit : Ann().field.Units()) {
+            if (standin::BranchOf(unit.state) != standin::Branch::Centre) continue;
+            const int32_t column = static_cast<int32_t>(unit.state.curpos.x) / BlockSide,
+                          row = static_cast<int32_t>(unit.state.curpos.y) / BlockSide;
+            const Slot* places = map._map._slots.Get(column | row << 14 | First);
+            EXPECT_EQ(told[unit.state.objAttr.weaType], places ? places->affiliatedBuilding.size() : 0)
+                << unit.state._name;
+        }
+    });
 }
 
 TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingWaits)
