@@ -1146,6 +1146,9 @@ TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingWaits)
     EXPECT_EQ(buildAt(30), price) << "both queues are busy: it waits";
     EXPECT_EQ(buildAt(30), Purse::Goods());
     EXPECT_EQ(buildAt(40), price);
+    const CreateCommonBuildingReq::Data again{.type = standin::Weapon::Camp, .pos = {city.x + 40, city.y}};
+    EXPECT_EQ((AskBattle<CreateCommonBuildingReq, RequestRes>(again)->ret), standin::QueueIsFull)
+        << "elsewhere there is room";
 }
 
 TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)

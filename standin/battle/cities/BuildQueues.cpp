@@ -126,6 +126,7 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
 {
     const bool mustWait = FreeQueues(player, centre, rules) == 0;
     if (mustWait && CountWaiting(player, centre) >= player.role.Kept<Permits>().places) return QueueIsFull;
+    if (IsForWaiting(player, work.pos)) return NotUsable;
     if (const int32_t refusal = Pay(player, price, centre.state.id)) return refusal;
     const std::string name = server.weapons.Get(work.weapType)->_name;
     if (!mustWait) {
@@ -300,8 +301,7 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<CreateCommonBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
         const Unit* centre = std::ranges::count(Buildings, order.type) ? CentreAt(player, order.pos) : nullptr;
         const int32_t refusal =
-            order.armyId != MapObjId()        ? SendEngineers(player, order)
-            : IsForWaiting(player, order.pos) ? AreaIsFull
+            order.armyId != MapObjId() ? SendEngineers(player, order)
             : centre ? Order(player, *centre, {.type = MapObjState::Buiding, .weapType = order.type, .pos = order.pos},
                              player.field.UnitLevels().PriceOf(order.type), server, rules)
                      : NotUsable;
