@@ -245,13 +245,16 @@ void Lobby::AnswerBattles(Answers& answers)
     answers.On<LobbyHandleMeetBattleReq>([this, assemblies = content.ReadTable<TLeagueMatchTime>("tleague_match_time")](
                                              const auto& request, Peer& client) {
         Role& role = world.Make(request.roleId);
-        role.Kept<Inbox>().TakeCall(request.instanceId);
-        if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
         const auto row = std::ranges::find_if(battlefields._data, [&](const Battlefield& each) {
             return world.Kept<Battles>().On(each.id, request.roleId) == request.instanceId;
         });
-        if (row == battlefields._data.end() || HasReward(request.roleId, row->id))
-            return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
+        const bool isOver = row == battlefields._data.end();
+        // The call waits until he has taken the reward.
+        if (request.join && !isOver && HasReward(request.roleId, row->id))
+            return Refuse<LobbyHandleMeetBattleReq>(client, NotNow);
+        role.Kept<Inbox>().TakeCall(request.instanceId);
+        if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
+        if (isOver) return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
         // The client's entry to an assembly leads only into a battle that is played.
         const bool isAssembly = std::ranges::count(assemblies._data, row->id, &LeagueMatchTime::battleId) > 0;
         const bool isWar = row->memberType == Battlefield::Alliances && world.alliances.Of(request.roleId);

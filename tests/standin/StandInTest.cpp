@@ -511,6 +511,33 @@ TEST_F(StandInTest, WhoeverChallengesAnAllianceIsMetInTheWarThatItsWindowLists)
         met, [&](const auto& each) { return (*question)->_content.find(each->_name) != std::string::npos; }));
 }
 
+TEST_F(StandInTest, ACallToAWarWaitsUntilTheRewardOfTheLastOneIsTaken)
+{
+    Begin("victor");
+    LogIn();
+    Enter(*Battles()[0]);
+    PassAMinute();
+    AskBattle<DeclareWinReq, DeclareWinRep>({});
+    AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1});
+    const auto find = [this](int32_t kind) {
+        const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+        const auto found = std::ranges::find(messages, kind, &LobbyPushInfo::type);
+        return found == messages.end() ? nullptr : *found;
+    };
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>(
+        {.roleId = 1, .id = find(standin::Inbox::BeChallenged)->id});
+    standin::Battles wars;
+    wars.End(wars.On(AlliancesWar, 1));
+    const LobbyHandleMeetBattleReq::Data join{.roleId = 1, .instanceId = wars.On(AlliancesWar, 1), .join = true};
+    EXPECT_EQ((AskLobby<LobbyHandleMeetBattleReq, LobbyRequestRes>(join)->ret), standin::NotNow);
+    EXPECT_TRUE(find(standin::Inbox::JoinChallengedBattle));
+    AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
+        {.roleId = 1, .instanceId = Battles()[0]->id});
+    EXPECT_EQ((AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>(join)->battleDetail.battleId),
+              AlliancesWar);
+    EXPECT_FALSE(find(standin::Inbox::JoinChallengedBattle));
+}
+
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
 {
     constexpr int32_t No = 2;
