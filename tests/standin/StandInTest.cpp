@@ -43,6 +43,7 @@
 #include "protocol/messages/ls/army_production.h"
 #include "protocol/messages/ls/army_stock.h"
 #include "protocol/messages/ls/army_transport.h"
+#include "protocol/messages/ls/army_village.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
@@ -57,6 +58,8 @@
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/globallist_affairs.h"
+#include "protocol/messages/ls/globallist_build.h"
+#include "protocol/messages/ls/globallist_city.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/login_limit.h"
@@ -1137,6 +1140,25 @@ TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
             EXPECT_EQ(Look(id).level, level + 1);
             EXPECT_GT(Look(id).objAttr.maxHp, hitPoints) << "a better building stands more";
         }
+    }
+}
+
+TEST_F(BattleOffersTest, WorksStandInTheAreaOfTheirCity)
+{
+    const auto citiesOfWorks = [&] {
+        std::vector<MapObjId> cities;
+        for (const auto& area : AskBattle<BuildCityListReq, BuildCityListRep>({})->citys) {
+            const auto city =
+                std::ranges::find(area->centers, int32_t{standin::Weapon::City}, &CityAreaCenter::weapType);
+            for (const auto& centre : area->centers)
+                if (centre->weapType == standin::Weapon::Works) cities.push_back((*city)->id);
+        }
+        return cities;
+    };
+    const MapObjId works = Find(standin::Weapon::Works);
+    for (const MapObjId& city : FindAll(standin::Weapon::City)) {
+        AskBattle<VillageOwnerChangeReq, VillageOwnerChangeRes>({.id = works, .newCityId = city});
+        EXPECT_EQ(citiesOfWorks(), std::vector{city});
     }
 }
 

@@ -20,8 +20,7 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr int32_t CityType = 301; // army type
-constexpr int32_t Permit = 2411;  // goods: another place for waiting work
+constexpr int32_t Permit = 2411; // goods: another place for waiting work
 
 struct Permits {
     int32_t places = 1;
@@ -241,15 +240,13 @@ static BuildListInfoRes::Data ListOf(Player& player, const Unit& centre)
     return list;
 }
 
-// A city has an area of its own; all else belongs to the last one.
+// A city has an area, with all centres that belong to it.
 static BuildCityListRep::Data AreasOf(const Player& player, const Rules& rules)
 {
-    BuildCityListRep::Data list;
+    qvio::Map<MapObjId, CityList> areas;
     for (const Unit& unit : player.field.Units()) {
         if (unit.state.id.owner != player.roleId || !IsCentre(unit)) continue;
-        if (unit.state.objAttr.orgType == CityType || list.citys.empty())
-            list.citys.push_back(Share(CityList{.type = CityList::CityArea}));
-        list.citys.back()->centers.push_back(
+        areas[player.field.land.CityOf(unit)].centers.push_back(
             Share(CityAreaCenter{.id = unit.state.id,
                                  .weapType = unit.state.objAttr.weaType,
                                  ._name = unit.state._name,
@@ -260,6 +257,11 @@ static BuildCityListRep::Data AreasOf(const Player& player, const Rules& rules)
                                  .buildQueue = {.idleNum = FreeQueues(player, unit, rules)},
                                  .armamentQueue = {.idleNum = 1},
                                  .armyQueue = {.idleNum = 1}}));
+    }
+    BuildCityListRep::Data list;
+    for (auto& [city, area] : areas) {
+        area.type = CityList::CityArea;
+        list.citys.push_back(Share(area));
     }
     return list;
 }
