@@ -2,6 +2,7 @@
 
 #include "protocol/messages/lobby/gang_join.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/people/Ranked.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -37,10 +38,11 @@ static void Join(World& world, Role& role, int64_t alliance)
     AllianceRecord::Decide(world, *joined, role.id, true);
 }
 
-int32_t InviteIntoAlliance(World& world, const Role& from, int64_t invited)
+int32_t InviteIntoAlliance(World& world, Role& from, int64_t invited)
 {
     const Alliance* own = world.alliances.Of(from.id);
     Role* role = world.Find(invited);
+    if (!role) role = MakeRanked(world, from, invited);
     if (!own) return NoAlliance;
     if (!role) return NobodyOfThatName;
     if (world.alliances.Of(invited)) return HasAlliance;

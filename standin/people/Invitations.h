@@ -5,6 +5,6 @@
 namespace standin {
 
 // Asks a role to join the alliance of another. Gives the reason when that can't be, and 0 else.
-int32_t InviteIntoAlliance(World& world, const Role& from, int64_t invited);
+int32_t InviteIntoAlliance(World& world, Role& from, int64_t invited);
 
 }

@@ -6,6 +6,7 @@
 #include "standin/world/ReadAnswer.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace standin {
 
@@ -32,12 +33,14 @@ static int32_t PointsOf(const RoleScoreIncreaseRankListBean& row)
     return row.score;
 }
 
+using IsMeant = std::function<bool(int64_t id, const std::string& name)>;
+
 template <class Reply, class Request>
-static Role* MakeFrom(World& world, Role& asker, const std::string& name)
+static Role* MakeFrom(World& world, Role& asker, const IsMeant& isMeant)
 {
     const auto ranking = HearAnswer<Reply, Request>(world, asker, {});
     for (const auto& [place, row] : ranking.roleRankListMap) {
-        if (!IsNamed(row->_roleName, name) || world.Find(row->roleId)) continue;
+        if (!isMeant(row->roleId, row->_roleName) || world.Find(row->roleId)) continue;
         Role& role = world.MakeAbsent(row->_roleName, row->roleId);
         role.rank = {row->level, row->exp, std::max(row->exp, 1)};
         role.Kept<Deeds>().past.Add(0, DeedKind::BattleScore, 0, PointsOf(*row));
@@ -48,13 +51,23 @@ static Role* MakeFrom(World& world, Role& asker, const std::string& name)
     return nullptr;
 }
 
-Role* MakeRanked(World& world, Role& asker, const std::string& name)
+static Role* Make(World& world, Role& asker, const IsMeant& isMeant)
 {
     for (const auto make : {MakeFrom<LobbyRoleRanklistRep, LobbyRoleRanklistReq>,
                             MakeFrom<LobbyRoleRanklistRep, LobbyNoobRoleRanklistReq>,
                             MakeFrom<LobbyRoleScoreIncreaseRanklistRep, LobbyRoleScoreIncreaseRanklistReq>})
-        if (Role* role = make(world, asker, name)) return role;
+        if (Role* role = make(world, asker, isMeant)) return role;
     return nullptr;
+}
+
+Role* MakeRanked(World& world, Role& asker, const std::string& name)
+{
+    return Make(world, asker, [&name](int64_t, const std::string& each) { return IsNamed(each, name); });
+}
+
+Role* MakeRanked(World& world, Role& asker, int64_t id)
+{
+    return Make(world, asker, [id](int64_t each, const std::string&) { return each == id; });
 }
 
 }

@@ -14,8 +14,9 @@ int32_t VictoriesAt(int32_t place);
 // Adds them to his past, beside some that he has lost.
 void CountVictories(Role& role, int32_t place);
 
-// Rankings are full of players whom only their rows know. Makes the one of that name, as his row says. None without
-// one.
+// Rankings are full of players whom only their rows know. Makes the one of that name, or with that id, as his row says.
+// None without one.
 Role* MakeRanked(World& world, Role& asker, const std::string& name);
+Role* MakeRanked(World& world, Role& asker, int64_t id);
 
 }

@@ -578,6 +578,21 @@ TEST_F(LobbyOffersTest, AFriendInTheAllianceIsThereInBothLists)
     }
 }
 
+TEST_F(LobbyOffersTest, WhoeverIsRankedWithoutAnAllianceCanBeInvited)
+{
+    for (const auto& ranking : {Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({}),
+                                Ask<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>({})}) {
+        const auto& row = *ranking.roleRankListMap.at(6);
+        ASSERT_EQ(row._gangName, "--");
+        EXPECT_EQ((Ask<LobbyGangInviteReq, LobbyRequestRes>({.targetRoleId = row.roleId}).ret), 0) << row._roleName;
+        const auto members = Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({}).memberList;
+        const auto invited = std::ranges::find(members, row.roleId, [](const auto& member) { return member->id; });
+        ASSERT_NE(invited, members.end());
+        EXPECT_EQ((*invited)->_name, row._roleName);
+        EXPECT_EQ((*invited)->level, row.level);
+    }
+}
+
 TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
 {
     standin::Alliance& own = *world.alliances.Of(ann.id);
