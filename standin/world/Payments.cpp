@@ -48,6 +48,19 @@ int32_t CountOrdersInMind(Role& role)
 
 enum ItemType { Gems = 0, LobbyGift = 2, BattleGift = 3, CrazyDeal = 5, FreeGift = 15 };
 
+// Since midnight, by item.
+struct BoughtToday {
+    int64_t day = 0;
+    std::map<int32_t, int32_t> times;
+
+    static BoughtToday& Of(Role& role)
+    {
+        BoughtToday& today = role.Kept<BoughtToday>();
+        if (today.day != Now() / Day) today = {.day = Now() / Day};
+        return today;
+    }
+};
+
 // --- What is sold
 
 static const TLobbyGiftbag& GetBags(World& world)
@@ -78,7 +91,7 @@ static GemItemBean Show(const PayPrototype& row, Role& role)
             .buyCount = times,
             ._nameCopy = row._nameCopy,
             .gold = row.gold,
-            .todayCount = times,
+            .todayCount = BoughtToday::Of(role).times[row.itemId],
             .isHot = row.isHot,
             .customGoodsList = row.type == LobbyGift ? role.Kept<ChosenGoods>()[row.productId]
                                                      : std::vector<Shared<CustomGoodsBean>>()};
@@ -101,6 +114,7 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     const Deliveries& others = world.Kept<Deliveries>();
     if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);
     role.Kept<BoughtItems>()[item.itemId]++;
+    BoughtToday::Of(role).times[item.itemId]++;
 }
 
 // The same end as in the tables, which other windows read.

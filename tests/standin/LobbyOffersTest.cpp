@@ -41,6 +41,7 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
@@ -337,6 +338,22 @@ TEST_F(LobbyOffersTest, AGiftBagEndsAtOneTimeInAllWindows)
         EXPECT_NEAR(item->timeLeft, *end - Clock::DeviceTime(), 5000) << bag->id;
     }
     EXPECT_GT(limited, 0);
+}
+
+TEST_F(LobbyOffersTest, ADealOfTheDayIsThereAgainOnTheNext)
+{
+    constexpr int32_t DealOfTheDay = 101, Day = 24 * 3600;
+    const auto deal = [&] {
+        const auto items = Ask<GetGemShopReq, GetGemShopRep>({}).gemItems;
+        return **std::ranges::find(items, DealOfTheDay, [](const auto& item) { return item->itemId; });
+    };
+    Clock::Take(Clock::DeviceTime());
+    standin::Deliver(world, ann, *Read<TPayPrototype>("tpay_prototype").Get(DealOfTheDay));
+    EXPECT_EQ(deal().todayCount, 1);
+    Clock::Pass(Day);
+    EXPECT_EQ(deal().todayCount, 0);
+    EXPECT_EQ(deal().buyCount, 1);
+    Clock::Release();
 }
 
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
