@@ -1412,6 +1412,27 @@ TEST_F(BattleOffersTest, CoverIsOverWhenItsTimeIs)
     EXPECT_EQ(Hear<BattlefieldBuffListRep>(passFiveMinutes)->buffIds.size(), before);
 }
 
+TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildings)
+{
+    constexpr int32_t Cover = 2;
+    const std::vector<MapObjId> camps = FindAll(standin::Weapon::Camp);
+    const auto isWhole = [this](const MapObjId& id) {
+        const MapObjAttr state = Look(id).objAttr;
+        return state.curHp == state.maxHp;
+    };
+    qvio::Map<MapObjId, MapObjId> cities;
+    thread.Run([&] {
+        for (const MapObjId& camp : camps) {
+            Ann().field.bases.Hurt(camp, 0.3f);
+            cities[camp] = Ann().field.land.CityOf(*Ann().field.Find(camp));
+        }
+    });
+    const MapObjId city = cities.begin()->second;
+    AskBattle<ApplyPolicyReq, BattlefieldBuffListRep>({.id = Cover, .mapObjId = city});
+    for (const MapObjId& camp : camps)
+        EXPECT_EQ(isWhole(camp), cities[camp] == city);
+}
+
 TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
 {
     for (const auto& [policy, money] : {std::pair(3, 1000), {10, 1000}, {7, 2000}, {11, 3000}}) {

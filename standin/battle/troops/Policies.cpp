@@ -48,6 +48,17 @@ static void EndCover(Player& player)
     TellBuffs(player);
 }
 
+static void RenewCity(Player& player, const MapObjId& city)
+{
+    for (const Unit& unit : player.field.Units()) {
+        const bool isItsBuilding = BranchOf(unit.state) == Branch::Building && unit.state.id.owner == player.roleId &&
+                                   player.field.land.CityOf(unit) == city;
+        if ((unit.state.id == city || isItsBuilding) && !Has(unit.state, MapObjState::RUIN) &&
+            !Has(unit.state, MapObjState::Buiding))
+            player.field.Renew(unit.state.id);
+    }
+}
+
 static const BattleFeature policies([](BattleServer& server) {
     const auto policies = std::make_shared<const TPolicy>(server.content.ReadTable<TPolicy>("tpolicy"));
     server.On<UpdatePolicyMapReq>([](const auto&, Player& player, Peer& client) {
@@ -84,7 +95,7 @@ static const BattleFeature policies([](BattleServer& server) {
             return player.field.fights.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
                                                ShellDamage * policy->battleCostPoint);
         if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds * policy->battleCostPoint}});
-        player.field.Renew(request.mapObjId);
+        RenewCity(player, request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;
         TellBuffs(player);
         client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});
