@@ -1894,6 +1894,20 @@ TEST_F(BattleOffersTest, WhoeverComesBackHearsWhichSkillsStillRecover)
     EXPECT_TRUE((*told->armys.Get(Tank))->skilMap.Get(Repel));
 }
 
+TEST_F(BattleOffersTest, LeadershipIsStudiedWithTheGoodsOfTheChosenCity)
+{
+    const auto offer = [&] { return AskBattle<LeaderMaxLimitReq, LeaderMaxLimitRep>({})->studyCityList; };
+    const auto before = offer();
+    ASSERT_EQ(before.size(), 2u);
+    const auto& chosen = *before.back();
+    EXPECT_EQ((AskBattle<StudyLeaderReq, RequestRes>({.id = chosen.id, .steel = chosen.steel + 1})->ret),
+              standin::LackGoods);
+    AskBattle<StudyLeaderReq, StudyLeaderRep>({.id = chosen.id, .steel = chosen.steel});
+    const auto after = offer();
+    EXPECT_EQ(after.front()->steel, before.front()->steel);
+    EXPECT_EQ(after.back()->steel, 0);
+}
+
 TEST_F(BattleOffersTest, GoodsGoFromCityToCity)
 {
     const auto offer = AskBattle<PlayerCityListReq, PlayerCityListRes>({.tradeId = Find(standin::Weapon::Works)});

@@ -70,26 +70,43 @@ static const BattleFeature morale([](BattleServer& server) {
     });
 });
 
+// Each city pays for a study with its own goods.
+static StudyCityInfo Describe(const Player& player, const Unit& city)
+{
+    const auto count = [&](int32_t goods) {
+        const auto found = city.depot->goods.find(goods);
+        return found == city.depot->goods.end() ? 0.0f : static_cast<float>(found->second);
+    };
+    return {.id = city.state.id,
+            ._name = city.state._name,
+            .isCapital = city.state.id == player.side.city,
+            .level = city.state.level,
+            .steel = count(GT_STEEL),
+            .rubber = count(GT_RUBBER),
+            .oil = count(GT_OIL)};
+}
+
+// The capital comes first.
+static std::vector<qvio::Shared<StudyCityInfo>> StudyCitiesOf(const Player& player)
+{
+    std::vector<qvio::Shared<StudyCityInfo>> cities;
+    for (const Unit& unit : player.field.Units())
+        if (unit.depot && unit.state.id.owner == player.roleId) cities.push_back(Share(Describe(player, unit)));
+    std::ranges::stable_partition(cities, &StudyCityInfo::isCapital);
+    return cities;
+}
+
 // What one learns counts beside what the battle level brings.
 static StudyLeaderRep::Data Learnt(const Player& player, const TRoleLevel& roleLevels)
 {
     const Staff::Study& study = player.staff.study;
     const RoleLevel* level = roleLevels.Get({player.battle.row.id, player.staff.level});
-    Purse::Goods stock = StockOf(player);
     StudyLeaderRep::Data told{.battleLeader = level ? level->leaderShip : 0,
                               .studyLeader = study.level,
                               .exp = study.exp,
                               .battleLevel = player.staff.level,
-                              .fortune = static_cast<double>(player.staff.money),
-                              .studyCity = {.id = player.side.city,
-                                            .steel = static_cast<float>(stock[GT_STEEL]),
-                                            .rubber = static_cast<float>(stock[GT_RUBBER]),
-                                            .oil = static_cast<float>(stock[GT_OIL])}};
+                              .fortune = static_cast<double>(player.staff.money)};
     told.totalLeader = told.battleLeader + study.points;
-    if (const auto* city = player.field.Find(player.side.city)) {
-        told.studyCity._name = city->state._name;
-        told.studyCity.level = city->state.level;
-    }
     return told;
 }
 
@@ -110,9 +127,14 @@ static const BattleFeature study([](BattleServer& server) {
                                         .exp = told.exp,
                                         .battleLevel = told.battleLevel,
                                         .fortune = told.fortune,
-                                        .studyCityList = {Share(told.studyCity)}});
+                                        .studyCityList = StudyCitiesOf(player)});
     });
     server.On<StudyLeaderReq>([levels, roleLevels](const auto& request, Player& player, Peer& client) {
+        const Unit* city = player.field.Find(request.id);
+        if (!city || !city->depot || request.id.owner != player.roleId) return Refuse<StudyLeaderReq>(client, NotNow);
+        const StudyCityInfo stock = Describe(player, *city);
+        if (request.steel > stock.steel || request.rubber > stock.rubber || request.oil > stock.oil)
+            return Refuse<StudyLeaderReq>(client, LackGoods);
         Purse::Goods given;
         int32_t sum = 0;
         for (const auto& [id, count] : {std::pair(GT_MONEY, request.fortune),
@@ -120,13 +142,15 @@ static const BattleFeature study([](BattleServer& server) {
                                         {GT_RUBBER, request.rubber},
                                         {GT_OIL, request.oil}})
             sum += given[id] = static_cast<int32_t>(count);
-        if (const int32_t refusal = Pay(player, given)) return Refuse<StudyLeaderReq>(client, refusal);
+        if (const int32_t refusal = Pay(player, given, request.id)) return Refuse<StudyLeaderReq>(client, refusal);
         Staff::Study& study = player.staff.study;
         study.exp += sum * Worth;
         for (; levels->Get(study.level + 1) && study.exp > levels->Get(study.level)->exp; study.level++)
             study.exp -= levels->Get(study.level)->exp;
         study.points = levels->Get(study.level)->lSP;
-        client.Send<StudyLeaderRep>(Learnt(player, *roleLevels));
+        StudyLeaderRep::Data reply = Learnt(player, *roleLevels);
+        reply.studyCity = Describe(player, *city);
+        client.Send<StudyLeaderRep>(reply);
     });
 });
 
