@@ -172,6 +172,29 @@ void AnswerFriends(World& world)
     });
 }
 
+// Of what the role wants to be told.
+struct Notifications {
+    using List = std::vector<qvio::Shared<LobbyPushSetting>>;
+
+    List inner = Of({2, 10, 25, 50, 9, 47, 55, 15, 23, 60, 61, 14, 16, 68, 27, 29, 30, 32, 33, 36, 37}),
+         outer = Of({27});
+
+    static List Of(std::initializer_list<int32_t> types)
+    {
+        List list;
+        for (const int32_t type : types)
+            list.push_back(Share(LobbyPushSetting{.type = type}));
+        return list;
+    }
+    // Attacks of raiders have the switches of all others.
+    bool AreOff(int32_t type) const
+    {
+        if (type == Inbox::BuildUnderAttackByNpc) type = Inbox::BuildUnderAttack;
+        if (type == Inbox::ArmyUnderAttackByNpc) type = Inbox::ArmyUnderAttack;
+        return std::ranges::any_of(inner, [type](const auto& each) { return each->type == type && !each->state; });
+    }
+};
+
 void AnswerNews(World& world)
 {
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
@@ -185,9 +208,10 @@ void AnswerNews(World& world)
     world.On<LobbyNewPushInfoReq>([](const auto&, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();
         LobbyNewPushInfoRep::Data reply{.lobbyPushInfoList = std::exchange(inbox.news, {})};
-        // He may have answered some in the list.
-        std::erase_if(reply.lobbyPushInfoList,
-                      [&](const auto& each) { return std::ranges::count(inbox.messages, each) == 0; });
+        // He may have answered some in the list, and switched others off.
+        std::erase_if(reply.lobbyPushInfoList, [&](const auto& each) {
+            return std::ranges::count(inbox.messages, each) == 0 || role.Kept<Notifications>().AreOff(each->type);
+        });
         client.Send<LobbyNewPushInfoRep>(reply);
     });
 }
@@ -287,22 +311,6 @@ void AnswerGiftCodes(World& world)
         client.Send<LobbyUseCdkeyRep>({.code = Given});
     });
 }
-
-// Of what the role wants to be told while it is away.
-struct Notifications {
-    using List = std::vector<qvio::Shared<LobbyPushSetting>>;
-
-    List inner = Of({2, 10, 25, 50, 9, 47, 55, 15, 23, 60, 61, 14, 16, 68, 27, 29, 30, 32, 33, 36, 37}),
-         outer = Of({27});
-
-    static List Of(std::initializer_list<int32_t> types)
-    {
-        List list;
-        for (const int32_t type : types)
-            list.push_back(Share(LobbyPushSetting{.type = type}));
-        return list;
-    }
-};
 
 void KeepNotifications(World& world)
 {

@@ -66,15 +66,20 @@ protected:
     }
     ~LobbyOffersTest() override { EXPECT_EQ(ann.purse.Count(GT_MONEY), 0) << "only battles have money"; }
 
+    template <class Request>
+    void Tell(const typename Request::Data& request)
+    {
+        const auto& type = *qvio::ProtocolConfig::Find(Request::PROTOCOL_TYPE);
+        world.Answer(type, type.Unmarshal(qvio::ToBytes(request).View()), &ann, *this);
+    }
     template <class Request, class Reply>
     typename Reply::Data Ask(const typename Request::Data& request)
     {
-        const auto& type = *qvio::ProtocolConfig::Find(Request::PROTOCOL_TYPE);
         heard.clear();
-        world.Answer(type, type.Unmarshal(qvio::ToBytes(request).View()), &ann, *this);
+        Tell<Request>(request);
         typename Reply::Data reply;
         const auto found = heard.find(Reply::PROTOCOL_TYPE);
-        EXPECT_NE(found, heard.end()) << type._name << " is refused";
+        EXPECT_NE(found, heard.end()) << qvio::ProtocolConfig::Find(Request::PROTOCOL_TYPE)->_name << " is refused";
         if (found == heard.end()) return reply;
         qvio::OctetsStream reading(found->second.View());
         reply.Unmarshal(reading);
@@ -644,6 +649,14 @@ TEST_F(LobbyOffersTest, OnlyNewsPopUp)
     LogIn(); // a challenge waits in the list
     EXPECT_EQ(news(), std::vector<std::string>{"Another raid"}) << "in the place of the first";
     EXPECT_TRUE(news().empty());
+
+    auto switches = Ask<LobbyPushSettingsReq, LobbyPushSettingsRep>({}).innerSettingsList;
+    for (const auto& each : switches)
+        each->state = each->type != standin::Inbox::ArmyUnderAttack;
+    Tell<LobbyPushSettingChangeReq>({.innerChangeList = switches});
+    for (const auto kind : {standin::Inbox::ArmyUnderAttackByNpc, standin::Inbox::BuildUnderAttack})
+        ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(2, kind, std::to_string(kind)));
+    EXPECT_EQ(news(), std::vector<std::string>{"27"}) << "those of troops are switched off";
 }
 
 TEST_F(LobbyOffersTest, AnAllianceTakesTheRanksThatItSays)
