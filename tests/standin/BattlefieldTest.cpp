@@ -3,6 +3,7 @@
 #include "config/tables/map.h"
 #include "protocol/codec/Registry.h"
 #include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/view.h"
 
@@ -184,6 +185,24 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
     EXPECT_EQ(deaths, static_cast<int>(before - field.Units().size()));
     EXPECT_TRUE(field.Find(city));
     EXPECT_THAT(screen->Take<DelMapObject>(), testing::Not(testing::IsEmpty())) << "wrecks go";
+}
+
+TEST_F(BattlefieldTest, PlayersHearThatAnotherOrderEndsAMarchInHaste)
+{
+    Show({0, 0}, {2000, 2000});
+    field.Drop(ann, Transport, {200, 300});
+    const MapObjId plane = field.Units().back().state.id;
+    bool isInHaste = false; // as they know it
+    const auto hear = [&] {
+        for (const auto& change : screen->Take<NotifyChange>())
+            isInHaste = standin::Has(change->mapObj, MapObjState::SpecialBehavior1);
+        return isInHaste;
+    };
+    field.marches.Order(ann, plane, {.eventType = Marches::Move, .despos = {900, 300}});
+    field.behaviours.Hurry(ann, plane);
+    EXPECT_TRUE(hear());
+    field.marches.Order(ann, plane, {.eventType = Marches::Move, .despos = {900, 900}});
+    EXPECT_FALSE(hear());
 }
 
 TEST_F(BattlefieldTest, AnArmyArrivesTogether)

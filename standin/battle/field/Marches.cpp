@@ -204,9 +204,17 @@ std::vector<Vector2D> Marches::FindWay(const Unit& unit, Vector2D from, const st
     return way;
 }
 
+// That it walks or stops tells clients where it is, and nothing else.
+static bool DoesMore(const Unit& unit)
+{
+    constexpr int32_t More =
+        1 << MapObjState::ATTACK | 1 << MapObjState::SpecialBehavior1 | 1 << MapObjState::SpecialBehavior2;
+    return unit.state.objAttr.curState.value & More;
+}
+
 void Marches::SetOut(Unit& unit, const std::vector<Vector2D>& places)
 {
-    if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
+    if (DoesMore(unit)) Halt(unit);
     unit.state.destList = FindWay(unit, unit.state.curpos, places);
     forces.SetState(unit, MapObjState::MOVE);
     forces.TellAll<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});
@@ -214,10 +222,7 @@ void Marches::SetOut(Unit& unit, const std::vector<Vector2D>& places)
 
 void Marches::Halt(Unit& unit)
 {
-    // That it has stopped tells clients where it is, and nothing else.
-    constexpr int32_t More =
-        1 << MapObjState::ATTACK | 1 << MapObjState::SpecialBehavior1 | 1 << MapObjState::SpecialBehavior2;
-    const bool didMore = unit.state.objAttr.curState.value & More;
+    const bool didMore = DoesMore(unit);
     unit.state.destList.clear();
     forces.SetState(unit, MapObjState::IDLE);
     if (didMore)
