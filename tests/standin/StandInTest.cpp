@@ -1878,6 +1878,14 @@ TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
     }
 }
 
+TEST_F(BattleOffersTest, EachLayerOfResearchHasEnoughToOpenTheNext)
+{
+    const std::string setting = content.ReadTable<TClientConfig>("tclient_config").Text("eBattleTechUnlockNum", "");
+    const auto techs = content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info");
+    for (const auto& [layer, needed] : config::ReadGoods(setting, ',', '|'))
+        EXPECT_GE(std::ranges::count(techs._data, layer - 1, &BattleTechTreesInfo::branch), needed) << layer;
+}
+
 TEST_F(BattleOffersTest, WhoeverDoesntLookAtTheResearchHearsThatItIsDone)
 {
     constexpr int32_t Repel = 1101;
