@@ -51,7 +51,7 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
     ASSERT_EQ(rows.size(), 4u);
     EXPECT_NE(rows[0].find("Infantry"), std::string::npos);
     EXPECT_NE(rows[0].find("1M0S"), std::string::npos) << rows[0];
-    EXPECT_NE(rows[1].find("Needs research"), std::string::npos) << rows[1];
+    EXPECT_NE(rows[1].find("Needs more research"), std::string::npos) << rows[1];
     EXPECT_NE(rows[2].find("Not enough resources"), std::string::npos) << rows[2];
     EXPECT_NE(rows[3].find("Needs Works at level 2"), std::string::npos) << rows[3];
     Picture("factory_weapons.png");
