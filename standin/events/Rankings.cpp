@@ -166,6 +166,14 @@ std::map<int32_t, RoleRankListBean> PastSeasonsOf(Role& role)
     return {{1, {.rank = 4711, .starId = 1, .star = 2}}, {2, {.rank = 812, .starId = 2, .star = 4}}};
 }
 
+// Everybody begins with the lowest rating. Each victory is a star, and five of them are the next rating.
+void Rate(RoleRankListBean& row, int32_t victories)
+{
+    constexpr int32_t Stars = 5, Highest = 4;
+    row.starId = std::min(1 + victories / Stars, Highest);
+    row.star = std::min(victories - (row.starId - 1) * Stars, Stars);
+}
+
 void AnswerSeasons(World& world)
 {
     constexpr int32_t Current = 3;
@@ -181,8 +189,9 @@ void AnswerSeasons(World& world)
             const int32_t points = ScoreOf(role);
             const auto better = std::ranges::count_if(
                 reply.roleRankListMap, [points](const auto& other) { return other.second->battlescore >= points; });
-            AddOwn(world, role, RoleRankListBean{.rank = static_cast<int32_t>(better) + 1, .battlescore = points},
-                   reply);
+            RoleRankListBean row{.rank = static_cast<int32_t>(better) + 1, .battlescore = points};
+            Rate(row, role.Kept<Deeds>().now.Of(DeedKind::WinBattleTimes));
+            AddOwn(world, role, row, reply);
         }
         client.Send<LobbyRoleRanklistRep>(reply);
     });

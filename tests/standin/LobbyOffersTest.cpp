@@ -555,6 +555,18 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
     }
 }
 
+TEST_F(LobbyOffersTest, VictoriesBringTheStarsOfTheSeason)
+{
+    struct {
+        int32_t more, rating, stars;
+    } const steps[] = {{0, 1, 1}, {3, 1, 4}, {1, 2, 0}, {10, 4, 0}, {9, 4, 5}}; // she has won one battle
+    for (const auto& [more, rating, stars] : steps) {
+        ann.Kept<standin::Deeds>().Count(standin::DeedKind::WinBattleTimes, 0, more);
+        const auto own = Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>({.seasonNum = 3}).selfRankInfo;
+        EXPECT_EQ(std::pair(own.starId, own.star), std::pair(rating, stars));
+    }
+}
+
 // Most of them never were. The profile tells of whoever stands in a list, and knows nobody else by his id.
 TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
 {
