@@ -71,7 +71,7 @@ TEST_F(EventsTest, WhoCameInTooLateForAPrizeIsOfferedNone)
     late.selfRankPosition = 100'000;
     server.Answer<ActivityRanklistReq>(late);
     Open<PanelEvents>();
-    EXPECT_THAT(Text(PageOf<PanelRankActive>()->Panel), Not(HasSubstr("Claim")));
+    EXPECT_THAT(Text(PageOf<PanelRankActive>()->Panel), AllOf(HasSubstr("Ended"), Not(HasSubstr("Claim"))));
 }
 
 TEST_F(EventsTest, ARaceDoesNotShowThePlacesOfAnother)
