@@ -1345,7 +1345,7 @@ TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
 
 TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
 {
-    constexpr int32_t ForGems = 1, ForItems = 2, Permit = 2411, FirstLevel = 1, TooHigh = 10, Card = 8086;
+    constexpr int32_t ForGems = 1, ForItems = 2, Permit = 2411, FirstLevel = 1, TooHigh = 5, Card = 8086;
     const auto packs = content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage");
     const auto levels = content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info");
     const auto shop = content.ReadTable<TLobbyShop>("tlobby_shop");
@@ -1380,6 +1380,14 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
     thread.Run([&] { Ann().staff.policyPoints = 10; });
     EXPECT_EQ((AskBattle<CheckPolicyItemReq, RequestRes>({.diamond = true, .goodsId = Card})->ret),
               standin::PointsAreFull);
+}
+
+TEST_F(BattleOffersTest, GiftPacksPromiseNothingForLevelsThatNobodyReaches)
+{
+    const auto packs = content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage");
+    const auto roleLevels = content.ReadTable<TRoleLevel>("trole_level");
+    for (const auto& gift : content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")._data)
+        EXPECT_TRUE(roleLevels.Get({packs.Get(gift.id)->sceneId, gift.level})) << gift.id << " " << gift.level;
 }
 
 TEST_F(BattleOffersTest, APolicyForATimeIsGoneWhenThatIsOver)
