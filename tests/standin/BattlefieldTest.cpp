@@ -205,6 +205,20 @@ TEST_F(BattlefieldTest, PlayersHearThatAnotherOrderEndsAMarchInHaste)
     EXPECT_FALSE(hear());
 }
 
+TEST_F(BattlefieldTest, AMarchInHasteIsFaster)
+{
+    const auto go = [this](bool isInHaste) {
+        const Vector2D start = PositionOf(tank);
+        field.marches.Order(ann, tank, {.eventType = Marches::Move, .despos = {start.x, start.y + 300}});
+        if (isInHaste) field.behaviours.Hurry(ann, tank);
+        Pass(2);
+        return Distance(PositionOf(tank), start);
+    };
+    const float usual = go(false);
+    EXPECT_GT(go(true), usual * 1.2f);
+    EXPECT_NEAR(go(false), usual, 0.1) << "as long as it lasts";
+}
+
 TEST_F(BattlefieldTest, AnArmyArrivesTogether)
 {
     field.works.Construct(ann, Fighter, PositionOf(tank), {});

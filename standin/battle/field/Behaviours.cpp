@@ -74,6 +74,8 @@ void Behaviours::Hurry(Side& side, const MapObjId& id)
     constexpr int32_t Trucks = 5, EngineeringCars = 20, TransportPlanes = 102, Warships = 202; // army types
     Unit* unit = forces.FindTroop(side, id);
     if (!unit || !Has(unit->state, MapObjState::MOVE)) return;
+    // Whoever storms a place goes there with his army.
+    if (unit->orders.front()->eventType == Marches::Move) marches.Hasten(*unit);
     MapObjAttr& kind = unit->state.objAttr;
     if (kind.orgType != Trucks && kind.orgType != EngineeringCars && kind.orgType != TransportPlanes &&
         kind.orgType != Warships)

@@ -158,6 +158,12 @@ void Marches::SetUsualSpeed(Unit& unit)
     SetSpeed(unit, forces.weapons.Get(unit.state.objAttr.weaType)->moveSpeed * forces.StrengthOf(unit).speed);
 }
 
+void Marches::Hasten(Unit& unit)
+{
+    constexpr float Haste = 1.5f; // of the usual speed
+    SetSpeed(unit, unit.state.objAttr.speed * Haste);
+}
+
 void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
 {
     Unit* unit = forces.FindTroop(side, id);

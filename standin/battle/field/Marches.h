@@ -38,6 +38,8 @@ public:
     void Halt(Unit& unit);
     void Walk(Unit& unit, float seconds);
     void KeepUp(Unit& unit);
+    // Faster than usual, until its order ends.
+    void Hasten(Unit& unit);
     // With its first order. The next one begins once the unit has done what it has come for.
     void Begin(Unit& unit);
     void Finish(Unit& unit);
