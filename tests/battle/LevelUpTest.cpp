@@ -24,7 +24,7 @@ TEST_F(ClientTest, AHigherLevelIsExplainedUntilThePlayerKnows)
     Pass(0.3);
     const auto panel = Opened<PanelBattleLevelUpMain>();
     ASSERT_TRUE(panel);
-    EXPECT_EQ(Text(panel->Panel), "You have reached level  3  Troops  10  12  Leadership  50  Buildings up to level  "
+    EXPECT_EQ(Text(panel->Panel), "You have reached level  3  Troops  10  12  Leadership  50  Battle level  "
                                   "2  3  Don't show this again  OK");
     Picture("level_up.png");
     Click(panel, "OnCloseClick");
