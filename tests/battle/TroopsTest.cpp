@@ -541,6 +541,11 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     EXPECT_EQ(Texts(list->FlagList), (Lines{"2"}));
     EXPECT_EQ(Texts(list->DirectoryList),
               (Lines{"No group  5", "Group 1  0", "Group 2  1", "Group 3  0", "Group 4  0", "Group 5  0"}));
+    ArmyListGroupListRes::Data later = groups;
+    later.groups[0] = Share(ArmyGroup{.armynum = 4});
+    server.Answer<ArmyListGroupListReq>(later);
+    Pass(11);
+    EXPECT_EQ(Texts(list->DirectoryList)[0], "No group  4") << "one has fallen";
 
     Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
     Tell(ArmyListGroupArmyListRes::Data{.id = 0,

@@ -11,6 +11,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
@@ -65,13 +66,16 @@ void PanelSelectTroopList::RequestArmyListGroupArmyList(int32_t group)
 
 void PanelSelectTroopList::OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply)
 {
-    _layer1Data = reply;
+    const auto before = std::exchange(_layer1Data, reply);
     for (const auto& group : reply->groups) {
         // The last has gone.
         if (group->armynum == 0) _layer2Data.erase(group->id);
         if (group->armynum > 0 || group->id == Layer1Index) RequestArmyListGroupArmyList(group->id);
     }
-    TryUpdateView();
+    // Rows that stay the same aren't taken from under the player's finger.
+    const bool isNews =
+        !before || !std::ranges::equal(before->groups, reply->groups, {}, &ArmyGroup::armynum, &ArmyGroup::armynum);
+    if (isNews) TryUpdateView();
 }
 
 static int32_t ServiceOf(const GroupArmy& army)
@@ -122,6 +126,10 @@ void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes
 
 void PanelSelectTroopList::Start()
 {
+    // Troops fall while he looks.
+    WhileShown(*this, [this] {
+        if (!IsClosed()) RequestArmyListGroupList();
+    });
     SetStart();
     SetData();
 }
@@ -173,12 +181,17 @@ void PanelSelectTroopList::DrawArmies()
                                             [armies](auto& item, int32_t index) { item.SetData(armies[index]); });
 }
 
+bool PanelSelectTroopList::IsClosed() const
+{
+    return Panel->GetController("state")->GetSelectedIndex() == Closed;
+}
+
 void PanelSelectTroopList::OnTroopClick(ui::Event&)
 {
-    const bool isClosed = Panel->GetController("state")->GetSelectedIndex() == Closed;
+    const bool wasClosed = IsClosed();
     const auto screen = BattleScreen::Current();
-    if (screen) screen->SetState(isClosed ? BattleScreen::State::Troops : BattleScreen::State::Plain);
-    if (!isClosed) return HidePanel();
+    if (screen) screen->SetState(wasClosed ? BattleScreen::State::Troops : BattleScreen::State::Plain);
+    if (!wasClosed) return HidePanel();
     SetPage("state", Groups);
     RequestArmyListGroupList();
 }

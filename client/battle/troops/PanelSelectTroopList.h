@@ -45,6 +45,7 @@ private:
     void OnOutOfView(Actor& unit);
     void OnTroopSelectedChange(ui::Event& event);
 
+    bool IsClosed() const;
     void AddFlag(int32_t group);
     void OpenGroup(int32_t group);
     void DrawTitle();
