@@ -198,6 +198,7 @@ TEST_F(TechsTest, CardsBringPolicyPoints)
     server.Answer<CheckPolicyItemReq>(
         CheckPolicyItemRep::Data{.goodsMap = {{8086, 2}}, .policyNum = 3, .maxPolicyNum = 10});
     const auto window = Open<PanelPolicyCardUse>();
+    EXPECT_FALSE(server.Last<CheckPolicyItemReq>()->diamond);
     EXPECT_THAT(Text(window->SliderOwnCard), HasSubstr("3"));
     Picture("policy_cards.png");
     Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnUseBtnClick");

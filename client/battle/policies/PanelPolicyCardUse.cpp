@@ -21,7 +21,7 @@ void PanelPolicyCardUse::Start()
 
 void PanelPolicyCardUse::SendProtocol()
 {
-    AskToShow<CheckPolicyItemReq, CheckPolicyItemRep>(this);
+    AskToShow<CheckPolicyItemReq, CheckPolicyItemRep>(this, {.diamond = false});
 }
 
 void PanelPolicyCardUse::OnRecvPolicyInfo(const Shared<CheckPolicyItemRep::Data>& reply)
