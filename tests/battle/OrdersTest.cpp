@@ -826,6 +826,39 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);
 }
 
+// It was meant for the map, perhaps.
+TEST_F(OrdersTest, ASwipeBesideEngineersDoesNotMakeThemForgetWhatToBuild)
+{
+    const Vector3 place = Meadow - Vector3(60, 0, 0);
+    Enter({Unit(Id(Me, 9), {place.x, place.z}, 1006)});
+    LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
+    reply.buildQueue[Id(Me, 9)] = Share(FacilityBuildQueue{.queueItem = {Share(FacilityBuildQueueInfo{})}});
+    server.Answer<LogicFacilityBuildQueueReq>(reply);
+    Select({9});
+    const auto swipe = [&] {
+        Swipe(ui::Event::Phase::Begin, place);
+        for (const auto phase : {ui::Event::Phase::Move, ui::Event::Phase::End})
+            Swipe(phase, place + Vector3(0, 0, 30));
+        Settle();
+    };
+    for (const char* answer : {"CancelBtn", "ConfirmBtn"}) {
+        swipe();
+        EXPECT_FALSE(server.Last<MoveTo>());
+        const auto question = Scene::Get<PanelConsumeDialog>();
+        ASSERT_TRUE(question);
+        Click(question, answer);
+        Settle();
+    }
+    EXPECT_EQ(server.Count<MoveTo>(), 1);
+
+    // They have forgotten it by now, and nobody asks about it again.
+    server.Answer<LogicFacilityBuildQueueReq>(LogicFacilityBuildQueueRep::Data{.taskId = 1});
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 9), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move})}});
+    Pass(1.5);
+    swipe();
+    EXPECT_EQ(server.Count<MoveTo>(), 2);
+}
+
 TEST_F(OrdersTest, EngineersWhoAreSentElsewhereKeepTheFlagThere)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});

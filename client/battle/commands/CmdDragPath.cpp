@@ -92,10 +92,13 @@ void CmdDragPath::SendPath()
     for (size_t i = 1; i < _path.size(); i++)
         move.toList.push_back({_path[i].x, _path[i].z});
     if (move.toList.empty()) return;
-    Send<MoveTo>(move);
-    constexpr int32_t DragPath = 6;
-    const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
-    Monitor::SetCommandComfirmed(DragPath, 1, {place.x, place.z});
+    // Beside engineers a swipe may have been meant for the map.
+    ConfirmClearQueue([move] {
+        Send<MoveTo>(move);
+        constexpr int32_t DragPath = 6;
+        const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
+        Monitor::SetCommandComfirmed(DragPath, 1, {place.x, place.z});
+    });
 }
 
 void CmdDragPath::RebuildArrow()

@@ -1,5 +1,6 @@
 #include "client/battle/construction/EngineersQueue.h"
 
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
@@ -25,8 +26,11 @@ void EngineersQueue::Start()
     });
     Selector::Instance()->OnSelectionStateChange.Add(this, &EngineersQueue::Refresh); // they have begun, or are done
     // An order can bring new work, or let them forget all that they had. The server needs a moment for it.
-    if (const auto commands = CommandManager::Instance())
-        commands->OnCommandConfirm.Add(this, [this] { After(1, [this] { Refresh(); }); });
+    const auto refreshSoon = [this] { After(1, [this] { Refresh(); }); };
+    if (const auto commands = CommandManager::Instance()) commands->OnCommandConfirm.Add(this, refreshSoon);
+    OrderQueues::Instance()->OnExecuteQueueChange.Add(this, [refreshSoon](const MapObjId& id) {
+        if (const PickInfo* selected = Selected(); selected && selected->_id == id) refreshSoon();
+    });
     _arrows = Object::Make("PathArrows")->Add<PathArrows>();
 }
 
