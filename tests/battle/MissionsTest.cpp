@@ -202,7 +202,13 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     EXPECT_FALSE(Offered());
     Game::OnEnterWorld.Raise();
     Pass(3);
-    EXPECT_TRUE(Offered());
+    ASSERT_TRUE(Offered());
+
+    Click(Offered(), "OnCloseClick");
+    Tell(List({{1, 1}}));
+    Pass(3);
+    EXPECT_FALSE(Offered());
+    EXPECT_TRUE(BattleMissionManager::Instance()->CanSubmit());
 }
 
 // News may come while the offer is open, and the answer to the claim late.

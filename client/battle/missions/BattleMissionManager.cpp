@@ -36,7 +36,7 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
     Game::OnEnterWorld.Add(this, [this] {
-        _refused.clear();
+        _putOff.clear();
         if (!Session::IsTeachBattle) SendSynMissionDataReq();
     });
 }
@@ -110,7 +110,7 @@ void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& mis
     _rewards.clear();
     for (const auto& [id, mission] : _progressMissions) {
         const int32_t group = mission.Proto->isGoal;
-        const bool isOffered = (group == Main || group >= Goal) && !_refused.contains(id);
+        const bool isOffered = (group == Main || group >= Goal) && !_putOff.contains(id);
         if (mission.State == MissionState::Finished && isOffered) _rewards.push_back(id);
     }
     FollowGoal();
@@ -190,6 +190,9 @@ Routine BattleMissionManager::OfferRewards()
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
+        panel->OnPutOff = [id] {
+            if (const auto missions = BattleMissionManager::Instance()) missions->_putOff.insert(id);
+        };
         // The window of all missions offers it, too.
         const auto isOver = [&, this] { return !panel || !IsScreenFree() || !_progressMissions.contains(id); };
         co_await Until(isOver);
@@ -208,7 +211,7 @@ void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 
 void BattleMissionManager::OnRefused(const std::vector<int32_t>& missions)
 {
-    _refused.insert(missions.begin(), missions.end());
+    _putOff.insert(missions.begin(), missions.end());
     SendSynMissionDataReq();
 }
 

@@ -1,3 +1,3 @@
 #include "client/battle/missions/PanelGoalReached.h"
 
-PANEL(PanelGoalReached, nodes(TaskDesc, RewardList), clicks(OnRewardClick));
+PANEL(PanelGoalReached, nodes(TaskDesc, RewardList), clicks(OnRewardClick, OnCloseClick));
