@@ -143,6 +143,26 @@ TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
 }
 
+// The buttons are gone between the taps, and the second one meets the ground below them.
+TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
+{
+    Select({1});
+    const auto button = PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move));
+    const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
+    Click(button);
+    const auto tap = [&] {
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = place});
+        Settle();
+    };
+    tap();
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
+    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
+    Pass(0.5);
+    tap();
+    EXPECT_TRUE(server.Last<MoveFindPathReqBatch>());
+}
+
 TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
 {
     Select({1});

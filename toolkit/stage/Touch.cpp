@@ -75,9 +75,12 @@ bool IsSoonAgain(Vector2 place, double time, double before)
     return time - before < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
 }
 
+// A map is one of its own, below the buttons that lie over it.
 Ref<Node> WindowOf(const Ref<Node>& node)
 {
-    return ChainOf(node.Get()).back();
+    const Chain chain = ChainOf(node.Get());
+    const Ref<Node> map = FindListener(chain, &Node::onPinch);
+    return map ? map : chain.back();
 }
 
 // Whoever taps twice means nothing of what has come under his finger between the taps, because the first one has closed
