@@ -62,6 +62,11 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
         EXPECT_EQ(TakeNotice(), text);
         EXPECT_FALSE(IsOpen<PanelDiplomacy>());
     }
+
+    Tell(MoveToLeave::Data{.leaveList = {foe.id}}); // the player looks elsewhere
+    Press(AddFriend);
+    EXPECT_EQ(server.Count<LobbyAddFriendByPushReq>(), 2);
+    EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
 }
 
 // The nearest that can go, and the one that is tapped.

@@ -4,7 +4,6 @@
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/chat/friends/RoleMenu.h"
@@ -127,16 +126,10 @@ void OpenEmotes(const char* window, const PickInfo& pick)
     UIManager::Instance()->OpenPanel(window, pick._id, actor ? actor->InstLevel() : 0, pick._weaponType);
 }
 
-// The owner is known of what is in view, and of a planned facility.
 template <const char* const& Entry>
 void TurnToOwner(const char*, const PickInfo& pick)
 {
-    RoleMenu::Role owner;
-    if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id))
-        owner = {.id = actor->PlayerId(), .name = actor->PlayerName()};
-    else if (pick._plan)
-        owner = {.id = pick._plan->_roleId, .name = pick._plan->_roleName};
-    if (!owner.name.empty()) RoleMenu::Choose(Entry, owner);
+    if (!pick._ownerName.empty()) RoleMenu::Choose(Entry, {.id = pick._id.owner, .name = pick._ownerName});
 }
 
 void Nothing(const char*, const PickInfo&) {}

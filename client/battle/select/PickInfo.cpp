@@ -10,6 +10,7 @@ PickInfo PickInfo::Of(const Actor& actor)
 {
     return {._id = actor.Id(),
             ._name = actor.InstName(),
+            ._ownerName = actor.PlayerName(),
             ._logicPos = actor.TransformPosLogic(),
             ._pickRange = actor.ColiRadius(),
             ._weaponType = actor.WeaponType(),

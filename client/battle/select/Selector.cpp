@@ -145,6 +145,7 @@ void Selector::UpdateStates()
         // What becomes of a foe in the fog nobody is told.
         if (!actor || !actor->Exposed()) continue;
         pick._logicPos = actor->TransformPosLogic();
+        pick._ownerName = actor->PlayerName();
         // A city may become a centre of another kind.
         pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
