@@ -1,6 +1,7 @@
 #include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/cities/PanelCityProtectMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/battle/select/CommandId.h"
 #include "protocol/messages/lobby/social.h"
@@ -67,6 +68,14 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     Press(AddFriend);
     EXPECT_EQ(server.Count<LobbyAddFriendByPushReq>(), 2);
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
+
+    const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
+    plan->_roleId = Foe;
+    plan->_roleName = "Bob";
+    Selector::Instance()->TurnTo({._weaponType = 2501, ._armyType = 501, ._plan = plan});
+    Settle();
+    Press(AddFriend);
+    EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Bob");
 }
 
 // The nearest that can go, and the one that is tapped.

@@ -4,6 +4,7 @@
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/chat/friends/RoleMenu.h"
@@ -129,7 +130,9 @@ void OpenEmotes(const char* window, const PickInfo& pick)
 template <const char* const& Entry>
 void TurnToOwner(const char*, const PickInfo& pick)
 {
-    if (!pick._ownerName.empty()) RoleMenu::Choose(Entry, {.id = pick._id.owner, .name = pick._ownerName});
+    const RoleMenu::Role owner = pick._plan ? RoleMenu::Role{.id = pick._plan->_roleId, .name = pick._plan->_roleName}
+                                            : RoleMenu::Role{.id = pick._id.owner, .name = pick._ownerName};
+    if (!owner.name.empty()) RoleMenu::Choose(Entry, owner);
 }
 
 void Nothing(const char*, const PickInfo&) {}
