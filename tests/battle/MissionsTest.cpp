@@ -107,7 +107,8 @@ protected:
                                      .rewardId2 = 2001,
                                      .rewardNum2 = 5},
                                     {.id = 6, ._name = "Scout", .isGoal = 2, ._icon = "tank", .sortId = 1},
-                                    {.id = 7, ._name = "Trade", .isGoal = 2, ._icon = "works", .sortId = 2}});
+                                    {.id = 7, ._name = "Trade", .isGoal = 2, ._icon = "works", .sortId = 2},
+                                    {.id = 8, ._name = "Collect", .isGoal = 3, ._icon = "works"}});
     }
     static LogicSynMissionDataRep::Data List(std::vector<std::pair<int32_t, uint8_t>> states)
     {
@@ -209,6 +210,33 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     Pass(3);
     EXPECT_FALSE(Offered());
     EXPECT_TRUE(BattleMissionManager::Instance()->CanSubmit());
+}
+
+// The last goal's reward ends the battle.
+TEST_F(MissionsTest, TheBackKeyPutsAGoalsRewardOff)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    Tell(List({{1, 1}}));
+    Pass(3);
+    ASSERT_TRUE(Offered());
+    Device::BackKey().Raise();
+    Pass(3);
+    EXPECT_FALSE(Offered());
+    EXPECT_FALSE(server.Last<LogicSubmitMissionReq>());
+}
+
+// No window shows it, so nobody could claim it any more.
+TEST_F(MissionsTest, AnAimOfNewcomersThatWasPutOffIsOfferedAgain)
+{
+    Tell(List({{8, 1}}));
+    Pass(3);
+    ASSERT_TRUE(Offered());
+    Click(Offered(), "OnCloseClick");
+    Pass(3);
+    EXPECT_FALSE(Offered());
+    Tell(List({{8, 1}}));
+    Pass(3);
+    EXPECT_TRUE(Offered());
 }
 
 // News may come while the offer is open, and the answer to the claim late.

@@ -190,8 +190,10 @@ Routine BattleMissionManager::OfferRewards()
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
+        // The window of all missions doesn't show the aims of newcomers: they are offered again.
         panel->OnPutOff = [id] {
-            if (const auto missions = BattleMissionManager::Instance()) missions->_putOff.insert(id);
+            const auto missions = BattleMissionManager::Instance();
+            if (missions && ExtMission::RowOf(id)->isGoal == Main) missions->_putOff.insert(id);
         };
         // The window of all missions offers it, too.
         const auto isOver = [&, this] { return !panel || !IsScreenFree() || !_progressMissions.contains(id); };

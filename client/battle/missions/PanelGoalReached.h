@@ -12,4 +12,6 @@ public:
         OnPutOff();
         Close();
     }
+    // Presses the button that puts it off.
+    bool TakeBackKey() override { return false; }
 };
