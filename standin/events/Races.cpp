@@ -27,12 +27,19 @@ static int32_t PlaceOf(Role& role)
     return role.Kept<Deeds>().IsVeteran() ? 5 : None;
 }
 
+static bool HasPrize(Role& role, int32_t race)
+{
+    return PlaceOf(role) != None && !role.Kept<TakenPrizes>().contains(race);
+}
+
 static int32_t VictoriesOf(Role& role)
 {
     return role.Kept<Deeds>().Ever(DeedKind::WinBattleTimes);
 }
 
 static const Feature races([](World& world) {
+    const auto races =
+        std::make_shared<const TActivityRanking>(world.content.ReadTable<TActivityRanking>("tactivity_ranking"));
     world.On<ActivityRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
         const int32_t own = PlaceOf(role);
         const auto everybody = HearAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, role, {.roleId = role.id});
@@ -43,21 +50,23 @@ static const Feature races([](World& world) {
         };
         ActivityRoleRanklistRep::Data reply{.selfRankPosition = own,
                                             .selfRankInfo = run(everybody.selfRankInfo, own, VictoriesOf(role)),
-                                            .isGetReward =
-                                                own == None || role.Kept<TakenPrizes>().contains(request.activityId)};
+                                            .isGetReward = !HasPrize(role, request.activityId)};
         for (int32_t place = 1; place <= Runners; place++)
             reply.roleRankListMap[place] =
                 Share(place == own ? reply.selfRankInfo
                                    : run(*everybody.roleRankListMap.at(place), place, VictoriesAt(place)));
         client.Send<ActivityRoleRanklistRep>(reply);
     });
-    world.On<GetActivityRankRewardtReq>([&world](const auto& request, Role& role, Peer& client) {
-        static const auto races = world.content.ReadTable<TActivityRanking>("tactivity_ranking");
-        const ActivityRanking* race = races.Get(request.activityId);
-        if (!race || PlaceOf(role) == None || !role.Kept<TakenPrizes>().insert(request.activityId).second)
-            return client.Send<GetActivityRankRewardtRep>({.code = NothingToClaim});
+    world.On<GetActivityRankRewardtReq>([&world, races](const auto& request, Role& role, Peer& client) {
+        const ActivityRanking* race = races->Get(request.activityId);
+        if (!race || !HasPrize(role, race->id)) return client.Send<GetActivityRankRewardtRep>({.code = NothingToClaim});
+        role.Kept<TakenPrizes>().insert(race->id);
         GiveReward(role, RankReward(world, race->rewardId, PlaceOf(role)));
         client.Send<GetActivityRankRewardtRep>({});
+    });
+    world.OnPoll([races](Role& role, LobbySynPoolRep::Data& reply) {
+        for (const ActivityRanking& race : races->_data)
+            if (HasPrize(role, race.id)) reply.activityPointIds.push_back(race.id);
     });
 });
 

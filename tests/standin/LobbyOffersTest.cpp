@@ -555,6 +555,15 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
     }
 }
 
+// The red point at the race is all that tells of it.
+TEST_F(LobbyOffersTest, APrizeOfARaceIsPointedAtUntilItIsTaken)
+{
+    const std::vector<int32_t> races = Poll().activityPointIds;
+    ASSERT_EQ(races.size(), 1u);
+    EXPECT_EQ((Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>({.activityId = races[0]}).code), 0);
+    EXPECT_TRUE(Poll().activityPointIds.empty());
+}
+
 TEST_F(LobbyOffersTest, VictoriesBringTheStarsOfTheSeason)
 {
     struct {
