@@ -1922,6 +1922,12 @@ TEST_F(BattleOffersTest, LeadershipIsStudiedWithTheGoodsOfTheChosenCity)
     const auto after = offer();
     EXPECT_EQ(after.front()->steel, before.front()->steel);
     EXPECT_EQ(after.back()->steel, 0);
+
+    constexpr int32_t Rich = 9'999'999, MostToLearn = 310'001;
+    thread.Run([&] { Ann().staff.money = Rich; });
+    const auto learnt = AskBattle<StudyLeaderReq, StudyLeaderRep>({.id = chosen.id, .fortune = Rich});
+    EXPECT_EQ(learnt->studyLeader, 5);
+    EXPECT_EQ(learnt->fortune, Rich - (MostToLearn - chosen.steel));
 }
 
 TEST_F(BattleOffersTest, GoodsGoFromCityToCity)

@@ -110,6 +110,15 @@ static StudyLeaderRep::Data Learnt(const Player& player, const TRoleLevel& roleL
     return told;
 }
 
+// Experience until everything is learnt.
+static int32_t LeftToLearn(const Staff::Study& study, const TLeaderShipPointLevel& levels)
+{
+    int32_t left = 1 - study.exp; // whoever has just filled a level is still in it
+    for (int32_t level = study.level; levels.Get(level + 1); level++)
+        left += levels.Get(level)->exp;
+    return std::max(left, 0);
+}
+
 static const BattleFeature study([](BattleServer& server) {
     static constexpr int32_t Worth = 1; // points of experience, for each unit of anything: none is given for nothing
     const auto roleLevels = std::make_shared<const TRoleLevel>(server.content.ReadTable<TRoleLevel>("trole_level"));
@@ -135,15 +144,17 @@ static const BattleFeature study([](BattleServer& server) {
         const StudyCityInfo stock = Describe(player, *city);
         if (request.steel > stock.steel || request.rubber > stock.rubber || request.oil > stock.oil)
             return Refuse<StudyLeaderReq>(client, LackGoods);
+        Staff::Study& study = player.staff.study;
+        // Nothing is taken that teaches nothing.
+        const int32_t left = LeftToLearn(study, *levels) / Worth;
         Purse::Goods given;
         int32_t sum = 0;
         for (const auto& [id, count] : {std::pair(GT_MONEY, request.fortune),
                                         {GT_STEEL, request.steel},
                                         {GT_RUBBER, request.rubber},
                                         {GT_OIL, request.oil}})
-            sum += given[id] = static_cast<int32_t>(count);
+            sum += given[id] = std::min(static_cast<int32_t>(count), left - sum);
         if (const int32_t refusal = Pay(player, given, request.id)) return Refuse<StudyLeaderReq>(client, refusal);
-        Staff::Study& study = player.staff.study;
         study.exp += sum * Worth;
         for (; levels->Get(study.level + 1) && study.exp > levels->Get(study.level)->exp; study.level++)
             study.exp -= levels->Get(study.level)->exp;
