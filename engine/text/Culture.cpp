@@ -19,6 +19,7 @@ struct Close {
 
 std::unique_ptr<UPluralRules, Close> plurals;
 bool isRightToLeft = false;
+bool hasCommas = true; // between thousands
 
 }
 
@@ -26,6 +27,7 @@ void SetCulture(std::string_view language)
 {
     const std::string name(language);
     isRightToLeft = uloc_isRightToLeft(name.c_str());
+    hasCommas = language.starts_with("en") || language.starts_with("zh") || language.starts_with("ar");
     Fonts::SetLanguage(language);
     UErrorCode error = U_ZERO_ERROR;
     plurals.reset(uplrules_open(name.c_str(), &error));
@@ -46,6 +48,11 @@ std::string_view PluralOf(int64_t number)
     for (const std::string_view each : Forms)
         if (std::equal(each.begin(), each.end(), form, form + length)) return each;
     return "other";
+}
+
+std::string_view ThousandsSeparator()
+{
+    return hasCommas ? "," : "\u00A0";
 }
 
 }

@@ -13,4 +13,7 @@ bool IsRightToLeft();
 // Which form of a word stands beside a number: "zero", "one", "two", "few", "many" or "other".
 std::string_view PluralOf(int64_t number);
 
+// Stands between thousands: 1,234,567, or a gap where readers take a comma or a point for that of decimals.
+std::string_view ThousandsSeparator();
+
 }

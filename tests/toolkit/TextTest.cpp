@@ -49,6 +49,16 @@ TEST(Format, WordsAgreeWithTheirNumber)
     }
 }
 
+TEST(Format, ThousandsStandApartAsTheLanguageReadsThem)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"de", "1\u00A0234\u00A0567"}, {"fr", "1\u00A0234\u00A0567"}, {"zh-Hant", "1,234,567"}, {"en", "1,234,567"}};
+    for (const auto& [language, expected] : cases) {
+        engine::SetCulture(language);
+        EXPECT_EQ(ui::Format("{0:N0}", {1234567}), expected) << language;
+    }
+}
+
 TEST_F(ToolkitTest, TextsTakeAllTheirLinesBeforeTheyShrink)
 {
     const auto text = Show(R"(<panel><text name="text" width="240" lines="2" shrink="true" text=""/></panel>)")

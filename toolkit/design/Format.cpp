@@ -20,7 +20,7 @@ std::string Grouped(std::string digits)
     const size_t begin = digits.starts_with('-') ? 1 : 0;
     const size_t point = std::min(digits.find('.'), digits.size());
     for (size_t place = point; place > begin + 3;)
-        digits.insert(place -= 3, 1, ',');
+        digits.insert(place -= 3, engine::ThousandsSeparator());
     return digits;
 }
 
