@@ -121,11 +121,13 @@ static const BattleFeature work([](BattleServer& server) {
         if (const int32_t refusal = Pay(player, price)) return Refuse<StartPacifyReq>(client, refusal);
         player.field.works.WorkOn(player.side, order.targetId, MapObjState::Pacifying, price);
     });
-    // Not all that it has cost comes back.
+    // Not all that it has cost comes back, except for a repair: nobody is asked before that is stopped.
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
+        const auto* building = player.field.Find(order.id);
+        const bool isRepair = building && Has(building->state, MapObjState::Repairing);
         const auto paid = player.field.works.GiveUp(player.side, order.id);
-        if (paid) Give(player, HalfOf(*paid), order.id);
-        if (paid && order.type == MapObjState::Repairing)
+        if (paid) Give(player, isRepair ? *paid : HalfOf(*paid), order.id);
+        if (paid && isRepair)
             player.Kept<StoppedRepairs>()[order.id] = player.field.Find(order.id)->state.objAttr.curHp;
         client.Send<CancelProcessRes>({.code = paid ? 0 : int32_t{NotUsable}, .id = order.id});
     });

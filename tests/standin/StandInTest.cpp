@@ -1690,6 +1690,18 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
     EXPECT_GT(Look(city).objAttr.curHp, hitPoints) << "and nobody has paid for the repair in vain";
 }
 
+// He isn't asked, nor told that anything is lost.
+TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
+{
+    const MapObjId city = Ann().side.city;
+    thread.Run([&] { Ann().field.bases.Hurt(city, 0.3f); });
+    const int32_t price = CostOf<StartRepairReq>({.targetId = city})[GT_MONEY];
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(
+        CostOf([&] { AskBattle<CancelProcessReq, CancelProcessRes>({.type = MapObjState::Repairing, .id = city}); }),
+        (Purse::Goods{{GT_MONEY, -price}}));
+}
+
 TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp)
 {
     int32_t area = 0;
