@@ -126,7 +126,7 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     Picture("technology_values.png");
 }
 
-TEST_F(UnitsTest, WhoTapsTwicePaysForOneLevel)
+TEST_F(UnitsTest, WhoTapsHastilyPaysForOneLevel)
 {
     const auto page = OpenUnit(Tank);
     const auto tap = [&] {
@@ -138,8 +138,10 @@ TEST_F(UnitsTest, WhoTapsTwicePaysForOneLevel)
     for (int32_t level = 2; level < 4; level++) {
         server.Answer<LobbyTechInfoLevelUpReq>(
             LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = level}, .needGood = list.needGood});
-        tap();
-        tap();
+        for (int taps = 0; taps < 4; taps++) {
+            tap();
+            Pass(0.2);
+        }
         EXPECT_EQ(server.Count<LobbyTechInfoLevelUpReq>(), level - 1);
         Pass(1); // he reads the new price
     }

@@ -76,4 +76,5 @@ private:
     std::function<void()> _preClickCallback, _nextClickCallback;
     int32_t _arrowBtnState = 0;
     float _effectPlayTime = 0; // for the next view
+    double _isReadAt = 0;      // the price that the last level has changed
 };
