@@ -470,6 +470,9 @@ TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
     Click(page, "OnBtSelectAllClick");
     server.Answer<LobbyGangDelLogReq>(LobbyGangDelLogRep::Data{.ids = {5}});
     Click(page, "OnBtDeleteSelectClick");
+    EXPECT_FALSE(server.Last<LobbyGangDelLogReq>()) << "nobody in the alliance could read it any more";
+    Picture("gang_log_delete.png");
+    Agree();
     EXPECT_EQ(server.Last<LobbyGangDelLogReq>()->ids, (std::vector{5, 6}));
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("A new badge")));
 }

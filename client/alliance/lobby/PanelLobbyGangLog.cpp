@@ -1,6 +1,8 @@
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
 
 #include "client/alliance/lobby/PanelLobbyGangLogItem.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -114,20 +116,23 @@ void PanelLobbyGangLog::OnBtSelectAllClick(ui::Event&)
 void PanelLobbyGangLog::OnBtDeleteSelectClick(ui::Event&)
 {
     Logs ticked;
-    LobbyGangDelLogReq::Data request{.gangId = Session::RoleData->gangId};
     for (const auto& item : _items)
-        if (item->Toggle->IsSelected()) {
-            ticked.push_back(item->LogInfo());
-            request.ids.push_back(item->LogInfo()->id);
-        }
+        if (item->Toggle->IsSelected()) ticked.push_back(item->LogInfo());
     if (ticked.empty()) return;
-    Ask<LobbyGangDelLogReq, LobbyGangDelLogRep>(
-        this, request, [this, ticked = std::move(ticked)](const LobbyGangDelLogRep::Data& reply) {
-            Logs deleted = ticked;
-            std::erase_if(deleted,
-                          [&](const auto& log) { return std::ranges::find(reply.ids, log->id) == reply.ids.end(); });
-            Remove(deleted);
-        });
+    Confirm(this, "WARNING", Localization::Rich("GANG_LOG_DELETE"), [this, ticked] { Delete(ticked); });
+}
+
+void PanelLobbyGangLog::Delete(const Logs& ticked)
+{
+    LobbyGangDelLogReq::Data request{.gangId = Session::RoleData->gangId};
+    for (const auto& log : ticked)
+        request.ids.push_back(log->id);
+    Ask<LobbyGangDelLogReq, LobbyGangDelLogRep>(this, request, [this, ticked](const LobbyGangDelLogRep::Data& reply) {
+        Logs deleted = ticked;
+        std::erase_if(deleted,
+                      [&](const auto& log) { return std::ranges::find(reply.ids, log->id) == reply.ids.end(); });
+        Remove(deleted);
+    });
 }
 
 void PanelLobbyGangLog::Remove(const Logs& deleted)

@@ -35,6 +35,7 @@ private:
     Logs ShownLogs() const;
     void OnItemClick(const Shared<LobbyLog>& log);
     void OnItemToggleClick();
+    void Delete(const Logs& ticked);
     void Remove(const Logs& deleted);
 
     Map<int32_t, Logs> _allData; // by type
