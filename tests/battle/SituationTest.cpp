@@ -413,6 +413,8 @@ TEST_F(SituationTest, SpecialCitiesAreListedByWhatTheyBring)
     EXPECT_EQ(Text(page->RankLabel), "Rank 3");
     EXPECT_EQ(Text(page->DayProductReward), "+3");
     EXPECT_EQ(Text(page->RankProductReward), "2");
+    EXPECT_EQ(page->DayRewardIcon->GetTooltip(), "Market order");
+    EXPECT_EQ(page->RankRewardIcon->GetTooltip(), "Speed-up");
     Tell(DeclareWinInfoRep::Data{.selfRank = 0, .voteType = 1});
     EXPECT_EQ(Text(page->DayProductReward), "--");
     server.Answer<LogicSpecialProductInfoReq>(LogicSpecialProductInfoRes::Data{});

@@ -20,6 +20,7 @@ public:
     Ref<ui::List> CityInfoList;
     Ref<ui::Label> RankLabel;
     Ref<ui::Text> DayProductReward, RankProductReward;
+    Ref<ui::Loader> DayRewardIcon, RankRewardIcon;
     Ref<ui::Text> GCurGangLeaderPointText, GMaxGangLeaderPointText;
     Ref<ui::RichText> GNpcProductText;
     void OnGangLeadPointClick(ui::Event& event);
