@@ -32,9 +32,10 @@ static bool HasPrize(Role& role, int32_t race)
     return PlaceOf(role) != None && !role.Kept<TakenPrizes>().contains(race);
 }
 
+// The race was over before this game began.
 static int32_t VictoriesOf(Role& role)
 {
-    return role.Kept<Deeds>().Ever(DeedKind::WinBattleTimes);
+    return role.Kept<Deeds>().past.Of(DeedKind::WinBattleTimes);
 }
 
 static const Feature races([](World& world) {

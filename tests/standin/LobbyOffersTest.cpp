@@ -544,7 +544,8 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
 {
     const auto race = Ask<ActivityRanklistReq, ActivityRoleRanklistRep>({});
     const auto profile = Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = ann.id});
-    EXPECT_EQ(race.selfRankInfo.battlescore, profile.dataStatistics.winCount);
+    EXPECT_EQ(race.selfRankInfo.battlescore, profile.dataStatistics.winCount - 1)
+        << "it was over before his last victory";
     EXPECT_TRUE(std::ranges::is_sorted(race.roleRankListMap, std::greater(),
                                        [](const auto& each) { return each.second->battlescore; }));
     for (const int32_t place : {1, 4, 60}) {
