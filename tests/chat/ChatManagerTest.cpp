@@ -2,6 +2,7 @@
 #include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/Clock.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"
@@ -303,6 +304,22 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     Pass(4);
     EXPECT_FALSE(Channels().GetChannel(Group));
     EXPECT_FALSE(IsOpen<PanelChatMember>());
+}
+
+// He would go on in front of the whole world.
+TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
+{
+    JoinGroup();
+    Channels().SetCurChannelID(Group);
+    chat->OpenChat();
+    Settle();
+    Type(PanelChat::Instance()->Input, "The bridge is weak at");
+    Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
+    Pass(4);
+    const auto box = Scene::Get<PanelConsumeDialog>();
+    ASSERT_TRUE(box);
+    EXPECT_THAT(Text(box->Panel), HasSubstr("You are no longer in this group: Front"));
+    Picture("chat_removed.png");
 }
 
 TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)

@@ -222,12 +222,12 @@ void ChatGroups::Apply(const CommandReceived& received, std::set<int64_t>& gone)
         break;
     case ChatCmdType::KickMember:
         if (!isOwner) return;
-        if (received.toRole == Session::RoleId()) return _channels.DeleteTab(info.channelId);
+        if (received.toRole == Session::RoleId()) return TakeAway(*group);
         std::erase(group->members, subject);
         gone.insert(subject);
         break;
     case ChatCmdType::Delete:
-        if (isOwner) _channels.DeleteTab(info.channelId);
+        if (isOwner) TakeAway(*group);
         break;
     case ChatCmdType::ChangeRoomName:
         if (!IsGroupMember(info.channelId, received.sender)) return;
@@ -244,6 +244,14 @@ void ChatGroups::Apply(const CommandReceived& received, std::set<int64_t>& gone)
     default:
         break;
     }
+}
+
+// Whoever is writing there would go on in front of everybody.
+void ChatGroups::TakeAway(const ChannelInfoBean& group)
+{
+    const bool isShown = _chat.IsOpen() && _channels.CurChannelID() == group.channelId;
+    _channels.DeleteTab(group.channelId);
+    if (isShown) Tell("WARNING", Localization::Rich("Chat_Group_Gone", {group.channelName}));
 }
 
 void ChatGroups::ApplyInvite(const CommandReceived& received)

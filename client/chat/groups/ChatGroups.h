@@ -64,6 +64,7 @@ private:
     void Send(const ChatCmdMessage& command, int64_t receiver, int64_t about);
     void GroupNotify(int64_t channelID, const std::string& message);
     void Apply(const CommandReceived& received, std::set<int64_t>& gone);
+    void TakeAway(const ChannelInfoBean& group);
     void ApplyInvite(const CommandReceived& received);
     void UpdateUserInfo();
     bool CheckIsNewGroup(int64_t id) const;
