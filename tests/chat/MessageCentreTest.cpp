@@ -158,6 +158,7 @@ TEST_F(MessageCentreTest, AnOlderListOpensNoQuestionAgain)
     Settle();
     EXPECT_FALSE(Waiting::IsAny()) << "news hold up nobody";
     Press(page, 0, "OnRefuseBtnClick");
+    Pass(3); // over a slow line
     server.Send(list);
     Settle();
     EXPECT_FALSE(asks());

@@ -66,21 +66,27 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
     for (const auto& message : reply.lobbyPushInfoList)
         if (const Battlefield* battlefield = Config<TBattlefield>().Get(message->battleId))
             battlefields.push_back(battlefield);
-    Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
+    const auto show = [panel = Ref(this), list = reply.lobbyPushInfoList, came = Clock::Now()] {
         if (!panel) return;
         panel->KeepMarks(list);
         panel->_msgList = list;
-        panel->ForgetAnswers();
+        panel->ForgetAnswers(came);
         panel->_seen = {panel->ShownGroup()};
         panel->SetData();
-    });
+    };
+    Localization::Instance()->LoadMaps(std::move(battlefields), show);
 }
 
-// What was answered is in no new list, unless it is asked again. But this one may have been on its way before.
-void PanelPushMessageListMain::ForgetAnswers()
+// What was answered is in no new list, unless it is asked again. But one that was asked for before tells nothing of it,
+// however long it takes; nor does one that comes right after the answer, which may have been slower.
+void PanelPushMessageListMain::ForgetAnswers(double listCame)
 {
     constexpr double OnItsWay = 1; // seconds
-    std::erase_if(_answers, [](const Given& each) { return Clock::Now() - each.time >= OnItsWay; });
+    std::erase_if(_answers, [listCame](const Given& each) {
+        return !each.isOlderListComing && listCame - each.time >= OnItsWay;
+    });
+    for (Given& each : _answers)
+        each.isOlderListComing = false;
 }
 
 void PanelPushMessageListMain::UpdateView()
@@ -153,9 +159,10 @@ bool PanelPushMessageListMain::IsAnswered(const LobbyPushInfo& message) const
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
     if (IsAnswered(*message)) return;
+    const bool isListComing = ShownData::IsAsking(*this);
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
-    _answers.push_back({message->id, message->type, request, Clock::Now()});
+    _answers.push_back({message->id, message->type, request, Clock::Now(), isListComing});
     if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
     TryUpdateView();
 }

@@ -30,7 +30,7 @@ protected:
 
 private:
     void SendPushInfoReq();
-    void ForgetAnswers();
+    void ForgetAnswers(double listCame);
     void OnNews(const LobbyNewPushInfoRep::Data& news);
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
     PushMsgGroup ShownGroup() const;
@@ -49,6 +49,7 @@ private:
         int32_t type;    // somebody's questions can have his id
         int32_t request; // that carried it
         double time;
+        bool isOlderListComing;
     };
     std::vector<Given> _answers;
 };
