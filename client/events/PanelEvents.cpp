@@ -9,7 +9,10 @@
 #include "client/events/SmartConvert.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRules.h"
+#include "client/events/sales/PanelMonthCard.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
@@ -42,6 +45,11 @@ void PanelEvents::OnCreate()
     PayManager::PurchaseArrived().Add(this, [this] {
         SendLobbyActivityPageInfoReq();
         RequestMonthCards();
+    });
+    // A new day brings the reward of a card that is known to have given its last one.
+    Reminders::OnRemindMapChange.Add(this, [this](const auto&) {
+        const bool isKnown = !_monthCardData || PanelMonthCard::HasReward(*_monthCardData);
+        if (Reminders::Has(RemindType::MonthCard) && !isKnown) RequestMonthCards();
     });
 }
 

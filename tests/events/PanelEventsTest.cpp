@@ -6,6 +6,7 @@
 #include "client/events/sales/PanelEventsGiftStore.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -95,6 +96,12 @@ TEST_F(EventsTest, MonthCardsAreRedUntilTheLastHasGivenItsReward)
     Click(cards[1], "OnGetRewardClick");
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     EXPECT_EQ(DotOf(ButtonOf(Group::GiftStore)), "off");
+
+    server.Answer<GetMonthcardListReq>(GetMonthcardListRep::Data{.monthcardList = {card(1), card(2)}});
+    Reminders::TakeReminders({.remindMap = {{static_cast<int32_t>(RemindType::MonthCard), 1}}});
+    Settle();
+    EXPECT_TRUE(PageOf<PanelMonthCard>()->ItemList->Owner().GetBelow<PanelMonthCardItem>()->GetRewardBtn->IsEnabled())
+        << "a new day has begun";
 }
 
 TEST_F(EventsTest, TheStartScreenTellsOfNoticesUntilAllAreRead)

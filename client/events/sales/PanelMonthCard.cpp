@@ -39,11 +39,15 @@ void PanelMonthCard::UpdateView()
     ShowPoint();
 }
 
+bool PanelMonthCard::HasReward(const GetMonthcardListRep::Data& cards)
+{
+    return std::ranges::any_of(
+        cards.monthcardList, [](const auto& card) { return card->monthCardState == PanelMonthCardItem::CanGetReward; });
+}
+
 void PanelMonthCard::ShowPoint()
 {
-    const bool isOn = std::ranges::any_of(_known->monthcardList, [](const auto& card) {
-        return card->monthCardState == PanelMonthCardItem::CanGetReward;
-    });
+    const bool isOn = HasReward(*_known);
     if (Reminders::Has(RemindType::MonthCard) == isOn) return;
     Reminders::Set(RemindType::MonthCard, isOn);
     if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();

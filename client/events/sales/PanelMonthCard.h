@@ -12,6 +12,8 @@ public:
 
     // As the events hub knows them. Without it the page asks itself.
     void SetData(Shared<GetMonthcardListRep::Data> reply) override;
+    // For today.
+    static bool HasReward(const GetMonthcardListRep::Data& cards);
 
 protected:
     void Start() override;
