@@ -85,6 +85,40 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     EXPECT_EQ(told, "yes ");
 }
 
+// As when a menu opens where its button was. Only the second tap comes to nothing.
+TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
+{
+    const auto panel = Show(R"(<panel><controller name="step" pages="a b c d"/>
+        <stack at="fill" show="step:a"><button name="a"/></stack><button name="b" at="fill" show="step:b"/>
+        <button name="c" at="fill" show="step:c"/><button name="d" at="fill" show="step:d"/></panel>)");
+    const auto step = panel->GetController("step");
+    for (const char* name : {"a", "b", "c"})
+        panel->GetChild(name)->onClick.Add(this,
+                                           [step](Event&) { step->SetSelectedIndex(step->GetSelectedIndex() + 1); });
+    std::string steps;
+    for (int taps = 0; taps < 4; taps++) {
+        Touch(Kind::TouchBegin, {960, 540});
+        Touch(Kind::TouchEnd, {960, 540});
+        Frame(0.2);
+        steps += step->GetSelectedPage();
+    }
+    EXPECT_EQ(steps, "bbcd");
+}
+
+TEST_F(TouchTest, WhoTapsQuicklyMeansTheRowsThatMoveUp)
+{
+    Package::Add(R"(<package name="rows"><button name="Row" size="600 200"/></package>)");
+    const auto list = Show<ui::List>(R"(<list item="ui://rows/Row" flow="column"/>)");
+    for (int i = 0; i < 3; i++)
+        list->AddItem()->onClick.Add(this, [list](Event& event) { list->ReturnItem(event.sender); });
+    for (int left = 2; left >= 0; left--) {
+        Touch(Kind::TouchBegin, {300, 100});
+        Touch(Kind::TouchEnd, {300, 100});
+        Frame(0.2);
+        EXPECT_EQ(list->CountChildren(), left);
+    }
+}
+
 // Only the second tap comes to nothing.
 TEST_F(TouchTest, WhoGoesOnTappingPassesThroughSeveralWindows)
 {

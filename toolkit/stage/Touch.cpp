@@ -66,7 +66,7 @@ struct LastClick {
     double time = -1;
     int clicks = 0;
     double tapped = -1;  // the last time, also when that was taken for an echo
-    bool passes = false; // from window to window
+    bool passes = false; // from window to window, or from page to page
 };
 LastClick lastClick;
 
@@ -83,21 +83,29 @@ Ref<Node> WindowOf(const Ref<Node>& node)
     return map ? map : chain.back();
 }
 
-// Whoever taps twice means nothing of what has come under his finger between the taps, because the first one has closed
-// its window or opened another over it. Whoever taps on after that passes through several windows, and means them all.
+// The last tap has closed its window or opened another over it, or its button has given way to this one. A row that has
+// left its list is not hidden: whoever goes on tapping means those that move up.
+bool HasComeSince(const Ref<Node>& node)
+{
+    const Ref<Node>& before = lastClick.node;
+    if (lastClick.window != WindowOf(node)) return true;
+    return before && !before->IsShown() && WindowOf(before) == lastClick.window &&
+           FindListener(ChainOf(before.Get()), &Node::onClick) != FindListener(ChainOf(node.Get()), &Node::onClick);
+}
+
+// Whoever taps twice means nothing of what has come under his finger between the taps. Whoever taps on after that
+// passes through several windows or pages, and means them all.
 bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
 {
-    return lastClick.clicks > 0 && !lastClick.passes && IsSoonAgain(place, time, lastClick.time) &&
-           lastClick.window != WindowOf(node);
+    return lastClick.clicks > 0 && !lastClick.passes && IsSoonAgain(place, time, lastClick.time) && HasComeSince(node);
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
-    const Ref<Node> window = WindowOf(node);
     const bool again = lastClick.node == node && IsSoonAgain(place, time, lastClick.time);
-    const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) && lastClick.window != window &&
-                        IsSoonAgain(place, time, lastClick.tapped);
-    lastClick = {node, window, place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes};
+    const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) &&
+                        IsSoonAgain(place, time, lastClick.tapped) && HasComeSince(node);
+    lastClick = {node, WindowOf(node), place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes};
     return lastClick.clicks;
 }
 
