@@ -159,6 +159,27 @@ TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
     EXPECT_EQ(list->GetHeight(), 100);
 }
 
+TEST_F(ListsTest, ATapBesideItsRowsIsForWhatLiesBelow)
+{
+    const auto panel = Show(R"(<panel><button name="map" at="fill"/>
+        <list name="list" item="ui://L/Row" gap="10" size="400 500" at="top left" scroll="down"/></panel>)");
+    const auto list = panel->GetChild<ui::List>("list");
+    int below = 0;
+    panel->GetChild("map")->onClick.Add(this, [&](Event&) { below++; });
+    for (const int rows : {2, 9}) {
+        while (list->CountChildren() < rows)
+            list->AddItem();
+        Frame(1);
+        below = 0;
+        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
+            Touch(kind, {100, 105});
+        EXPECT_EQ(below, 1) << rows;
+    }
+    Drag({100, 325}, {100, 125});
+    EXPECT_GT(list->GetScroll()->GetPosition().y, 0) << "a finger scrolls it there all the same";
+    EXPECT_EQ(below, 1);
+}
+
 TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
 {
     const auto list = ShowList();

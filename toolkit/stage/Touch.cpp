@@ -75,6 +75,17 @@ bool IsSoonAgain(Vector2 place, double time, double before)
     return time - before < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
 }
 
+// The ground of a list that shows nothing itself takes touches only to scroll: a tap there is for what lies below.
+Ref<Node> MeantBy(const Ref<Node>& touched, Vector2 place)
+{
+    const auto list = touched.As<Container>();
+    if (!list || !list->GetScroll() || !list->ShowsNothing() || !list->onClick.IsEmpty()) return touched;
+    list->SetTouchable(false);
+    const Ref<Node> below = MeantBy(Stage::NodeAt(place), place);
+    list->SetTouchable(true);
+    return below;
+}
+
 // A map is one of its own, below the buttons that lie over it.
 Ref<Node> WindowOf(const Ref<Node>& node)
 {
@@ -333,7 +344,7 @@ void Touch::Finish(int id, double time, bool mayClick)
     fingers.erase(fingers.begin() + (found - fingers.data()));
     Event event = MakeEvent(finger);
     event.isCutShort = !mayClick;
-    const Ref<Node> node = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
+    const Ref<Node> touched = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
 
     if (finger.gripped) finger.gripped->GetScroll()->Release(Vector2(0));
     if (finger.scrolled) {
@@ -356,10 +367,12 @@ void Touch::Finish(int id, double time, bool mayClick)
         node.TouchEnded(end);
         node.onTouchEnd.Raise(end);
     });
-    if (!node) return;
+    if (!touched) return;
 
     // The finger has to lift over what it touched.
-    if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
+    if (finger.strayed && Stage::NodeAt(finger.last) != touched) return;
+    const Ref<Node> node = MeantBy(touched, finger.last);
+    if (!node) return;
     if (IsEcho(node, finger.last, time)) return void(lastClick.tapped = time);
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
