@@ -59,7 +59,8 @@ enum Refusals : int32_t {
     OwnConquest,
     NotInRuins,
     CalledByOthers,
-    PointsAreFull // of policies
+    PointsAreFull, // of policies
+    TroopsAreFull  // as many as the player can lead
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

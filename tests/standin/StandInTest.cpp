@@ -2101,12 +2101,13 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
             ->retCode;
     };
     const QuickQueueAllDiamondReq::Data priceOfAll{.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}};
-    EXPECT_EQ((AskBattle<QuickQueueAllDiamondReq, RequestRes>(priceOfAll)->ret), standin::NotNow) << "no price of 0";
+    EXPECT_EQ((AskBattle<QuickQueueAllDiamondReq, RequestRes>(priceOfAll)->ret), standin::TroopsAreFull)
+        << "no price of 0";
     EXPECT_EQ((AskBattle<QuickQueueSingleDiamondReq, RequestRes>(
                    {.buildId = camp, .qucickFunction = {QuickFunction::ArmyForm}})
                    ->ret),
-              standin::NotNow);
-    EXPECT_EQ(finishAll(), standin::NotNow);
+              standin::TroopsAreFull);
+    EXPECT_EQ(finishAll(), standin::TroopsAreFull);
     const auto sendOneHome = [&] {
         const MapObjId infantry = Find(standin::Weapon::Infantry);
         thread.Run([&] {

@@ -237,6 +237,8 @@ struct HouseWork {
         const size_t works = CountWorks(what);
         return what.type == QuickFunction::ArmyForm ? std::min(works, CountFreePlaces()) : works;
     }
+    // Why there are none.
+    int32_t RefusalAtOnce(const QuickFunction& what) const { return CountWorks(what) > 0 ? TroopsAreFull : NotNow; }
     // One entry is next, and ready.
     void Finish(const QuickFunction& what, int32_t index)
     {
@@ -522,8 +524,9 @@ static const BattleFeature houses([](BattleServer& server) {
 
     // --- At once, for crystals. Other queues have a price, and that is all.
     server.On<QuickQueueSingleDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
-        if (enter(player, request.buildId).CountAtOnce(request.qucickFunction) == 0)
-            return Refuse<QuickQueueSingleDiamondReq>(client, NotNow);
+        const HouseWork work = enter(player, request.buildId);
+        if (work.CountAtOnce(request.qucickFunction) == 0)
+            return Refuse<QuickQueueSingleDiamondReq>(client, work.RefusalAtOnce(request.qucickFunction));
         client.Send<QuickQueueSingleDiamondRes>({.buildId = request.buildId,
                                                  .index = request.index,
                                                  .id = request.id,
@@ -531,8 +534,10 @@ static const BattleFeature houses([](BattleServer& server) {
                                                  .diamond = EntryPrice});
     });
     server.On<QuickQueueAllDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
-        const auto count = static_cast<int32_t>(enter(player, request.buildId).CountAtOnce(request.qucickFunction));
-        if (count == 0) return Refuse<QuickQueueAllDiamondReq>(client, NotNow); // the player would read that it is free
+        const HouseWork work = enter(player, request.buildId);
+        const auto count = static_cast<int32_t>(work.CountAtOnce(request.qucickFunction));
+        if (count == 0) // the player would read that it is free
+            return Refuse<QuickQueueAllDiamondReq>(client, work.RefusalAtOnce(request.qucickFunction));
         client.Send<QuickQueueAllDiamondRes>(
             {.buildId = request.buildId, .qucickFunction = request.qucickFunction, .diamond = EntryPrice * count});
     });
@@ -543,7 +548,7 @@ static const BattleFeature houses([](BattleServer& server) {
         count = std::min(count, all - std::min(from, all));
         if (count == 0 || id.owner != player.roleId) return int32_t{NotUsable};
         count = std::min(count, work.CountAtOnce(what));
-        if (count == 0) return int32_t{NotNow};
+        if (count == 0) return int32_t{TroopsAreFull};
         if (const int32_t refusal = Pay(player, {{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(count)}}))
             return refusal;
         for (; count > 0; count--)
