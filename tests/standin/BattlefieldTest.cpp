@@ -466,7 +466,7 @@ TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)
     }
     field.Drop(ann, 1004, start);
     const MapObjId gun = field.Units().back().state.id;
-    const Vector2D besideTheAim{start.x, start.y + field.Find(gun)->state.objAttr.range + 10};
+    const Vector2D besideTheAim{start.x, start.y + field.Find(gun)->state.objAttr.range + 25};
     field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, besideTheAim);
     EXPECT_TRUE(field.Find(gun)->shelled) << "a whole battery fires when the player has aimed within its reach";
 }

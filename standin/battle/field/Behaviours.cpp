@@ -40,7 +40,7 @@ void Behaviours::Arrive(Unit& unit, int32_t behaviour, const Vector2D& place)
 void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
 {
     constexpr int32_t Bombers = 103; // army type
-    constexpr float Spread = 15;     // guns that fire together each have a place beside the one in their reach
+    constexpr float Spread = 30;     // 29 guns that fire together aim so far beside the place in their reach
     EnterAttr& state = gun.state;
     const bool flies = state.objAttr.orgType == Bombers;
     if (Distance(place, state.curpos) <= state.objAttr.range + (flies ? 0 : Spread)) {
