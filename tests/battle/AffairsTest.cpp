@@ -186,9 +186,14 @@ TEST_F(AffairsTest, TheCountryTellsWhatBringsMoney)
 
 TEST_F(AffairsTest, TheServersWordsAreShown)
 {
+    const InternalAffairsRequestRes::Data begins{.type = 2, .pramList = {"Camp"}};
+    Tell(begins);
+    EXPECT_EQ(TakeNotice(), "") << "the map shows it";
+    Tell(InternalAffairsRequestRes::Data{.type = 3, .pramList = {"Camp", "Rome"}});
+    EXPECT_EQ(TakeNotice(), "Camp waits in the queue of Rome.") << "also to whoever builds from the map";
     Window::OpenUI();
     Settle();
-    Tell(InternalAffairsRequestRes::Data{.type = 2, .pramList = {"Camp"}});
+    Tell(begins);
     EXPECT_EQ(TakeNotice(), "Camp is being raised to level .");
 }
 
