@@ -71,6 +71,17 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
     EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
 }
 
+TEST_F(HudTest, WhoSelectsAllReadsWhenNobodyIsInSight)
+{
+    Click(&Screen(), "OnSelectAllTroopsClick");
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
+    EXPECT_EQ(TakeNotice(), "");
+    Camera().LookAtLogicPosImmediate(Meadow + Vector3(600, 0, 0));
+    Settle();
+    Click(&Screen(), "OnSelectAllTroopsClick");
+    EXPECT_EQ(TakeNotice(), "You have no free troops here.");
+}
+
 TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
 {
     const auto toCity = [] {

@@ -8,6 +8,7 @@
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/core/GameSwitches.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Screen.h"
 #include "engine/space/Collider.h"
@@ -233,6 +234,7 @@ void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOn
         return false;
     });
     SetMultiSelections(picks, SelectedBy::Box);
+    if (playerOnly && picks.empty()) Tell("HUD_NOBODY_HERE");
 }
 
 void Selector::SelectAllVisibleTroops()
