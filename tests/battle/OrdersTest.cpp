@@ -514,6 +514,18 @@ TEST_F(OrdersTest, SpecialBehavioursBeginAndEnd)
     }
 }
 
+TEST_F(OrdersTest, WhoIsDugInGoesWithTheOthers)
+{
+    constexpr int32_t Infantry = 1001;
+    EnterAttr dugIn = Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, Infantry);
+    dugIn.objAttr.curState.value = 1 << MapObjState::SpecialBehavior1;
+    Enter({dugIn, Unit(Id(Me, 21), {Meadow.x + 10, Meadow.z + 20}, Infantry)});
+    Select({20, 21});
+    Press(CommandId::March);
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_EQ(server.Count<MoveFindPathReq>(), 2);
+}
+
 TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
 {
     EnterAttr gun = Unit(Id(Me, 20), {Meadow.x, Meadow.z}, 1004);
