@@ -141,7 +141,7 @@ TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
 // What the window tells is written by hand, beside the tables that say how strong a building is.
 TEST_F(ConstructionTest, AnUpgradeBringsWhatItsWindowTells)
 {
-    const std::string Leadership = "Leadership to hold it";
+    const std::string Leadership = "Leadership to hold it", OfUsualCities = Leadership + " (except the citadel)";
     int told = 0;
     for (const BuildingCost& now : Config<TBuildingCost>()._data) {
         if (now.levelUpResult().empty()) continue;
@@ -155,7 +155,8 @@ TEST_F(ConstructionTest, AnUpgradeBringsWhatItsWindowTells)
                 {"Range", cost.attackRange},
                 {"Defence", cost.defenceVal},
                 {"Places in the queue", static_cast<float>(troops ? troops->buildQueue : 0)},
-                {Leadership, static_cast<float>(centre ? centre->costLeaderShip : 0)}};
+                {Leadership, static_cast<float>(centre ? centre->costLeaderShip : 0)},
+                {OfUsualCities, static_cast<float>(centre ? centre->costLeaderShip : 0)}};
         };
         const bool takesMore = at(now.level)[Leadership] != at(now.level + 1)[Leadership];
         EXPECT_EQ(now.levelUpResult().find(Leadership) != std::string::npos, takesMore) << now.buildingId;
