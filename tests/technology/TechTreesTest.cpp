@@ -174,3 +174,15 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     Settle();
     EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
 }
+
+TEST_F(TechTreesTest, PointsThatAreBackWhereTheyWereCostNothing)
+{
+    trees.techNum[Tankers] = 10;
+    trees.techMap = {{First, trees.techMap[First]}};
+    const auto window = OpenTankers();
+    Click(window, "OnResetClick");
+    Click(window, "OnMaxClick");
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(server.Count<LobbyTechTreesResetReq>(), 0);
+    EXPECT_FALSE(IsShown(window->GFreePointText));
+}

@@ -301,6 +301,7 @@ void PanelTechTreeMain::Assign(int32_t more)
 void PanelTechTreeMain::ConfirmRedo()
 {
     if (_data.FreePointsOf(_curTechTreeType) > 0) return Tell("PanelTechTreeNewMain_RedoUnfinished");
+    if (_data.IsAsBefore()) return EndRedo(); // nobody pays for that
     const auto& told = _data.Told();
     const float lacking = static_cast<float>(told.itemNum) - told.hasNum;
     if (lacking <= 0) return SendRedo();
@@ -321,13 +322,15 @@ void PanelTechTreeMain::SendRedo()
     LobbyTechTreesResetReq::Data request;
     for (const auto& [tech, level] : _data.Assigned())
         request.techId[tech] = level;
-    const auto end = [this] {
-        _data.EndRedo();
-        TryUpdateView();
-    };
     Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(
-        this, std::move(request), [end](const auto&) { end(); },
-        [end](int32_t refusal) {
-            if (refusal == 0) end();
+        this, std::move(request), [this](const auto&) { EndRedo(); },
+        [this](int32_t refusal) {
+            if (refusal == 0) EndRedo();
         });
+}
+
+void PanelTechTreeMain::EndRedo()
+{
+    _data.EndRedo();
+    TryUpdateView();
 }

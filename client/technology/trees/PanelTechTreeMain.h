@@ -50,6 +50,7 @@ private:
     void Assign(int32_t more);
     void ConfirmRedo();
     void SendRedo();
+    void EndRedo();
 
     TechTrees _data;
     ETechTreeType _curTechTreeType = ETechTreeType::Airman;

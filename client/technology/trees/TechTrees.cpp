@@ -113,3 +113,9 @@ void TechTrees::Assign(const TechTreesInfo& tech, int32_t level)
         std::min(tech.maxLevel, LevelOf(tech.id) + FreePointsOf(static_cast<ETechTreeType>(tech.type)));
     _cacheRedoRank[tech.id] = std::clamp(level, 0, std::max(0, most));
 }
+
+bool TechTrees::IsAsBefore() const
+{
+    return std::ranges::all_of(_cacheRedoRank,
+                               [this](const auto& each) { return each.second == ResearchedLevelOf(each.first); });
+}

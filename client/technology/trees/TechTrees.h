@@ -51,6 +51,8 @@ public:
     // As far as its levels and the free points go.
     void Assign(const TechTreesInfo& tech, int32_t level);
     const std::map<int32_t, int32_t>& Assigned() const { return _cacheRedoRank; }
+    // All points are back where they were.
+    bool IsAsBefore() const;
 
 private:
     int32_t ResearchedLevelOf(int32_t tech) const;
