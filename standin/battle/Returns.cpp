@@ -57,7 +57,7 @@ static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weap
         const std::vector<int32_t> place = config::ReadInts(point._bornPos, '|');
         // Once one of them has fallen, the others take their time.
         if (known.isFull || wasFull || place.size() != 2) continue;
-        Side& raiders = battle.field.Join(Forces::Raiders, "Raiders");
+        Side& raiders = battle.field.Join(Forces::Raiders, Forces::NameOfRaiders);
         const Vector2D middle{static_cast<float>(place[0]), static_cast<float>(place[1])};
         const size_t before = battle.field.Units().size();
         for (size_t i = 0; const int32_t weapon : config::ReadInts(point._npcConfig, '|'))

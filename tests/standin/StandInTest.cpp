@@ -2370,6 +2370,19 @@ TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->areaNum), own);
 }
 
+TEST_F(BattleOffersTest, RaidersAreCalledSoInThePlayersLanguage)
+{
+    const MapObjId lost = Find(standin::Weapon::Works);
+    thread.Run([&] {
+        Ann().field.conquests.Give(Ann().side, lost, standin::Forces::Raiders);
+        const auto& units = Ann().field.Units();
+        const auto village = std::ranges::find(units, standin::Forces::Raiders,
+                                               [](const standin::Unit& unit) { return unit.state.id.owner; });
+        ASSERT_NE(village, units.end());
+        EXPECT_TRUE(village->state._pName.starts_with("##")) << village->state._pName;
+    });
+}
+
 TEST_F(BattleOffersTest, WhomNobodyPlaysTakesNobodysPlaceByFighting)
 {
     using standin::Forces;

@@ -62,7 +62,7 @@ static const BattleFeature giving([](BattleServer& server) {
     });
     server.On<AbandonCityAndMiracleToNpcReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
         if (!mayGive(player, request.id)) return Refuse<AbandonCityAndMiracleToNpcReq>(client, LastCity);
-        player.field.Join(Forces::Raiders, "Raiders");
+        player.field.Join(Forces::Raiders, Forces::NameOfRaiders);
         player.field.conquests.Give(player.side, request.id, Forces::Raiders);
         server.TellRole(player);
     });

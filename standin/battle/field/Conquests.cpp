@@ -75,7 +75,7 @@ void Conquests::Abandon(Side& side)
         forces.SetState(unit, MapObjState::DEAD);
         forces.TellChange(unit);
     }
-    Side& raiders = forces.Join(Forces::Raiders, "Raiders");
+    Side& raiders = forces.Join(Forces::Raiders, Forces::NameOfRaiders);
     for (const MapObjId& id : villages) {
         Unit& village = HandOver(id, raiders);
         village.state.objAttr.curHp = 1;

@@ -14,6 +14,7 @@ namespace standin {
 struct Forces {
     static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
+    static constexpr const char* NameOfRaiders = "##NPC_RAIDERS"; // in the language of whoever reads it
 
     Forces(const qv::TCombatWeaponInfo& weapons, const Levels& levels) : weapons(weapons), levels(levels) {}
 

@@ -33,7 +33,7 @@ void Settlers::Begin()
     enemy.badge = "gang_Badge_1008";
     const auto areas = land.Areas();
     Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
-    Side& raiders = forces.Join(Forces::Raiders, "Raiders");
+    Side& raiders = forces.Join(Forces::Raiders, Forces::NameOfRaiders);
     for (const Ground::Territory& each : ground.territories)
         if (each.isCity && each.area == 0) Found(raiders, each);
     AbandonVillages();
@@ -208,7 +208,7 @@ void Settlers::Build(Side& side, const Vector2D& opposite)
 void Settlers::AbandonVillages()
 {
     if (!Knows({Weapon::Works})) return;
-    Side& raiders = forces.Join(Forces::Raiders, "Raiders");
+    Side& raiders = forces.Join(Forces::Raiders, Forces::NameOfRaiders);
     for (const Ground::Territory& each : ground.territories) {
         if (each.isCity) continue;
         Unit& village = forces.Add(raiders, Weapon::Works, each.place);
