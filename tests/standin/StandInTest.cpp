@@ -1256,6 +1256,28 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     EXPECT_EQ(CostOf(home), Purse::Goods()) << "once";
 }
 
+TEST_F(BattleOffersTest, WhoeverCancelsWhatIsReadyMeanwhileKeepsTheNext)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front(), factory = Find(standin::Weapon::Works);
+    const CreateArmy::Data troop{.factoryId = camp, .type = 1001, .level = 1};
+    const ManufactureReq::Data weapon{.factoryId = factory, .goodsType = {GoodsType::Armament}, .type = 1001};
+    thread.Run([&] { Give(Ann(), {{1001, 10}}); });
+    for (int i = 0; i < 2; i++) {
+        AskBattle<CreateArmy, BuildListRes>(troop);
+        AskBattle<ManufactureReq, ManufactureInfoRes>(weapon);
+    }
+    const auto finish = [this](const MapObjId& id, int32_t what) {
+        return AskBattle<QuickQueueSingleReq, QuickQueueSingleRes>({.buildId = id, .qucickFunction = {what}})->retCode;
+    };
+    ASSERT_EQ(finish(camp, QuickFunction::ArmyForm), 0);
+    ASSERT_EQ(finish(factory, QuickFunction::Armament), 0);
+    const auto troops = AskBattle<CancelCreateArmy, BuildListRes>({.factoryId = camp, .type = 1001});
+    EXPECT_EQ(troops->queueinfo.buildList.size(), 1u);
+    const auto weapons = AskBattle<CancelQueueReq, ManufactureInfoRes>(
+        {.factoryId = factory, .goodsType = weapon.goodsType, .type = 1001});
+    EXPECT_EQ(weapons->queueinfo.buildList.size(), 1u);
+}
+
 TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
 {
     constexpr int32_t Artillery = 1004, Engineers = 1006;

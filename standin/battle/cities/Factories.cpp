@@ -44,6 +44,7 @@ constexpr size_t Longest = 10;
 struct Factory {
     std::deque<int32_t> queue{}; // goods
     int64_t began = 0;           // the first, in milliseconds since 1970 (UTC)
+    size_t made = 0;             // since the player has got the list
 };
 struct Factories {
     qvio::Map<MapObjId, Factory> all;
@@ -80,6 +81,7 @@ static void Deliver(Player& player, const MapObjId& id, size_t finished = 0)
         if (!isDue && finished == 0) return;
         HandOver(player, id, goods);
         factory.queue.pop_front();
+        factory.made++;
         factory.began = isDue ? factory.began + TimeFor(goods) : Now();
         if (finished > 0) finished--;
     }
@@ -159,6 +161,7 @@ static void TellWeapons(const MapObjId& id, Player& player, Peer& client)
 {
     Factory& factory = player.Kept<Factories>().all[id];
     Deliver(player, id);
+    factory.made = 0;
     Purse::Goods stock = StockOf(player);
     const Times times = TimesOf(factory);
     ManufactureInfoRes::Data reply{.factoryId = id,
@@ -185,6 +188,7 @@ static void TellSupplies(const MapObjId& id, Player& player, Peer& client)
 {
     Factory& factory = player.Kept<Factories>().all[id];
     Deliver(player, id);
+    factory.made = 0;
     Purse::Goods stock = StockOf(player);
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
@@ -235,9 +239,9 @@ static const BattleFeature factories([](BattleServer& server) {
     });
     server.On<CancelQueueReq>([](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.Kept<Factories>().all[order.factoryId];
-        const auto index = static_cast<size_t>(order.index);
+        const size_t index = static_cast<size_t>(order.index) - factory.made; // beyond all when it was ready meanwhile
         if (index < factory.queue.size() && factory.queue[index] == order.type) {
-            factory.queue.erase(factory.queue.begin() + order.index);
+            factory.queue.erase(factory.queue.begin() + static_cast<std::ptrdiff_t>(index));
             Give(player, Find(order.type)->Cost(), order.factoryId);
             if (index == 0) factory.began = Now();
         }

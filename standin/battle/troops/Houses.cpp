@@ -44,6 +44,7 @@ struct Job {
 struct Queue {
     std::vector<Job> jobs;
     int64_t since = 0; // the first is in work
+    size_t taken = 0;  // since the player has got the list
 
     int64_t Passed() const { return jobs.empty() ? 0 : std::min(Now() - since, jobs.front().takes); }
     void Add(Job job)
@@ -69,6 +70,7 @@ struct Queue {
             since += jobs.front().takes;
             ready.push_back(jobs.front());
             jobs.erase(jobs.begin());
+            taken++;
         }
         if (!jobs.empty()) since = std::max(since, Now() - jobs.front().takes);
         return ready;
@@ -255,6 +257,7 @@ struct HouseWork {
     void TellForming(Peer& client) const
     {
         player.Kept<ListShown>() = {id, WeaponsOf(player)};
+        house.queues[QuickFunction::ArmyForm].taken = 0;
         client.Send<BuildListRes>(Forming());
     }
     SupplyArmyListRep::Data List(int32_t type) const;
@@ -467,7 +470,9 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
-        Give(player, work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index)), work.id);
+        Queue& queue = work.house.queues[QuickFunction::ArmyForm];
+        const size_t index = static_cast<size_t>(order.index) - queue.taken; // beyond all when it was ready meanwhile
+        Give(player, queue.Drop(index), work.id);
         work.TellForming(client);
     });
 
