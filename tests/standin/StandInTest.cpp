@@ -1810,6 +1810,14 @@ TEST_F(BattleOffersTest, EngineersTakeAsManyJobsAsTheirWindowSays)
               standin::QueueIsFull);
 }
 
+TEST_F(BattleOffersTest, AnUpgradeThatEngineersHaveStillToDoIsNotSoldTwice)
+{
+    const UpgradeFacilityReq::Data order{.armyId = Find(standin::Weapon::Engineers),
+                                         .buildId = Find(standin::Weapon::Bunker)};
+    EXPECT_NE(CostOf<UpgradeFacilityReq>(order), Purse::Goods());
+    EXPECT_EQ((AskBattle<UpgradeFacilityReq, RequestRes>(order)->ret), standin::NotUsable);
+}
+
 TEST_F(BattleOffersTest, FacilityPointsAreTakenUpByWhatIsOrdered)
 {
     const auto list = [this] {

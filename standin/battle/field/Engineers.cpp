@@ -27,6 +27,14 @@ bool Engineers::HavePlace(const Side& side, const MapObjId& army) const
     return std::ssize(QueueOf(side, army).queueItem) < most;
 }
 
+bool Engineers::WillUpgrade(const Side& side, const MapObjId& facility) const
+{
+    const auto own = jobs.find(side.id);
+    return own != jobs.end() && std::ranges::any_of(own->second, [&](const Job& job) {
+               return job.type == FacilityWorkType::Upgrade && job.facility == facility;
+           });
+}
+
 void Engineers::Assign(Side& side, Job job, bool isFirst)
 {
     if (!AreOf(side, job.army)) return;

@@ -27,6 +27,8 @@ public:
     bool AreOf(const Side& side, const qv::MapObjId& army) const;
     bool HavePlace(const Side& side, const qv::MapObjId& army) const;
     int32_t most = 5;
+    // Some of the side's have still to come and do it.
+    bool WillUpgrade(const Side& side, const qv::MapObjId& facility) const;
     void Assign(Side& side, Job job, bool isFirst);
     // Without an index they forget everything. So they do when they are sent elsewhere.
     void Drop(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});
