@@ -325,15 +325,25 @@ void Lobby::AnswerRooms(Answers& answers)
         }
         client.Send<LobbyRoomInfoRep>(reply);
     });
-    answers.On<LobbyLeaveRoomReq>([this](const auto& request, Peer& client) {
-        if (const Room* room = RoomsOf(world).Find(request.roomId)) {
-            // The last one calls the battle off, and the alliance that has paid for it has its coins again.
-            const bool isCalledOff = !room->hasBegun && room->members == std::vector{request.roleId};
-            Alliance* alliance = world.alliances.Find(room->caller);
-            if (isCalledOff && alliance) alliance->money += CallPrice;
-            DropBattle(request.roleId, room->battlefield);
-        }
+    const auto leave = [this](const Room& room, int64_t role) {
+        // The last one calls the battle off, and the alliance that has paid for it has its coins again.
+        const bool isCalledOff = !room.hasBegun && room.members == std::vector{role};
+        Alliance* alliance = world.alliances.Find(room.caller);
+        if (isCalledOff && alliance) alliance->money += CallPrice;
+        DropBattle(role, room.battlefield);
+    };
+    answers.On<LobbyLeaveRoomReq>([this, leave](const auto& request, Peer& client) {
+        if (const Room* room = RoomsOf(world).Find(request.roomId)) leave(*room, request.roleId);
         Answer<LobbyLeaveRoomReq>(client);
+    });
+    // Whoever has left his alliance doesn't wait for its battles any more.
+    world.OnPoll([this, leave](Role& role, LobbySynPoolRep::Data&) {
+        const Alliance* own = world.alliances.Of(role.id);
+        for (const auto& [id, room] : RoomsOf(world).all) {
+            const bool isOfOthers = room.caller != 0 && (!own || own->id != room.caller);
+            if (isOfOthers && !room.hasBegun && std::ranges::count(room.members, role.id) > 0)
+                return leave(room, role.id);
+        }
     });
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {
         const Room* room = RoomsOf(world).Find(request.roomId);

@@ -418,7 +418,7 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
 TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
-    LogIn();
+    const std::string session = LogIn()->_sessionId;
     const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
         {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
     EXPECT_EQ(room->retCode, 0);
@@ -429,6 +429,12 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
     EXPECT_EQ(begin(), standin::CalledByOthers);
     EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"})->retCode), 0);
     EXPECT_EQ(begin(), standin::CalledByOthers) << "another one has paid for it";
+    const auto waits = [this] {
+        return std::ranges::any_of(Battles(), [](const auto& battle) { return battle->battleId == AlliancesWar; });
+    };
+    EXPECT_TRUE(waits());
+    Poll(session);
+    EXPECT_FALSE(waits());
 }
 
 TEST_F(StandInTest, TheLogOfAnAllianceNamesWhatItsChiefHasDone)
