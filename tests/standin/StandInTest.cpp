@@ -570,6 +570,22 @@ TEST_F(StandInTest, AChiefIsNotRefusedHisOwnCommand)
     EXPECT_TRUE(refusals->heard.empty());
 }
 
+TEST_F(StandInTest, WhoeverIsMadeASoldierInABattleIsNoOfficerInTheLobby)
+{
+    static constexpr int64_t Bo = 2;
+    Fight(AlliancesWar, "chief");
+    LogIn("D@2");
+    const auto dutyAfter = [this](uint8_t given) {
+        network->SendProtocol<ChangeGangMemberDuty>({.targetId = Bo, .duty = {given}});
+        AskBattle<LogicGangMembersReq, LogicGangMembersRep>({});
+        const auto members = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->memberList;
+        return (*std::ranges::find(members, Bo, &LobbyGangMember::id))->duty.value;
+    };
+    EXPECT_EQ(dutyAfter(GangDuty::Official), GangDuty::Member);
+    EXPECT_EQ(dutyAfter(GangDuty::DeputyChief), GangDuty::DeputyChief);
+    EXPECT_EQ(dutyAfter(GangDuty::Official), GangDuty::Official);
+}
+
 TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
 {
     Begin("member");

@@ -253,6 +253,8 @@ static const BattleFeature members([](BattleServer& server) {
             !own->members.contains(request.targetId) || own->members.at(request.targetId) == GangDuty::Chief ||
             (handsOver && !isChief))
             return Refuse<ChangeGangMemberDuty>(client, NotAllowed);
+        // All below a deputy are soldiers in a battle: none of them rises in the lobby by being made one.
+        if (request.duty.value == GangDuty::Official && own->members[request.targetId] > GangDuty::Official) return;
         if (handsOver) own->members[player.roleId] = GangDuty::Official;
         own->members[request.targetId] = request.duty.value;
     });
