@@ -292,6 +292,17 @@ TEST_F(EngineersTest, WhatIsInAQueueCanBeMovedOrForgotten)
     EXPECT_FALSE(IsOpen<PanelFacilityBuildChooseMain>());
 }
 
+TEST_F(EngineersTest, ARepairNamesItsPrice)
+{
+    const auto window = Choose<PanelFacilityBuildChooseMain>(FacilityBuildChooseType::e_repair);
+    TellArmies({Army(1, 100)});
+    LogicFacilityBuildQueueRep::Data queues{.taskId = 3};
+    queues.buildQueue[Id(Me, 1)] = Queue({});
+    Tell(queues);
+    EXPECT_EQ(Text(window->GCostText), "100");
+    Picture("engineers_repair.png");
+}
+
 // Only those who have planned it build a planned facility, whatever others have under the same key.
 TEST_F(EngineersTest, APlanBelongsToItsEngineers)
 {

@@ -3,6 +3,7 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/construction/PanelFacilityBuildChooseItem.h"
+#include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/Selector.h"
@@ -19,7 +20,7 @@
 
 #include <algorithm>
 
-PANEL(PanelFacilityBuildChooseMain, nodes(GItemList, GTimeTipsText, GSortTipsText, GIsTopBtn),
+PANEL(PanelFacilityBuildChooseMain, nodes(GItemList, GTimeTipsText, GCostText, GSortTipsText, GIsTopBtn),
       clicks(OnOperateClick, OnTopPriorityClick, OnCancelClick, OnCloseClick),
       controllers(State, Queue_state, topBTN_grayed));
 
@@ -125,6 +126,7 @@ void PanelFacilityBuildChooseMain::UpdateView()
     constexpr const char* pages[] = {"continueConstruct", "construct",       "continueConstruct",
                                      "upgrade",           "continueUpgrade", "repair"}; // by the work
     SetPage("State", pages[static_cast<int>(Type())]);
+    GCostText->Fill({PanelRepairDialog::Price()});
     EngineersPicker::UpdateView();
 }
 
