@@ -1,6 +1,7 @@
 #include "client/technology/UnitTechs.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
@@ -51,10 +52,16 @@ const CombatArmyType* ArmyOf(int32_t weaponId)
     return weapon ? Config<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
 }
 
+bool IsRankLacking(const LobbyTechInfo& info)
+{
+    return Session::RoleData && info.rank > Session::RoleData->rankLevel;
+}
+
 bool IsShowRedPoint(const List& list, const LobbyTechInfo& info)
 {
     const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(info.weaponId);
     const auto unit = Find(list, info.weaponId);
+    if (!unit && IsRankLacking(info)) return false; // there is nothing to do yet
     const int32_t level = unit ? unit->level : 1;
     if (!weapon || weapon->maxLevel <= level) return false;
     const LobbyTechCost* cost = CostOf(info.weaponId, level + 1);

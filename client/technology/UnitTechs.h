@@ -21,6 +21,8 @@ using List = LobbyTechInfoTreeRep::Data;
 Shared<LobbyRoleTechBean> Find(const List& list, int32_t weaponId);
 int32_t GetTechMoneyByWeaponId(const List& list, int32_t goodsId);
 void DelTechMoneyByWeaponId(List& list, int32_t goodsId, int32_t delNum);
+// The player can't unlock it yet.
+bool IsRankLacking(const LobbyTechInfo& info);
 // The technology money that the player has pays for the next level.
 bool IsShowRedPoint(const List& list, const LobbyTechInfo& info);
 int32_t CountOfGoods(const List& list, int32_t goodsId);

@@ -152,9 +152,8 @@ PanelTechnology::Units PanelTechnology::UnitsOfPage() const
 // First what can be unlocked now, then what the player has, then what needs a higher rank.
 void PanelTechnology::SortData(Units& units) const
 {
-    const int32_t rank = Session::RoleData ? Session::RoleData->rankLevel : 0;
     std::ranges::stable_sort(units, {}, [&](const LobbyTechInfo* unit) {
-        const int32_t group = UnitTechs::Find(*_data, unit->weaponId) ? 1 : unit->rank > rank ? 2 : 0;
+        const int32_t group = UnitTechs::Find(*_data, unit->weaponId) ? 1 : UnitTechs::IsRankLacking(*unit) ? 2 : 0;
         return std::pair(group, unit->sortNum);
     });
 }

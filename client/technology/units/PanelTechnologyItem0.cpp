@@ -1,7 +1,6 @@
 #include "client/technology/units/PanelTechnologyItem0.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
 #include "client/core/texts/NumberText.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnology.h"
@@ -39,8 +38,7 @@ void PanelTechnologyItem0::UpdateView()
     Name->SetText(weapon ? weapon->name() : "");
     Level->SetText(LevelText(fmt::format("{}/{}", unit ? unit->level : 1, weapon ? weapon->maxLevel : 1)));
     ShowIcon(Icon, TroopSkinManager::GetTroopSkinArtPrefixTextureName(id, unit ? unit->showSkinId : -1));
-    const bool isRankLacking = Session::RoleData && _info->rank > Session::RoleData->rankLevel;
-    SetPage("Lock_State", unit ? 0 : isRankLacking ? 2 : 1);
+    SetPage("Lock_State", unit ? 0 : UnitTechs::IsRankLacking(*_info) ? 2 : 1);
     SetPage("IsRedPoint", UnitTechs::IsShowRedPoint(*_data, *_info));
     SetPage("SkinMirage_Show", unit && unit->skinId != unit->showSkinId);
     SetPage("defenceType", PanelTechnology::GetDefenseTypeId(id) - 1);
