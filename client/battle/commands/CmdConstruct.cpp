@@ -155,12 +155,15 @@ void CmdConstruct::OnPick(MapTap& tap)
     Submit();
 }
 
-// The new building is selected as soon as it stands there, unless the player is giving another order.
+// The new building is selected as soon as it stands there. It may have had to wait: whoever has turned to others
+// meanwhile goes on with them.
 void CmdConstruct::OnActorMoveToEnter(Actor& actor)
 {
     if (actor.ServerPosLogic() != _slotPos || actor.WeaponType() != _selectedWeaponId) return;
     ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdConstruct::OnActorMoveToEnter);
-    Selector::Instance()->SetMultiSelections({PickInfo::Of(actor)});
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const bool isOfCity = active && _selectActor && active->_id == _selectActor->Id();
+    if (!active || !active->IsObject() || isOfCity) Selector::Instance()->SetMultiSelections({PickInfo::Of(actor)});
 }
 
 void CmdConstruct::Stop()
