@@ -15,14 +15,10 @@
 #include <iterator>
 
 // Goes into a base or aboard a ship. All that would take the units in are marked on the map.
-class CmdEnter : public PickOrder {
+class CmdEnter : public AwayOrder {
 public:
-    CmdEnter() : PickOrder("ENTER") {}
+    CmdEnter() : AwayOrder("ENTER") {}
 
-    void Run() override
-    {
-        ConfirmClearQueue([this] { PickOrder::Run(); });
-    }
     void Stop() override
     {
         PickOrder::Stop();

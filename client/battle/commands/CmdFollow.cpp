@@ -10,9 +10,9 @@
 #include <algorithm>
 
 // Stays with a troop of the own side, wherever it goes.
-class CmdFollow : public PickOrder {
+class CmdFollow : public AwayOrder {
 public:
-    CmdFollow() : PickOrder("FOLLOW") {}
+    CmdFollow() : AwayOrder("FOLLOW") {}
 
 protected:
     void OnPick(MapTap& tap) override;

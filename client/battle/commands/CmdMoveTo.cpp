@@ -7,14 +7,9 @@
 #include "protocol/messages/client/move.h"
 
 // Goes to a place; the server finds the way.
-class CmdMoveTo : public PickOrder {
+class CmdMoveTo : public AwayOrder {
 public:
-    CmdMoveTo() : PickOrder("MOVETO") {}
-
-    void Run() override
-    {
-        ConfirmClearQueue([this] { PickOrder::Run(); });
-    }
+    CmdMoveTo() : AwayOrder("MOVETO") {}
 
 protected:
     void OnPick(MapTap& tap) override

@@ -4,12 +4,12 @@
 #include "protocol/messages/client/move.h"
 
 // Marches a long way: fast, but not ready to fight.
-class CmdStrategyMove : public PickOrder {
+class CmdStrategyMove : public AwayOrder {
 public:
     CmdStrategyMove() : CmdStrategyMove("STRATEGYMOVE") {}
 
 protected:
-    explicit CmdStrategyMove(const char* word) : PickOrder(word) {}
+    explicit CmdStrategyMove(const char* word) : AwayOrder(word) {}
 
     void OnPick(MapTap& tap) override
     {

@@ -52,3 +52,15 @@ private:
     const std::string _word;
     TapTaker _taker;
 };
+
+// Sends units elsewhere: engineers forget what they were told to build.
+class AwayOrder : public PickOrder {
+public:
+    void Run() override
+    {
+        ConfirmClearQueue([this] { PickOrder::Run(); });
+    }
+
+protected:
+    using PickOrder::PickOrder;
+};

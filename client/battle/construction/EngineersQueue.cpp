@@ -40,6 +40,14 @@ const PickInfo* EngineersQueue::Selected()
     return active && active->IsObject() && active->_armyType == EngineeringCar ? active : nullptr;
 }
 
+std::vector<MapObjId> EngineersQueue::AllSelected()
+{
+    std::vector<MapObjId> armies;
+    for (const PickInfo& unit : Selector::Instance()->Selections())
+        if (unit.IsObject() && unit._armyType == EngineeringCar) armies.push_back(unit._id);
+    return armies;
+}
+
 int32_t EngineersQueue::Limit()
 {
     return Config<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
@@ -55,6 +63,14 @@ const FacilityBuildQueue* EngineersQueue::OfSelected() const
 {
     const PickInfo* selected = Selected();
     return selected ? Of(selected->_id) : nullptr;
+}
+
+bool EngineersQueue::HaveSelectedWork() const
+{
+    return std::ranges::any_of(AllSelected(), [this](const MapObjId& army) {
+        const FacilityBuildQueue* queue = Of(army);
+        return queue && !queue->queueItem.empty();
+    });
 }
 
 // --- What the server tells
@@ -84,11 +100,13 @@ void EngineersQueue::Change()
 
 void EngineersQueue::Refresh()
 {
-    const PickInfo* selected = Selected();
-    if (!selected) return;
-    AskToShow<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(
-        this, {.taskId = OwnTask, .armyId = {selected->_id}},
-        [this, army = selected->_id](const auto& reply) { Take(army, reply); });
+    const std::vector<MapObjId> armies = AllSelected();
+    if (armies.empty()) return; // without a name it would be for all
+    AskToShow<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(this, {.taskId = OwnTask, .armyId = armies},
+                                                                      [this, armies](const auto& reply) {
+                                                                          for (const MapObjId& army : armies)
+                                                                              Take(army, reply);
+                                                                      });
 }
 
 void EngineersQueue::MoveToTop(Task task, const MapObjId& army, int32_t idx)

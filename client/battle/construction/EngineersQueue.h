@@ -22,6 +22,8 @@ public:
     // None while it is not known.
     const FacilityBuildQueue* Of(const MapObjId& army) const;
     const FacilityBuildQueue* OfSelected() const;
+    // Some of the selected engineers have something to build.
+    bool HaveSelectedWork() const;
     Signal<> OnChange;
 
     // Who asks for queues: the reply names it.
@@ -39,6 +41,7 @@ protected:
 
 private:
     static const PickInfo* Selected();
+    static std::vector<MapObjId> AllSelected();
     void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
     void Refresh();
     void Change();
