@@ -514,16 +514,34 @@ TEST_F(OrdersTest, SpecialBehavioursBeginAndEnd)
     }
 }
 
-TEST_F(OrdersTest, WhoIsDugInGoesWithTheOthers)
+TEST_F(OrdersTest, WhateverTheyAreDoingAllTakeTheSameOrder)
 {
-    constexpr int32_t Infantry = 1001;
-    EnterAttr dugIn = Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, Infantry);
-    dugIn.objAttr.curState.value = 1 << MapObjState::SpecialBehavior1;
-    Enter({dugIn, Unit(Id(Me, 21), {Meadow.x + 10, Meadow.z + 20}, Infantry)});
-    Select({20, 21});
-    Press(CommandId::March);
-    Tap(Meadow + Vector3(0, 0, 40));
-    EXPECT_EQ(server.Count<MoveFindPathReq>(), 2);
+    constexpr int32_t First = 1 << MapObjState::SpecialBehavior1, Second = 1 << MapObjState::SpecialBehavior2;
+    struct Case {
+        const char* name;
+        int32_t weapon, state;
+    };
+    constexpr Case cases[] = {{"dug in", 1001, First},
+                              {"on guard", 1003, First},
+                              {"shelling", 1004, Second},
+                              {"a truck on a march", 1005, First},
+                              {"engineers on a march", 1006, First},
+                              {"bombing", 1102, Second},
+                              {"a plane on a march", 1103, First},
+                              {"storming", 1201, First},
+                              {"dived", 1202, First}};
+    for (int32_t instance = 20; const Case& each : cases) {
+        EnterAttr busy = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z + 20}, each.weapon);
+        busy.objAttr.curState.value = each.state;
+        const EnterAttr idle = Unit(Id(Me, ++instance), {Meadow.x + 10, Meadow.z + 20}, each.weapon);
+        const EnterAttr leader = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z + 60}, each.weapon);
+        Enter({busy, idle, leader});
+        Select({busy.id.instance, idle.id.instance});
+        Press(CommandId::Follow);
+        Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(leader.id))}, SelectedBy::Tap);
+        ASSERT_TRUE(server.Last<FollowToReq>()) << each.name;
+        EXPECT_EQ(server.Last<FollowToReq>()->followIds, (std::vector{busy.id, idle.id})) << each.name;
+    }
 }
 
 TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
@@ -745,6 +763,19 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     Enter({site});
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, site.id);
 
+    // All builders are busy, and the player goes on with his troops.
+    Tell(DelMapObject::Data{.leaveList = {site.id}});
+    Select({8});
+    Press(CommandId::Construct);
+    Tell(OfferOf(2001));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    Tap(place);
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 2);
+    Select({1});
+    site.id = Id(Me, 11);
+    Enter({site});
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
+
     // The city is taken while its owner still chooses.
     Select({8});
     Press(CommandId::Construct);
@@ -856,6 +887,19 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
     Press(Stop);
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);
+
+    // Nor does it matter who was selected first, and where they are sent.
+    const PickInfo others = PickInfo::Of(*Find(Id(Me, 2)));
+    Selector::Instance()->SetMultiSelections({others, engineers});
+    Settle();
+    Tell(reply);
+    for (const int32_t order : {CommandId::Move, CommandId::March, CommandId::Follow}) {
+        Press(order);
+        const auto question = Scene::Get<PanelConsumeDialog>();
+        ASSERT_TRUE(question) << order;
+        UIManager::Instance()->RemovePopupPanel();
+        Settle();
+    }
 }
 
 // It was meant for the map, perhaps.
