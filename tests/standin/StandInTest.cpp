@@ -1837,7 +1837,7 @@ TEST_F(BattleOffersTest, AnUpgradeThatEngineersHaveStillToDoIsNotSoldTwice)
     const UpgradeFacilityReq::Data order{.armyId = Find(standin::Weapon::Engineers),
                                          .buildId = Find(standin::Weapon::Bunker)};
     EXPECT_NE(CostOf<UpgradeFacilityReq>(order), Purse::Goods());
-    EXPECT_EQ((AskBattle<UpgradeFacilityReq, RequestRes>(order)->ret), standin::NotUsable);
+    EXPECT_EQ((AskBattle<UpgradeFacilityReq, RequestRes>(order)->ret), standin::NotNow);
 }
 
 TEST_F(BattleOffersTest, FacilityPointsAreTakenUpByWhatIsOrdered)

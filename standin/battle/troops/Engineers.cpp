@@ -66,7 +66,7 @@ static const BattleFeature engineers([](BattleServer& server) {
             player.field.UnitLevels().PriceOf(facility->state.objAttr.weaType, facility->state.level + 1);
         const bool isPossible = player.field.works.CanWorkOn(player.side, request.buildId, MapObjState::Leveluping) &&
                                 !player.field.engineers.WillUpgrade(player.side, request.buildId);
-        if (const int32_t refusal = isPossible ? PayEngineers(player, request.armyId, price) : int32_t{NotUsable})
+        if (const int32_t refusal = isPossible ? PayEngineers(player, request.armyId, price) : int32_t{NotNow})
             return Refuse<UpgradeFacilityReq>(client, refusal);
         player.field.engineers.Assign(
             player.side,
