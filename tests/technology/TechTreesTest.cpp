@@ -177,12 +177,17 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
 
 TEST_F(TechTreesTest, PointsThatAreBackWhereTheyWereCostNothing)
 {
-    trees.techNum[Tankers] = 10;
-    trees.techMap = {{First, trees.techMap[First]}};
+    trees.techNum[Tankers] = 4;
+    trees.techMap = {{First, Share(TechAndSkinInfo{.id = First, .level = 4})}};
     const auto window = OpenTankers();
     Click(window, "OnResetClick");
     Click(window, "OnMaxClick");
     Click(window, "OnUpgradeClick");
     EXPECT_EQ(server.Count<LobbyTechTreesResetReq>(), 0);
     EXPECT_FALSE(IsShown(window->GFreePointText));
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0) << "a second tap meets the same button";
+    Pass(1);
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 1);
 }

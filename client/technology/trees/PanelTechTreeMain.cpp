@@ -17,6 +17,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "toolkit/design/Format.h"
 
@@ -236,6 +237,7 @@ void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)
 
 void PanelTechTreeMain::OnUpgradeClick(ui::Event&)
 {
+    if (!Clock::HasCome(_isReadAt)) return; // whoever goes on tapping would pay for research
     switch (Panel->GetController("Contro_State")->GetSelectedIndex()) {
     case CannotResearch:
     case CanResearch:
@@ -331,6 +333,8 @@ void PanelTechTreeMain::SendRedo()
 
 void PanelTechTreeMain::EndRedo()
 {
+    constexpr double SecondsToRead = 1;
+    _isReadAt = Clock::Now() + SecondsToRead;
     _data.EndRedo();
     TryUpdateView();
 }

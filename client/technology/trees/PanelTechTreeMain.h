@@ -56,5 +56,6 @@ private:
     ETechTreeType _curTechTreeType = ETechTreeType::Airman;
     int32_t _curSelectedTechId = 0; // 0: none yet
     bool _isCheckingEnd = false;    // the lobby has been asked whether a research is over
+    double _isReadAt = 0;           // that the button which has confirmed the points starts research again
     std::vector<Ref<PanelTreeLayer>> _csTreeLayer;
 };
