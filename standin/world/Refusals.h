@@ -15,6 +15,8 @@ enum Refusals : int32_t {
     NoAlliance = 110,
     LackGem = 168,
     CarriersAreLoaded = 208,
+    BlockedByThem = 221,
+    BlockedByYou = 225,
     BattleIsOver = 292,
     NoSuchBattle = 326,
     UnknownCode = 702,
@@ -60,7 +62,7 @@ enum Refusals : int32_t {
     NotInRuins,
     CalledByOthers,
     PointsAreFull, // of policies
-    TroopsAreFull  // as many as the player can lead
+    TroopsAreFull  // as many as the player can have; leadership is for cities
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.
