@@ -1485,6 +1485,15 @@ TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildings)
         EXPECT_EQ(isWhole(camp), cities[camp] == city);
 }
 
+TEST_F(BattleOffersTest, CoverIsNotForFoes)
+{
+    constexpr int32_t Cover = 2;
+    const MapObjId centre = Centre();
+    const auto usable = AskBattle<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>({.id = Cover, .mapObjId = centre});
+    EXPECT_EQ(usable->usability, standin::NotUsable);
+    EXPECT_EQ((AskBattle<ApplyPolicyReq, RequestRes>({.id = Cover, .mapObjId = centre})->ret), standin::NotUsable);
+}
+
 TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
 {
     for (const auto& [policy, money] : {std::pair(3, 1000), {10, 1000}, {7, 2000}, {11, 3000}}) {

@@ -59,6 +59,12 @@ static void RenewCity(Player& player, const MapObjId& city)
     }
 }
 
+// It would help him.
+static bool IsForFoe(const Player& player, const MapObjId& target)
+{
+    return player.field.diplomacy.AreFoes(player.roleId, target.owner);
+}
+
 static const BattleFeature policies([](BattleServer& server) {
     const auto policies = std::make_shared<const TPolicy>(server.content.ReadTable<TPolicy>("tpolicy"));
     server.On<UpdatePolicyMapReq>([](const auto&, Player& player, Peer& client) {
@@ -75,13 +81,18 @@ static const BattleFeature policies([](BattleServer& server) {
         const Policy* policy = policies->Get(request.id);
         const bool isReady = policy && SecondsLeft(player.staff, request.id) == 0;
         const bool isPaid = policy && policy->battleCostPoint <= player.staff.policyPoints;
-        client.Send<CheckPolicyUsabilityRep>({.usability = !isReady ? NotReady : !isPaid ? TooFewPoints : Ready});
+        const int32_t refusal = IsForFoe(player, request.mapObjId) ? int32_t{NotUsable}
+                                : !isReady                         ? NotReady
+                                : !isPaid                          ? TooFewPoints
+                                                                   : Ready;
+        client.Send<CheckPolicyUsabilityRep>({.usability = refusal});
     });
     server.On<ApplyPolicyReq>([&server, policies](const auto& request, Player& player, Peer& client) {
         const Policy* policy = policies->Get(request.id);
         Staff& staff = player.staff;
         auto& known = player.role.Kept<KnownPolicies>();
-        if (!policy || !(known.ids.contains(policy->id) || known.ForATime().contains(policy->id)))
+        if (!policy || !(known.ids.contains(policy->id) || known.ForATime().contains(policy->id)) ||
+            IsForFoe(player, request.mapObjId))
             return Refuse<ApplyPolicyReq>(client, NotUsable);
         if (SecondsLeft(staff, policy->id) > 0) return Refuse<ApplyPolicyReq>(client, NotReady);
         if (policy->battleCostPoint > staff.policyPoints) return Refuse<ApplyPolicyReq>(client, TooFewPoints);
