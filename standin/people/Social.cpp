@@ -143,6 +143,8 @@ void AnswerFriends(World& world)
             return Refuse<LobbyAddFriendByPushReq>(client, other ? OwnName : NobodyOfThatName);
         if (std::ranges::count(role.Kept<Acquaintances>().friends, other->id))
             return Refuse<LobbyAddFriendByPushReq>(client, AreFriends);
+        if (other->Kept<Acquaintances>().HasBlocked(role.id))
+            return Refuse<LobbyAddFriendByPushReq>(client, BlockedByThem);
         Answer<LobbyAddFriendByPushReq>(client);
         // Who has never been here can't answer, and gladly agrees.
         if (other->Kept<Presence>().lastPoll == 0) return Befriend(world, role, *other);
@@ -161,7 +163,7 @@ void AnswerFriends(World& world)
             return client.Send<LobbyFriendRes>({.retCode = other ? OwnName : NobodyOfThatName});
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, other->id);
-        if (std::ranges::find(known.blocked, other->id) == known.blocked.end()) known.blocked.push_back(other->id);
+        if (!known.HasBlocked(other->id)) known.blocked.push_back(other->id);
         client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::AddBlack, *other));
     });
     world.On<LobbyRemoveFriendReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -259,6 +261,10 @@ void AnswerMails(World& world)
     world.On<LobbySendPersionalMailReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* to = FindByName(world, role, request._receiverName);
         if (!to) return client.Send<LobbySendPersionalMailRes>({.retCode = NobodyOfThatName});
+        if (to->Kept<Acquaintances>().HasBlocked(role.id))
+            return client.Send<LobbySendPersionalMailRes>({.retCode = BlockedByThem});
+        if (role.Kept<Acquaintances>().HasBlocked(to->id))
+            return client.Send<LobbySendPersionalMailRes>({.retCode = BlockedByYou});
         Welcome(*to);
         Put(*to,
             {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = role.name, .senderId = role.id},

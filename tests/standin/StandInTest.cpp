@@ -286,6 +286,27 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     EXPECT_EQ(mails.back()->senderId, ann);
 }
 
+TEST_F(StandInTest, WhoeverIsBlockedCannotWriteOrAskForFriendship)
+{
+    FindLobby();
+    const auto enter = [this](const std::string& name) {
+        const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = name})->userId;
+        return AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user})->roleId;
+    };
+    const int64_t ann = enter("Ann"), bob = enter("Bob");
+    const auto write = [&](int64_t from, const std::string& to) {
+        return AskLobby<LobbySendPersionalMailReq, LobbySendPersionalMailRes>({.roleId = from, ._receiverName = to})
+            ->retCode;
+    };
+    AskLobby<LobbyAddBlackReq, LobbyFriendRes>({.roleId = ann, ._targetName = "Bob"});
+    EXPECT_EQ(write(bob, "Ann"), standin::BlockedByThem);
+    EXPECT_EQ(write(ann, "Bob"), standin::BlockedByYou);
+    EXPECT_EQ((AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = bob, ._targetRoleName = "Ann"})->ret),
+              standin::BlockedByThem);
+    AskLobby<LobbyRemoveFriendReq, LobbyFriendRes>({.roleId = ann, .targetId = bob});
+    EXPECT_EQ(write(bob, "Ann"), 0);
+}
+
 TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
 {
     FindLobby();
