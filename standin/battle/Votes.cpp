@@ -29,6 +29,7 @@ namespace {
 struct Vote {
     bool canBeDeclared = false, isOn = false;
     std::map<int64_t, int32_t> choices{}; // of the sides
+    int64_t nextCount = 0;                // land changes hands meanwhile, and voters go
 };
 
 std::map<int64_t, int32_t> CountLand(const Battlefield& field)
@@ -144,12 +145,15 @@ static void TellVote(Battle& battle)
 static void CountVotes(BattleServer& server, Battle& battle)
 {
     Vote& vote = battle.Kept<Vote>();
+    vote.nextCount = Now() + CountedEvery;
     int32_t all = 0, yes = 0, open = 0;
     for (const auto& [owner, count] : CountLand(battle.field)) {
         const auto choice = vote.choices.find(owner);
         all += count;
-        // The land of alliances, and of who has left, has nobody to vote.
-        open += choice == vote.choices.end() && battle.players.contains(owner) ? count : 0;
+        // The land of alliances, and of who isn't there, has nobody to vote.
+        const auto voter = battle.players.find(owner);
+        const bool mayVote = voter != battle.players.end() && !voter->second.connection.expired();
+        open += choice == vote.choices.end() && mayVote ? count : 0;
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
     if (yes * 100 >= ShareNeeded(battle) * std::max(all, 1))
@@ -281,6 +285,10 @@ static const BattleFeature votes([](BattleServer& server) {
     });
     server.EachSecond(CountHeld);
     server.EachStep(WatchVote);
+    server.EachStep([&server](Battle& battle) {
+        const Vote& vote = battle.Kept<Vote>();
+        if (vote.isOn && Now() >= vote.nextCount) CountVotes(server, battle);
+    });
     server.EachSecond(TellVoteBox);
     server.EachStep([&server](Battle& battle) {
         if (Now() >= EndOf(battle)) server.Close(battle, BattleServer::ByTime, {});
@@ -296,6 +304,7 @@ static const BattleFeature votes([](BattleServer& server) {
             return client.Send<DeclareWinRep>({.retCode = NotNow});
         Vote& vote = player.battle.Kept<Vote>();
         vote.isOn = true;
+        vote.nextCount = Now() + CountedEvery;
         // Who isn't there is against it.
         vote.choices = {{Forces::Enemy, No}};
         client.Send<DeclareWinRep>({});

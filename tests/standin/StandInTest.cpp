@@ -1916,6 +1916,35 @@ TEST_F(BattleOffersTest, AllCitiesOfAPlayerCarryTheEmblemThatHeHasChosen)
     });
 }
 
+TEST_F(BattleOffersTest, AVoteIsCountedAgainAndWaitsForNobodyWhoIsAway)
+{
+    constexpr int64_t Bo = 2;
+    constexpr int32_t Yes = 1;
+    PlayAs(Bo);
+    PlayAs(1);
+    thread.Run([&] { JoinAlliance(); });
+    PassAMinute();
+    const auto declare = [this] { return AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode; };
+    EXPECT_EQ(declare(), 0);
+    EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
+
+    thread.Run([&] { Ann().battle.players.at(Bo).connection = Ann().connection; });
+    EXPECT_EQ(declare(), 0);
+    EXPECT_EQ((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = Yes})->retCode), 0);
+    const auto conquer = [&] {
+        thread.Run([&] {
+            auto& field = Ann().field;
+            std::vector<MapObjId> cities;
+            for (const auto& unit : field.Units())
+                if (unit.state.objAttr.weaType == standin::Weapon::City) cities.push_back(unit.state.id);
+            for (const MapObjId& city : cities)
+                field.conquests.Give(field.Join(city.owner, ""), city, 1);
+        });
+        PassAMinute();
+    };
+    EXPECT_EQ(Hear<NotifyBattlefieldClose>(conquer)->result, 1);
+}
+
 TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
 {
     constexpr int32_t Most = 5;
