@@ -323,6 +323,24 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("View"));
 }
 
+TEST_F(BattleListTest, WhoTapsTwiceRemovesOneMember)
+{
+    const auto battle = Battle(State::InRoom, League);
+    battle->roomId = 5;
+    OfferRoom(Role);
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    const auto room = Opened<PanelLobbyRoom>();
+    Accept<LobbyKickRoomReq>();
+    const auto remove = [&] { Click(room->PlayerList->GetChild(1)->Owner().Get<SkeinPanel>(), "OnKickMemberClick"); };
+    remove();
+    remove();
+    EXPECT_EQ(Text(room->RoomPlayNum), "2/5");
+    Pass(1);
+    remove();
+    EXPECT_EQ(Text(room->RoomPlayNum), "1/5");
+}
+
 // A battle that has ended waits on one button with its reward, and a ranked room is in the queue on another.
 TEST_F(BattleListTest, ARoomKnowsItsOwnBattle)
 {

@@ -18,6 +18,7 @@ void PanelLobbyRoomPlayerItem::Start()
 
 void PanelLobbyRoomPlayerItem::SetData(Ref<PanelLobbyRoom> room, const Shared<RoomMemberBean>& member)
 {
+    if (_bean && _bean->roleId != member->roleId) _toRead.Begin(); // the members have moved up
     _room = room;
     _bean = member;
     SkeinPanel::SetData();
@@ -46,6 +47,7 @@ void PanelLobbyRoomPlayerItem::UpdateView()
 void PanelLobbyRoomPlayerItem::OnKickMemberClick(ui::Event& event)
 {
     event.Stop();
+    if (!_toRead.IsOver()) return;
     _room->OnKickMember(_bean->roleId);
 }
 

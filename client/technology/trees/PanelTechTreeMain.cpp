@@ -17,7 +17,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "toolkit/design/Format.h"
 
@@ -237,7 +236,7 @@ void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)
 
 void PanelTechTreeMain::OnUpgradeClick(ui::Event&)
 {
-    if (!Clock::HasCome(_isReadAt)) return; // whoever goes on tapping would pay for research
+    if (!_toRead.IsOver()) return;
     switch (Panel->GetController("Contro_State")->GetSelectedIndex()) {
     case CannotResearch:
     case CanResearch:
@@ -333,8 +332,7 @@ void PanelTechTreeMain::SendRedo()
 
 void PanelTechTreeMain::EndRedo()
 {
-    constexpr double SecondsToRead = 1;
-    _isReadAt = Clock::Now() + SecondsToRead;
+    _toRead.Begin(); // the button that has confirmed the points starts research again
     _data.EndRedo();
     TryUpdateView();
 }

@@ -19,7 +19,6 @@
 #include "config/tables/skin.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-#include "engine/Clock.h"
 
 #include <fmt/format.h>
 
@@ -36,8 +35,6 @@ PANEL(PanelTechnologyDetail,
 
 static constexpr const char* TRANSITION_ENTER = "进场动画";
 static constexpr const char* TRANSITION_UPGRADE = "升级动画";
-// What a new level changes: its numbers run up, and the next one has another price.
-static constexpr float SecondsToRead = 1;
 // Pages of Button_State.
 enum { Locked, CanRise, AtTheTop };
 
@@ -47,7 +44,7 @@ void PanelTechnologyDetail::SetData(const Shared<UnitTechs::List>& data, const L
                                     int32_t arrowBtnState)
 {
     if (_info && _info != &info) Panel->GetTransition(TRANSITION_ENTER)->Play();
-    if (_info != &info) _isReadAt = 0;
+    if (_info != &info) _toRead.Skip();
     _data = data;
     _info = &info;
     _skinData = skinData;
@@ -74,7 +71,7 @@ void PanelTechnologyDetail::OnTroopSkinChange(int32_t troopID, int32_t skinID)
 
 void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event&)
 {
-    if (!Clock::HasCome(_isReadAt)) return; // whoever goes on tapping would pay what he hasn't seen
+    if (!_toRead.IsOver()) return;
     const int32_t state = Panel->GetController("Button_State")->GetSelectedIndex();
     if (state == Locked) SendLobbyTechInfoUnLockReq();
     if (state == CanRise) RequestUpgrade();
@@ -132,7 +129,7 @@ void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& re
     Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
     *unit = reply.tech;
     if (info == _info) {
-        _effectPlayTime = SecondsToRead;
+        _effectPlayTime = TimeToRead::Seconds;
         Panel->GetTransition(TRANSITION_UPGRADE)->Play();
     }
     TryUpdateView();
@@ -144,7 +141,7 @@ void PanelTechnologyDetail::Pay(const UnitTechs::Price& price, const Map<int32_t
 {
     UnitTechs::DelTechMoneyByWeaponId(*_data, price.techMoney.goodsId, price.techMoney.count);
     _data->needGood = left;
-    _isReadAt = Clock::Now() + SecondsToRead;
+    _toRead.Begin(); // the next level has another price
 }
 
 // --- What it can do

@@ -2,6 +2,7 @@
 
 #include "client/technology/UnitTechs.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -76,5 +77,5 @@ private:
     std::function<void()> _preClickCallback, _nextClickCallback;
     int32_t _arrowBtnState = 0;
     float _effectPlayTime = 0; // for the next view
-    double _isReadAt = 0;      // the price that the last level has changed
+    TimeToRead _toRead;
 };
