@@ -2410,6 +2410,17 @@ TEST_F(BattleOffersTest, ATroopOfAHigherLevelIsStrongerAndARestedOneHasMoreSpiri
     EXPECT_EQ(rested[0]->lifetime, 0) << "as long as its morale: no time runs down";
 }
 
+TEST_F(BattleOffersTest, NobodyPaysForARestThatGivesNothing)
+{
+    thread.Run([&] {
+        for (const standin::Unit& unit : Ann().field.Units())
+            if (standin::IsTroop(unit.state)) Ann().field.bases.Encourage(unit.state.id, 100);
+    });
+    const auto list = AskBattle<MoraleListReq, MoraleListRep>({});
+    EXPECT_EQ((AskBattle<AddMoraleReq, RequestRes>({.armyList = list->myList})->ret), standin::MoraleIsFull);
+    EXPECT_EQ((AskBattle<RemoveMoraleTimeReq, RemoveMoraleTimeRep>({})->retCode), standin::MoraleIsFull);
+}
+
 TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksInfantryUpAtACamp)
 {
     const MapObjId plane = Find(standin::Weapon::Transport), camp = FindAll(standin::Weapon::Camp).front();

@@ -23,6 +23,15 @@ constexpr int32_t PricePerMinute = 5;    // crystals
 static const BattleFeature morale([](BattleServer& server) {
     // Never more than there can be.
     static const auto gain = [](const Unit& troop) { return std::clamp(Most - troop.state.objAttr.morale, 0, Gain); };
+    // Friends rest only when the player wants so.
+    static const auto isOfUse = [](const Player& player) {
+        return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
+            const int64_t owner = unit.state.id.owner;
+            const bool isFriends =
+                player.staff.restsWithAllies && !player.field.diplomacy.AreFoes(owner, player.roleId);
+            return (owner == player.roleId || isFriends) && IsTroop(unit.state) && gain(unit) > 0;
+        });
+    };
     const auto tell = [&server](Player& player, Peer& client, const MapObjId& city) {
         MoraleListRep::Data reply{.id = city,
                                   .lastTime = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0),
@@ -53,8 +62,10 @@ static const BattleFeature morale([](BattleServer& server) {
     });
     server.On<AddMoraleReq>([tell](const auto& request, Player& player, Peer& client) {
         Staff& staff = player.staff;
-        if (const int32_t refusal = Now() < staff.restsAgainAt ? int32_t{NotNow} : Pay(player, {{GT_MONEY, Rest}}))
-            return Refuse<AddMoraleReq>(client, refusal);
+        const int32_t refusal = Now() < staff.restsAgainAt ? int32_t{NotNow}
+                                : !isOfUse(player)         ? int32_t{MoraleIsFull}
+                                                           : Pay(player, {{GT_MONEY, Rest}});
+        if (refusal != 0) return Refuse<AddMoraleReq>(client, refusal);
         auto troops = request.armyList;
         if (staff.restsWithAllies) troops.insert(troops.end(), request.alliesList.begin(), request.alliesList.end());
         for (const auto& each : troops)
@@ -64,7 +75,8 @@ static const BattleFeature morale([](BattleServer& server) {
     });
     server.On<RemoveMoraleTimeReq>([](const auto&, Player& player, Peer& client) {
         const int64_t left = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0);
-        const int32_t refusal = Pay(player, {{GT_CRYSTAL, static_cast<int32_t>(left / Minute) * PricePerMinute}});
+        const Purse::Goods price{{GT_CRYSTAL, static_cast<int32_t>(left / Minute) * PricePerMinute}};
+        const int32_t refusal = isOfUse(player) ? Pay(player, price) : int32_t{MoraleIsFull};
         if (refusal == 0) player.staff.restsAgainAt = 0;
         client.Send<RemoveMoraleTimeRep>({.retCode = refusal});
     });
