@@ -9,6 +9,7 @@
 #include "standin/people/Achievements.h"
 #include "standin/people/Membership.h"
 #include "standin/people/Ranked.h"
+#include "standin/text/FindName.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
@@ -211,8 +212,9 @@ void AnswerLooks(World& world)
         Answer<LobbySaveHeadReq>(client);
     });
     world.On<LobbySaveNameReq>([&world](const auto& request, Role& role, Peer& client) {
-        const bool isTaken =
-            std::ranges::any_of(world.Roles(), [&](const auto& other) { return other.second.name == request._name; });
+        const bool isTaken = std::ranges::any_of(world.Roles(), [&](const auto& other) {
+            return &other.second != &role && IsNamed(other.second.name, request._name);
+        });
         if (isTaken) return client.Send<LobbySaveNameRep>({.result = NameIsTaken});
         role.name = request._name;
         client.Send<LobbySaveNameRep>({._name = role.name});

@@ -1,6 +1,7 @@
 #include "standin/world/Alliances.h"
 
 #include "protocol/messages/common/kinds.h"
+#include "standin/text/FindName.h"
 
 #include <algorithm>
 
@@ -22,7 +23,7 @@ Alliance* Alliances::Find(int64_t id)
 
 Alliance* Alliances::Find(const std::string& name)
 {
-    const auto found = std::ranges::find_if(all, [&](auto& each) { return each.second.name == name; });
+    const auto found = std::ranges::find_if(all, [&](auto& each) { return IsNamed(each.second.name, name); });
     return found == all.end() ? nullptr : &found->second;
 }
 

@@ -643,6 +643,25 @@ TEST_F(StandInTest, ANewNameIsKnownInBattlesToo)
     EXPECT_EQ(known(), "Cleo");
 }
 
+// Nobody could tell them apart.
+TEST_F(StandInTest, TwoNamesDifferInMoreThanTheirCapitals)
+{
+    FindLobby();
+    const auto enter = [this](const std::string& name) {
+        const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = name})->userId;
+        return AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user})->roleId;
+    };
+    const int64_t ned = enter("Ned");
+    enter("Eve");
+    const auto rename = [&](const std::string& name) {
+        return AskLobby<LobbySaveNameReq, LobbySaveNameRep>({.roleId = ned, ._name = name})->result;
+    };
+    EXPECT_EQ(rename("eve"), standin::NameIsTaken);
+    EXPECT_EQ(rename("NED"), 0);
+    EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = ned, ._name = "iron legion"})->retCode),
+              standin::NameIsTaken);
+}
+
 TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)
 {
     constexpr int32_t Citadel = 3;
