@@ -323,6 +323,22 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
+TEST_F(LobbyGangTest, WhoTapsTwiceAnswersOneApplicant)
+{
+    const auto dirk = Share(LobbyMemberApply{.id = 31}), eve = Share(LobbyMemberApply{.id = 32});
+    server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = {dirk, eve}});
+    const auto page = PageOf<PanelLobbyGangApproval>(OpenOwn(PanelLobbyManageGang::GangApproval));
+    server.Answer<LobbyGangApplyHandleReq>(LobbyGangApplyHandleRep::Data{});
+    server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = {eve}});
+    const auto refuse = [&] { Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnItemBtNoClick"); };
+    refuse();
+    refuse();
+    EXPECT_EQ(server.Count<LobbyGangApplyHandleReq>(), 1);
+    Pass(1);
+    refuse();
+    EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, 32);
+}
+
 TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
 {
     const auto table = [](int32_t isOpen) {
