@@ -2147,6 +2147,26 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     EXPECT_FALSE(events()[0]->isRead);
 }
 
+TEST_F(BattleOffersTest, NobodyBringsGoodsForTheWeaponOfAFoe)
+{
+    MapObjId citadel;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        citadel = field.land.Citadel()->state.id;
+        field.conquests.Give(field.Join(citadel.owner, ""), citadel, 1);
+        citadel = field.land.Citadel()->state.id;
+    });
+    AskBattle<TransportLineAddReq, RequestRes>(
+        {.srcCityId = FindAll(standin::Weapon::City).front(),
+         .destCityId = citadel,
+         .rate = -1,
+         .transPath = {TransPath::Nuclear},
+         .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 100})}});
+    thread.Run([&] { Ann().field.conquests.Give(Ann().side, citadel, standin::Forces::Raiders); });
+    Hear<UpdateRoleLog>(PassAMinute);
+    EXPECT_TRUE((AskBattle<LogicNuclearInfoReq, LogicNuclearInfoRes>({})->rankingBeanList.empty()));
+}
+
 TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)
 {
     const std::vector<MapObjId> cities = FindAll(standin::Weapon::City), camps = FindAll(standin::Weapon::Camp);

@@ -174,9 +174,10 @@ static void Unload(Player& player, Line& line)
     const Purse::Goods load = std::exchange(line.load, {});
     line.isDone = line.IsOnce();
     const bool isDonation = line.order.transPath.value == TransPath::Nuclear;
-    const bool hasArrived = isDonation || player.field.land.DepotAt(line.order.destCityId);
+    const bool hasArrived = isDonation ? LaunchSite(player.field, player.roleId) != nullptr
+                                       : player.field.land.DepotAt(line.order.destCityId) != nullptr;
     TellTransport(player, line.from, line.to, load, hasArrived);
-    if (isDonation) return Donate(player, load);
+    if (isDonation && hasArrived) return Donate(player, load);
     Store(player, load, hasArrived ? line.order.destCityId : line.order.srcCityId);
 }
 
