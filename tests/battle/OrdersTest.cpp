@@ -544,6 +544,19 @@ TEST_F(OrdersTest, WhateverTheyAreDoingAllTakeTheSameOrder)
     }
 }
 
+TEST_F(OrdersTest, GunsThatFireAimAnewWithTheOthers)
+{
+    EnterAttr firing = Unit(Id(Me, 20), {Meadow.x, Meadow.z}, 1004),
+              idle = Unit(Id(Me, 21), {Meadow.x, Meadow.z}, 1004);
+    firing.objAttr.curState.value = 1 << MapObjState::SpecialBehavior2;
+    firing.objAttr.range = idle.objAttr.range = 30;
+    Enter({firing, idle});
+    Select({20, 21});
+    Press(Cannonade);
+    Tap(Meadow + Vector3(0, 0, 20));
+    EXPECT_EQ(server.Count<ArmySpecialBehavior>(), 2);
+}
+
 TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
 {
     EnterAttr gun = Unit(Id(Me, 20), {Meadow.x, Meadow.z}, 1004);
