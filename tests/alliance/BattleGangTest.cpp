@@ -321,6 +321,26 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     EXPECT_THAT(Texts(page->ItemSituationList), testing::ElementsAre(HasSubstr("Iron Legion")));
 }
 
+TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
+{
+    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{
+        .foreignApplyList = {
+            Share(ForeignApplyBean{
+                .id = 1, .gangId = Other, ._name = "Iron Legion", .relationType = 2, .originalType = 3, .type = 2}),
+            Share(ForeignApplyBean{
+                .id = 2, .gangId = 9, ._name = "Dust", .relationType = 2, .originalType = 3, .type = 1})}});
+    const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
+    page->TabCom->GetController("Selected")->SetSelectedPage("applications");
+    Settle();
+    const auto agree = [&] { Click(page->ItemApplyList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnAgreeClick"); };
+    agree();
+    agree();
+    EXPECT_THAT(Texts(page->ItemApplyList), testing::ElementsAre(HasSubstr("Dust")));
+    Pass(1);
+    agree();
+    EXPECT_EQ(server.Last<LogicDipRelationChangeConfirmReq>()->gangId, 9);
+}
+
 TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
 {
     Tell(SynGangRelationship::Data{.gangId = Own, .friends = {Other}});

@@ -10,6 +10,7 @@ PANEL(PanelGangDiplomacyApplyItem, nodes(Button1, Button2, Context, Time), click
 
 void PanelGangDiplomacyApplyItem::SetData(bool may, const Shared<ForeignApplyBean>& data, Answered callback)
 {
+    if (_apply && _apply->id != data->id) _toRead.Begin(); // the next ones have moved up
     _mayAnswer = may;
     _apply = data;
     _answered = std::move(callback);
@@ -49,6 +50,7 @@ void PanelGangDiplomacyApplyItem::UpdateView()
 void PanelGangDiplomacyApplyItem::Answer(ui::Event& event, bool isAgree)
 {
     event.Stop();
+    if (!_toRead.IsOver()) return;
     const auto answer = _answered; // which gives the row new data
     answer(Shared<ForeignApplyBean>(_apply), isAgree);
 }

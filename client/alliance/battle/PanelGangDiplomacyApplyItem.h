@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "toolkit/widgets/Button.h"
 
@@ -31,4 +32,5 @@ private:
     bool _mayAnswer = false;
     Shared<ForeignApplyBean> _apply;
     Answered _answered;
+    TimeToRead _toRead;
 };
