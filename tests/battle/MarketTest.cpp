@@ -45,8 +45,12 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 1);
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 20);
     offer.maxNum = 5;
+    server.Answer<TradingMarketRefreshReq>(offer);
     Tell(offer);
-    Click(window, "OnRefreshBtnClick");
+    Pass(1);
+    for (int taps = 0; taps < 2; taps++)
+        Click(window, "OnRefreshBtnClick");
+    EXPECT_EQ(server.Count<TradingMarketRefreshReq>(), 2) << "whoever taps twice pays for one offer";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 0);
 

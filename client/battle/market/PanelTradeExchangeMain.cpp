@@ -159,6 +159,7 @@ void PanelTradeExchangeMain::OnBought(const Ware& ware)
 
 void PanelTradeExchangeMain::OnRefreshBtnClick(ui::Event&)
 {
+    if (!_toRead.IsOver()) return;
     AskFirst<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
                                                                              &PanelTradeExchangeMain::OnRefreshPrice);
 }
@@ -175,13 +176,15 @@ void PanelTradeExchangeMain::OnRefreshPrice(const TradingMarketRefreshDiamondRes
 
 void PanelTradeExchangeMain::RequestRefresh(int32_t diamonds)
 {
-    Ask<TradingMarketRefreshReq, TradingMarketInfoRes>(
-        this,
-        {.id = _mapObjId,
-         .goodsId = _data->goodsId,
-         .costNum = NeedItemNum() < 1 ? _data->costNum : _data->maxNum,
-         .costDiamond = std::max(0, diamonds)},
-        [](const auto&) { AudioManager::Instance()->PlayEffect("action_success"); });
+    Ask<TradingMarketRefreshReq, TradingMarketInfoRes>(this,
+                                                       {.id = _mapObjId,
+                                                        .goodsId = _data->goodsId,
+                                                        .costNum = NeedItemNum() < 1 ? _data->costNum : _data->maxNum,
+                                                        .costDiamond = std::max(0, diamonds)},
+                                                       [this](const auto&) {
+                                                           _toRead.Begin(); // the new offer
+                                                           AudioManager::Instance()->PlayEffect("action_success");
+                                                       });
 }
 
 void PanelTradeExchangeMain::OnCloseClick(ui::Event&)

@@ -2,6 +2,7 @@
 
 #include "client/battle/market/PanelTradeExchangeItem.h"
 #include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
@@ -53,4 +54,5 @@ private:
     Ref<PanelExchangeDialog> _dialog;
     double _lastRequest = 0;
     Timer _nextRequest;
+    TimeToRead _toRead;
 };
