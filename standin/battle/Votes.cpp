@@ -228,6 +228,7 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                     .champion = Describe(player.battle, FindLeader(player.battle).gangId)};
     outcome.reward = Outcome::RewardFor(content, player.battle.row.id, outcome.rank);
     if (hasWon) outcome.firstWin = FirstWinOf(world, player.role, player.battle.row.id);
+    outcome.without = outcome.reward;
     Multiply(world, outcome.firstWin, outcome.reward);
     CountHeld(player);
     for (const auto& [weapon, most] : player.Kept<MostHeld>())

@@ -37,7 +37,8 @@ struct Outcome {
 
     // What waits in the lobby for it, experience too.
     Purse::Goods reward{};
-    int32_t firstWin = 0; // the row that has made it more
+    int32_t firstWin = 0;   // the row that has made it more
+    Purse::Goods without{}; // as much as it was without that
     static Purse::Goods RewardFor(const Published& content, int32_t battlefield, int32_t rank);
 
     // The deeds that count when the battle ends.
@@ -65,9 +66,12 @@ struct Outcome {
 
 private:
     template <class Income>
-    static void Write(Income& income, int32_t earned)
+    static void Write(Income& income, int32_t earned, int32_t forWin = 0)
     {
-        income.privateScore = income.totalIncome = earned;
+        income.privateScore = earned - forWin;
+        income.campWinIncome = forWin;
+        income.campWinAddition = earned > forWin ? 100 * forWin / (earned - forWin) : 0;
+        income.totalIncome = earned;
     }
     template <class Detail>
     static void Write(Detail& detail, const Gang& gang)
@@ -112,8 +116,9 @@ void Outcome::WriteInto(Message& message) const
     message.result = result;
     Write(message.selfGangVPointDetail, own);
     Write(message.otherGangVPointDetail, champion);
-    Write(message.privateIncome.money, money);
-    Write(message.privateIncome.exp, earned);
+    Purse::Goods usual = firstWin > 0 ? without : reward;
+    Write(message.privateIncome.money, money, money - usual[qv::GT_GOLD]);
+    Write(message.privateIncome.exp, earned, earned - usual[qv::GT_CHARACTEREXP]);
     Write(message.privateIncome.battleScore, score);
     message.gangIncome.exp.gangRankIncome = message.gangIncome.exp.totalIncome = own.experience;
     message.gangIncome.battleScore.gangRankIncome = message.gangIncome.battleScore.totalIncome = own.score;

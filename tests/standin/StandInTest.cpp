@@ -1630,6 +1630,9 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
             const auto usual = standin::Outcome::RewardFor(content, Ranked, outcome.rank);
             for (const auto& [goods, count] : usual)
                 EXPECT_EQ(outcome.reward[goods], count * (isFirst ? 2 : 1)) << goods;
+            LobbyBattlefieldHistoryDetailRes::Data told;
+            outcome.WriteInto(told);
+            EXPECT_EQ(told.privateIncome.money.campWinAddition, isFirst ? 100 : 0);
         });
     }
 }
