@@ -262,7 +262,7 @@ void AnswerJoining(World& world)
     });
     world.On<LobbyCreateGangReq>([&world](const auto& request, Role& role, Peer& client) {
         if (world.alliances.Of(role.id)) return client.Send<LobbyCreateGangRep>({.retCode = LeaveAllianceFirst});
-        if (world.alliances.Find(request._name)) return client.Send<LobbyCreateGangRep>({.retCode = NameIsTaken});
+        if (world.alliances.IsTaken(request._name)) return client.Send<LobbyCreateGangRep>({.retCode = NameIsTaken});
         if (const int32_t refusal = Pay(role, {{GT_GOLD, AllianceRecord::Price}}))
             return client.Send<LobbyCreateGangRep>({.retCode = refusal});
         const Alliance& alliance = AllianceRecord::Found(world, role, request._name, request._badgeId, request.strategy,

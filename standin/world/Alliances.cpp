@@ -2,6 +2,7 @@
 
 #include "protocol/messages/common/kinds.h"
 #include "standin/text/FindName.h"
+#include "standin/world/Enemies.h"
 
 #include <algorithm>
 
@@ -25,6 +26,11 @@ Alliance* Alliances::Find(const std::string& name)
 {
     const auto found = std::ranges::find_if(all, [&](auto& each) { return IsNamed(each.second.name, name); });
     return found == all.end() ? nullptr : &found->second;
+}
+
+bool Alliances::IsTaken(const std::string& name)
+{
+    return Find(name) || IsNamed(Enemies::Everywhere, name);
 }
 
 Alliance& Alliances::Found(const std::string& name, const std::string& badge)

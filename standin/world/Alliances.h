@@ -22,6 +22,7 @@ public:
     Alliance* Of(int64_t role);
     Alliance* Find(int64_t id);
     Alliance* Find(const std::string& name);
+    bool IsTaken(const std::string& name); // by players or by the computer
     Alliance& Found(const std::string& name, const std::string& badge);
     // Leaves the one before. The first member is the chief.
     void Join(int64_t role, Alliance& alliance);

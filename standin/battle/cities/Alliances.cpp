@@ -119,7 +119,7 @@ static const BattleFeature alliances([](BattleServer& server) {
     server.On<LogicPlayerCreateGangReq>([&server](const auto& request, Player& player, Peer& client) {
         if (server.world.alliances.Of(player.roleId))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = LeaveAllianceFirst});
-        if (server.world.alliances.Find(request._name))
+        if (server.world.alliances.IsTaken(request._name))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
         if (const int32_t refusal = Pay(player, {{GT_GOLD, AllianceRecord::Price}}))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = refusal});
