@@ -458,6 +458,7 @@ TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)
     for (const int weapon : {1004, Bomber}) {
         field.Drop(ann, weapon, start);
         const MapObjId gun = field.Units().back().state.id;
+        EXPECT_EQ(field.behaviours.IsOutOfRange(ann, gun, MapObjState::SpecialBehavior2, there), weapon != Bomber);
         field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, there);
         EXPECT_FALSE(field.Find(gun)->shelled);
         Pass(7);

@@ -37,17 +37,33 @@ void Behaviours::Arrive(Unit& unit, int32_t behaviour, const Vector2D& place)
     Bases::IsCarrier(unit) ? bases.PutDown(unit, place) : DigIn(unit);
 }
 
-void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
+static bool Flies(const Unit& gun)
 {
     constexpr int32_t Bombers = 103; // army type
-    constexpr float Spread = 30;     // 29 guns that fire together aim so far beside the place in their reach
+    return gun.state.objAttr.orgType == Bombers;
+}
+
+static bool Reaches(const Unit& gun, const Vector2D& place)
+{
+    constexpr float Spread = 30; // 29 guns that fire together aim so far beside the place in their reach
+    return Distance(place, gun.state.curpos) <= gun.state.objAttr.range + (Flies(gun) ? 0 : Spread);
+}
+
+bool Behaviours::IsOutOfRange(Side& side, const MapObjId& id, int32_t behaviour, const Vector2D& place) const
+{
+    const Unit* unit = forces.FindTroop(side, id);
+    return unit && behaviour == MapObjState::SpecialBehavior2 && place != Vector2D() && !Flies(*unit) &&
+           !Reaches(*unit, place);
+}
+
+void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
+{
     EnterAttr& state = gun.state;
-    const bool flies = state.objAttr.orgType == Bombers;
-    if (Distance(place, state.curpos) <= state.objAttr.range + (flies ? 0 : Spread)) {
+    if (Reaches(gun, place)) {
         marches.Stop(side, state.id);
         return fights.Shell(gun, place);
     }
-    if (!flies) return; // artillery stays where it is
+    if (!Flies(gun)) return;
     marches.Order(side, state.id,
                   {.eventType = Marches::Hold, .despos = place, .moveType = MapObjState::SpecialBehavior2});
     state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior2;

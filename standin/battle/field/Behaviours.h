@@ -14,6 +14,8 @@ public:
 
     // By the constants of MapObjState; at once where the place is (0, 0).
     void Begin(Side& side, const qv::MapObjId& id, int32_t behaviour, const qv::Vector2D& place);
+    // Artillery stays where it is, whatever it is to shell.
+    bool IsOutOfRange(Side& side, const qv::MapObjId& id, int32_t behaviour, const qv::Vector2D& place) const;
     // At the place that the unit was sent to for it.
     void Arrive(Unit& unit, int32_t behaviour, const qv::Vector2D& place);
     void End(Side& side, const qv::MapObjId& id);
