@@ -637,8 +637,8 @@ TEST_F(StandInTest, ANewNameIsKnownInBattlesToo)
     AskLobby<LobbySaveNameReq, LobbySaveNameRep>({.roleId = 1, ._name = "Dora"});
     AskBattle<NotifyChangeNameReq, NotifyChangeNameRep>({});
     EXPECT_EQ(known(), "Dora");
-    ASSERT_FALSE(changes->heard.empty());
-    EXPECT_EQ(changes->heard[0]->mapObj._pName, "Dora");
+    const auto isDoras = [](const auto& change) { return change->mapObj._pName == "Dora"; };
+    EXPECT_TRUE(std::ranges::any_of(changes->heard, isDoras)); // the raiders' change meanwhile, too
     Enter(battle, 1, "Cleo");
     EXPECT_EQ(known(), "Cleo");
 }
@@ -658,8 +658,9 @@ TEST_F(StandInTest, TwoNamesDifferInMoreThanTheirCapitals)
     };
     EXPECT_EQ(rename("eve"), standin::NameIsTaken);
     EXPECT_EQ(rename("NED"), 0);
-    EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = ned, ._name = "iron legion"})->retCode),
-              standin::NameIsTaken);
+    for (const char* alliance : {"iron legion", "Iron Circle"}) // of a player, and the computer's
+        EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = ned, ._name = alliance})->retCode),
+                  standin::NameIsTaken);
 }
 
 TEST_F(StandInTest, AStageOfTheStoryIsRewardedOnceThePlayerHasComeSoFar)
@@ -2339,7 +2340,10 @@ TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
     const CreateCommonBuildingReq::Data order{.type = SupplyFactory, .pos = Look(city).curpos};
     const int32_t steel = stored(GT_STEEL), price = CostOf<CreateCommonBuildingReq>(order).at(GT_STEEL);
     MapObjId site;
-    thread.Run([&] { site = Ann().field.Units().back().state.id; });
+    thread.Run([&] {
+        const auto kind = [](const standin::Unit& unit) { return unit.state.objAttr.weaType; };
+        site = std::ranges::find(Ann().field.Units(), SupplyFactory, kind)->state.id; // raiders may have come since
+    });
     AskBattle<CancelProcessReq, CancelProcessRes>({.id = site});
     EXPECT_EQ(stored(GT_STEEL), steel - price / 2);
 
