@@ -325,18 +325,21 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
 
 TEST_F(LobbyGangTest, WhoTapsTwiceAnswersOneApplicant)
 {
-    const auto dirk = Share(LobbyMemberApply{.id = 31}), eve = Share(LobbyMemberApply{.id = 32});
-    server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = {dirk, eve}});
+    std::vector<Shared<LobbyMemberApply>> left;
+    for (const int64_t id : {31, 32, 33})
+        left.push_back(Share(LobbyMemberApply{.id = id}));
+    server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = left});
     const auto page = PageOf<PanelLobbyGangApproval>(OpenOwn(PanelLobbyManageGang::GangApproval));
     server.Answer<LobbyGangApplyHandleReq>(LobbyGangApplyHandleRep::Data{});
-    server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = {eve}});
     const auto refuse = [&] { Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnItemBtNoClick"); };
-    refuse();
-    refuse();
-    EXPECT_EQ(server.Count<LobbyGangApplyHandleReq>(), 1);
-    Pass(1);
-    refuse();
-    EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, 32);
+    for (const int64_t id : {31, 32, 33}) {
+        left.erase(left.begin());
+        server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = left});
+        refuse();
+        if (!left.empty()) refuse();
+        EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, id);
+        Pass(1);
+    }
 }
 
 TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)

@@ -48,6 +48,11 @@ TEST_F(ListsTest, ThePoolGivesItemsBackInTheirOrder)
     EXPECT_EQ(diary->written, "disable enable ");
     EXPECT_EQ(rows[0]->GetText(), "kept");
     EXPECT_TRUE(rows[1]->IsVisible());
+
+    for (int i = 0; i < 2; i++) {
+        list->ReturnItems();
+        EXPECT_EQ(list->AddItem(), rows[0]) << "also while the pool has some to spare";
+    }
 }
 
 TEST_F(ListsTest, ARowThatWasPutElsewhereIsNoneOfThePool)

@@ -8,6 +8,7 @@
 #include "toolkit/widgets/Rows.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace ui {
 
@@ -34,20 +35,23 @@ Ref<Container> List::AddItem(const std::string& url, int index)
     return item;
 }
 
-void List::ReturnItem(Ref<Node> item)
+void List::Return(Ref<Node> item, bool isNext)
 {
     if (!item || item->parent != this) return;
     Touch::Refill(*item);
     Drop(*item);
     item->UpdateActive();
     // Its script may have ended it.
-    if (item && item->pooledAs) pool.find(*item->pooledAs)->second.push_back(item.As<Container>());
+    if (!item || !item->pooledAs) return;
+    auto& waiting = pool.find(*item->pooledAs)->second;
+    waiting.insert(isNext ? waiting.begin() : waiting.end(), item.As<Container>());
 }
 
 void List::ReturnItems()
 {
-    for (Node* each : std::vector(Children()))
-        ReturnItem(each);
+    const std::vector items(Children());
+    for (Node* each : items | std::views::reverse)
+        Return(each, true);
     if (const Ref<Rows> rows = Owner().Get<Rows>()) rows->End();
 }
 

@@ -9,7 +9,7 @@
 namespace ui {
 
 // One node an item, of one design or several. Items that are returned to the pool come back in the order in which they
-// went.
+// went. Those of a list that is emptied come first: whoever fills it anew has each item where it was.
 class List : public Container {
 public:
     // The design for items that name none: "ui://package/name".
@@ -21,7 +21,7 @@ public:
     Ref<Container> AddItem(const std::string& url = {}) { return AddItem(url, CountChildren()); }
     Ref<Container> AddItem(const std::string& url, int index);
     // Back to the pool. The item is disabled and its routines end inside the call.
-    void ReturnItem(Ref<Node> item);
+    void ReturnItem(Ref<Node> item) { Return(item, false); }
     void ReturnItems();
 
     // The single selected item, or -1. Writing it raises nothing.
@@ -47,6 +47,8 @@ protected:
     virtual void ItemClicked(Event& event);
 
 private:
+    void Return(Ref<Node> item, bool isNext);
+
     std::string itemUrl;
     std::map<std::string, std::deque<Ref<Container>>, std::less<>> pool;
     Ref<Controller> pages;
