@@ -232,7 +232,16 @@ std::span<const Batch::Corner> Batch::Clip(std::span<const Corner> shape)
     shape = CutOff(shape, [&](const Corner& at) { return at.place.x - clip.x; });
     shape = CutOff(shape, [&](const Corner& at) { return clip.Right() - at.place.x; });
     shape = CutOff(shape, [&](const Corner& at) { return at.place.y - clip.y; });
-    return CutOff(shape, [&](const Corner& at) { return clip.Bottom() - at.place.y; });
+    shape = CutOff(shape, [&](const Corner& at) { return clip.Bottom() - at.place.y; });
+    for (const Quad& quad : now.aslant) {
+        const glm::mat2 toShares = glm::inverse(glm::mat2(quad.right, quad.down));
+        const auto shares = [&](const Corner& at) { return toShares * (at.place - quad.origin); };
+        shape = CutOff(shape, [&](const Corner& at) { return shares(at).x; });
+        shape = CutOff(shape, [&](const Corner& at) { return 1 - shares(at).x; });
+        shape = CutOff(shape, [&](const Corner& at) { return shares(at).y; });
+        shape = CutOff(shape, [&](const Corner& at) { return 1 - shares(at).y; });
+    }
+    return shape;
 }
 
 // Takes off the part of a shape where the distance is below zero.

@@ -39,10 +39,17 @@ public:
         uint16_t unused;
     };
 
+    // A rectangle after a transform.
+    struct Quad {
+        Vector2 origin, right, down;
+        Rect Box() const;
+    };
+
     // What Push keeps and Pop brings back.
     struct Look {
         Flat place;
         Rect clip;
+        std::vector<Quad> aslant; // clips that fill no such box
         bool clipped = false;
         bool grey = false;
         Colour tint;
@@ -58,10 +65,6 @@ public:
     float GetDensity() const { return density; }
 
     // Where a rectangle lies after the transform: crisp edges fall between pixels.
-    struct Quad {
-        Vector2 origin, right, down;
-        Rect Box() const;
-    };
     Quad Place(const Rect& rect, bool crisp = true) const;
 
     void AddShape(Mode mode, const Rect& rect, const Paint& paint, const Corners& radii, float line, float blur);

@@ -87,9 +87,11 @@ void Canvas::Rotate(float degrees)
 
 void Canvas::Clip(const Rect& rect)
 {
-    const Rect box = batch->Place(rect).Box();
-    batch->now.clip = batch->now.clipped ? batch->now.clip.Common(box) : box;
-    batch->now.clipped = true;
+    Batch::Look& now = batch->now;
+    const Batch::Quad quad = batch->Place(rect);
+    now.clip = now.clipped ? now.clip.Common(quad.Box()) : quad.Box();
+    now.clipped = true;
+    if (!now.place.IsUpright()) now.aslant.push_back(quad);
 }
 
 void Canvas::Alpha(float factor)

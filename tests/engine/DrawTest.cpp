@@ -85,6 +85,20 @@ TEST_F(DrawTest, StatesHoldUntilTheirPop)
     EXPECT_EQ(At({155, 15}), Green);
 }
 
+TEST_F(DrawTest, ClipsTurnWithWhatTheyCut)
+{
+    Draw([](Canvas& canvas) {
+        canvas.Move({100, 50});
+        canvas.Rotate(45);
+        canvas.Clip({-40, -10, 80, 20});
+        canvas.Fill({-40, -40, 80, 80}, Red);
+    });
+    EXPECT_EQ(At({100, 50}), Red);
+    EXPECT_EQ(At({125, 75}), Red) << "to the right, which now leads down";
+    EXPECT_EQ(At({125, 50}), Black);
+    EXPECT_EQ(At({80, 65}), Black);
+}
+
 TEST_F(DrawTest, MoreTextThanTheAtlasHolds)
 {
     Draw([&](Canvas& canvas) {
