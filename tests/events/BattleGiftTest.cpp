@@ -103,6 +103,7 @@ TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
 {
     const auto window = Open<PanelBattleGift>(8);
     EXPECT_EQ(Text(window->CostText), "1/4");
+    EXPECT_EQ(Text(window->CostName), "Building permit");
     server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
     Click(window, "OnBuyClick");
     Click(Opened<PanelConsumeDialog>(), "PayBtn");

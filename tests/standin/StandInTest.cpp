@@ -1467,6 +1467,23 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
               standin::PointsAreFull);
 }
 
+// As its window says: a victory comes before the last levels.
+TEST_F(BattleOffersTest, AGiftPackGoesOnInTheNextBattle)
+{
+    constexpr int32_t Isles = 2, FirstLevel = 1, Permit = 2411;
+    thread.Run([&] { Give(Ann(), {{Permit, 4}}); });
+    AskBattle<GiftPackageBuyReq, GiftPackageBuyRep>({.giftId = Isles});
+    AskBattle<GiftRecieveReq, GiftRecieveRep>({.giftId = Isles, .levels = {FirstLevel}});
+    thread.Run([&] {
+        world.Kept<standin::Battles>().End(Ann().battle.id);
+        battles.battles->clear();
+    });
+    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = battle});
+    const auto pack = AskBattle<GiftPackageRecieveListReq, GiftPackageRecieveListRep>({.giftId = Isles});
+    EXPECT_TRUE(pack->bought);
+    EXPECT_EQ(pack->recieveList, std::vector{FirstLevel});
+}
+
 TEST_F(BattleOffersTest, GiftPacksPromiseNothingForLevelsThatNobodyReaches)
 {
     const auto packs = content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage");

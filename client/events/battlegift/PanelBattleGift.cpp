@@ -27,8 +27,8 @@
 
 #include <algorithm>
 
-PANEL(PanelBattleGift, nodes(TitleText, CostText, CostIcon, ItemList, GEffectGraph), clicks(OnBuyClick, OnCloseClick),
-      controllers(Contr_Buy, CostItem, CostTxt_Color));
+PANEL(PanelBattleGift, nodes(TitleText, CostText, CostName, CostIcon, ItemList, GEffectGraph),
+      clicks(OnBuyClick, OnCloseClick), controllers(Contr_Buy, CostItem, CostTxt_Color));
 
 void PanelBattleGift::SetData(int32_t giftId)
 {
@@ -130,6 +130,7 @@ void PanelBattleGift::UpdateCost()
     case Payment::Items: {
         const Goods* price = GoodsManager::GetGoods(_pack->itemId);
         ShowIcon(CostIcon, price ? price->icon() : "");
+        CostName->SetText(price ? price->name() : "");
         return show(fmt::format("{}/{}", _itemOwnNum, _pack->itemNum), _itemOwnNum < _pack->itemNum);
     }
     case Payment::Gems:

@@ -17,7 +17,8 @@ struct BattlefieldGiftpackage;
 class PanelBattleGift : public SkeinPanel, public OpensWith<int32_t> {
 public:
     Ref<ui::Text> TitleText, CostText;
-    Ref<ui::Loader> CostIcon; // of the goods that it costs
+    Ref<ui::Text> CostName; // of the goods that it costs
+    Ref<ui::Loader> CostIcon;
     Ref<ui::List> ItemList;
     Ref<ui::Graph> GEffectGraph;
     void OnBuyClick(ui::Event& event);
