@@ -2,6 +2,7 @@
 #include "protocol/messages/lobby/role_achievement.h"
 #include "standin/events/RankRewards.h"
 #include "standin/events/Rewards.h"
+#include "standin/world/Dates.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
@@ -10,8 +11,8 @@
 
 #include <algorithm>
 
-// Rankings that a role is rewarded for, once. Veterans were fifth, and have still to take that; on the ladder they go
-// on from there. Whoever is new stands where the points of his battles put him.
+// Rankings that a role is rewarded for, once. Veterans were fifth among the newcomers, and have still to take that; on
+// the ladder they go on from there. Whoever is new stands where the points of his battles put him.
 
 namespace standin {
 
@@ -22,6 +23,7 @@ namespace {
 
 constexpr int32_t None = 0, Waits = 1, Taken = 2; // the reward
 constexpr int32_t NewcomerDays = 7, PlaceOfVeterans = 5;
+constexpr int32_t GroupOfLadder = 4; // among seasons and rewards
 
 // Veterans are newcomers no longer: their place stands.
 int32_t EarnedAsNewcomer(const Deeds& deeds)
@@ -62,9 +64,19 @@ struct RankingRewards {
     bool newcomer = false, ladder = false; // taken
 };
 
-int32_t StateOf(Role& role, bool isTaken)
+int32_t StateAsNewcomer(Role& role)
 {
-    return isTaken ? Taken : role.Kept<Deeds>().IsVeteran() ? Waits : None;
+    return role.Kept<RankingRewards>().newcomer ? Taken : role.Kept<Deeds>().IsVeteran() ? Waits : None;
+}
+
+// It waits from the end of the season's count on: until then a better place can be won.
+int32_t StateOnLadder(Role& role, const TRankActivity& seasons)
+{
+    if (role.Kept<RankingRewards>().ladder) return Taken;
+    const bool isOver = std::ranges::any_of(seasons._data, [](const RankActivity& season) {
+        return season.rankId == GroupOfLadder && IsNow(season.endCountTime(), season.closeTime());
+    });
+    return isOver && Ladder.PlaceOf(role) > 0 ? Waits : None;
 }
 
 // The role's own row says what is true of it. It stands in the list, too, at its place.
@@ -106,7 +118,7 @@ void AnswerNewcomers(World& world)
             AddOwn(world, role,
                    RoleRankListBean{.rank = own,
                                     .battlescore = Newcomers.PointsOf(role),
-                                    .falg = StateOf(role, role.Kept<RankingRewards>().newcomer),
+                                    .falg = StateAsNewcomer(role),
                                     .createTime = Now() - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)},
                    reply);
         client.Send<LobbyRoleRanklistRep>(reply);
@@ -114,9 +126,8 @@ void AnswerNewcomers(World& world)
     const auto levels = std::make_shared<const TDiplomaRankingList>(
         world.content.ReadTable<TDiplomaRankingList>("tdiploma_ranking_list"));
     world.On<LobbyNoobRankRewardReq>([levels](const auto&, Role& role, Peer& client) {
-        bool& isTaken = role.Kept<RankingRewards>().newcomer;
-        if (StateOf(role, isTaken) != Waits) return client.Send<LobbyNoobRankRewardRep>({.state = 0});
-        isTaken = true;
+        if (StateAsNewcomer(role) != Waits) return client.Send<LobbyNoobRankRewardRep>({.state = 0});
+        role.Kept<RankingRewards>().newcomer = true;
         const int32_t place = Newcomers.PlaceOf(role);
         for (const DiplomaRankingList& level : levels->_data)
             if (level.upper <= place && place <= level.lower)
@@ -137,23 +148,24 @@ RoleScoreIncreaseRankListBean ClimberAt(int32_t place)
 
 void AnswerLadder(World& world)
 {
-    constexpr int32_t RewardsOfLadder = 4; // group
-    world.On<LobbyRoleScoreIncreaseRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
+    const auto seasons =
+        std::make_shared<const TRankActivity>(world.content.ReadTable<TRankActivity>("trank_activity"));
+    world.On<LobbyRoleScoreIncreaseRanklistReq>([&world, seasons](const auto& request, Role& role, Peer& client) {
         LobbyRoleScoreIncreaseRanklistRep::Data reply{
-            .type = request.type, .state = StateOf(role, role.Kept<RankingRewards>().ladder), .selfRankPosition = -1};
+            .type = request.type, .state = StateOnLadder(role, *seasons), .selfRankPosition = -1};
         for (int32_t place = 1; place <= Ladder.count; place++)
             reply.roleRankListMap[place] = Share(ClimberAt(place));
         if (const int32_t own = Ladder.PlaceOf(role))
             AddOwn(world, role, RoleScoreIncreaseRankListBean{.rank = own, .score = Ladder.PointsOf(role)}, reply);
         client.Send<LobbyRoleScoreIncreaseRanklistRep>(reply);
     });
-    world.On<LobbyRoleActivityRankRewardReq>([&world](const auto& request, Role& role, Peer& client) {
-        bool& isTaken = role.Kept<RankingRewards>().ladder;
-        if (StateOf(role, isTaken) == Waits) {
-            GiveReward(role, RankReward(world, RewardsOfLadder, Ladder.PlaceOf(role)));
-            isTaken = true;
+    world.On<LobbyRoleActivityRankRewardReq>([&world, seasons](const auto& request, Role& role, Peer& client) {
+        if (StateOnLadder(role, *seasons) == Waits) {
+            GiveReward(role, RankReward(world, GroupOfLadder, Ladder.PlaceOf(role)));
+            role.Kept<RankingRewards>().ladder = true;
         }
-        client.Send<LobbyRoleActivityRankRewardRep>({.rankType = request.rankType, .state = StateOf(role, isTaken)});
+        client.Send<LobbyRoleActivityRankRewardRep>(
+            {.rankType = request.rankType, .state = StateOnLadder(role, *seasons)});
     });
 }
 

@@ -517,6 +517,25 @@ TEST_F(LobbyOffersTest, RankedBattlesLeadAVeteranUpTheLadder)
     EXPECT_EQ(onLadder().rank, 3);
 }
 
+// Whoever took it earlier would lose what a better place brings.
+TEST_F(LobbyOffersTest, TheLaddersRewardWaitsForTheEndOfItsSeason)
+{
+    constexpr int32_t None = 0, Waits = 1, Ladder = 4;
+    const auto state = [this] {
+        return Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({}).state;
+    };
+    const auto claim = [this] {
+        return Change<LobbyRoleActivityRankRewardReq, LobbyRoleActivityRankRewardRep>({.rankType = Ladder});
+    };
+    EXPECT_EQ(state(), None);
+    EXPECT_EQ(claim(), Purse::Goods());
+    Clock::Take(Clock::DeviceTime() + 11 * standin::Day);
+    EXPECT_EQ(state(), Waits);
+    EXPECT_NE(claim(), Purse::Goods());
+    EXPECT_EQ(claim(), Purse::Goods()) << "once";
+    Clock::Release();
+}
+
 TEST_F(LobbyOffersTest, APromotionTakesNoExperienceFromTheRanking)
 {
     const auto experience = [this] { return Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({}).selfRankInfo.exp; };
