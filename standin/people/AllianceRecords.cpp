@@ -21,7 +21,8 @@ std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::Defaults()
 {
     std::map<int32_t, std::map<int32_t, bool>> all;
     for (int32_t duty = GangDuty::Chief; duty <= GangDuty::Member; ++duty)
-        for (const int32_t each : {AnswerApplications, GiveDuties, Expel, WriteNotice, ChangeBadge, SetRule, Negotiate})
+        for (const int32_t each :
+             {AnswerApplications, GiveDuties, Expel, WriteNotice, ChangeBadge, SetRule, Negotiate, CallToBattle})
             all[duty][each] = duty <= GangDuty::DeputyChief || (duty == GangDuty::Official && each == WriteNotice);
     return all;
 }

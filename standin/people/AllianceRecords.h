@@ -43,7 +43,8 @@ struct AllianceRecord {
         WriteNotice = 21,
         ChangeBadge,
         SetRule,
-        Negotiate = 31
+        Negotiate = 31,
+        CallToBattle
     };
     static std::map<int32_t, std::map<int32_t, bool>> Defaults();
 

@@ -417,7 +417,8 @@ constexpr PrivilegeText Privileges[] = {
     {2, AllianceRecord::WriteNotice, "##PRIVILEGE_NOTICE", "##PRIVILEGE_NOTICE_TEXT"},
     {2, AllianceRecord::ChangeBadge, "##PRIVILEGE_BADGE", "##PRIVILEGE_BADGE_TEXT"},
     {2, AllianceRecord::SetRule, "##PRIVILEGE_RULE", "##PRIVILEGE_RULE_TEXT"},
-    {3, AllianceRecord::Negotiate, "##PRIVILEGE_RELATIONS", "##PRIVILEGE_RELATIONS_TEXT"}};
+    {3, AllianceRecord::Negotiate, "##PRIVILEGE_RELATIONS", "##PRIVILEGE_RELATIONS_TEXT"},
+    {3, AllianceRecord::CallToBattle, "##PRIVILEGE_CALL", "##PRIVILEGE_CALL_TEXT"}};
 
 void AnswerDuties(World& world)
 {

@@ -436,10 +436,29 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
               1u);
 }
 
+TEST_F(StandInTest, APlainMemberSpendsNoCoinsOfHisAllianceAndFollowsItsCall)
+{
+    constexpr int64_t Chief = 1, Member = 2;
+    Begin("chief");
+    LogIn();
+    LogIn("D@2", "Bo");
+    const auto call = [this](int64_t role) {
+        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+                   {.roleId = role, .roomType = 2, .battlePrototypeId = AlliancesWar})
+            ->retCode;
+    };
+    EXPECT_EQ(call(Member), standin::NotAllowed);
+    EXPECT_EQ(call(Chief), 0);
+    EXPECT_EQ(call(Member), 0);
+}
+
 TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
     const std::string session = LogIn()->_sessionId;
+    const int64_t chief = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->memberList.at(0)->id;
+    AskLobby<LobbyChangeMemberDutyReq, LobbyChangeMemberDutyRep>(
+        {.roleId = chief, .targetId = 1, .duty = {GangDuty::DeputyChief}});
     const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
         {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
     EXPECT_EQ(room->retCode, 0);
