@@ -301,6 +301,25 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
     }
 }
 
+// The arrow would tell that it is on.
+TEST_F(OrdersTest, AnAttackThatIsRefusedToAllLeavesNothingBehind)
+{
+    const auto isShown = [] { return bool(Scene::Find("Arrow")); };
+    constexpr int32_t NotAllowed = 1324;
+    Find(Id(Foe))->SetExposed(true);
+    Pass(0.5);
+    Select({1, 2});
+    Press(CommandId::AttackTo);
+    Tap(Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0));
+    ASSERT_EQ(server.Last<AttackToReq>()->targetId, Id(Foe));
+    Tell(AttackToRep::Data{.retCode = NotAllowed});
+    EXPECT_TRUE(isShown()) << "the other one attacks";
+    Tell(AttackToRep::Data{.retCode = NotAllowed});
+    EXPECT_FALSE(isShown());
+    Pass(1.5);
+    EXPECT_FALSE(isShown()) << "the shot was to follow";
+}
+
 TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
 {
     const auto queue = [this](std::vector<int32_t> orders) {

@@ -15,6 +15,7 @@ public:
     CmdAttackTo() : PickOrder("ATTACKTO") {}
 
 protected:
+    void Start() override { SocketWorker::AddProtListener<AttackToRep>(this, &CmdAttackTo::OnAttackToRep); }
     void OnPick(MapTap& tap) override;
     bool IsFor(const PickInfo& pick) const override
     {
@@ -31,9 +32,16 @@ private:
     };
 
     Ref<Actor> FindTarget(const MapTap& tap) const;
-    static void SendTo(const PickInfo& unit, const Aim& aim);
+    void SendTo(const PickInfo& unit, const Aim& aim);
     // First to where the units can fire, then the shot.
     Routine ShowAttack(Ref<Actor> target);
+    // An attack that is refused to all leaves no arrow behind: it would look as if it were on.
+    void OnAttackToRep(const AttackToRep::Data& reply);
+
+    // Of the last attack: who may still take part, and what shows it on the map.
+    int32_t _attackers = 0;
+    Routine _showing;
+    std::vector<Ref<Object>> _signs;
 };
 COMPONENT(CmdAttackTo);
 
@@ -41,6 +49,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
 {
     const Ref<Actor> target = FindTarget(tap);
     bool isAimed = false;
+    _attackers = 0;
     for (const PickInfo& unit : Executors()) {
         if (!MayAttack(unit)) continue;
         Aim aim{AtPlace};
@@ -53,10 +62,11 @@ void CmdAttackTo::OnPick(MapTap& tap)
         }
         SendTo(unit, aim);
     }
+    _signs.clear();
     if (isAimed)
-        StartRoutine(ShowAttack(target));
+        _showing = StartRoutine(ShowAttack(target));
     else
-        ShowWay(tap, ArrowCreator::ArrowType::Blue);
+        _signs.push_back(ShowWay(tap, ArrowCreator::ArrowType::Blue));
     Finish();
     Monitor::Attack(target ? target->WeaponType() : -1, bool(target));
 }
@@ -74,10 +84,18 @@ void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)
 {
     const MapId map = Game::Instance()->CurrentMapId();
     if (IsQueued())
-        Queue(CommandId::AttackTo, unit,
-              {.moveMapId = map, .despos = aim.place, .moveType = aim.type, .targetId = aim.target});
-    else
-        Send<AttackToReq>({.id = unit._id, .mapId = map, .dest = aim.place, .type = aim.type, .targetId = aim.target});
+        return Queue(CommandId::AttackTo, unit,
+                     {.moveMapId = map, .despos = aim.place, .moveType = aim.type, .targetId = aim.target});
+    Send<AttackToReq>({.id = unit._id, .mapId = map, .dest = aim.place, .type = aim.type, .targetId = aim.target});
+    _attackers++;
+}
+
+void CmdAttackTo::OnAttackToRep(const AttackToRep::Data& reply)
+{
+    if (reply.retCode == 0 || --_attackers != 0) return;
+    _showing.Stop();
+    for (const Ref<Object>& sign : _signs)
+        if (sign) sign->Destroy();
 }
 
 Routine CmdAttackTo::ShowAttack(Ref<Actor> target)
@@ -89,15 +107,16 @@ Routine CmdAttackTo::ShowAttack(Ref<Actor> target)
     const auto* display = Config<TCombatArmyTypeDisplay>().Get(first._armyType);
     const bool high = display && display->rangeDisplayType == 1;
 
-    AddEffect("Effect", "target_jingong_02", target->Owner());
+    _signs.push_back(AddEffect("Effect", "target_jingong_02", target->Owner()));
     Vector3 start = StartOfWay();
     const Vector3 end = target->TransformPosLogic();
     const float distance = glm::distance(start, end);
     if (distance > range) {
         const Vector3 firing = start + Normalized({end.x - start.x, 0, end.z - start.z}) * (distance - range);
-        ArrowCreator::PlayArrow(start, firing, Blue, ArrowCreator::AllLayers);
+        _signs.push_back(ArrowCreator::PlayArrow(start, firing, Blue, ArrowCreator::AllLayers));
         co_await Seconds(1);
         start = firing;
     }
-    ArrowCreator::PlayArrow(start, target ? target->TransformPosLogic() : end, Red, ArrowCreator::AllLayers, high);
+    const Vector3 hit = target ? target->TransformPosLogic() : end;
+    _signs.push_back(ArrowCreator::PlayArrow(start, hit, Red, ArrowCreator::AllLayers, high));
 }

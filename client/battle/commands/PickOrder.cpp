@@ -29,10 +29,10 @@ Vector3 PickOrder::StartOfWay()
     return Executors().front().LogicPos();
 }
 
-void PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type)
+Ref<Object> PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type)
 {
     const Vector3 start = StartOfWay();
-    ArrowCreator::PlayArrow(start, {tap.Point().x, start.y, tap.Point().z}, type, ArrowCreator::AllLayers);
+    return ArrowCreator::PlayArrow(start, {tap.Point().x, start.y, tap.Point().z}, type, ArrowCreator::AllLayers);
 }
 
 void PickOrder::ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type)

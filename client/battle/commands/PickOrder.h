@@ -44,7 +44,7 @@ protected:
 
     // Where the first unit stands, and an arrow from there to the tap, at the unit's height.
     static Vector3 StartOfWay();
-    static void ShowWay(const MapTap& tap, ArrowCreator::ArrowType type);
+    static Ref<Object> ShowWay(const MapTap& tap, ArrowCreator::ArrowType type);
     // The same down to the ground, and only from afar.
     static void ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type);
 
