@@ -143,6 +143,22 @@ TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
 }
 
+// The unit arrives, and the switch of its queue is gone, while the thumb is on its way there.
+TEST_F(OrdersTest, ATapThatComesTooLateForTheQueueKeepsTheSelection)
+{
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 1), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move})}});
+    Select({1, 2, 3});
+    const auto button = PanelCommands::Instance()->Editor;
+    ASSERT_TRUE(IsShown(button));
+    const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 1)});
+    ASSERT_FALSE(IsShown(button));
+    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+        ui::Stage::Take({.kind = kind, .place = place});
+    Settle();
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
+}
+
 // The buttons are gone between the taps, and the second one meets the ground below them.
 TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
 {
