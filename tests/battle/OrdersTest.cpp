@@ -627,8 +627,12 @@ TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
     Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001), site});
     Select({1, 2});
     Press(CommandId::Enter);
-    Tap(Meadow + Vector3(0, 0, -30));
-    EXPECT_FALSE(server.Last<EnterReq>()) << "nobody comes out of a building site";
+    for (const Vector3& other : {Vector3(0, 0, -30), Vector3(20, 0, 0)}) { // a building site, and a troop
+        TakeNotice();
+        Tap(Meadow + other);
+        EXPECT_FALSE(server.Last<EnterReq>()) << "nobody comes out of there";
+        EXPECT_EQ(TakeNotice(), "Your units can only enter the bases and ships that are marked.");
+    }
     ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
     Picture("hud_enter.png");
     Enter({Unit(Id(Me, 10), {Meadow.x + 300, Meadow.z}, 2001), Unit(Id(Foe, 11), {Meadow.x - 300, Meadow.z}, 2001)});

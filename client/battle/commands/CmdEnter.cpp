@@ -6,6 +6,7 @@
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
@@ -132,6 +133,8 @@ void CmdEnter::OnPick(MapTap& tap)
         EnterBaseArea(*actor);
     else if (IsFor(pick) && IsMySideTroopBase(*actor))
         OnBtnEnterClick(actor);
+    else
+        Tell("ENTER_ONLY_MARKED");
 }
 
 // Each unit goes into the base of its own kind that belongs to the city.
@@ -149,14 +152,17 @@ void CmdEnter::EnterBaseArea(const Actor& area)
         else if (type == ArmyType::LandBase || type == ArmyType::GangLandBase)
             land = base;
     }
-    if (!land && !naval && !air) return;
+    bool isSent = false;
     for (const PickInfo& unit : Executors()) {
         const Ref<Actor>& base = ActorKind::IsNavyTp(unit._armyType)  ? naval
                                  : ActorKind::IsAirTp(unit._armyType) ? air
                                                                       : land;
-        if (base) SendTo(unit, base->Id());
+        if (!base) continue;
+        SendTo(unit, base->Id());
+        isSent = true;
     }
-    Finish();
+    if (isSent) return Finish();
+    Tell("ENTER_ONLY_MARKED");
 }
 
 void CmdEnter::SendTo(const PickInfo& unit, const MapObjId& container)
