@@ -148,6 +148,19 @@ TEST_F(QueueBaseTest, WhatIsInWorkIsCancelledOnlyWhenThePlayerIsSure)
     EXPECT_EQ(panel->cancelled, (std::vector{1, 0}));
 }
 
+TEST_F(QueueBaseTest, WhoTapsTwiceOnACrossTakesOneOut)
+{
+    const auto panel = Open<PanelFactory>(Queue({1, 1, 1, 1}, 0));
+    const auto cancel = [&] { Click(panel->QueueList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>()); };
+    cancel();
+    panel->SetData(Queue({1, 1, 1}, 0));
+    cancel();
+    EXPECT_EQ(panel->cancelled.size(), 1u);
+    Pass(1);
+    cancel();
+    EXPECT_EQ(panel->cancelled.size(), 2u);
+}
+
 TEST_F(QueueBaseTest, Durations)
 {
     const std::pair<int32_t, const char*> cases[] = {{0, "0S"},        {59, "59S"},        {60, "1M"},

@@ -19,6 +19,7 @@
 
 void QueueBase::SetData(State state)
 {
+    if (state.entries.size() < _state.entries.size()) _toRead.Begin(); // the next ones have moved up
     KeepOffer(state.entries);
     KeepTime(state);
     _state = std::move(state);
@@ -244,7 +245,7 @@ static const char* CancelText(QuickType type)
 void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
 {
     if (Session::IsTeachBattle) return;
-    if (entry.index != 0) return RequestCancel(entry);
+    if (entry.index != 0) return _toRead.IsOver() ? RequestCancel(entry) : void();
     const size_t length = _state.entries.size();
     const auto isSame = [this, length, entry] {
         const std::vector<QueueItemData>& now = _state.entries;

@@ -2,6 +2,7 @@
 
 #include "client/battle/queues/QueueItemData.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -85,4 +86,5 @@ private:
     Ref<PanelConsumeCrystalDialog> _offer;
     Ref<PanelQueueBaseItemWorking> _csWorking;
     int32_t _shownTotal = -1; // seconds
+    TimeToRead _toRead;
 };
