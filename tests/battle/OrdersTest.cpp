@@ -579,17 +579,29 @@ TEST_F(OrdersTest, WhateverTheyAreDoingAllTakeTheSameOrder)
     }
 }
 
-TEST_F(OrdersTest, GunsThatFireAimAnewWithTheOthers)
+TEST_F(OrdersTest, WhoDoesItElsewhereGoesToTheNewPlaceWithTheOthers)
 {
-    EnterAttr firing = Unit(Id(Me, 20), {Meadow.x, Meadow.z}, 1004),
-              idle = Unit(Id(Me, 21), {Meadow.x, Meadow.z}, 1004);
-    firing.objAttr.curState.value = 1 << MapObjState::SpecialBehavior2;
-    firing.objAttr.range = idle.objAttr.range = 30;
-    Enter({firing, idle});
-    Select({20, 21});
-    Press(Cannonade);
-    Tap(Meadow + Vector3(0, 0, 20));
-    EXPECT_EQ(server.Count<ArmySpecialBehavior>(), 2);
+    constexpr int32_t First = 1 << MapObjState::SpecialBehavior1, Second = 1 << MapObjState::SpecialBehavior2;
+    constexpr int32_t Guard = 33, GuardAir = 39;
+    struct Case {
+        int32_t weapon, state, command;
+    };
+    constexpr Case cases[] = {{1004, Second, Cannonade},
+                              {1003, First, Guard},
+                              {1101, First, GuardAir},
+                              {1102, First, CommandId::Patrol},
+                              {1102, Second, CommandId::Patrol}};
+    for (int32_t instance = 20, sent = 0; const Case& each : cases) {
+        EnterAttr busy = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z}, each.weapon),
+                  idle = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z}, each.weapon);
+        busy.objAttr.curState.value = each.state;
+        busy.objAttr.range = idle.objAttr.range = 30;
+        Enter({busy, idle});
+        Select({busy.id.instance, idle.id.instance});
+        Press(each.command);
+        Tap(Meadow + Vector3(0, 0, 20));
+        EXPECT_EQ(server.Count<ArmySpecialBehavior>(), sent += 2) << each.command;
+    }
 }
 
 TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)

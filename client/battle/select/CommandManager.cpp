@@ -237,13 +237,17 @@ void CommandManager::UpdateCommandsBar(bool force)
 
 void CommandManager::InvokeCmd(int32_t id)
 {
+    constexpr int32_t Idle = 0;
     Monitor::SendSelectionStatsOnCommandClick(id);
+    const auto command = _commands.find(id);
+    const bool takesAll = command != _commands.end() && command->second->TakesAll();
     _CurrentExecutor.clear();
     for (const PickInfo& pick : Selector::Instance()->Selections()) {
         if (!UnderControl(pick)) continue;
         const PickInfo now = Refreshed(pick);
         const auto skills = SkillsOf(pick._weaponType);
         if (CommandConfig::ContainsMapObjCommands(now._armyType, now._state, id) ||
+            (takesAll && CommandConfig::ContainsMapObjCommands(now._armyType, Idle, id)) ||
             std::ranges::find(skills, id, &CommandType::id) != skills.end())
             _CurrentExecutor.push_back(pick);
     }
