@@ -179,6 +179,33 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
     EXPECT_TRUE(server.Last<MoveFindPathReqBatch>());
 }
 
+// Whoever digs in can do little else: "Move" stands there then.
+TEST_F(OrdersTest, WhoTapsAnOrderTwiceDoesntMeanTheOneThatTakesItsPlace)
+{
+    constexpr int32_t DigIn = 31;
+    EnterAttr infantry = Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, 1001);
+    Enter({infantry});
+    Select({20});
+    const auto button = PanelCommands::Instance()->ItemList->GetChild(std::to_string(DigIn));
+    const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
+    const auto tap = [&] {
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = place});
+        Settle();
+    };
+    tap();
+    ASSERT_EQ(server.Count<ArmySpecialBehavior>(), 1);
+    infantry.objAttr.curState.value = 1 << MapObjState::Executing;
+    infantry.lastUpdateTime = 2000;
+    Tell(NotifyChange::Data{.mapObj = infantry});
+    Pass(0.5);
+    tap();
+    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
+    Pass(0.5);
+    tap();
+    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap()) << "now it is meant";
+}
+
 TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
 {
     Select({1});
@@ -534,6 +561,7 @@ TEST_F(OrdersTest, SpecialBehavioursBeginAndEnd)
         army.objAttr.range = 50;
         Enter({army});
         Select({instance});
+        Pass(1); // one stands where the last was pressed
         Press(each.command);
         if (each.isAtPlace) Tap(Meadow);
         if (each.isCancel) {

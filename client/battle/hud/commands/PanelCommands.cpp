@@ -10,6 +10,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/skill.h"
+#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
@@ -49,6 +50,7 @@ void PanelCommands::Reset()
     std::ranges::copy_if(manager.Offered(), std::back_inserter(offered),
                          [&](const CommandType* command) { return manager.Commands().contains(command->id); });
     if (offered != _commands) {
+        const CommandType* touched = Touched();
         _commands = std::move(offered);
         _buttons.clear();
         ItemList->ReturnItems();
@@ -57,10 +59,23 @@ void PanelCommands::Reset()
             _buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
         Arrange();
+        // Whoever taps twice doesn't mean what has come under his finger in another's place.
+        const CommandType* now = Touched();
+        if (!touched || touched != now)
+            for (size_t i = 0; i < _buttons.size(); i++)
+                _buttons[i]->Rest(touched && _commands[i] == now);
     }
     DrawState();
     DrawEditor();
     DrawCommands();
+}
+
+// What stands where the player's finger was last. None beside the buttons.
+const CommandType* PanelCommands::Touched() const
+{
+    for (size_t i = 0; i < _buttons.size(); i++)
+        if (_buttons[i]->Panel->OnStage().Contains(ui::Stage::GetTouchPlace())) return _commands[i];
+    return nullptr;
 }
 
 // Units have more than a line holds: then none hangs alone in the last one.

@@ -46,6 +46,7 @@ private:
     static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
     void Reset();
+    const qv::CommandType* Touched() const;
     void Arrange();
     void DrawState();
     void OnSelChange();

@@ -52,6 +52,11 @@ void PanelCommandsItem::SetData(const CommandType& data, bool isGray, bool canSh
     SkeinPanel::SetData();
 }
 
+void PanelCommandsItem::Rest(bool doesRest)
+{
+    doesRest ? _toRead.Begin() : _toRead.Skip();
+}
+
 void PanelCommandsItem::UpdateView()
 {
     const Ref<ui::Label> button = Panel.As<ui::Label>();
@@ -66,7 +71,7 @@ void PanelCommandsItem::UpdateView()
 
 void PanelCommandsItem::OnCmdClick(ui::Event&)
 {
-    if (_countdown.IsRunning()) return;
+    if (_countdown.IsRunning() || !_toRead.IsOver()) return;
     if (_isGray)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(CommandId::IsQueueable(_data->id)
                                                                              ? "PanelExecuteQueue_CannotAddMore"

@@ -2,6 +2,7 @@
 
 #include "client/names.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/view.h"
 #include "toolkit/widgets/Image.h"
 #include "toolkit/widgets/Text.h"
@@ -21,6 +22,8 @@ public:
 
     // The command is for what is selected: whoever offers it for something else selects that first, when it is pressed.
     void SetData(const CommandType& data, bool isGray, bool canShowNumber, std::function<void()> select = {});
+    // Takes no tap for a moment, or does so again.
+    void Rest(bool doesRest);
 
 protected:
     void OnCreate() override;
@@ -44,4 +47,5 @@ private:
     MapObjId _described;
     Shared<LCMapObjInfoRes::Data> _lcMapObjInfoRes;
     Routine _countdown;
+    TimeToRead _toRead;
 };
