@@ -23,6 +23,7 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     ClickItem(bar->ItemList, 1);
     EXPECT_FALSE(bar->IsSelectPosition());
 
+    Pass(1);
     ClickItem(bar->ItemList, 0);
     ASSERT_TRUE(bar->IsSelectPosition());
     const auto release = In<PanelSelectToReleasePolicy>(bar->ReleaseCom);
@@ -83,4 +84,21 @@ TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
     EXPECT_FALSE(bar->IsSelectPosition());
     TapMap({Meadow.x, 0, Meadow.z});
     EXPECT_FALSE(Selector::Instance()->Selections().empty());
+}
+
+// The first of two stands where the button was.
+TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
+{
+    UpdatePolicyMapRep::Data state;
+    for (const int32_t id : {1, 4})
+        state.policyMap[id] = Share(LCPolicyBean{.policyId = id});
+    server.Answer<UpdatePolicyMapReq>(state);
+    Click(&Screen(), "OnPolicyClick");
+    const auto bar = In<PanelPolicy>(Screen().Policy);
+    Pass(0.5);
+    ClickItem(bar->ItemList, 0);
+    EXPECT_FALSE(bar->IsSelectPosition());
+    Pass(0.5);
+    ClickItem(bar->ItemList, 0);
+    EXPECT_TRUE(bar->IsSelectPosition());
 }

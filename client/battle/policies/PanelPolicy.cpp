@@ -11,6 +11,7 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/policy.h"
+#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
@@ -27,6 +28,13 @@ void PanelPolicy::OnCreate()
     Listen<NotifyCurrPolicyPoint>(&PanelPolicy::OnNotifyCurrPolicyPoint);
     Listen<UpdatePolicyMapRep>(&PanelPolicy::ReceivePolicyMapRep);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelPolicy::TryUpdateView);
+}
+
+void PanelPolicy::OnEnable()
+{
+    _openedAt = ui::Stage::GetTouchPlace();
+    _toRead.Begin();
+    RequestPolicies();
 }
 
 void PanelPolicy::RequestPolicies()
@@ -91,6 +99,8 @@ void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& re
 
 void PanelPolicy::OnShowConfirmDialog(const Policy& policy)
 {
+    // Whoever taps twice to see them doesn't mean the one that has come under his finger.
+    if (!_toRead.IsOver() && _policyMap[policy.id]->Panel->OnStage().Contains(_openedAt)) return;
     if (_csReleasePolicy->Begin(policy)) SetPage("state", Release);
 }
 

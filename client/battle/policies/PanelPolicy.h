@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/policy.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
@@ -27,7 +28,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { RequestPolicies(); }
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
@@ -39,6 +40,8 @@ private:
     void OnShowConfirmDialog(const Policy& policy);
     void OnReleased(int32_t policy);
 
+    TimeToRead _toRead;
+    Vector2 _openedAt{}; // by a finger there
     Map<int32_t, Ref<PanelPolicesBarItem>> _policyMap;
     Ref<PanelSelectToReleasePolicy> _csReleasePolicy;
 };
