@@ -10,20 +10,22 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int64_t Pause = 5 * Minute; // between two messages of one kind
+constexpr int64_t Pause = 5 * Minute; // between two messages that say the same
 
 struct Alarms {
-    std::map<int32_t, int64_t> last; // by kind
+    std::map<std::string_view, int64_t> last; // by text
 };
 
 static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by, const Vector2D& place)
 {
-    const auto [last, isFirst] = player.Kept<Alarms>().last.try_emplace(kind);
+    const auto [last, isFirst] = player.Kept<Alarms>().last.try_emplace(text);
     if (!isFirst && last->second + Pause > Now()) return;
     last->second = Now();
     const auto foe = player.field.Sides().find(by);
     const std::string name = foe == player.field.Sides().end() ? "" : foe->second.name;
-    const auto message = Inbox::Tell(player.battle.id, kind, TextAbout(name, text));
+    // What raiders do, who are many, takes no place of what players did.
+    const int64_t id = MapObjId::isNpc(by) ? -player.battle.id : player.battle.id;
+    const auto message = Inbox::Tell(id, kind, TextAbout(name, text));
     message->pos = place;
     message->battleId = player.battle.row.id;
     message->_paramObj = Inbox::ParamsOf(player.battle.id);
@@ -33,17 +35,13 @@ static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by,
 void WarnOfAttack(Player& player, int64_t by, const Unit& target)
 {
     if (!player.connection.expired() && target.seenBy.contains(player.roleId)) return; // he sees it
-    struct Alarm {
-        Inbox::Kind kind;
-        const char* text;
-    };
-    // By a player, or by raiders: they are many.
-    static constexpr Alarm Troop[] = {{Inbox::ArmyUnderAttack, "##TOLD_ATTACK_TROOP"},
-                                      {Inbox::ArmyUnderAttackByNpc, "##TOLD_RAID_TROOP"}};
-    static constexpr Alarm Building[] = {{Inbox::BuildUnderAttack, "##TOLD_ATTACK_BUILDING"},
-                                         {Inbox::BuildUnderAttackByNpc, "##TOLD_RAID_BUILDING"}};
-    const auto& [kind, text] = (IsTroop(target.state) ? Troop : Building)[MapObjId::isNpc(by)];
-    Warn(player, kind, text, by, target.state.curpos);
+    const bool isRaid = MapObjId::isNpc(by);
+    if (IsTroop(target.state))
+        Warn(player, Inbox::ArmyUnderAttack, isRaid ? "##TOLD_RAID_TROOP" : "##TOLD_ATTACK_TROOP", by,
+             target.state.curpos);
+    else
+        Warn(player, Inbox::BuildUnderAttack, isRaid ? "##TOLD_RAID_BUILDING" : "##TOLD_ATTACK_BUILDING", by,
+             target.state.curpos);
 }
 
 void TellOfLastCity(Player& player, int64_t by)

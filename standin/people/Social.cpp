@@ -188,11 +188,8 @@ struct Notifications {
             list.push_back(Share(LobbyPushSetting{.type = type}));
         return list;
     }
-    // Attacks of raiders have the switches of all others.
     bool AreOff(int32_t type) const
     {
-        if (type == Inbox::BuildUnderAttackByNpc) type = Inbox::BuildUnderAttack;
-        if (type == Inbox::ArmyUnderAttackByNpc) type = Inbox::ArmyUnderAttack;
         return std::ranges::any_of(inner, [type](const auto& each) { return each->type == type && !each->state; });
     }
 };

@@ -24,8 +24,6 @@ struct Inbox {
         BuildComplete = 32,
         PlayerOwnNoneCity = 45,
         RelationRequest = 60,
-        BuildUnderAttackByNpc = 70,
-        ArmyUnderAttackByNpc,
         GangEnemyLog = 72
     };
 

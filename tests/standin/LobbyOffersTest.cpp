@@ -686,7 +686,7 @@ TEST_F(LobbyOffersTest, OnlyNewsPopUp)
         return texts;
     };
     for (const char* raid : {"A raid", "Another raid"})
-        ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(1, standin::Inbox::ArmyUnderAttackByNpc, raid));
+        ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(1, standin::Inbox::ArmyUnderAttack, raid));
     LogIn(); // a challenge waits in the list
     EXPECT_EQ(news(), std::vector<std::string>{"Another raid"}) << "in the place of the first";
     EXPECT_TRUE(news().empty());
@@ -695,7 +695,7 @@ TEST_F(LobbyOffersTest, OnlyNewsPopUp)
     for (const auto& each : switches)
         each->state = each->type != standin::Inbox::ArmyUnderAttack;
     Tell<LobbyPushSettingChangeReq>({.innerChangeList = switches});
-    for (const auto kind : {standin::Inbox::ArmyUnderAttackByNpc, standin::Inbox::BuildUnderAttack})
+    for (const auto kind : {standin::Inbox::ArmyUnderAttack, standin::Inbox::BuildUnderAttack})
         ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(2, kind, std::to_string(kind)));
     EXPECT_EQ(news(), std::vector<std::string>{"27"}) << "those of troops are switched off";
 }

@@ -1035,6 +1035,22 @@ protected:
 
 }
 
+// The client has a way to the place for these kinds alone.
+TEST_F(BattleOffersTest, WhoIsAttackedCanLookAtThePlace)
+{
+    thread.Run([&] {
+        const auto& units = Ann().field.Units();
+        standin::Unit city = *std::ranges::find(units, 1, [](const auto& unit) { return unit.state.id.owner; });
+        city.seenBy.clear();
+        for (const int64_t by : {standin::Forces::Enemy, standin::Forces::Raiders, standin::Forces::Raiders})
+            Ann().field.fights.onAttack(by, city);
+        std::vector<Vector2D> places;
+        for (const auto& told : Ann().role.Kept<standin::Inbox>().messages)
+            if (told->type == standin::Inbox::BuildUnderAttack) places.push_back(told->pos);
+        EXPECT_EQ(places, std::vector(2, city.state.curpos)) << "one for players, one for raiders";
+    });
+}
+
 TEST_F(BattleOffersTest, NobodyGetsTheLandThatVotesWithoutAFight)
 {
     thread.Run([&] {
