@@ -765,8 +765,7 @@ TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
     Picture("hud_quick.png");
     camp.objAttr.curState.value = 0;
     Enter({camp});
-    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-    EXPECT_EQ(server.Count<QuickProgressReq>(), 0) << "it has ended by itself";
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "it has ended by itself";
 }
 
 TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
@@ -778,8 +777,8 @@ TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
     const struct {
         int32_t command;
         Meanwhile meanwhile;
-    } cases[] = {
-        {FinishQuickly, GoesOn}, {FinishQuickly, Gone}, {CancelWork, GoesOn}, {CancelWork, Ended}, {CancelWork, Gone}};
+    } cases[] = {{FinishQuickly, GoesOn}, {FinishQuickly, Ended}, {FinishQuickly, Gone},
+                 {CancelWork, GoesOn},    {CancelWork, Ended},    {CancelWork, Gone}};
     for (const auto& each : cases) {
         camp.objAttr.curState.value = 1 << MapObjState::Destroying;
         Enter({camp});
@@ -789,10 +788,12 @@ TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
         if (each.meanwhile == Ended) Enter({camp});
         if (each.meanwhile == Gone) Tell(DelMapObject::Data{.leaveList = {camp.id}});
         const auto before = sent();
-        if (each.command == FinishQuickly)
+        if (each.command == CancelWork)
+            Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        else if (each.meanwhile == GoesOn)
             Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
         else
-            Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+            EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "nothing is left to ask";
         EXPECT_EQ(sent() - before, each.meanwhile == GoesOn) << each.command << ' ' << each.meanwhile;
     }
 }

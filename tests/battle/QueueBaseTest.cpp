@@ -123,6 +123,12 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
     panel->SetData(Queue({2, 4}, 0));
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(panel->requests, 1);
+    Click(panel, "OnAllQuickBtnClick");
+    ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
+    panel->SetData(Queue({}, 0));
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "all has ended by itself";
+    panel->SetData(Queue({5}, 0));
 
     Session::IsTeachBattle = true;
     const int prices = server.Count<QuickQueueAllDiamondReq>();

@@ -31,16 +31,27 @@ void BuildingWork::OnAnswered()
     OnChange.Raise();
 }
 
-// The player may take his time to answer. What he saw being done can have ended by itself then, and what was pulled
-// down is gone.
-static std::function<void()> WhileItLasts(const PickInfo& building, std::function<void()> deed)
+// Whether it is still being done. What the player saw can end by itself, and what was pulled down is gone.
+static std::function<bool()> ProgressOf(const PickInfo& building)
 {
     const auto find = [id = building._id] { return ActorManager::Instance()->TryGetActor(id); };
-    return [find, wasInView = bool(find()), state = building._state, deed = std::move(deed)] {
-        if (!BuildingWork::Instance()) return;
+    return [find, wasInView = bool(find()), state = building._state] {
         const Ref<Actor> actor = find();
-        if (actor ? BuildingWork::Find(actor->StateValue() & state) >= 0 : !wasInView) deed();
+        return actor ? BuildingWork::Find(actor->StateValue() & state) >= 0 : !wasInView;
     };
+}
+
+// The player may take his time to answer.
+static std::function<void()> WhileItLasts(const PickInfo& building, std::function<void()> deed)
+{
+    return [goesOn = ProgressOf(building), deed = std::move(deed)] {
+        if (BuildingWork::Instance() && goesOn()) deed();
+    };
+}
+
+void BuildingWork::Update()
+{
+    if (_offer && !_goesOn()) UIManager::Instance()->RemovePopupPanel(&_offer->Owner());
 }
 
 // --- Finishing it
@@ -69,7 +80,8 @@ void BuildingWork::FinishQuickly(const PickInfo& building)
 void BuildingWork::Offer(const PickInfo& building, int32_t price)
 {
     const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
-    UIManager::Instance()->ShowCrystalCostBox(
+    _goesOn = ProgressOf(building);
+    _offer = UIManager::Instance()->ShowCrystalCostBox(
         Localization::Get(QuestionFor(deed.type, ActorKind::IsSubBuildingTp(building._armyType))), price,
         WhileItLasts(building, [id = building._id, deed] {
             Ask<QuickProgressReq, QuickProgressRes>(

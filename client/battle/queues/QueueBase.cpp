@@ -27,16 +27,16 @@ void QueueBase::SetData(State state)
 }
 
 // Entries that are done leave at the front, and the offer moves up with its entry. After any other change it would be
-// for something else.
+// for something else. That for all ends with the last.
 void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
 {
-    if (!_offer || _quickIdx == All) return;
+    if (!_offer || (_quickIdx == All && !entries.empty())) return;
     const std::vector<QueueItemData>& old = _state.entries;
     const auto isSame = [](const QueueItemData& a, const QueueItemData& b) { return a.id == b.id; };
-    for (size_t done = 0; done <= static_cast<size_t>(_quickIdx); done++) {
-        const auto rest = old.begin() + static_cast<std::ptrdiff_t>(done);
+    for (int32_t done = 0; done <= _quickIdx; done++) {
+        const auto rest = old.begin() + done;
         if (std::mismatch(rest, old.end(), entries.begin(), entries.end(), isSame).first != old.end()) continue;
-        _quickIdx -= static_cast<int32_t>(done);
+        _quickIdx -= done;
         return;
     }
     _quickIdx = All;
