@@ -37,6 +37,7 @@
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/giftPackage.h"
+#include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/view.h"
 #include "tests/fixtures/OnMap.h"
@@ -856,18 +857,25 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     Enter({site});
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, site.id);
 
-    // All builders are busy, and the player goes on with his troops.
-    Tell(DelMapObject::Data{.leaveList = {site.id}});
-    Select({8});
-    Press(CommandId::Construct);
-    Tell(OfferOf(2001));
-    Click(Opened<PanelConstructs>(), "OnCommitClick");
-    Tap(place);
-    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 2);
-    Select({1});
-    site.id = Id(Me, 11);
-    Enter({site});
-    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
+    // The player goes on with his troops; or all builders are busy, and he with the city.
+    int32_t orders = 1;
+    for (const int32_t chosen : {1, 8}) {
+        Tell(DelMapObject::Data{.leaveList = {site.id}});
+        Select({8});
+        Press(CommandId::Construct);
+        Tell(OfferOf(2001));
+        Click(Opened<PanelConstructs>(), "OnCommitClick");
+        Tap(place);
+        EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), ++orders);
+        if (chosen == 8) {
+            Tell(InternalAffairsRequestRes::Data{.type = 3, .pramList = {"Camp", "Rome"}});
+            EXPECT_EQ(TakeNotice(), "Camp waits in the queue of Rome.");
+        }
+        Select({chosen});
+        site.id.instance++;
+        Enter({site});
+        EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, chosen));
+    }
 
     // The city is taken while its owner still chooses.
     Select({8});

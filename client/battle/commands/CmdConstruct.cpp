@@ -13,6 +13,7 @@
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/map.h"
 #include "engine/assets/Prefab.h"
+#include "protocol/messages/ls/globallist_affairs.h"
 
 #include <algorithm>
 
@@ -26,6 +27,7 @@ public:
     void Stop() override;
 
 protected:
+    void OnCreate() override { SocketWorker::AddProtListener<InternalAffairsRequestRes>(this, &CmdConstruct::OnNews); }
     void OnArmed() override { AddSlots(*_selectActor); }
     void OnPick(MapTap& tap) override;
 
@@ -35,6 +37,7 @@ private:
     void OnSelectedBuilding(int32_t weapon);
     void AddSlots(Actor& centre);
     void OnActorMoveToEnter(Actor& actor);
+    void OnNews(const InternalAffairsRequestRes::Data& news);
     void Submit();
 
     Ref<Actor> _selectActor;
@@ -155,8 +158,7 @@ void CmdConstruct::OnPick(MapTap& tap)
     Submit();
 }
 
-// The new building is selected as soon as it stands there. It may have had to wait: whoever has turned to others
-// meanwhile goes on with them.
+// The new building is selected as soon as it stands there. Whoever has turned to others meanwhile goes on with them.
 void CmdConstruct::OnActorMoveToEnter(Actor& actor)
 {
     if (actor.ServerPosLogic() != _slotPos || actor.WeaponType() != _selectedWeaponId) return;
@@ -164,6 +166,13 @@ void CmdConstruct::OnActorMoveToEnter(Actor& actor)
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const bool isOfCity = active && _selectActor && active->_id == _selectActor->Id();
     if (!active || !active->IsObject() || isOfCity) Selector::Instance()->SetMultiSelections({PickInfo::Of(actor)});
+}
+
+// One that has to wait begins long after: the player is busy with something else then, or with its city.
+void CmdConstruct::OnNews(const InternalAffairsRequestRes::Data& news)
+{
+    if (news.type == InternalAffairsRequestRes::type_3)
+        ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdConstruct::OnActorMoveToEnter);
 }
 
 void CmdConstruct::Stop()
