@@ -64,7 +64,8 @@ enum Refusals : int32_t {
     PointsAreFull, // of policies
     TroopsAreFull, // as many as the player can have; leadership is for cities
     MoraleIsFull,
-    OutOfRange
+    OutOfRange,
+    WaitsAlready
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -1298,6 +1298,18 @@ TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingWaits)
         << "elsewhere there is room";
 }
 
+TEST_F(BattleOffersTest, WhatWaitsIsNotOrderedAgain)
+{
+    const MapObjId city = Find(standin::Weapon::City);
+    for (const float aside : {10.f, 20.f})
+        CostOf<CreateCommonBuildingReq>(
+            {.type = standin::Weapon::Camp, .pos = {Look(city).curpos.x + aside, Look(city).curpos.y}});
+    const UpgradeBuildingReq::Data upgrade{.targetId = city};
+    EXPECT_NE(CostOf<UpgradeBuildingReq>(upgrade), Purse::Goods()) << "it waits";
+    EXPECT_EQ((AskBattle<UpgradeBuildingReq, RequestRes>(upgrade)->ret), standin::WaitsAlready);
+    EXPECT_EQ(CostOf<UpgradeBuildingReq>(upgrade), Purse::Goods());
+}
+
 TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
 {
     constexpr int32_t WeaponFactory = 2007;

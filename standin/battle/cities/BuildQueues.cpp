@@ -125,7 +125,7 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
 {
     const bool mustWait = FreeQueues(player, centre, rules) == 0;
     if (mustWait && CountWaiting(player, centre) >= player.role.Kept<Permits>().places) return QueueIsFull;
-    if (IsForWaiting(player, work.pos)) return NotUsable;
+    if (IsForWaiting(player, work.pos)) return WaitsAlready;
     if (const int32_t refusal = Pay(player, price, centre.state.id)) return refusal;
     const std::string name = server.weapons.Get(work.weapType)->_name;
     if (!mustWait) {
@@ -312,7 +312,8 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<UpgradeBuildingReq>([&server, rules](const auto& order, Player& player, Peer& client) {
         const bool waits = std::ranges::any_of(
             WaitingOf(player), [&](const Waiting& each) { return each.work.mapObjId == order.targetId; });
-        if (waits || !player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Leveluping))
+        if (waits) return Refuse<UpgradeBuildingReq>(client, WaitsAlready);
+        if (!player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Leveluping))
             return Refuse<UpgradeBuildingReq>(client, NotUsable);
         const Unit* building = player.field.Find(order.targetId);
         const WaitQueueBean work{.type = MapObjState::Leveluping,
