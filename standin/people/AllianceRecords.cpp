@@ -3,6 +3,7 @@
 #include "config/tables/gang.h"
 #include "protocol/messages/common/kinds.h"
 #include "standin/people/Membership.h"
+#include "standin/people/Presence.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
 
@@ -81,6 +82,13 @@ bool AllianceRecord::May(World& world, int64_t role, Privilege privilege)
 {
     const Alliance* own = world.alliances.Of(role);
     return own && Of(world, *own).privileges[own->members.at(role)][privilege];
+}
+
+bool AllianceRecord::IsLedByPlayer(World& world, const Alliance& alliance)
+{
+    return std::ranges::any_of(alliance.members, [&world](const std::pair<const int64_t, int32_t>& member) {
+        return member.second == GangDuty::Chief && world.Make(member.first).Kept<Presence>().lastPoll > 0;
+    });
 }
 
 // The first level that takes more points than these.

@@ -55,6 +55,7 @@ struct AllianceRecord {
 
     static AllianceRecord& Of(World& world, const Alliance& alliance);
     static bool May(World& world, int64_t role, Privilege privilege);
+    static bool IsLedByPlayer(World& world, const Alliance& alliance);
     static qv::GangFlagBean FlagOf(World& world, const Alliance& alliance);
     // By its chief's name.
     static std::string LeaderOf(World& world, const Alliance& alliance);

@@ -231,13 +231,6 @@ void TellMembers(World& world)
     });
 }
 
-bool IsLedByPlayer(World& world, const Alliance& alliance)
-{
-    return std::ranges::any_of(alliance.members, [&world](const std::pair<const int64_t, int32_t>& member) {
-        return member.second == GangDuty::Chief && world.Make(member.first).Kept<Presence>().lastPoll > 0;
-    });
-}
-
 void AnswerJoining(World& world)
 {
     world.On<LobbyGangRankReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -292,7 +285,7 @@ void AnswerJoining(World& world)
     // A chief whom nobody plays takes in whoever has applied.
     world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
         for (auto& [id, alliance] : world.alliances.All())
-            if (AllianceRecord::Of(world, alliance).Has(role.id) && !IsLedByPlayer(world, alliance))
+            if (AllianceRecord::Of(world, alliance).Has(role.id) && !AllianceRecord::IsLedByPlayer(world, alliance))
                 AllianceRecord::Decide(world, alliance, role.id, true);
     });
     world.OnPoll([&world](Role& role, LobbySynPoolRep::Data& reply) {

@@ -440,7 +440,7 @@ TEST_F(StandInTest, APlainMemberSpendsNoCoinsOfHisAllianceAndFollowsItsCall)
 {
     constexpr int64_t Chief = 1, Member = 2;
     Begin("chief");
-    LogIn();
+    Poll(LogIn()->_sessionId);
     LogIn("D@2", "Bo");
     const auto call = [this](int64_t role) {
         return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
@@ -456,12 +456,9 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
     const std::string session = LogIn()->_sessionId;
-    const int64_t chief = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->memberList.at(0)->id;
-    AskLobby<LobbyChangeMemberDutyReq, LobbyChangeMemberDutyRep>(
-        {.roleId = chief, .targetId = 1, .duty = {GangDuty::DeputyChief}});
     const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
         {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
-    EXPECT_EQ(room->retCode, 0);
+    EXPECT_EQ(room->retCode, 0) << "nobody plays his chief, who would never call";
     EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1})->retCode), 0);
     const auto begin = [&] {
         return AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret;
