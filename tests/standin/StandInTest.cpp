@@ -2359,6 +2359,25 @@ TEST_F(BattleOffersTest, ACampLinesUpNoMoreThanItsQueuesHold)
     EXPECT_EQ((AskBattle<UpLevelArmyReq, SupplyArmyListRep>(raise)->supplyQueue.size()), 1u);
 }
 
+TEST_F(BattleOffersTest, ACampWhoseTroopsLeaveByThemselvesKeepsNone)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const auto stock = [&] { return AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp}); };
+    const auto formOne = [&] {
+        AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+        PassAMinute();
+        return AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->isAutoActive;
+    };
+    ASSERT_FALSE(stock()->loadList.empty());
+    EXPECT_TRUE((AskBattle<BuildAutoSortieChangeReq, StockInfoRep>({.id = camp, .flag = true})->loadList.empty()));
+    EXPECT_FALSE(formOne()) << "the two ticks of a camp agree";
+    EXPECT_TRUE(stock()->loadList.empty());
+    network->SendProtocol<BuildingBaseArmyAutoEnter>({.buildingId = camp, .isActive = true});
+    EXPECT_TRUE(formOne());
+    EXPECT_EQ(stock()->loadList.size(), 1u);
+    EXPECT_FALSE(stock()->autoSortie);
+}
+
 TEST_F(BattleOffersTest, ACampHasRoomForAllWhomItTakesIn)
 {
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();

@@ -78,7 +78,7 @@ struct Queue {
 };
 struct House {
     std::map<int32_t, Queue> queues; // by the constants of QuickFunction
-    bool autoSortie = false, autoEnter = true;
+    bool sendsOut = false; // new troops, as soon as they are formed
 };
 using Houses = qvio::Map<MapObjId, House>;
 
@@ -177,10 +177,10 @@ struct HouseWork {
         CallOff();
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take(CountFreePlaces())) {
             const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
-            if (house.autoEnter)
-                TellFormed(player, unit.state);
-            else
+            if (house.sendsOut)
                 field.marches.Deploy(side, unit.state.id);
+            else
+                TellFormed(player, unit.state);
             Count(player, DeedKind::TrainArmy, job.weapon);
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
@@ -271,7 +271,7 @@ StockInfoRep::Data HouseWork::Stock() const
                              .peopleFactor = Refunded,
                              .moneyFactor = Refunded,
                              .steelFactor = Refunded,
-                             .autoSortie = house.autoSortie,
+                             .autoSortie = house.sendsOut,
                              .buildingLevel = Level()};
     for (const Unit* unit : field.bases.In(id)) {
         const EnterAttr& state = unit->state;
@@ -304,7 +304,7 @@ BuildListRes::Data HouseWork::Forming() const
                             .factoryLevel = Level(),
                             .money = staff.money,
                             .people = stock.at(GT_PEOPLE),
-                            .isAutoActive = house.autoEnter};
+                            .isAutoActive = !house.sendsOut};
     for (const ArmyProductCost& cost : costs._data)
         if (CostOf(cost.weaponId))
             list.buildList.push_back(Share(CreateArmyInfo{.type = cost.weaponId,
@@ -418,8 +418,17 @@ static const BattleFeature houses([](BattleServer& server) {
     server.On<StockInfoReq>([enter](const auto& request, Player& player, Peer& client) {
         client.Send<StockInfoRep>(enter(player, request.mapObjId).Stock());
     });
-    server.On<BuildAutoSortieChangeReq>([enter](const auto& request, Player& player, Peer&) {
-        enter(player, request.id).house.autoSortie = request.flag;
+    server.On<BuildAutoSortieChangeReq>([enter](const auto& request, Player& player, Peer& client) {
+        if (request.id.owner != player.roleId) return;
+        enter(player, request.id).house.sendsOut = request.flag;
+        if (!request.flag) return;
+        std::vector<MapObjId> inside;
+        for (const Unit* unit : player.field.bases.In(request.id))
+            inside.push_back(unit->state.id);
+        for (const MapObjId& army : inside)
+            if (army.owner == player.roleId && player.field.bases.CanSendOut(army))
+                player.field.marches.Deploy(player.side, army);
+        client.Send<StockInfoRep>(enter(player, request.id).Stock());
     });
     server.On<UnloadReq>([](const auto& order, Player& player, Peer& client) {
         UnloadRep::Data reply{.dstid = order.depotId};
@@ -450,7 +459,7 @@ static const BattleFeature houses([](BattleServer& server) {
         enter(player, request.factoryId).TellForming(client);
     });
     server.On<BuildingBaseArmyAutoEnter>([enter](const auto& request, Player& player, Peer&) {
-        enter(player, request.buildingId).house.autoEnter = request.isActive;
+        enter(player, request.buildingId).house.sendsOut = !request.isActive;
     });
     server.On<CreateArmy>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
