@@ -71,7 +71,14 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
 
     // In the air: the list follows the server on every tab.
     window->TabCom->GetController("tab")->SetSelectedIndex(1);
-    Settle();
+    auto poor = Factory({Infantry});
+    poor.money = 200;
+    for (const auto& [factory, text] :
+         {std::pair(poor, "Not enough resources"), std::pair(Factory({Infantry}), "Tap to unlock it.")}) {
+        Tell(factory);
+        const std::string row = Texts(window->GItemList)[0];
+        EXPECT_NE(row.find(text), std::string::npos) << row;
+    }
     ClickItem(window->GItemList, 0);
     auto unlocked = Factory({Infantry});
     unlocked.airList[0]->conditions[0]->state = true;

@@ -19,7 +19,7 @@
 PANEL(PanelProductItem, nodes(GNameText, GConditionText, GOwnNumberText, GIconLoader, GCostList),
       clicks(OnShowDetailClick, OnBtTechClick), controllers(IsLeague, ErrorText_Change, Jump_IsShow));
 
-// The conditions that aren't met: technologies first, the lock last.
+// The conditions that aren't met, but for the lock: technologies first.
 static std::vector<std::string> ListMissing(const CreateUnitInfo& unit)
 {
     std::vector<std::string> missing;
@@ -33,7 +33,6 @@ static std::vector<std::string> ListMissing(const CreateUnitInfo& unit)
                                          {building ? building->name() : "", condition->level}));
         }
     }
-    if (PanelProductMain::Lacks(unit, UnLockType::armamentLock)) missing.push_back(Localization::Get("PRODUCT_LOCKED"));
     return missing;
 }
 
@@ -78,6 +77,7 @@ void PanelProductItem::RefreshCost()
 
     std::vector<std::string> missing = ListMissing(*_info);
     if (missing.empty() && !canPay) missing.push_back(Localization::Get("MESSAGEBOX_NEED_RECOURCES"));
+    if (_canUnlock) missing.push_back(Localization::Get("PRODUCT_LOCKED"));
     GConditionText->SetText(fmt::format("{}", fmt::join(missing, "\n")));
     ShowCosts(GCostList, costs);
     GCostList->SetVisible(GCostList->CountChildren() > 0);
