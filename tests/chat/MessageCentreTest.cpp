@@ -127,6 +127,23 @@ TEST_F(MessageCentreTest, QuestionsAreAnswered)
     EXPECT_FALSE(Text(page->GItemList->GetChild(0)).find("Accept") != std::string::npos);
 }
 
+// Both rows have their buttons at the same place.
+TEST_F(MessageCentreTest, WhoeverTapsTwiceTurnsDownOneInvitation)
+{
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
+        .lobbyPushInfoList = {Push(1, PushMsgType::GangRequest), Push(2, PushMsgType::GangRequest)}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    Click(page->GGangBtn);
+    Pass(1);
+    Press(page, 0, "OnRefuseBtnClick");
+    Press(page, 0, "OnRefuseBtnClick");
+    EXPECT_EQ(server.Count<LobbyHandleGangInviteReq>(), 1);
+    Pass(1);
+    Press(page, 0, "OnRefuseBtnClick");
+    EXPECT_EQ(server.Last<LobbyHandleGangInviteReq>()->id, 2);
+}
+
 TEST_F(MessageCentreTest, WhoeverAsksForTwoThingsHasTwoAnswers)
 {
     constexpr int64_t Bo = 2; // his questions have his id

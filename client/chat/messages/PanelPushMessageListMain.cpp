@@ -103,6 +103,7 @@ PushMsgGroup PanelPushMessageListMain::ShownGroup() const
 void PanelPushMessageListMain::OnTabChange(ui::Event&)
 {
     _seen.insert(ShownGroup());
+    _toRead.Skip();
     TryUpdateView();
 }
 
@@ -158,12 +159,15 @@ bool PanelPushMessageListMain::IsAnswered(const LobbyPushInfo& message) const
 
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
-    if (IsAnswered(*message)) return;
+    if (IsAnswered(*message) || !_toRead.IsOver()) return;
     const bool isListComing = ShownData::IsAsking(*this);
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
     _answers.push_back({message->id, message->type, request, Clock::Now(), isListComing});
-    if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
+    if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) {
+        std::erase(_msgList, message);
+        _toRead.Begin(); // the next one moves up
+    }
     TryUpdateView();
 }
 
