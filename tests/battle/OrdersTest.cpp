@@ -672,7 +672,7 @@ TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
         TakeNotice();
         Tap(Meadow + other);
         EXPECT_FALSE(server.Last<EnterReq>()) << "nobody comes out of there";
-        EXPECT_EQ(TakeNotice(), "Your units can only enter the bases and ships that are marked.");
+        EXPECT_EQ(TakeNotice(), "Tap the sign over the base or ship that your units should enter.");
     }
     ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
     Picture("hud_enter.png");
