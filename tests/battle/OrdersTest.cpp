@@ -154,10 +154,16 @@ TEST_F(OrdersTest, ATapThatComesTooLateForTheQueueKeepsTheSelection)
     const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
     Tell(AddExecuteListRep::Data{.id = Id(Me, 1)});
     ASSERT_FALSE(IsShown(button));
-    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-        ui::Stage::Take({.kind = kind, .place = place});
-    Settle();
+    const auto tap = [&] {
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = place});
+        Settle();
+    };
+    tap();
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
+    Pass(1.5);
+    tap();
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 1u) << "what stands there can be selected again";
 }
 
 // The buttons are gone between the taps, and the second one meets the ground below them.

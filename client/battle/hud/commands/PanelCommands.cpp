@@ -9,6 +9,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "config/tables/skill.h"
 #include "toolkit/stage/Stage.h"
 
@@ -17,7 +18,7 @@
 #include <algorithm>
 
 PANEL(PanelCommands, nodes(ItemList, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
-      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd));
+      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd, isEditorGone));
 
 enum StatePage { Nothing, Commands, Cancel };
 enum EditorPage { Off, On, NotAvailable };
@@ -161,14 +162,24 @@ void PanelCommands::DrawEditor()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Ref<ui::Controller> editor = Panel->GetController("isEditorCmd");
     // The ground, and what is only planned there, takes no orders.
-    if (!active || !active->IsObject()) return editor->SetSelectedIndex(NotAvailable);
+    if (!active || !active->IsObject()) return HideEditor();
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(active->_id);
     if (!actor) return;
     const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(active->_id);
     if (actor->IsBuilding() || !orders || !CommandId::IsQueueable(orders->back()->eventType))
-        editor->SetSelectedIndex(NotAvailable);
+        HideEditor();
     else if (editor->GetSelectedIndex() == NotAvailable)
         editor->SetSelectedIndex(Off);
+}
+
+// It goes as soon as the unit arrives: a thumb that is on its way there doesn't mean the ground below.
+void PanelCommands::HideEditor()
+{
+    if (Panel->GetController("isEditorCmd")->GetSelectedIndex() == NotAvailable) return;
+    SetPage("isEditorCmd", NotAvailable);
+    SetPage("isEditorGone", true);
+    _gone.Stop();
+    _gone = After(TimeToRead::Seconds, [this] { SetPage("isEditorGone", false); });
 }
 
 void PanelCommands::DrawCommands()

@@ -53,10 +53,12 @@ private:
     void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
     void DrawQueue();
     void DrawEditor();
+    void HideEditor();
     void DrawCommands();
 
     static Ref<PanelCommands> _instance;
     std::vector<const CommandType*> _commands;
     std::vector<Ref<PanelCommandsItem>> _buttons;
     std::vector<Ref<PanelCommandsQueueItem>> _slots;
+    Timer _gone; // of the switch
 };
