@@ -108,7 +108,10 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
                        army(4, 9999, 10),
                        army(5, Tank, -1000),
                        army(6, Tank, 20, ArmyShowInfo::BeLoading),
-                       army(7, Tank, 30, 0, 1 << MapObjState::Occupying)};
+                       army(7, Tank, 30, 0, 1 << MapObjState::Occupying),
+                       army(9, Tank, 40)};
+    // It is on its way to another ruin.
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 9), .eventList = {Share(ExecuteListBean{.eventType = Capture})}});
     auto window = open(armies);
     ASSERT_TRUE(window);
     EXPECT_EQ(Texts(window->GItemList),

@@ -2,6 +2,7 @@
 
 #include "client/battle/cities/PanelCaptureItem.h"
 #include "client/battle/objects/ActorKind.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/SelectHandler.h"
@@ -15,9 +16,17 @@ PANEL(PanelCaptureMain, nodes(GItemList), clicks(OnCaptrueClick, OnCloseClick));
 PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader), clicks(),
       controllers(SkinMirage_Show));
 
+// It takes another city, or is on its way there.
+static bool IsCapturing(const GroupArmy& army)
+{
+    const auto* orders = OrderQueues::Instance()->GetExecuteQueue(army.id);
+    return ActorKind::MatchState(army.state, MapObjState::Occupying) ||
+           (orders && orders->front()->eventType == CommandId::Capture);
+}
+
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
-    return !ActorKind::MatchState(army.state, MapObjState::Occupying) &&
+    return !IsCapturing(army) &&
            CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
 }
 
