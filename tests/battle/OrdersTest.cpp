@@ -91,6 +91,19 @@ protected:
         Settle();
     }
     void Press(int32_t command) { Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command))); }
+    // A finger that always taps there, whatever is there by then.
+    auto FingerOn(const ui::Node& node)
+    {
+        return [this, place = node.ToStage(node.GetSize() / 2.0f) * ui::Stage::GetScale()] {
+            for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+                ui::Stage::Take({.kind = kind, .place = place});
+            Settle();
+        };
+    }
+    auto FingerOn(int32_t command)
+    {
+        return FingerOn(*PanelCommands::Instance()->ItemList->GetChild(std::to_string(command)));
+    }
     // With a finger, through the battle's screen.
     void Tap(Vector3 place)
     {
@@ -151,14 +164,9 @@ TEST_F(OrdersTest, ATapThatComesTooLateForTheQueueKeepsTheSelection)
     Select({1, 2, 3});
     const auto button = PanelCommands::Instance()->Editor;
     ASSERT_TRUE(IsShown(button));
-    const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
+    const auto tap = FingerOn(*button);
     Tell(AddExecuteListRep::Data{.id = Id(Me, 1)});
     ASSERT_FALSE(IsShown(button));
-    const auto tap = [&] {
-        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = place});
-        Settle();
-    };
     tap();
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
     Pass(1.5);
@@ -170,14 +178,8 @@ TEST_F(OrdersTest, ATapThatComesTooLateForTheQueueKeepsTheSelection)
 TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
 {
     Select({1});
-    const auto button = PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move));
-    const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
-    Click(button);
-    const auto tap = [&] {
-        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = place});
-        Settle();
-    };
+    const auto tap = FingerOn(CommandId::Move);
+    Press(CommandId::Move);
     tap();
     EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
     EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
@@ -193,13 +195,7 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceDoesntMeanTheOneThatTakesItsPlace)
     EnterAttr infantry = Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, 1001);
     Enter({infantry});
     Select({20});
-    const auto button = PanelCommands::Instance()->ItemList->GetChild(std::to_string(DigIn));
-    const Vector2 place = button->ToStage(button->GetSize() / 2.0f) * ui::Stage::GetScale();
-    const auto tap = [&] {
-        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = place});
-        Settle();
-    };
+    const auto tap = FingerOn(DigIn);
     tap();
     ASSERT_EQ(server.Count<ArmySpecialBehavior>(), 1);
     infantry.objAttr.curState.value = 1 << MapObjState::Executing;
@@ -211,6 +207,47 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceDoesntMeanTheOneThatTakesItsPlace)
     Pass(0.5);
     tap();
     EXPECT_TRUE(CommandManager::Instance()->WaitingForTap()) << "now it is meant";
+}
+
+// Several have still fewer orders then: nothing stands under the finger, and the ground would take the tap.
+TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
+{
+    constexpr int32_t DigIn = 31;
+    std::vector<EnterAttr> infantry{Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, 1001),
+                                    Unit(Id(Me, 21), {Meadow.x + 20, Meadow.z + 20}, 1001)};
+    Enter(infantry);
+    Select({20, 21});
+    const auto tap = FingerOn(DigIn);
+    tap();
+    ASSERT_EQ(server.Count<ArmySpecialBehavior>(), 2);
+    for (EnterAttr& each : infantry) {
+        each.objAttr.curState.value = 1 << MapObjState::Executing;
+        each.lastUpdateTime = 2000;
+        Tell(NotifyChange::Data{.mapObj = each});
+    }
+    Pass(0.5);
+    tap();
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
+    Pass(0.6);
+    tap();
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "now the ground is meant";
+}
+
+// "Dissolve" is there again.
+TEST_F(OrdersTest, WhoTapsCancelTwiceGivesNoOrder)
+{
+    Select({1});
+    const auto list = PanelCommands::Instance()->ItemList;
+    const auto tap = FingerOn(*list->GetChild(list->CountChildren() - 1));
+    Press(CommandId::Move);
+    tap();
+    ASSERT_FALSE(CommandManager::Instance()->WaitingForTap());
+    Pass(0.5);
+    tap();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    Pass(0.5);
+    tap();
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "now it is meant";
 }
 
 TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)

@@ -17,8 +17,9 @@
 
 #include <algorithm>
 
-PANEL(PanelCommands, nodes(ItemList, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
-      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd, isEditorGone));
+PANEL(PanelCommands,
+      nodes(ItemList, Gone, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
+      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd, isGone));
 
 enum StatePage { Nothing, Commands, Cancel };
 enum EditorPage { Off, On, NotAvailable };
@@ -52,6 +53,7 @@ void PanelCommands::Reset()
                          [&](const CommandType* command) { return manager.Commands().contains(command->id); });
     if (offered != _commands) {
         const CommandType* touched = Touched();
+        const Vector2 room = ItemList->GetSize();
         _commands = std::move(offered);
         _buttons.clear();
         ItemList->ReturnItems();
@@ -60,11 +62,9 @@ void PanelCommands::Reset()
             _buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
         Arrange();
-        // Whoever taps twice doesn't mean what has come under his finger in another's place.
         const CommandType* now = Touched();
-        if (!touched || touched != now)
-            for (size_t i = 0; i < _buttons.size(); i++)
-                _buttons[i]->Rest(touched && _commands[i] == now);
+        if (!touched || touched != now) Rest(touched ? now : nullptr);
+        if (touched && !now) KeepRoom(room);
     }
     DrawState();
     DrawEditor();
@@ -77,6 +77,22 @@ const CommandType* PanelCommands::Touched() const
     for (size_t i = 0; i < _buttons.size(); i++)
         if (_buttons[i]->Panel->OnStage().Contains(ui::Stage::GetTouchPlace())) return _commands[i];
     return nullptr;
+}
+
+// Whoever taps twice doesn't mean what has come under his finger in the place of something else.
+void PanelCommands::Rest(const CommandType* touched)
+{
+    for (size_t i = 0; i < _buttons.size(); i++)
+        _buttons[i]->Rest(_commands[i] == touched);
+}
+
+// Nor the ground below, where something has gone: it would take the selection with it.
+void PanelCommands::KeepRoom(Vector2 room)
+{
+    Gone->SetSize(room);
+    SetPage("isGone", true);
+    _gone.Stop();
+    _gone = After(TimeToRead::Seconds, [this] { SetPage("isGone", false); });
 }
 
 // Units have more than a line holds: then none hangs alone in the last one.
@@ -102,6 +118,7 @@ void PanelCommands::DrawState()
 void PanelCommands::OnCancelClick(ui::Event&)
 {
     CommandManager::Instance()->StopCurrentCommand();
+    Rest(Touched());
 }
 
 bool PanelCommands::IsSettingQueue() const
@@ -172,14 +189,12 @@ void PanelCommands::DrawEditor()
         editor->SetSelectedIndex(Off);
 }
 
-// It goes as soon as the unit arrives: a thumb that is on its way there doesn't mean the ground below.
+// It goes as soon as the unit arrives, and a thumb may be on its way there.
 void PanelCommands::HideEditor()
 {
     if (Panel->GetController("isEditorCmd")->GetSelectedIndex() == NotAvailable) return;
     SetPage("isEditorCmd", NotAvailable);
-    SetPage("isEditorGone", true);
-    _gone.Stop();
-    _gone = After(TimeToRead::Seconds, [this] { SetPage("isEditorGone", false); });
+    KeepRoom(ItemList->GetSize());
 }
 
 void PanelCommands::DrawCommands()

@@ -23,6 +23,7 @@ public:
     Ref<ui::Text> Lbltip;
     Ref<ui::Text> Lbldetail;
     Ref<ui::Button> Editor;
+    Ref<ui::Container> Gone;
     Ref<ui::Container> Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7;
     void OnEditorClick(ui::Event& event);
     void OnCancelClick(ui::Event& event);
@@ -47,6 +48,8 @@ private:
     bool IsCmdGray(int32_t command) const;
     void Reset();
     const qv::CommandType* Touched() const;
+    void Rest(const qv::CommandType* touched);
+    void KeepRoom(Vector2 room);
     void Arrange();
     void DrawState();
     void OnSelChange();
@@ -60,5 +63,5 @@ private:
     std::vector<const CommandType*> _commands;
     std::vector<Ref<PanelCommandsItem>> _buttons;
     std::vector<Ref<PanelCommandsQueueItem>> _slots;
-    Timer _gone; // of the switch
+    Timer _gone;
 };
