@@ -102,3 +102,24 @@ TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
     ClickItem(bar->ItemList, 0);
     EXPECT_TRUE(bar->IsSelectPosition());
 }
+
+// War bonds, which need no target, stand where the button was.
+TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
+{
+    UpdatePolicyMapRep::Data state;
+    for (const int32_t id : {2, 3, 4, 7})
+        state.policyMap[id] = Share(LCPolicyBean{.policyId = id});
+    server.Answer<UpdatePolicyMapReq>(state);
+    Click(&Screen(), "OnPolicyClick");
+    const auto bar = In<PanelPolicy>(Screen().Policy);
+    Pass(1);
+    ClickItem(bar->ItemList, 3);
+    ASSERT_TRUE(bar->IsSelectPosition());
+    Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCancelClick");
+    Pass(0.5);
+    ClickItem(bar->ItemList, 0);
+    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
+    Pass(0.5);
+    ClickItem(bar->ItemList, 0);
+    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 1);
+}

@@ -32,9 +32,14 @@ void PanelPolicy::OnCreate()
 
 void PanelPolicy::OnEnable()
 {
-    _openedAt = ui::Stage::GetTouchPlace();
-    _toRead.Begin();
+    LetRead();
     RequestPolicies();
+}
+
+void PanelPolicy::LetRead()
+{
+    _shownAt = ui::Stage::GetTouchPlace();
+    _toRead.Begin();
 }
 
 void PanelPolicy::RequestPolicies()
@@ -45,7 +50,10 @@ void PanelPolicy::RequestPolicies()
 void PanelPolicy::Start()
 {
     _csReleasePolicy = SkeinManager::AddComponentScript<PanelSelectToReleasePolicy>(ReleaseCom);
-    _csReleasePolicy->OnEnd.Add(this, [this] { SetPage("state", List); });
+    _csReleasePolicy->OnEnd.Add(this, [this] {
+        SetPage("state", List);
+        LetRead();
+    });
     _csReleasePolicy->OnReleased.Add(this, &PanelPolicy::OnReleased);
     SetStart();
     SetData();
@@ -99,8 +107,8 @@ void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& re
 
 void PanelPolicy::OnShowConfirmDialog(const Policy& policy)
 {
-    // Whoever taps twice to see them doesn't mean the one that has come under his finger.
-    if (!_toRead.IsOver() && _policyMap[policy.id]->Panel->OnStage().Contains(_openedAt)) return;
+    // Whoever taps twice to see them, or to cancel, doesn't mean the one that has come under his finger.
+    if (!_toRead.IsOver() && _policyMap[policy.id]->Panel->OnStage().Contains(_shownAt)) return;
     if (_csReleasePolicy->Begin(policy)) SetPage("state", Release);
 }
 

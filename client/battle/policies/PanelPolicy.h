@@ -34,6 +34,7 @@ protected:
 
 private:
     void RequestPolicies();
+    void LetRead();
     void OnRecvPolicyInfo(const CheckPolicyItemRep::Data& reply);
     void OnNotifyCurrPolicyPoint(const NotifyCurrPolicyPoint::Data& notice);
     void ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& reply);
@@ -41,7 +42,7 @@ private:
     void OnReleased(int32_t policy);
 
     TimeToRead _toRead;
-    Vector2 _openedAt{}; // by a finger there
+    Vector2 _shownAt{}; // by a finger there
     Map<int32_t, Ref<PanelPolicesBarItem>> _policyMap;
     Ref<PanelSelectToReleasePolicy> _csReleasePolicy;
 };
