@@ -26,8 +26,7 @@ static bool IsCapturing(const GroupArmy& army)
 
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
-    return !IsCapturing(army) &&
-           CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
+    return !IsCapturing(army) && CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
 }
 
 Ref<ArmyPickerItem> PanelCaptureMain::AddRow(const Army&)

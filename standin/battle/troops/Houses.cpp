@@ -78,7 +78,7 @@ struct Queue {
 };
 struct House {
     std::map<int32_t, Queue> queues; // by the constants of QuickFunction
-    bool sendsOut = false; // new troops, as soon as they are formed
+    bool sendsOut = false;           // new troops, as soon as they are formed
 };
 using Houses = qvio::Map<MapObjId, House>;
 
