@@ -311,6 +311,22 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     EXPECT_EQ(Text(page->WaitNum), "0/3");
 }
 
+TEST_F(AffairsTest, TwoQuickTapsOnTheCrossTakeOutOneWaitingWork)
+{
+    const auto second = Share(WaitQueueBean{.type = MapObjState::Buiding, .weapType = Camp});
+    BuildListInfoRes::Data list = List({Building(30, City)});
+    list.waitQueue = {Share(WaitQueueBean{.type = MapObjState::Leveluping, .weapType = City}), second};
+    const auto page = ShowBuildings(list);
+    server.Answer<BuildDelQueueReq>(BuildDelQueueRep::Data{.waitQueue = {second}});
+    const auto tap = [&] { Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick"); };
+    tap();
+    tap();
+    EXPECT_EQ(server.Count<BuildDelQueueReq>(), 1);
+    Pass(1);
+    tap();
+    EXPECT_EQ(server.Count<BuildDelQueueReq>(), 2);
+}
+
 TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
 {
     EnterAttr other = Unit(Id(Me, 60), {Meadow.x + 40, Meadow.z}, City);

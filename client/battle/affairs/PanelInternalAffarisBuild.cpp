@@ -228,6 +228,7 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
 
 void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
 {
+    if (!_toRead.IsOver()) return;
     const MapObjId centre = _buildings.Centre()->mapObjId;
     Ask<BuildDelQueueReq, BuildDelQueueRep>(
         this, {.centerBuildingId = centre, .type = _list->waitQueue[index]->type, .index = index},
@@ -235,6 +236,7 @@ void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
             const auto& shown = _buildings.Centre();
             if (_isStale || !shown || shown->mapObjId != centre) return;
             _list->waitQueue = reply.waitQueue;
+            _toRead.Begin(); // the next ones have moved up
             UpdateBuildingList();
         });
     ActorManager::Instance()->RequestBuildingStateUpdate();

@@ -3,6 +3,7 @@
 #include "client/battle/affairs/AffairsCommands.h"
 #include "client/battle/affairs/CentreBuildings.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/common.h"
 #include "toolkit/widgets/ComboBox.h"
 #include "toolkit/widgets/Tree.h"
@@ -55,6 +56,7 @@ private:
     static Ref<PanelInternalAffarisBuild> _instance;
     Ref<AffairsNews> _news;
     Ref<CentreTree> _centres;
+    TimeToRead _toRead;
     Timer _nextEnd; // of the work in the list
 
     Shared<BuildListInfoRes::Data> _list;
