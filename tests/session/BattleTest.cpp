@@ -18,13 +18,17 @@
 
 class BattleTest : public SessionTest {
 protected:
-    void EnterBattle()
+    void AskForBattle()
     {
         Start();
         LogInAsGuest();
         EnterLobby();
         LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
         GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+    }
+    void EnterBattle()
+    {
+        AskForBattle();
         WaitForWorld();
     }
     void WaitForWorld()
@@ -103,6 +107,17 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());
+}
+
+TEST_F(BattleTest, ABattleThatComesLateIsNotSaidToBeSilent)
+{
+    AskForBattle();
+    Wait([] { return bool(Game::Instance()); });
+    UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); // as after half a minute
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("does not answer"));
+    WaitForWorld();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
 // The ground of the old view may still be laid then.

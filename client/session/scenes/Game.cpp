@@ -190,6 +190,8 @@ void Game::CreateMainUI()
     _hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
     if (const auto loading = UIManager::Instance()->GetPanelResourceLoading()) loading->HideProgress();
     UIManager::Instance()->HideLoadingBkg();
+    // A slow battle may come after the player was told that its server doesn't answer.
+    if (!SocketWorker::Instance()->IsBattleLost()) ConnectionTrouble::Instance()->StopTelling();
 }
 
 void Game::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply)

@@ -19,6 +19,8 @@ public:
     void ReConnect();
     // The player reads what is wrong, and goes on when he likes.
     bool IsTelling() const { return bool(_toldConnectionError); }
+    // What he reads is no longer so.
+    void StopTelling();
 
     void OnSilence(const std::string& key);
 
