@@ -24,8 +24,11 @@ TEST_F(WithStore, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
         window->OnUSDClick(click);
         UIManager::Instance()->RemovePopupPanel<PanelOfficerDetailMain>();
     };
+    payments.isSlow = true;
     buy();
     buy();
+    Wait([this] { return payments.IsAsked(); });
+    payments.AnswerAtLast();
     EXPECT_TRUE(Wait([this] { return IsOpen<PanelAcquireOfficerDialog>(); }));
     EXPECT_EQ(told, 1);
     EXPECT_EQ(payments.Paid(), 1);
