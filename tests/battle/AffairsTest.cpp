@@ -276,6 +276,15 @@ TEST_F(AffairsTest, NewsAskTheServerOnceASecond)
     EXPECT_GE(server.Count<BuildListInfoReq>() - before, 1);
 }
 
+TEST_F(AffairsTest, AnOpenPageSeesTheStockGrow)
+{
+    ShowBuildings(List({Building(30, City)}));
+    const int before = server.Count<BuildListInfoReq>();
+    Tell(SynRoleInfo::Data{.roleId = Me});
+    Pass(2);
+    EXPECT_EQ(server.Count<BuildListInfoReq>(), before + 1);
+}
+
 TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
 {
     const auto busy = Building(40, Camp, 1 << MapObjState::Leveluping);

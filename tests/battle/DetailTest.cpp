@@ -399,3 +399,19 @@ TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)
     Click(open(), "OnUpgradeClick");
     EXPECT_EQ(server.Last<UpgradeBuildingReq>()->targetId, city);
 }
+
+TEST_F(DetailTest, AnUpgradeCanBeginOnceItsGoodsAreThere)
+{
+    const MapObjId city = Build(Me, City, "Northbank");
+    CommonBuildLevelUpInfoRes::Data info{.id = city, .level = 1, .ress = {{GT_STEEL, 300}}};
+    server.Answer<CommonBuildLevelupInfoReq>(info);
+    const auto window = UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>();
+    window->Init(PickInfo::Of(*Find(city)));
+    Settle();
+    EXPECT_FALSE(window->UpgradeBtn->IsEnabled());
+    info.currReses = {{GT_STEEL, 300}};
+    server.Answer<CommonBuildLevelupInfoReq>(info);
+    Tell(SynRoleInfo::Data{.roleId = Me});
+    Settle();
+    EXPECT_TRUE(window->UpgradeBtn->IsEnabled());
+}

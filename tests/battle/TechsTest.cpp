@@ -145,6 +145,26 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     Picture("battle_tech_done.png");
 }
 
+TEST_F(TechsTest, ResearchCanBeginOnceTheCapitalHasTheGoods)
+{
+    const auto fill = [this](int32_t steel) {
+        const auto stock = [](int32_t num) { return Share(ResInfo{.num = num}); };
+        Tell(SynRoleInfo::Data{
+            .roleId = Me,
+            .level = 2,
+            .capitalId = 9,
+            .cities = {Share(CityInfo{.id = Id(Me, 9), .resMap = {{GT_STEEL, stock(steel)}, {GT_OIL, stock(1000)}}})}});
+    };
+    Tell(SynCityList::Data{.roleId = Me, .cities = {Share(CityAttr{.id = Id(Me, 9)})}});
+    fill(199);
+    server.Answer<SelectBattleTechTreesReq>(BattleTechTreesRep::Data());
+    const auto window = Open<PanelBattleTechTreeMain>(0);
+    const auto state = [&] { return window->Panel->GetController("Contro_State")->GetSelectedPage(); };
+    EXPECT_EQ(state(), "lacking");
+    fill(200);
+    EXPECT_EQ(state(), "ready");
+}
+
 // Three units, one of which recovers: two requests.
 TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
 {

@@ -13,6 +13,7 @@
 #include "client/core/texts/NumberText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/goods/Costs.h"
@@ -53,6 +54,10 @@ void PanelBuildingUpgradeMain::Init(const PickInfo& building, Shared<GroupArmy> 
 void PanelBuildingUpgradeMain::Start()
 {
     Listen<CommonBuildLevelUpInfoRes>(&PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes);
+    // The stock grows meanwhile.
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
+        AskQuietly<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>(this, {.id = _pickInfo._id});
+    });
     SetProtocol();
     SetStart();
 }

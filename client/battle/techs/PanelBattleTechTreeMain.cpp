@@ -5,6 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/Costs.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -39,6 +40,10 @@ void PanelBattleTechTreeMain::Start()
 {
     Listen<BattleTechTreesRep>(&PanelBattleTechTreeMain::OnRecvCheckBattlefieldTechRet);
     TabCom->GetController("tab")->onChange.Add(this, &PanelBattleTechTreeMain::OnChangeTab);
+    // The stock grows meanwhile.
+    PlayerState::PurseChanged().Add(this, [this] {
+        if (_data.IsKnown()) RefreshDetailPart();
+    });
     SetProtocol();
     SetStart();
 }
