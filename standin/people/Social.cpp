@@ -91,6 +91,14 @@ void Befriend(World& world, Role& a, Role& b)
     }
 }
 
+// False when nobody has asked him for it, or doesn't any more.
+bool EndFriendRequest(Role& asked, int64_t asker)
+{
+    return std::erase_if(asked.Kept<Inbox>().messages, [asker](const auto& each) {
+               return each->id == asker && each->type == Inbox::FriendRequest;
+           }) > 0;
+}
+
 void Put(Role& to, const LobbyMail& head, const std::string& content, const Purse::Goods& goods = {})
 {
     auto& letters = to.Kept<Letters>();
@@ -151,10 +159,7 @@ void AnswerFriends(World& world)
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
-        const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
-            return each->id == request.id && each->type == Inbox::FriendRequest;
-        });
-        if (wasAsked && request.agree) Befriend(world, role, world.Make(request.id));
+        if (EndFriendRequest(role, request.id) && request.agree) Befriend(world, role, world.Make(request.id));
         Answer<LobbyHandleAddFriendReq>(client);
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
@@ -163,6 +168,7 @@ void AnswerFriends(World& world)
             return client.Send<LobbyFriendRes>({.retCode = other ? OwnName : NobodyOfThatName});
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, other->id);
+        EndFriendRequest(*other, role.id); // his yes would end the block
         if (!known.HasBlocked(other->id)) known.blocked.push_back(other->id);
         client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::AddBlack, *other));
     });
