@@ -216,6 +216,8 @@ TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
     std::vector<EnterAttr> infantry{Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, 1001),
                                     Unit(Id(Me, 21), {Meadow.x + 20, Meadow.z + 20}, 1001)};
     Enter(infantry);
+    Tell(
+        AddExecuteListRep::Data{.id = Id(Me, 20), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move})}});
     Select({20, 21});
     const auto tap = FingerOn(DigIn);
     tap();
@@ -225,6 +227,7 @@ TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
         each.lastUpdateTime = 2000;
         Tell(NotifyChange::Data{.mapObj = each});
     }
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 20)}); // and no longer march
     Pass(0.5);
     tap();
     EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);

@@ -89,7 +89,8 @@ void PanelCommands::Rest(const CommandType* touched)
 // Nor the ground below, where something has gone: it would take the selection with it.
 void PanelCommands::KeepRoom(Vector2 room)
 {
-    Gone->SetSize(room);
+    const Vector2 before = _gone.IsRunning() ? Gone->GetSize() : Vector2();
+    Gone->SetSize({std::max(room.x, before.x), std::max(room.y, before.y)});
     SetPage("isGone", true);
     _gone.Stop();
     _gone = After(TimeToRead::Seconds, [this] { SetPage("isGone", false); });
