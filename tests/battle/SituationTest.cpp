@@ -227,6 +227,10 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
 
     server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});
     Click(page, "OnVoteNoClick");
+    EXPECT_FALSE(server.Last<DeclareWinVoteReq>()) << "a second tap on 'Declare victory'";
+    Pass(1.1);
+    Click(page, "OnVoteNoClick");
+    ASSERT_TRUE(server.Last<DeclareWinVoteReq>());
     EXPECT_EQ(server.Last<DeclareWinVoteReq>()->voteType, 2);
     EXPECT_EQ(server.Last<DeclareWinVoteReq>()->voteGangId, Own);
     EXPECT_EQ(PageOf(page->Panel, "voterState"), "no");

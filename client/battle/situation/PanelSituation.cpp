@@ -191,7 +191,10 @@ double PanelSituation::ShareOf(int32_t voters) const
 
 void PanelSituation::OnVoteWinButtonClick(ui::Event&)
 {
-    Ask<DeclareWinReq, DeclareWinRep>(this, {}, [this](const auto&) { SendVoteDetail(); });
+    Ask<DeclareWinReq, DeclareWinRep>(this, {}, [this](const auto&) {
+        _toRead.Begin(); // "No" comes under the finger
+        SendVoteDetail();
+    });
 }
 
 void PanelSituation::OnVoteYesClick(ui::Event&)
@@ -206,6 +209,7 @@ void PanelSituation::OnVoteNoClick(ui::Event&)
 
 void PanelSituation::Vote(Choice choice)
 {
+    if (!_toRead.IsOver()) return;
     Ask<DeclareWinVoteReq, DeclareWinVoteRep>(this, {.voteType = choice, .voteGangId = _data->firstGangId},
                                               [this, choice](const auto&) {
                                                   _data->selfVoteState = choice;

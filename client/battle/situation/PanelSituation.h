@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "toolkit/widgets/List.h"
@@ -62,4 +63,5 @@ private:
 
     Shared<DeclareWinInfoRep::Data> _data;
     int64_t _told = 0; // the servers' time of the reply
+    TimeToRead _toRead;
 };
