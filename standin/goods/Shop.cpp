@@ -46,7 +46,7 @@ constexpr Ware Wares[] = {{1, Premium, 2001, Gems, 30, 0, 0, true},
                           {22, Skins, 2006, Gems, 600, 0, 1},
                           {23, Skins, 2005, Gold, 8000, 0, 5},
                           {24, Skins, 2009, Gems, 500, 0, 1},
-                          {31, BattlePass, 2301, Item, 1},
+                          {31, BattlePass, 2004, Item, 1},
                           {32, BattlePass, 2003, Item, 1},
                           {41, Activity, 2008, Gems, 180, 90, 5, true},
                           {42, Activity, 8017, Gems, 10}};
