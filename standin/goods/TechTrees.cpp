@@ -30,6 +30,7 @@ constexpr int32_t NotesNeeded = 1;
 struct Lab {
     int32_t tech = 0;
     int64_t end = 0;
+    bool isDone = false; // and the player hasn't been told
 };
 
 struct Research {
@@ -59,6 +60,11 @@ Research& ResearchOf(Role& role)
     Research& research = role.Kept<Research>();
     if (!std::exchange(research.isKnown, true) && role.Kept<Deeds>().IsVeteran())
         research.levels = {{101, 10}, {102, 7}, {104, 3}, {201, 10}, {202, 10}, {203, 8}, {204, 3}, {301, 2}};
+    for (Lab& lab : research.labs) {
+        if (lab.tech == 0 || lab.isDone || lab.end > Now()) continue;
+        lab.isDone = true;
+        research.levels[lab.tech]++;
+    }
     return research;
 }
 
@@ -142,7 +148,7 @@ static const Feature techTrees([](World& world) {
             return Refuse<LobbyTechTreesUpLevelReq>(client, NotUsable);
         if (const int32_t refusal = Pay(role, {{GT_GOLD, cost->costGold}}))
             return Refuse<LobbyTechTreesUpLevelReq>(client, refusal);
-        *free = {tech->id, Now() + cost->costTime * 1000};
+        *free = {.tech = tech->id, .end = Now() + cost->costTime * 1000};
         Tell(role, *tables, client);
     });
     world.On<LobbyTechTreesQuickReq>([tables](const auto& request, Role& role, Peer& client) {
@@ -163,11 +169,8 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         Lab* lab = FindLab(research, request.techId);
         if (!lab || request.techId < 1) return Refuse<LobbySyncTechTreesReq>(client, NotUsable);
-        const int64_t left = std::max<int64_t>(0, lab->end - Now());
-        if (left == 0) {
-            research.levels[request.techId]++;
-            *lab = {};
-        }
+        const int64_t left = lab->isDone ? 0 : std::max<int64_t>(1, lab->end - Now());
+        if (lab->isDone) *lab = {};
         client.Send<LobbySyncTechTreesRep>(
             {.roleId = role.id, .techId = request.techId, .techLevel = research.levels[request.techId], .time = left});
     });

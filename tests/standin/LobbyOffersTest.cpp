@@ -176,8 +176,9 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
     const int64_t left = Ask<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech}).time1; // a minute is free
     EXPECT_EQ((Change<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech})),
               (Purse::Goods{{GT_DIAMOND, -config::QuickFinishCost((left + 999) / 1000)}}));
-    const int32_t laboratory = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({}).openSlot;
-    EXPECT_EQ((Change<LobbyTechTreesSlotReq, LobbyTechTreesRep>({})), (Purse::Goods{{GT_DIAMOND, -laboratory}}));
+    const auto finished = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
+    EXPECT_EQ(*finished.techNum.Get(Tech / 100), *trees.techNum.Get(Tech / 100) + 1) << "it counts before he is told";
+    EXPECT_EQ((Change<LobbyTechTreesSlotReq, LobbyTechTreesRep>({})), (Purse::Goods{{GT_DIAMOND, -finished.openSlot}}));
 }
 
 // 105 needs the whole of another one, 106 more points than the tree has.
