@@ -163,8 +163,12 @@ bool DeadlineMissionManager::Refresh(bool& flag, bool isSeason)
 void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (!LobbySession::IsOfSession(reply)) return;
+    const auto isNew = [this](int32_t id) { return !GetActiveRedById(id); };
+    const bool hasNew = std::ranges::any_of(reply.activityPointIds, isNew);
     if (std::exchange(_activityRedPointIdList, reply.activityPointIds) != reply.activityPointIds)
         _updateFunc.Raise(UpdateRed, 0);
+    // What the player has reached since the list came stands only in a new one.
+    if (hasNew && !_activeMissions.empty()) SendLobbyActivityPageInfoReq();
     const auto remind = [&reply](RemindType type, bool& flag) {
         const uint8_t* reminded = reply.remindMap.Get(static_cast<int32_t>(type));
         if (!reminded || !*reminded || std::exchange(flag, true)) return;
@@ -194,6 +198,7 @@ void DeadlineMissionManager::sendGetLobbyRoleActivityGetReward(int32_t activtyId
 
 void DeadlineMissionManager::OnClaimed(const LobbyRoleActivityRewardRep::Data& claimed)
 {
+    std::erase(_activityRedPointIdList, claimed.activityId); // until the next poll
     if (const auto activity = GetActiveInfoById(claimed.activityId)) {
         activity->UpdateTask(claimed);
         const bool isDone = claimed.state == static_cast<int32_t>(DeadlineMissionInfo::State::GetRewarded);

@@ -8,6 +8,8 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/session/notices/Notices.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
 #include "client/shop/pay/Offers.h"
@@ -162,6 +164,15 @@ EventTabs::Tabs EventTabs::Activities()
                         .activity = activity});
     }
     return tabs;
+}
+
+bool EventTabs::HasReward()
+{
+    return Reminders::Has(RemindType::MonthCard) || std::ranges::any_of(Activities(), [](const Tab& tab) {
+               bool isBlue = false;
+               return DeadlineMissionManager::Instance()->GetActiveCanGetById(tab.deadlinemission_id, isBlue) &&
+                      !isBlue;
+           });
 }
 
 EventTabs::Tabs EventTabs::Notices(const LobbyVersionNoticeRes::Data& reply)

@@ -16,6 +16,9 @@ Tabs Activities();
 Tabs Notices(const LobbyVersionNoticeRes::Data& reply); // the newest first
 Tabs MonthCards(const GetMonthcardListRep::Data& reply);
 
+// The player can take something there without a purchase.
+bool HasReward();
+
 // The group of a tab that a row puts there by its number. None when that is no number.
 PanelEvents::Tab1Type GroupOf(const std::string& tab);
 

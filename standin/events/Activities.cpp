@@ -197,6 +197,12 @@ PageGemItemBean ToPage(const GemItemBean& item)
     return page;
 }
 
+bool HasReward(const ActivityData& activity)
+{
+    return std::ranges::any_of(activity.taskMap,
+                               [](const auto& task) { return task.second->state == Activities::Finished; });
+}
+
 const Feature activities([](World& world) {
     constexpr int32_t PageOfMerits = 4;
     const auto page = [&world](const auto& request, Role& role, Peer& client) {
@@ -220,6 +226,10 @@ const Feature activities([](World& world) {
         [&world](const auto& request, Role& role, Peer& client) { AnswerClaim(world, request, role, client); });
     world.On<LobbyRoleActivityGetStageRewardReq>([&world](const auto& request, Role& role, Peer& client) {
         AnswerStage(world, request.activityId, role, client);
+    });
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data& reply) {
+        for (const auto& activity : Activities::Of(world, role).all)
+            if (HasReward(*activity)) reply.activityPointIds.push_back(activity->activityId);
     });
 });
 

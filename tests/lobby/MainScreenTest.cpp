@@ -14,6 +14,7 @@
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/policy_notice.h"
+#include "protocol/messages/lobby/role_activity.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
@@ -222,6 +223,25 @@ TEST_F(MainScreenTest, WhoJoinedByHimselfHearsWhenHeIsSentAway)
     server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = 0, .level = 6});
     Settle();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("no longer"));
+}
+
+// The lobby's poll only names the activity.
+TEST_F(MainScreenTest, ARewardThatIsReachedInTheLobbyShowsOnTheEventsButton)
+{
+    enum { Chapter = 1116, Task = 111601, Open = 0, Finished = 1 };
+    const auto answer = [this](int32_t state) {
+        ActivityData chapter{.activityId = Chapter};
+        chapter.taskMap[Task] = Share(TaskData{.taskId = Task, .state = state});
+        server.Answer<LobbyRoleActivityListReq>(LobbyRoleActivityListRep::Data{.activityList = {Share(chapter)}});
+    };
+    answer(Open);
+    const auto lobby = OpenLobby();
+    const auto red = lobby->EventsBtn->GetController("red");
+    EXPECT_EQ(red->GetSelectedPage(), "off");
+    answer(Finished);
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .activityPointIds = {Chapter}});
+    Settle();
+    EXPECT_EQ(red->GetSelectedPage(), "on");
 }
 
 TEST_F(MainScreenTest, ATapBesideTheFriendsHidesThem)

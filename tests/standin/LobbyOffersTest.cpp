@@ -579,10 +579,11 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
 // The red point at the race is all that tells of it.
 TEST_F(LobbyOffersTest, APrizeOfARaceIsPointedAtUntilItIsTaken)
 {
-    const std::vector<int32_t> races = Poll().activityPointIds;
-    ASSERT_EQ(races.size(), 1u);
-    EXPECT_EQ((Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>({.activityId = races[0]}).code), 0);
-    EXPECT_TRUE(Poll().activityPointIds.empty());
+    const int32_t race = Read<TActivityRanking>("tactivity_ranking")._data.front().id;
+    const auto isPointedAt = [&] { return std::ranges::count(Poll().activityPointIds, race) == 1; };
+    EXPECT_TRUE(isPointedAt());
+    EXPECT_EQ((Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>({.activityId = race}).code), 0);
+    EXPECT_FALSE(isPointedAt());
 }
 
 TEST_F(LobbyOffersTest, VictoriesBringTheStarsOfTheSeason)

@@ -6,7 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/events/PanelEvents.h"
+#include "client/events/EventTabs.h"
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
@@ -37,8 +37,8 @@
 
 PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
-            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
-            BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
+            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, EventsBtn, JoinGang, BattleField, Events, MatchMaking,
+            Tournament, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBgClick, OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick,
              OnTechClick, OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick,
              OnMedalClick, OnOfficerClick),
@@ -53,6 +53,7 @@ void PanelGameLobby::OnCreate()
     Reminders::OnRemindMapChange.Add(this, [this](const auto&) { UpdateRedPoints(); });
     RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
     RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
+    ActiviteButtonManager::Instance()->Changed.Add(this, &PanelGameLobby::UpdateRedPoints);
     Membership::Changed().Add(this, &PanelGameLobby::UpdateRoleInfo);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     _strip = Owner().Add<PanelGameLobbyBattleState>();
@@ -140,6 +141,7 @@ void PanelGameLobby::UpdateRedPoints()
 {
     GetRedPoints().Update();
     PolicyBtn->GetController("red")->SetSelectedIndex(GameLobbyPolicyManager::HasNewPolicy());
+    EventsBtn->GetController("red")->SetSelectedIndex(EventTabs::HasReward());
 }
 
 void PanelGameLobby::ShowPingText(int32_t ping)
