@@ -186,6 +186,12 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
     Pass(0.5);
     tap();
     EXPECT_TRUE(server.Last<MoveFindPathReqBatch>());
+    Pass(0.5);
+    tap();
+    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap()) << "the button is back, and still isn't meant";
+    Pass(0.5);
+    tap();
+    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
 }
 
 // Whoever digs in can do little else: "Move" stands there then.
@@ -553,6 +559,7 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
 
     // It stands among others, which it can follow.
     Select({1});
+    Pass(1);
     Press(CommandId::Follow);
     Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))},
                                              SelectedBy::Tap);
@@ -647,6 +654,7 @@ TEST_F(OrdersTest, WhateverTheyAreDoingAllTakeTheSameOrder)
         const EnterAttr leader = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z + 60}, each.weapon);
         Enter({busy, idle, leader});
         Select({busy.id.instance, idle.id.instance});
+        Pass(1);
         Press(CommandId::Follow);
         Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(leader.id))}, SelectedBy::Tap);
         ASSERT_TRUE(server.Last<FollowToReq>()) << each.name;

@@ -113,13 +113,14 @@ void PanelCommands::DrawState()
         Lbltip->SetText(hint->tip);
         Lbldetail->SetText(hint->detail);
     }
+    const bool hasWaited = !hint && Panel->GetController("state")->GetSelectedIndex() == Cancel;
     SetPage("state", hint ? Cancel : _commands.empty() ? Nothing : Commands);
+    if (hasWaited) Rest(Touched()); // the buttons are back under the finger
 }
 
 void PanelCommands::OnCancelClick(ui::Event&)
 {
     CommandManager::Instance()->StopCurrentCommand();
-    Rest(Touched());
 }
 
 bool PanelCommands::IsSettingQueue() const
