@@ -126,6 +126,18 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     Picture("technology_values.png");
 }
 
+TEST_F(UnitsTest, GoldThatIsBoughtMeanwhilePaysForTheNextLevel)
+{
+    list.techMoneyMap.clear();
+    list.needGood.at(13)->num = 0;
+    const auto page = OpenUnit(Tank);
+    const auto purse = [&] { return page->Panel->GetController("Resource_IsEnough")->GetSelectedPage(); };
+    EXPECT_EQ(purse(), "lacking");
+    server.Send(LobbySynRoleInfoRep::Data{.money = 100000});
+    Settle();
+    EXPECT_EQ(purse(), "enough");
+}
+
 TEST_F(UnitsTest, WhoTapsHastilyPaysForOneLevel)
 {
     const auto page = OpenUnit(Tank);

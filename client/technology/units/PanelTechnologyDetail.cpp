@@ -13,6 +13,7 @@
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/GoodType.h"
 #include "config/tables/army.h"
 #include "config/tables/goods.h"
 #include "config/tables/role.h"
@@ -57,6 +58,7 @@ void PanelTechnologyDetail::SetData(const Shared<UnitTechs::List>& data, const L
 void PanelTechnologyDetail::Start()
 {
     TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnologyDetail::OnTroopSkinChange);
+    PlayerState::PurseChanged().Add(this, &PanelTechnologyDetail::OnPurseChanged);
     SetStart();
 }
 
@@ -65,6 +67,14 @@ void PanelTechnologyDetail::OnTroopSkinChange(int32_t troopID, int32_t skinID)
     if (!_info || troopID != _info->weaponId || !_skinData) return;
     _skinData->curSkinId = skinID;
     TryUpdateView();
+}
+
+// Gold can be bought while its price stands here.
+void PanelTechnologyDetail::OnPurseChanged()
+{
+    for (const auto& [place, goods] : _data->needGood)
+        if (goods->id == GT_GOLD) goods->num = PlayerState::Current().GetPurse().gold;
+    ShowPrice();
 }
 
 // --- Raising it
@@ -220,7 +230,7 @@ void PanelTechnologyDetail::UpdateView()
     MaxLevel->SetText(std::to_string(weapon->maxLevel));
     ShowFigures(*weapon, level);
     ShowNeededRank(bool(unit));
-    ShowPrice(isAtTheTop ? UnitTechs::Price() : UnitTechs::PriceOfNext(*_data, *_info));
+    ShowPrice();
     ShowSkin(*weapon);
     GUpLevelBtn->GetController("redDot_show")->SetSelectedIndex(UnitTechs::IsShowRedPoint(*_data, *_info));
 }
@@ -261,10 +271,11 @@ void PanelTechnologyDetail::ShowNeededRank(bool isUnlocked)
     }
 }
 
-void PanelTechnologyDetail::ShowPrice(const UnitTechs::Price& price)
+void PanelTechnologyDetail::ShowPrice()
 {
     constexpr int32_t Untold = 19; // goods whose stock the list doesn't tell
-    const auto& [techMoney, goods] = price;
+    const bool isAtTheTop = Panel->GetController("Button_State")->GetSelectedIndex() == AtTheTop;
+    const auto [techMoney, goods] = isAtTheTop ? UnitTechs::Price() : UnitTechs::PriceOfNext(*_data, *_info);
     enum { TechMoney, OfGoods, OfBoth, Nothing };
     SetPage("cost_State", techMoney.count > 0 ? goods.count > 0 ? OfBoth : TechMoney
                           : goods.count > 0   ? OfGoods

@@ -65,9 +65,10 @@ private:
     void OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply);
     void Pay(const UnitTechs::Price& price, const Map<int32_t, Shared<GoodBean>>& left);
     void OnTroopSkinChange(int32_t troopID, int32_t skinID);
+    void OnPurseChanged();
 
     void ShowFigures(const CombatWeaponInfo& weapon, int32_t level);
-    void ShowPrice(const UnitTechs::Price& price);
+    void ShowPrice();
     void ShowNeededRank(bool isUnlocked);
     void ShowSkin(const CombatWeaponInfo& weapon);
 
