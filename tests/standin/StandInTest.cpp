@@ -439,8 +439,9 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
 TEST_F(StandInTest, APlainMemberSpendsNoCoinsOfHisAllianceAndFollowsItsCall)
 {
     constexpr int64_t Chief = 1, Member = 2;
+    PassAMinute(); // a chief who was there at 0 counts as one whom nobody plays
     Begin("chief");
-    Poll(LogIn()->_sessionId);
+    LogIn();
     LogIn("D@2", "Bo");
     const auto call = [this](int64_t role) {
         return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
