@@ -110,8 +110,10 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
                        army(6, Tank, 20, ArmyShowInfo::BeLoading),
                        army(7, Tank, 30, 0, 1 << MapObjState::Occupying),
                        army(9, Tank, 40)};
-    // It is on its way to another ruin.
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 9), .eventList = {Share(ExecuteListBean{.eventType = Capture})}});
+    // It is to take another ruin after a march.
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 9),
+                                 .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move}),
+                                               Share(ExecuteListBean{.eventType = Capture})}});
     auto window = open(armies);
     ASSERT_TRUE(window);
     EXPECT_EQ(Texts(window->GItemList),

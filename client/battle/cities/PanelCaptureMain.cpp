@@ -12,16 +12,19 @@
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_order.h"
 
+#include <algorithm>
+
 PANEL(PanelCaptureMain, nodes(GItemList), clicks(OnCaptrueClick, OnCloseClick));
 PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader), clicks(),
       controllers(SkinMirage_Show));
 
-// It takes another city, or is on its way there.
+// It takes another city, or has been told to.
 static bool IsCapturing(const GroupArmy& army)
 {
     const auto* orders = OrderQueues::Instance()->GetExecuteQueue(army.id);
     return ActorKind::MatchState(army.state, MapObjState::Occupying) ||
-           (orders && orders->front()->eventType == CommandId::Capture);
+           (orders &&
+            std::ranges::any_of(*orders, [](const auto& order) { return order->eventType == CommandId::Capture; }));
 }
 
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
