@@ -92,9 +92,9 @@ protected:
     }
     void Press(int32_t command) { Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command))); }
     // A finger that always taps there, whatever is there by then.
-    auto FingerOn(const ui::Node& node)
+    auto FingerOn(const ui::Node& node, Vector2 share = {0.5f, 0.5f})
     {
-        return [this, place = node.ToStage(node.GetSize() / 2.0f) * ui::Stage::GetScale()] {
+        return [this, place = node.ToStage(node.GetSize() * share) * ui::Stage::GetScale()] {
             for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
                 ui::Stage::Take({.kind = kind, .place = place});
             Settle();
@@ -117,6 +117,8 @@ protected:
         const float height = ui::Stage::GetSize().y * ui::Stage::GetScale();
         ui::Stage::Take({.kind = kind, .finger = finger, .place = {screen.x, height - screen.y}});
     }
+    // What is left is its place.
+    void ChooseBunker(int32_t engineers);
     static std::string Bar() { return Text(PanelCommands::Instance()->Panel); }
 };
 
@@ -945,13 +947,18 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     EXPECT_EQ(TakeNotice(), "The city is not in view any more.");
 }
 
-TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
+void OrdersTest::ChooseBunker(int32_t engineers)
 {
-    Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
-    Select({9});
+    Select({engineers});
     Press(CommandId::ConstructFacility);
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
+}
+
+TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
+{
+    Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
+    ChooseBunker(9);
     const auto bar = Scene::Get<PanelSelectToBuildFacility>();
     Tap(Meadow + Vector3(-50, 0, 40));
     Pass(1);
@@ -963,10 +970,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     EXPECT_EQ(std::fmod(order->pos.x + 12, 8), 0) << "its middle stands at a corner of squares";
 
     // Nobody sees from afar where it would stand: the camera comes nearer first.
-    Select({9});
-    Press(CommandId::ConstructFacility);
-    Tell(OfferOf(2501));
-    Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
+    ChooseBunker(9);
     TerrainCamera::Instance()->StartLayerTween(3);
     Pass(3);
     Click(bar, "OnCommitClick");
@@ -977,10 +981,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
 
     // Not over another one.
     Enter({Unit(Id(Me, 10), {Meadow.x, Meadow.z + 40}, 2501)});
-    Select({9});
-    Press(CommandId::ConstructFacility);
-    Tell(OfferOf(2501));
-    Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
+    ChooseBunker(9);
     Tap(Meadow + Vector3(0, 0, 40));
     Pass(1);
     Click(bar, "OnCommitClick");
@@ -989,6 +990,23 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     Pass(1);
     Click(bar, "OnCommitClick");
     EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 2) << "beside it, without beginning anew";
+}
+
+TEST_F(OrdersTest, WhoCancelsAFacilityTwiceKeepsTheEngineersSelected)
+{
+    Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
+    ChooseBunker(9);
+    Pass(1);
+    const auto bar = Scene::Get<PanelSelectToBuildFacility>()->Panel;
+    const auto tap = FingerOn(*bar, {0.25f, 0.8f}); // "Cancel"
+    tap();
+    ASSERT_FALSE(bar->IsVisible());
+    Pass(0.5);
+    tap();
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 9));
+    Pass(0.6);
+    tap();
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "now the ground is meant";
 }
 
 // The details of objects come without their names.

@@ -51,6 +51,7 @@
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -68,7 +69,7 @@ PANEL(PanelCharacterHead,
              OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
              OnBtnLeaderClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
-                  ShowInstructionBTN, gangLeadership, color));
+                  ShowInstructionBTN, gangLeadership, color, isBarGone));
 
 void PanelCharacterHead::Start()
 {
@@ -238,6 +239,9 @@ void PanelCharacterHead::HideBuildFacility()
 {
     BuildFacilityCom->SetVisible(false);
     UpdateCommandArea();
+    SetPage("isBarGone", true);
+    _barGone.Stop();
+    _barGone = After(TimeToRead::Seconds, [this] { SetPage("isBarGone", false); });
 }
 
 // The buttons of the plain screen give way to commands and to a new facility.

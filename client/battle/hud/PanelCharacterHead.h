@@ -102,4 +102,5 @@ private:
     Ref<PanelSelectInfoMain> _panelSelectInfo;
     Ref<PanelPolicy> _panelPolicy;
     Ref<PanelViewGangMarking> _panelViewGangMarking;
+    Timer _barGone; // for a new facility
 };
