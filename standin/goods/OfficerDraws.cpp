@@ -109,11 +109,10 @@ static const Feature draws([](World& world) {
             ++drawn.rewardLevel;
         else
             drawn.count -= next->frequency;
-        const auto reward = officers->WorthOf(role, {next->rewardId, 1}); // the page lists it as it is told
         client.Send<LobbyDrawOfficerReceiveRep>({.activityId = request.activityId,
                                                  .rewardLevel = drawn.rewardLevel,
                                                  .curDrawCount = drawn.count,
-                                                 .drawRewardList = officers->Give(role, {reward})});
+                                                 .drawRewardList = officers->Give(role, {{next->rewardId, 1}})});
     });
 });
 

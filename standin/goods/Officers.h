@@ -34,13 +34,14 @@ public:
     bool CanUnlockOne(const Role& role) const;
     // Pays an officer with his fragments. Gives 0, or why not.
     int32_t Unlock(Role& role, int32_t officer) const;
-    // An officer whom the role has already turns into fragments; all else stays what it is.
-    Purse::Goods::value_type WorthOf(const Role& role, const Purse::Goods::value_type& goods) const;
     // Tells what came, and whether it has turned into fragments.
     std::vector<Reward> Give(Role& role, const std::vector<Purse::Goods::value_type>& goods) const;
 
 private:
     static constexpr int32_t FirstItem = 18000;
+
+    // An officer whom the role has already turns into fragments; all else stays what it is.
+    Purse::Goods::value_type WorthOf(const Role& role, const Purse::Goods::value_type& goods) const;
 
     qv::TOfficerInfoNew rows;
     qv::TOfficerLevelNew levels;

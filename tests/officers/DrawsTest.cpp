@@ -111,10 +111,14 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     EXPECT_EQ(TakeNotice(), "You don't have enough letters of appointment.");
     EXPECT_EQ(server.Count<LobbyDoDrawOfficerReq>(), 1);
 
-    server.Answer<LobbyDrawOfficerReceiveReq>(
-        LobbyDrawOfficerReceiveRep::Data{.activityId = 1120, .rewardLevel = 1, .curDrawCount = 9});
+    server.Answer<LobbyDrawOfficerReceiveReq>(LobbyDrawOfficerReceiveRep::Data{
+        .activityId = 1120, .rewardLevel = 1, .curDrawCount = 9, .drawRewardList = {Rewards()[2]}});
     Click(page, "OnClaimClick");
     EXPECT_EQ(Text(page->GCountProgress), "9/10");
+    Settle();
+    const auto prize = Opened<PanelDrawOfficerRewardResult>();
+    EXPECT_THAT(Texts(prize->RewardList), ElementsAre(HasSubstr("You know Tomas")));
+    Click(prize, "OnConfirmClick");
 
     // Elsewhere the player gets more letters.
     page->Owner().SetActive(false);

@@ -775,8 +775,9 @@ TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
     std::vector<qvio::Shared<DrawRewardBean>> told;
     const Purse::Goods got = Change([&] { told = claim(); });
     ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(got, (Purse::Goods{{told[0]->goodsId, told[0]->goodsNum}}));
-    EXPECT_EQ(told[0]->goodsId, FilesOfAnother) << "his own unlock nobody any more";
+    EXPECT_EQ(got, (Purse::Goods{{FilesOfAnother, 10}})) << "his own unlock nobody any more";
+    EXPECT_EQ(told[0]->goodsId, reward.rewardId);
+    EXPECT_TRUE(told[0]->isExchange) << "the player hears why";
 }
 
 TEST_F(LobbyOffersTest, TheLastPrizeForDrawsIsEarnedAgain)

@@ -7,6 +7,8 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 
+#include <algorithm>
+
 Ref<PanelDrawOfficerManager> PanelDrawOfficerManager::Instance()
 {
     static Ref<PanelDrawOfficerManager> instance;
@@ -68,12 +70,21 @@ void PanelDrawOfficerManager::OnLobbyDrawOfficerReceiveReq(int32_t activityId)
                                                                 &PanelDrawOfficerManager::OnReceived);
 }
 
-void PanelDrawOfficerManager::OnReceived(const LobbyDrawOfficerReceiveRep::Data& reply)
+// An officer whom the player knows turns into files of another, and only the result of a draw says so.
+static void ShowPrize(const PanelDrawOfficerRewardResult::Rewards& rewards)
 {
+    if (std::ranges::any_of(rewards, [](const auto& reward) { return reward->isExchange; }))
+        return UIManager::Instance()->AddPopupPanel<PanelDrawOfficerRewardResult>()->SetData(
+            rewards, PanelDrawOfficerRewardResult::Spin, 0, 0, {}, 1);
     std::vector<ShowInfo> received;
-    for (const Shared<DrawRewardBean>& reward : reply.drawRewardList)
+    for (const Shared<DrawRewardBean>& reward : rewards)
         received.push_back({.id = reward->goodsId, .num = reward->goodsNum});
     UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
+}
+
+void PanelDrawOfficerManager::OnReceived(const LobbyDrawOfficerReceiveRep::Data& reply)
+{
+    ShowPrize(reply.drawRewardList);
     if (!_data || _data->activityId != reply.activityId) return;
     _data->rewardLevel = reply.rewardLevel;
     _data->curDrawCount = reply.curDrawCount;
