@@ -68,6 +68,15 @@ Research& ResearchOf(Role& role)
     return research;
 }
 
+const TechChoice& ChoiceOf(Role& role, const TreeTables& tables)
+{
+    TechChoice& choice = role.Kept<TechChoice>();
+    const Research& research = ResearchOf(role);
+    for (int32_t tree = 1; tree <= 3 && !choice.isOfPlayer; tree++)
+        if (PointsOf(research, tables, tree) > PointsOf(research, tables, choice.tree)) choice.tree = tree;
+    return choice;
+}
+
 void Tell(Role& role, const TreeTables& tables, Peer& client)
 {
     const Research& research = ResearchOf(role);
@@ -201,16 +210,17 @@ static const Feature techTrees([](World& world) {
         Tell(role, *tables, client);
     });
 
-    world.On<ChooseTechTreesDiamondReq>([](const auto&, Role& role, Peer& client) {
-        client.Send<ChooseTechTreesDiamondRep>({.diamond = ChoicePrice, .type = role.Kept<TechChoice>().tree});
+    // The client asks as soon as it is in a battle.
+    world.On<ChooseTechTreesDiamondReq>([tables](const auto&, Role& role, Peer& client) {
+        client.Send<ChooseTechTreesDiamondRep>({.diamond = ChoicePrice, .type = ChoiceOf(role, *tables).tree});
     });
     world.On<SyncTechTreesReq>([](const auto& request, Role& role, Peer& client) {
-        role.Kept<TechChoice>().tree = request.type;
+        role.Kept<TechChoice>() = {.tree = request.type, .isOfPlayer = true};
         client.Send<SyncTechTreesRep>({.type = request.type});
     });
     world.On<ChooseTechTreesReq>([](const auto&, Role& role, Peer& client) {
         const int32_t refusal = Pay(role, {{GT_DIAMOND, ChoicePrice}});
-        if (refusal == 0) role.Kept<TechChoice>().tree = 0;
+        if (refusal == 0) role.Kept<TechChoice>() = {.tree = 0, .isOfPlayer = true};
         client.Send<ChooseTechTreesRep>({.code = refusal});
     });
 });
