@@ -137,6 +137,7 @@ TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
     ClickItem(page->GItemList, 2);
     box = Opened<PanelMakeUpPop>();
     Picture("signin_makeup.png");
+    EXPECT_EQ(Text(box->GDayText), "Day 3");
     EXPECT_EQ(Text(box->GNeedDiamondText), "100");
     Click(box, "OnBuyClick");
     EXPECT_EQ(server.Last<LobbyDailySignNewReq>()->day, 3);

@@ -60,9 +60,11 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
 void PanelDailySignInMain::OnDayClick(int32_t day)
 {
     if (GetSigninStateByDay(day) != e_makeUp) return Sign(day);
-    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(_state.makeUpGoodNum, [self = Ref(this), day] {
+    const auto makeUp = [self = Ref(this), day] {
         if (self) self->Sign(day);
-    });
+    };
+    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(day, Config<TDailySign>().Get({_today.month, day}),
+                                                                    _state.makeUpGoodNum, makeUp);
 }
 
 void PanelDailySignInMain::Sign(int32_t day)
