@@ -26,9 +26,9 @@
 #include <algorithm>
 
 PANEL(PanelTechnologyDetail,
-      nodes(CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName, NeedGoodsNum, NeedTechMoneyNum,
-            Power, PowerAdd, AttackRange, MoveSpeed, BaseInfoList, Icon2D, RoleRankIcon, NeedGoodsIcon,
-            NeedTechMoneyIcon, GUpLevelBtn),
+      nodes(CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName, NeedGoodsNum, NeedGoodsName,
+            NeedTechMoneyNum, NeedTechMoneyName, Power, PowerAdd, AttackRange, MoveSpeed, BaseInfoList, Icon2D,
+            RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon, GUpLevelBtn),
       clicks(OnOnlyButtonClick, OnTipClick, OnNextClick, OnPreClick),
       controllers(Button_State, Resource_IsEnough, MRank_IsShow, armyType, defenceType, moveType, PrevNextBtn_State,
                   cost_State),
@@ -280,13 +280,15 @@ void PanelTechnologyDetail::ShowPrice()
     SetPage("cost_State", techMoney.count > 0 ? goods.count > 0 ? OfBoth : TechMoney
                           : goods.count > 0   ? OfGoods
                                               : Nothing);
-    const auto show = [](const config::GoodsCount& part, const Ref<ui::Loader>& icon, const Ref<ui::Text>& number) {
+    const auto show = [](const config::GoodsCount& part, const Ref<ui::Loader>& icon, const Ref<ui::Text>& number,
+                         const Ref<ui::Text>& name) {
         const Goods* row = part.count > 0 ? GoodsManager::GetGoods(part.goodsId) : nullptr;
         ShowIcon(icon, row ? row->icon() : "");
         number->SetText(std::to_string(part.count));
+        name->SetText(row ? row->name() : "");
     };
-    show(techMoney, NeedTechMoneyIcon, NeedTechMoneyNum);
-    show(goods, NeedGoodsIcon, NeedGoodsNum);
+    show(techMoney, NeedTechMoneyIcon, NeedTechMoneyNum, NeedTechMoneyName);
+    show(goods, NeedGoodsIcon, NeedGoodsNum, NeedGoodsName);
     if (goods.goodsId != Untold)
         SetPage("Resource_IsEnough", goods.count > 0 && UnitTechs::CountOfGoods(*_data, goods.goodsId) >= goods.count);
 }
