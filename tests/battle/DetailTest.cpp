@@ -8,6 +8,7 @@
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -122,6 +123,14 @@ TEST_F(DetailTest, TheDetailedAnswerTellsEffectsAndSupplies)
     EXPECT_EQ(Text(Card().TroopSupply) + Text(Card().TroopBullet) + Text(Card().TroopOil), "<1.0H0M--");
     EXPECT_EQ(Card().Panel->GetController("bulletState")->GetSelectedPage(), "none");
     Picture("card_troop.png");
+
+    // The effects stay below the open list.
+    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 1})}});
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
+    Picture("card_troop_and_list.png");
+    EXPECT_GE(Card().BuildBuffList->ToStage({}).y, list->TroopsList->ToStage(list->TroopsList->GetSize()).y);
 }
 
 TEST_F(DetailTest, ManyObjectsAreGroupedByKind)

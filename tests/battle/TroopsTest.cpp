@@ -617,6 +617,9 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Click(list, "OnExpendGroupClick");
     Click(list->DirectoryList->GetChild(2));
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
+    Click(list->DirectoryList->GetChild(2).As<ui::Container>()->GetChildOf<ui::Button>());
+    EXPECT_EQ(Text(list->EmptyText).substr(0, 35), "There are no troops in group 2 yet.");
+    Click(list, "OnExpendGroupClick");
 
     // The card of many kinds stays below the open list.
     Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());

@@ -24,7 +24,7 @@
 #include <array>
 #include <tuple>
 
-PANEL(PanelSelectTroopList, nodes(DirectoryList, TroopsList, FlagList, TroopsTitle),
+PANEL(PanelSelectTroopList, nodes(DirectoryList, TroopsList, FlagList, TroopsTitle, EmptyText),
       clicks(OnTroopClick, OnExpendGroupClick), controllers(state));
 
 enum StatePage { Groups, ArmiesOfGroup, Closed };
@@ -167,10 +167,19 @@ void PanelSelectTroopList::OpenGroup(int32_t group)
     AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group});
 }
 
+static std::string WhyEmpty(int32_t group)
+{
+    const char* why = group == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0" : "TroopList_Tip_NoMember";
+    return ui::Format(Localization::Get(why), {group});
+}
+
 void PanelSelectTroopList::DrawTitle()
 {
-    for (const auto& group : _layer1Data->groups)
-        if (group->id == Layer1Index) TroopsTitle->SetText(fmt::format("{}  {}", GroupName(group->id), group->armynum));
+    for (const auto& group : _layer1Data->groups) {
+        if (group->id != Layer1Index) continue;
+        TroopsTitle->SetText(fmt::format("{}  {}", GroupName(group->id), group->armynum));
+        EmptyText->SetText(group->armynum > 0 ? "" : WhyEmpty(group->id));
+    }
 }
 
 void PanelSelectTroopList::DrawArmies()
@@ -239,10 +248,7 @@ std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
 void PanelSelectTroopList::SelectGroup(int32_t group)
 {
     const Armies& armies = _layer2Data[group];
-    if (armies.empty()) {
-        const char* why = group == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0" : "TroopList_Tip_NoMember";
-        return UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get(why), {group}));
-    }
+    if (armies.empty()) return UIManager::Instance()->ShowErrorMessage(WhyEmpty(group));
     std::vector<PickInfo> picks;
     for (const auto& army : armies)
         if (const auto pick = PickOf(*army)) picks.push_back(*pick);

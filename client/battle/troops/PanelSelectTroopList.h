@@ -14,7 +14,7 @@
 class PanelSelectTroopList : public SkeinPanel {
 public:
     Ref<ui::List> DirectoryList, TroopsList, FlagList;
-    Ref<ui::Text> TroopsTitle;
+    Ref<ui::Text> TroopsTitle, EmptyText;
     void OnTroopClick(ui::Event& event);
     void OnExpendGroupClick(ui::Event& event);
 
