@@ -85,7 +85,7 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     EXPECT_EQ(told, "yes ");
 }
 
-// As when a menu opens where its button was. Only the second tap comes to nothing.
+// As when a menu opens where its button was. Only the second tap comes to nothing, also when it is not a quick one.
 TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
 {
     const auto panel = Show(R"(<panel><controller name="step" pages="a b c d"/>
@@ -95,14 +95,18 @@ TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
     for (const char* name : {"a", "b", "c"})
         panel->GetChild(name)->onClick.Add(this,
                                            [step](Event&) { step->SetSelectedIndex(step->GetSelectedIndex() + 1); });
-    std::string steps;
-    for (int taps = 0; taps < 4; taps++) {
-        Touch(Kind::TouchBegin, {960, 540});
-        Touch(Kind::TouchEnd, {960, 540});
-        Frame(0.2);
-        steps += step->GetSelectedPage();
+    for (const double pause : {0.2, 0.6}) {
+        step->SetSelectedIndex(0);
+        Frame(2);
+        std::string steps;
+        for (int taps = 0; taps < 4; taps++) {
+            Touch(Kind::TouchBegin, {960, 540});
+            Touch(Kind::TouchEnd, {960, 540});
+            Frame(pause);
+            steps += step->GetSelectedPage();
+        }
+        EXPECT_EQ(steps, "bbcd") << pause;
     }
-    EXPECT_EQ(steps, "bbcd");
 }
 
 TEST_F(TouchTest, WhoTapsQuicklyMeansTheRowsThatMoveUp)

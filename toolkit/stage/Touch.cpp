@@ -17,6 +17,8 @@ namespace {
 // How far a resting finger may tremble, in units of the stage.
 constexpr float Tremble = 18;
 constexpr double DoubleClickSeconds = 0.35;
+// Nobody has read by then which button has come under his finger.
+constexpr double HasteSeconds = 0.8;
 constexpr double PressRepeatSeconds = 0.1;
 // A speed needs a way of some length.
 constexpr double SpeedSeconds = 0.01;
@@ -70,9 +72,9 @@ struct LastClick {
 };
 LastClick lastClick;
 
-bool IsSoonAgain(Vector2 place, double time, double before)
+bool IsSoonAgain(Vector2 place, double seconds, double limit)
 {
-    return time - before < DoubleClickSeconds && glm::distance(place, lastClick.place) < 2 * Tremble;
+    return seconds < limit && glm::distance(place, lastClick.place) < 2 * Tremble;
 }
 
 // The ground of a list that shows nothing itself takes touches only to scroll: a tap there is for what lies below.
@@ -94,28 +96,34 @@ Ref<Node> WindowOf(const Ref<Node>& node)
     return map ? map : chain.back();
 }
 
-// The last tap has closed its window or opened another over it, or its button has given way to this one. A row that has
+// For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
+// last tap has closed its window or opened another over it, or its button has given way to this one. A row that has
 // left its list is not hidden: whoever goes on tapping means those that move up.
-bool HasComeSince(const Ref<Node>& node)
+double SecondsToRead(const Ref<Node>& node)
 {
     const Ref<Node>& before = lastClick.node;
-    if (lastClick.window != WindowOf(node)) return true;
-    return before && !before->IsShown() && WindowOf(before) == lastClick.window &&
-           FindListener(ChainOf(before.Get()), &Node::onClick) != FindListener(ChainOf(node.Get()), &Node::onClick);
+    if (lastClick.window != WindowOf(node)) return DoubleClickSeconds;
+    const bool hasGivenWay =
+        before && !before->IsShown() && WindowOf(before) == lastClick.window &&
+        FindListener(ChainOf(before.Get()), &Node::onClick) != FindListener(ChainOf(node.Get()), &Node::onClick);
+    return hasGivenWay ? HasteSeconds : 0;
 }
 
 // Whoever taps twice means nothing of what has come under his finger between the taps. Whoever taps on after that
 // passes through several windows or pages, and means them all.
 bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
 {
-    return lastClick.clicks > 0 && !lastClick.passes && IsSoonAgain(place, time, lastClick.time) && HasComeSince(node);
+    if (lastClick.clicks == 0 || lastClick.passes) return false;
+    const bool hadOne = lastClick.tapped > lastClick.time;
+    const double limit = SecondsToRead(node);
+    return IsSoonAgain(place, time - lastClick.time, hadOne ? std::min(limit, DoubleClickSeconds) : limit);
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
-    const bool again = lastClick.node == node && IsSoonAgain(place, time, lastClick.time);
+    const bool again = lastClick.node == node && IsSoonAgain(place, time - lastClick.time, DoubleClickSeconds);
     const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) &&
-                        IsSoonAgain(place, time, lastClick.tapped) && HasComeSince(node);
+                        IsSoonAgain(place, time - lastClick.tapped, SecondsToRead(node));
     lastClick = {node, WindowOf(node), place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes};
     return lastClick.clicks;
 }
