@@ -239,6 +239,22 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
     EXPECT_EQ(server.Count<DeclareWinInfoReq>(), asked + 1);
 }
 
+TEST_F(SituationTest, WhoeverIsLateToDeclareVictoryDoesNotVoteAgainstIt)
+{
+    const auto page = Show<PanelSituation>(Tab::PanelSituation);
+    DeclareWinInfoRep::Data info{.firstGangId = Own, .battleTime = Minute, .voteType = 1};
+    Tell(info);
+    ASSERT_EQ(PageOf(page->Panel, "Victory"), "on");
+    info.voteState = 1; // another member has declared it
+    Tell(info);
+    server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});
+    Click(page, "OnVoteNoClick");
+    EXPECT_FALSE(server.Last<DeclareWinVoteReq>());
+    Pass(1.1);
+    Click(page, "OnVoteNoClick");
+    EXPECT_TRUE(server.Last<DeclareWinVoteReq>());
+}
+
 TEST_F(SituationTest, AVoteOnMoreTimeSaysWhenItIsDecided)
 {
     const auto page = Show<PanelSituation>(Tab::PanelSituation);

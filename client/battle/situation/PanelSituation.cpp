@@ -47,6 +47,11 @@ static std::string TimeLeft(int64_t seconds)
     return seconds < 1 ? "0S" : Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
 }
 
+static bool IsVoting(const DeclareWinInfoRep::Data& data)
+{
+    return data.voteType == MoreTime || data.voteState != DeclareWinInfoRep::VOTE_STATE_NOT_START;
+}
+
 // --- What the servers tell
 
 void PanelSituation::SendVoteDetail()
@@ -85,6 +90,8 @@ void PanelSituation::RequestRanks(Asking how)
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
 {
+    // "No" comes under the finger that declares victory, also when somebody else was faster.
+    if (_data && !IsVoting(*_data) && IsVoting(*reply)) _toRead.Begin();
     _data = reply;
     _told = ServerClock::Now();
     SetData();
@@ -115,7 +122,7 @@ void PanelSituation::UpdateView()
         Countdown::Stop(time);
         time->SetText("");
     }
-    const bool isVoting = _data->voteType == MoreTime || _data->voteState != DeclareWinInfoRep::VOTE_STATE_NOT_START;
+    const bool isVoting = IsVoting(*_data);
     SetPage("Voting", isVoting);
     if (isVoting)
         ShowVote();
@@ -191,10 +198,7 @@ double PanelSituation::ShareOf(int32_t voters) const
 
 void PanelSituation::OnVoteWinButtonClick(ui::Event&)
 {
-    Ask<DeclareWinReq, DeclareWinRep>(this, {}, [this](const auto&) {
-        _toRead.Begin(); // "No" comes under the finger
-        SendVoteDetail();
-    });
+    Ask<DeclareWinReq, DeclareWinRep>(this, {}, [this](const auto&) { SendVoteDetail(); });
 }
 
 void PanelSituation::OnVoteYesClick(ui::Event&)
