@@ -6,6 +6,7 @@
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
@@ -38,6 +39,10 @@ void PanelDrawOfficerMain::OnCreate()
 {
     ActivityPage::OnCreate();
     Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
+    // It may be what draws cost.
+    PayManager::PurchaseArrived().Add(this, [this] {
+        if (_info && IsActive()) Draws().OnLobbyOpenDrawOfficerReq(_info->activityId);
+    });
 }
 
 void PanelDrawOfficerMain::OnDestroy()
