@@ -168,10 +168,12 @@ EventTabs::Tabs EventTabs::Activities()
 
 bool EventTabs::HasReward()
 {
-    return Reminders::Has(RemindType::MonthCard) || std::ranges::any_of(Activities(), [](const Tab& tab) {
+    // An exchange takes goods for what it gives.
+    const auto isExchange = [](const auto& task) { return task->_exchange > 0; };
+    return Reminders::Has(RemindType::MonthCard) || std::ranges::any_of(Activities(), [&](const Tab& tab) {
                bool isBlue = false;
                return DeadlineMissionManager::Instance()->GetActiveCanGetById(tab.deadlinemission_id, isBlue) &&
-                      !isBlue;
+                      !isBlue && std::ranges::none_of(tab.activity->tasks, isExchange);
            });
 }
 

@@ -419,7 +419,8 @@ static const BattleFeature houses([](BattleServer& server) {
         client.Send<StockInfoRep>(enter(player, request.mapObjId).Stock());
     });
     server.On<BuildAutoSortieChangeReq>([enter](const auto& request, Player& player, Peer& client) {
-        if (request.id.owner != player.roleId) return;
+        // Others see that its tick stays as it was.
+        if (request.id.owner != player.roleId) return client.Send<StockInfoRep>(enter(player, request.id).Stock());
         enter(player, request.id).house.sendsOut = request.flag;
         if (!request.flag) return;
         std::vector<MapObjId> inside;
