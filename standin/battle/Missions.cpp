@@ -19,6 +19,7 @@ using qvio::Shared;
 constexpr int32_t OnTheWay = 1;                // Mission.isGoal: one after the other
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
 constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
+constexpr int64_t WaitsForClaims = Minute / 3; // when all goals are reached
 
 using Fits = std::function<bool(const EnterAttr&)>;
 
@@ -61,7 +62,7 @@ static int32_t Progress(Player& player, const Goal& goal)
     }
 }
 
-static LogicMissionData Tell(Player& player, const Mission& mission)
+static LogicMissionData Describe(Player& player, const Mission& mission)
 {
     LogicMissionData data{.id = mission.id, .state = ToSubmit};
     const bool wasReached = player.staff.reached.contains(mission.id);
@@ -73,6 +74,12 @@ static LogicMissionData Tell(Player& player, const Mission& mission)
     tell({DeedKind{mission.tOne}, mission.tOnePOne, mission.tOnePTwo}, data.progress1);
     tell({DeedKind{mission.tTwo}, mission.tTwoPOne, mission.tTwoPTwo}, data.progress2);
     tell({DeedKind{mission.tThree}, mission.tThreePOne, mission.tThreePTwo}, data.progress3);
+    return data;
+}
+
+static LogicMissionData Tell(Player& player, const Mission& mission)
+{
+    const LogicMissionData data = Describe(player, mission);
     if (data.state == ToSubmit) player.staff.reached.insert(mission.id);
     return data;
 }
@@ -143,12 +150,33 @@ static void Submit(Player& player, const Mission& mission)
     Give(player, {{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
 }
 
+// Of the goals one after the other, as long as they are reached.
+static void SubmitAll(const TMission& missions, Player& player)
+{
+    size_t before;
+    do {
+        before = player.staff.submitted.size();
+        for (const auto& each : CurrentMissions(missions, player))
+            if (each->state == ToSubmit) Submit(player, *missions.Get(each->id));
+    } while (player.staff.submitted.size() > before);
+}
+
 // Whoever plays alone has won when all goals are reached.
 static bool HasWonAlone(const TMission& missions, Player& player)
 {
     return player.battle.row.id == Battles::FirstBattlefield &&
            std::ranges::none_of(CurrentMissions(missions, player), [&missions](const auto& mission) {
                return missions.Get(mission->id)->isGoal == OnTheWay;
+           });
+}
+
+// Though their rewards may still wait to be claimed.
+static bool HasReachedAll(const TMission& missions, Player& player)
+{
+    return player.battle.row.id == Battles::FirstBattlefield &&
+           std::ranges::all_of(missions._data, [&player](const Mission& mission) {
+               return mission.battleId != player.battle.row.id || mission.isGoal != OnTheWay ||
+                      player.staff.submitted.contains(mission.id) || Describe(player, mission).state == ToSubmit;
            });
 }
 
@@ -169,7 +197,15 @@ void Count(Player& player, DeedKind kind, int32_t what, int32_t times)
 
 static const BattleFeature goals([](BattleServer& server) {
     const auto missions = std::make_shared<const TMission>(server.content.ReadTable<TMission>("tmission"));
-    server.EachSecond([missions](Player& player) { TellOfProgress(*missions, player); });
+    server.EachSecond([&server, missions](Player& player) {
+        TellOfProgress(*missions, player);
+        if (!HasReachedAll(*missions, player))
+            player.staff.reachedAllAt = 0;
+        else if (player.staff.reachedAllAt == 0)
+            player.staff.reachedAllAt = Now();
+        else if (player.staff.reachedAllAt + WaitsForClaims < Now())
+            CloseSoon(server, player.battle.id);
+    });
     server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
         LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(*missions, player), .expRate = 1};
         for (const auto& each : reply.curMissionList)
@@ -192,10 +228,7 @@ static const BattleFeature goals([](BattleServer& server) {
         client.Send<LogicSubmitMissionRep>(reply);
         if (!reply.missionIds.empty() && HasWonAlone(*missions, player)) CloseSoon(server, player.battle.id);
     });
-    server.OnClose([missions](Player& player) {
-        for (const auto& each : CurrentMissions(*missions, player))
-            if (each->state == ToSubmit) Submit(player, *missions->Get(each->id));
-    });
+    server.OnClose([missions](Player& player) { SubmitAll(*missions, player); });
 });
 
 }

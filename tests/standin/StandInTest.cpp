@@ -4,6 +4,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/map.h"
+#include "config/tables/mission.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
@@ -1073,6 +1074,25 @@ TEST_F(BattleOffersTest, NobodyGetsTheLandThatVotesWithoutAFight)
             field.Pass(1);
         EXPECT_EQ(land(), before);
     });
+}
+
+TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
+{
+    thread.Run([&] {
+        for (const Mission& mission : content.ReadTable<TMission>("tmission")._data)
+            if (mission.battleId == battle) Ann().staff.reached.insert(mission.id);
+    });
+    const auto pass = [&] {
+        thread.Run([&] {
+            Ann().told = {};
+            Ann().battle.nextLook = 0;
+        });
+    };
+    Hear<SynRoleInfo>(pass);
+    EXPECT_EQ(Ann().staff.submitted.size(), 0u) << "he may still claim them";
+    PassAMinute();
+    Hear<NotifyBattlefieldClose>(pass);
+    EXPECT_EQ(Ann().staff.submitted.size(), Ann().staff.reached.size());
 }
 
 TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
