@@ -5,7 +5,7 @@
 #include "toolkit/widgets/ProgressBar.h"
 #include "tools/folders/Folders.h"
 
-// A window that has every block, with the longest names and numbers.
+// A window of many blocks, with the longest names and numbers.
 class PanelBlocks : public SkeinPanel {
 public:
     Ref<ui::List> GPlayerList, GGoodsList, GTrackList, GTreeList;
