@@ -124,6 +124,8 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     };
     ClickItem(items(1), 0);
     EXPECT_EQ(window->GNameLabel->GetText(), "Decimate");
+    EXPECT_THAT(Text(window->GConditionText), HasSubstr("tree of the tankers"));
+    Picture("battle_tech_of_tankers.png");
     Click(window, "OnStudyConsumeCrystalClick");
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     ASSERT_TRUE(server.Last<UnlockBattleTechTreesReq>());

@@ -148,6 +148,13 @@ static std::vector<ConsumeData> GoodsFor(const BattleTechTreesCost& cost)
     return costs;
 }
 
+// The key of the text; empty for none.
+std::string PanelBattleTechTreeMain::TreeLackingFor(int32_t tech) const
+{
+    const ETechTreeType needed = _data.GetTechTreeType(tech);
+    return needed == ETechTreeType::None ? "" : "PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed);
+}
+
 void PanelBattleTechTreeMain::RefreshDetailPart()
 {
     const auto* tech = Config<TBattleTechTreesInfo>().Get(_curSelectedTechId);
@@ -171,6 +178,8 @@ void PanelBattleTechTreeMain::RefreshDetailPart()
         GConditionText->SetText(ui::Format(Localization::Get("PanelBattlefieldTechMain_TreeLimit"), {tech->roleLevel}));
     if (state == BattleTechState::UnlockNumNotEnough)
         GConditionText->SetText(PanelBattleTreeLayer::ConditionOf(_data.UnlockOf(tech->branch), tech->branch));
+    const std::string tree = TreeLackingFor(tech->id);
+    if (state == BattleTechState::ReadyResearch) GConditionText->SetText(tree.empty() ? "" : Localization::Get(tree));
 }
 
 // To begin it, or to end it at once.
@@ -191,8 +200,8 @@ void PanelBattleTechTreeMain::Study(int32_t tech, int32_t costType)
 
 void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 {
-    const ETechTreeType needed = _data.GetTechTreeType(_curSelectedTechId);
-    if (needed != ETechTreeType::None) return Tell("PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed));
+    const std::string lacking = TreeLackingFor(_curSelectedTechId);
+    if (!lacking.empty()) return Tell(lacking);
     Study(_curSelectedTechId, OfGoods);
 }
 

@@ -39,6 +39,7 @@ private:
     void ShowLabs();
     void Select(int32_t tech);
     void RefreshDetailPart();
+    std::string TreeLackingFor(int32_t tech) const;
     std::vector<ConsumeData> CrystalsFor(const BattleTechTreesCost& cost) const;
     void Study(int32_t tech, int32_t costType);
 
