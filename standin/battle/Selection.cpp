@@ -20,6 +20,12 @@ using qvio::Share;
 constexpr int32_t Truce = 2004;             // raises a shield
 constexpr int64_t ShieldLasts = Day / 1000; // seconds
 
+// Milliseconds. A shield that outlasts the battle needs no second one.
+static int64_t UntilNextShield(const Player& player)
+{
+    return player.side.shieldEnd > EndOf(player.battle) ? Shields::SecondsLeft(player.side) * 1000 : 0;
+}
+
 // What the player asks about what is selected.
 static const BattleFeature selection([](BattleServer& server) {
     server.On<ShortcutInfoReq>([&server](const auto& request, Player& player, Peer& client) {
@@ -84,9 +90,11 @@ static const BattleFeature selection([](BattleServer& server) {
             {.sceneId = request.sceneId,
              .id = request.id,
              .remainTime = Shields::SecondsLeft(player.side),
-             .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = player.role.purse.Count(Truce)})}});
+             .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = player.role.purse.Count(Truce)})},
+             .cd = UntilNextShield(player)});
     });
     server.On<ProtectSystemBuyReq>([shop](const auto& request, Player& player, Peer& client) {
+        if (UntilNextShield(player) > 0) return Refuse<ProtectSystemBuyReq>(client, NotNow);
         const LobbyShop* offer = shop->Get(Truce);
         const Purse::Goods cost =
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};

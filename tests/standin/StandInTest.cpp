@@ -76,6 +76,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "protocol/messages/ls/view.h"
+#include "protocol/messages/ls/view_protect.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Nuclear.h"
 #include "standin/battle/Reports.h"
@@ -1491,6 +1492,17 @@ TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
                   (Purse::Goods{{ware->costId, ware->costNumber}, {ware->goodsId, -ware->goodsNumber}}));
         EXPECT_EQ(CostOf([&] { EXPECT_NE(buy(), 0); }), Purse::Goods()) << "it is sold out";
     }
+}
+
+TEST_F(BattleOffersTest, ATruceThatOutlastsTheBattleIsPaidForOnce)
+{
+    constexpr int32_t Truce = 2004;
+    const auto cooldown = [&] { return AskBattle<ProtectSystemInfoReq, ProtectSystemInfoRep>({})->cd; };
+    const ProtectSystemBuyReq::Data order{.isNeedBuy = true, .goodsId = Truce};
+    EXPECT_EQ(cooldown(), 0);
+    EXPECT_GT(CostOf<ProtectSystemBuyReq>(order)[GT_DIAMOND], 0);
+    EXPECT_GT(cooldown(), 0);
+    EXPECT_EQ(CostOf<ProtectSystemBuyReq>(order), Purse::Goods());
 }
 
 TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
