@@ -209,7 +209,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         Count(player, DeedKind::JoinBattleTimes);
         Count(player, DeedKind::JoinSpecifiedBattleTimes, battle.row.id);
     }
-    if (!isNew && battle.row.dayReward && player.staff.day == Staff::Today) player.staff.day = Staff::Over;
+    if (!isNew) player.staff.EndDay();
     player.connection = *connection;
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         side.alliance = alliance->id;

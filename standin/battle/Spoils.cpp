@@ -85,11 +85,12 @@ static const BattleFeature spoils([](BattleServer& server) {
     const auto rewards = std::make_shared<const TBattlefieldDayReward>(
         server.content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
     const auto reward = [rewards](const Player& player) -> const BattlefieldDayReward* {
+        if (!player.battle.row.dayReward || player.staff.day != Staff::Over) return nullptr;
         const int32_t rank = RankOf(player).rank;
         const auto row = std::ranges::find_if(rewards->_data, [&](const BattlefieldDayReward& each) {
             return each.id == player.battle.row.id && config::Places::Read(each.rank()).Has(rank);
         });
-        return player.staff.day == Staff::Over && row != rewards->_data.end() ? &*row : nullptr;
+        return row != rewards->_data.end() ? &*row : nullptr;
     };
     server.On<BattlefiledDayRewardReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
@@ -116,7 +117,11 @@ static const BattleFeature spoils([](BattleServer& server) {
     server.On<BattlefieldDayRewardReceiveReq>([pay](const auto&, Player& player, Peer& client) {
         client.Send<BattlefieldDayRewardReceiveRes>({.retCode = pay(player)});
     });
-    server.OnClose(pay); // whoever has closed its window loses nothing
+    // Whoever has closed its window loses nothing, and whoever has never gone has it now.
+    server.OnClose([pay](Player& player) {
+        player.staff.EndDay();
+        pay(player);
+    });
 });
 
 }

@@ -1915,9 +1915,12 @@ TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp
 
 TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
 {
-    thread.Run([&] { Ann().staff.day = standin::Staff::Over; });
-    const int32_t gold = AskBattle<BattlefiledDayRewardReq, BattlefiledDayRewardRes>({})->gold;
+    const auto offer = [&] { return AskBattle<BattlefiledDayRewardReq, BattlefiledDayRewardRes>({}); };
+    EXPECT_TRUE(offer()->state) << "the day goes on";
+    thread.Run([&] { Ann().staff.EndDay(); });
+    const int32_t gold = offer()->gold;
     EXPECT_GT(gold, 0);
+    thread.Run([&] { Ann().staff.day = standin::Staff::Today; });
     EXPECT_EQ(
         CostOf([&] { thread.Run([&] { battles.Close(Ann().battle, standin::BattleServer::ByTime, {}); }); })[GT_GOLD],
         -gold);
