@@ -7,6 +7,19 @@
 // What a city's market offers.
 class MarketTest : public InBattle {
 protected:
+    // Gems take the place of all items that pay for a new offer.
+    Ref<PanelTradeExchangeMain> OpenWith(const TradingMarketInfoRes::Data& offer, int32_t gems)
+    {
+        server.Answer<TradingMarketInfoReq>(offer);
+        server.Answer<TradingMarketBuyReq>(TradingMarketBuyRes::Data{.wareId = 1});
+        server.Answer<TradingMarketRefreshDiamondReq>(TradingMarketRefreshDiamondRes::Data{.diamond = gems});
+        server.Answer<TradingMarketRefreshReq>(offer);
+        const auto window = UIManager::Instance()->AddPopupPanel<PanelTradeExchangeMain>();
+        window->SetData(city, {});
+        Settle();
+        return window;
+    }
+
     const MapObjId city = Id(Me, 40);
 };
 
@@ -18,13 +31,7 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     };
     TradingMarketInfoRes::Data offer{
         .id = city, .nextRefreshTime = 90000, .wares = {ware(2001)}, .goodsId = 2002, .costNum = 3, .maxNum = 1};
-    server.Answer<TradingMarketInfoReq>(offer);
-    server.Answer<TradingMarketBuyReq>(TradingMarketBuyRes::Data{.wareId = 1});
-    server.Answer<TradingMarketRefreshDiamondReq>(TradingMarketRefreshDiamondRes::Data{.diamond = 30});
-    server.Answer<TradingMarketRefreshReq>(offer);
-    const auto window = UIManager::Instance()->AddPopupPanel<PanelTradeExchangeMain>();
-    window->SetData(city, {});
-    Settle();
+    const auto window = OpenWith(offer, 30);
     Picture("market.png");
     ClickItem(window->GItemList, 0);
     EXPECT_TRUE(IsOpen<PanelExchangeDialog>());
@@ -62,4 +69,20 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     Pass(20);
     EXPECT_GE(server.Count<TradingMarketInfoReq>(), asked + 2);
     EXPECT_LE(server.Count<TradingMarketInfoReq>(), asked + 5);
+}
+
+TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)
+{
+    constexpr int32_t Order = 2002;
+    TradingMarketInfoRes::Data offer{.id = city, .nextRefreshTime = 90000, .goodsId = Order, .costNum = 2};
+    offer.wares = {Share(TradingMarketWare{.instanceId = 1, .goodsId = Order, .goodsNumber = 2, .costId = GT_MONEY})};
+    const auto window = OpenWith(offer, 20);
+    ClickItem(window->GItemList, 0);
+    offer.maxNum = 2;
+    server.Answer<TradingMarketInfoReq>(offer);
+    Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
+    UIManager::Instance()->RemovePopupPanel();
+    Click(window, "OnRefreshBtnClick");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 2);
 }

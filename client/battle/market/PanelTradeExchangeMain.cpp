@@ -152,7 +152,7 @@ void PanelTradeExchangeMain::OnBought(const Ware& ware)
     UIManager::Instance()->ShowGoodsResultShowDialog({{.id = ware->goodsId, .num = ware->goodsNumber}});
     Monitor::PurchaseInTradeStore(ware->goodsId, ware->goodsNumber, ware->costId, ware->costNumber);
     ShowWares();
-    GameUtils::SynPlayerGem();
+    RequestInfo(Asking::Quietly); // the ware may be what pays for a new offer
 }
 
 // --- A new offer
