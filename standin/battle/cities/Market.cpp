@@ -21,9 +21,11 @@ struct MarketOffer {
 
     void Change()
     {
-        constexpr int32_t goods[][4] = {
-            {2001, 1, GT_MONEY, 900},  {2003, 1, GT_DIAMOND, 30}, {2004, 1, GT_DIAMOND, 60},  {2002, 2, GT_MONEY, 1500},
-            {2005, 3, GT_DIAMOND, 45}, {2001, 3, GT_MONEY, 2400}, {2003, 2, GT_MONEY, 30000}, {2002, 1, GT_DIAMOND, 5}};
+        // Each battle begins with 20000 of its money: what stays after it has to be dear.
+        constexpr int32_t goods[][4] = {{2001, 1, GT_MONEY, 6000},  {2003, 1, GT_DIAMOND, 30},
+                                        {2004, 1, GT_DIAMOND, 60},  {2002, 2, GT_MONEY, 1500},
+                                        {2005, 3, GT_DIAMOND, 45},  {2001, 3, GT_MONEY, 16000},
+                                        {2003, 2, GT_MONEY, 30000}, {2002, 1, GT_DIAMOND, 5}};
         constexpr int32_t Shown = 4;
         end = Now() + Lasts;
         wares.clear();
