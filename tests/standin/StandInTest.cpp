@@ -1955,7 +1955,8 @@ TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
     EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Shown(bunker));
     EXPECT_EQ(queue(), 1u);
     Purse::Goods back = CostOf([&] {
-        AskBattle<MoveTo, MoveBroadcast>({.id = engineers, .toList = {{place.x + 9, place.y}}});
+        network->SendProtocol<MoveTo>({.id = engineers, .toList = {{place.x + 9, place.y}}});
+        queue(); // whoever else sets out tells of it, too: only this answer says that they have heard
         thread.Run([&] { Ann().field.Pass(0.2f); });
     });
     for (auto& [id, count] : back)
