@@ -5,7 +5,18 @@
 #include "protocol/messages/ls/mission.h"
 #include "tests/fixtures/InBattle.h"
 
-class PoliciesTest : public InBattle {};
+class PoliciesTest : public InBattle {
+protected:
+    Ref<PanelPolicy> ShowPolicies(std::initializer_list<int32_t> ids)
+    {
+        UpdatePolicyMapRep::Data state;
+        for (const int32_t id : ids)
+            state.policyMap[id] = Share(LCPolicyBean{.policyId = id});
+        server.Answer<UpdatePolicyMapReq>(state);
+        Click(&Screen(), "OnPolicyClick");
+        return In<PanelPolicy>(Screen().Policy);
+    }
+};
 
 TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
 {
@@ -73,11 +84,7 @@ TEST_F(PoliciesTest, TroopsInFrontOfACityLeaveItToThePolicy)
 
 TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
 {
-    UpdatePolicyMapRep::Data state;
-    state.policyMap[1] = Share(LCPolicyBean{.policyId = 1});
-    server.Answer<UpdatePolicyMapReq>(state);
-    Click(&Screen(), "OnPolicyClick");
-    const auto bar = In<PanelPolicy>(Screen().Policy);
+    const auto bar = ShowPolicies({1});
     ClickItem(bar->ItemList, 0);
     TapMap(Meadow);
     Click(&Screen(), "GMoreFuncBtn");
@@ -89,12 +96,7 @@ TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
 // The first of two stands where the button was.
 TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
 {
-    UpdatePolicyMapRep::Data state;
-    for (const int32_t id : {1, 4})
-        state.policyMap[id] = Share(LCPolicyBean{.policyId = id});
-    server.Answer<UpdatePolicyMapReq>(state);
-    Click(&Screen(), "OnPolicyClick");
-    const auto bar = In<PanelPolicy>(Screen().Policy);
+    const auto bar = ShowPolicies({1, 4});
     Pass(0.5);
     ClickItem(bar->ItemList, 0);
     EXPECT_FALSE(bar->IsSelectPosition());
@@ -106,12 +108,7 @@ TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
 // War bonds, which need no target, stand where the button was.
 TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
 {
-    UpdatePolicyMapRep::Data state;
-    for (const int32_t id : {2, 3, 4, 7})
-        state.policyMap[id] = Share(LCPolicyBean{.policyId = id});
-    server.Answer<UpdatePolicyMapReq>(state);
-    Click(&Screen(), "OnPolicyClick");
-    const auto bar = In<PanelPolicy>(Screen().Policy);
+    const auto bar = ShowPolicies({2, 3, 4, 7});
     Pass(1);
     ClickItem(bar->ItemList, 3);
     ASSERT_TRUE(bar->IsSelectPosition());
