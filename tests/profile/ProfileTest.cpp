@@ -5,6 +5,7 @@
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
+#include "client/profile/medals/PanelMedalDetailMain.h"
 #include "client/profile/role/PanelChangeRoleName.h"
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/profile/role/PanelDataStatistics.h"
@@ -113,6 +114,8 @@ TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
     Click(window, "OnDesignationClick");
     EXPECT_EQ(Opened<PanelDesignationMain>()->UnlockedList->CountChildren(), 2);
     Picture("titles.png");
+    ClickItem(Opened<PanelDesignationMain>()->LockedList, 0);
+    EXPECT_EQ(Text(Opened<PanelMedalDetailMain>()->MedalName), "Conqueror") << "gives the title of a veteran";
 }
 
 TEST_F(ProfileTest, AMedalGoesToAFreePlace)
@@ -167,6 +170,8 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     EXPECT_EQ(heads->HeadIconList->GetSelectedIndex(), 0);
     Picture("heads.png");
     ClickItem(heads->HeadIconList, 7);
+    EXPECT_EQ(Text(heads->GHeadConditionText), "Needs 200 points from achievements.");
+    Picture("head_locked.png");
     Click(heads, "OnSaveClick");
     EXPECT_EQ(TakeNotice(), "This head is still locked.");
     Click(heads->TabCom->GetChild(3));
@@ -178,7 +183,10 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     Click(heads, "OnSaveClick");
     EXPECT_EQ(TakeNotice(), "You don't own this frame.") << "and no head that was only looked at stands in the way";
     Click(heads->TabCom->GetChild(1));
+    ClickItem(heads->HeadIconList, 1);
+    EXPECT_EQ(Text(heads->GHeadConditionText), "Comes with this officer.");
     ClickItem(heads->HeadIconList, 0); // the open one comes first
+    EXPECT_EQ(Text(heads->GHeadConditionText), "");
     Click(heads->TabCom->GetChild(3));
     ClickItem(heads->HeadIconList, 1);
     Click(heads, "OnSaveClick");

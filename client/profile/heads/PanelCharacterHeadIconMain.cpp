@@ -20,8 +20,8 @@
 #include <algorithm>
 
 PANEL(PanelCharacterHeadIconMain,
-      nodes(HeadIconLoader, FrameLoader, GHeadNameText, GHeadDescText, GHeadFrameNameText, GHeadFrameDescText,
-            HeadIconList, TabCom, GChatFrameCom),
+      nodes(HeadIconLoader, FrameLoader, GHeadNameText, GHeadDescText, GHeadConditionText, GHeadFrameNameText,
+            GHeadFrameDescText, HeadIconList, TabCom, GChatFrameCom),
       clicks(OnSaveClick, OnCloseClick), controllers(Tab_Change, ListTips_IsChange, Head_IsLocked, Frame_state));
 PANEL(PanelHeadIconItem, nodes(IconLoader, ConsumeTex, TimeText), controllers(IsLocked, LimitTime, contro_nocunsume));
 PANEL(PanelHeadFrameItem, nodes(IconLoader, TimeText), controllers(IsEmpty, is_get, LimitTime));
@@ -83,6 +83,15 @@ bool PanelCharacterHeadIconMain::IsUnlocked(const std::string& head) const
 {
     if (const int32_t* points = _achievementHeads.Get(head)) return _achievementPoints >= *points;
     return std::ranges::count(_heads.headList, head) > 0 || _heads.specialHeadMap.contains(head);
+}
+
+// What a special one is for, its description says.
+std::string PanelCharacterHeadIconMain::HowToUnlock(const std::string& head) const
+{
+    if (IsUnlocked(head)) return "";
+    if (const int32_t* points = _achievementHeads.Get(head))
+        return ui::Format(Localization::Get("HEADS_FOR_POINTS"), {*points});
+    return std::ranges::count(_heads.allHeadList, head) > 0 ? Localization::Get("HEADS_FOR_OFFICER") : "";
 }
 
 bool PanelCharacterHeadIconMain::OwnsFrame(int32_t id) const
@@ -197,6 +206,7 @@ void PanelCharacterHeadIconMain::ShowChosen()
     ShowIcon(HeadIconLoader, _headIcon);
     GHeadNameText->SetText(head == heads.end() ? "" : head->headName());
     GHeadDescText->SetText(head == heads.end() ? "" : head->description());
+    GHeadConditionText->SetText(HowToUnlock(_headIcon));
     const bool isKnown = !_achievementHeads.empty(); // the lobby has told
     SetPage("Head_IsLocked", isKnown && !IsUnlocked(_headIcon));
 

@@ -13,7 +13,7 @@ public:
     enum TabType { e_default, e_officer, e_special, e_frame, e_chatFrame };
 
     Ref<ui::Loader> HeadIconLoader, FrameLoader;
-    Ref<ui::Text> GHeadNameText, GHeadDescText, GHeadFrameNameText, GHeadFrameDescText;
+    Ref<ui::Text> GHeadNameText, GHeadDescText, GHeadConditionText, GHeadFrameNameText, GHeadFrameDescText;
     Ref<ui::List> HeadIconList; // of heads, or of frames
     Ref<ui::Container> TabCom, GChatFrameCom;
     void OnSaveClick(ui::Event& event);
@@ -44,6 +44,7 @@ private:
     void OnHeadList(const LobbyRoleOfficerHeadListRep::Data& reply);
     void ReadAchievementHeads();
     bool IsUnlocked(const std::string& head) const;
+    std::string HowToUnlock(const std::string& head) const;
     bool OwnsFrame(int32_t id) const;
     void ForgetLocked();
     std::vector<Head> GetHeads(TabType tab) const;
