@@ -236,6 +236,19 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
     EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
 }
 
+TEST_F(PanelChatTest, WhoeverWritesMoreThanFitsIsTold)
+{
+    Connect();
+    chat->OpenChat();
+    Settle();
+    const auto input = PanelChat::Instance()->Input;
+    Type(input, std::string(200, 'a'));
+    EXPECT_EQ(TakeNotice(), "");
+    Type(input, "b");
+    EXPECT_EQ(TakeNotice(), "No more than 200 characters fit here.");
+    EXPECT_EQ(input->GetText(), std::string(200, 'a'));
+}
+
 // The lobby doesn't tell of those.
 TEST_F(PanelChatTest, HornsThatCameAsAGiftCanBeUsed)
 {

@@ -1,8 +1,10 @@
 #include "client/ui/boxes/PanelErrMsgZone.h"
 
+#include "client/core/texts/Localization.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "toolkit/widgets/TextInput.h"
 
 PANEL(PanelErrMsgZone, nodes(Message), transitions(t1));
 
@@ -34,3 +36,7 @@ void UIManager::ShowErrorMessage(const std::string& text)
     if (const Ref<PanelErrMsgZone> zone = PanelErrMsgZone::Instance()) zone->AddMessage(text);
     AudioManager::Instance()->PlayEffect("menu_warning");
 }
+
+static const auto inputs = ui::TextInput::TellFull = [](int maxLength) {
+    UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("INPUT_FULL"), {maxLength}));
+};
