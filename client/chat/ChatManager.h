@@ -87,9 +87,12 @@ public:
     bool IsOpen() const { return _openUICount > 0; }
     void OpenChat(std::function<void()> closeAction = {}, const std::string& message = {},
                   const std::string& sendMessage = {});
-    // What the player has begun to write in each channel, and what he has sent last.
+    // What the player has begun to write in each channel, and what he has sent last: as he saw it, and what went in its
+    // place.
     std::map<int64_t, std::string> Drafts;
-    std::string LastSent;
+    struct {
+        std::string text, hidden;
+    } LastSent;
 
     void Update() override;
 

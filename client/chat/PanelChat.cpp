@@ -291,7 +291,7 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         if (!chat->CanSendMsgNow(text)) return Tell("CHAT_SEND_INTERVAL_ERR");
         const std::string& content = _sendMessage.empty() ? text : _sendMessage;
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
-        chat->LastSent = text;
+        chat->LastSent = {text, _sendMessage};
     }
     Write("");
 }
@@ -304,8 +304,8 @@ void PanelChat::Write(const std::string& text, const std::string& hidden)
 
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
-    const std::string& last = ChatManager::Instance()->LastSent;
-    if (!last.empty()) Write(last);
+    const auto& last = ChatManager::Instance()->LastSent;
+    if (!last.text.empty()) Write(last.text, last.hidden);
 }
 
 void PanelChat::FillEmojis()

@@ -212,6 +212,12 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
         Type(PanelChat::Instance()->Input, typed);
         Click(PanelChat::Instance(), "OnSendBtnClick");
         EXPECT_EQ(service->sent.back().message._message, expected);
+        const size_t before = service->sent.size();
+        Pass(6);
+        Click(PanelChat::Instance(), "OnShowLastMessageClick");
+        Click(PanelChat::Instance(), "OnSendBtnClick");
+        ASSERT_EQ(service->sent.size(), before + 1);
+        EXPECT_EQ(service->sent.back().message._message, expected);
     }
     chat->OpenChat({}, "Hero", link);
     Settle();
