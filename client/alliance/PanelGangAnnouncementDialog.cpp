@@ -4,11 +4,13 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText), clicks(OnConfirmClick, OnCloseClick));
+PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText), clicks(OnConfirmClick, OnCloseClick),
+      controllers(IsLeader));
 
-void PanelGangAnnouncementDialog::SetData(const std::string& curAnnouncement, Confirmed confirmCallback)
+void PanelGangAnnouncementDialog::SetData(const std::string& curAnnouncement, bool isLeader, Confirmed confirmCallback)
 {
     _curAnnouncement = curAnnouncement;
+    _isLeader = isLeader;
     _ConfirmCallback = std::move(confirmCallback);
     SkeinPanel::SetData();
 }
@@ -21,6 +23,7 @@ void PanelGangAnnouncementDialog::Start()
 
 void PanelGangAnnouncementDialog::UpdateView()
 {
+    SetPage("IsLeader", _isLeader);
     InputText->SetText(_curAnnouncement);
     OnChangeText();
 }

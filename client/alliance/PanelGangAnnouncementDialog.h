@@ -15,9 +15,9 @@ public:
     void OnConfirmClick(ui::Event& event);
     void OnCloseClick(ui::Event& event);
 
-    // The call comes once the lobby has taken the text.
+    // Who leads the alliance may write; for others the lobby decides. The call comes once it has taken the text.
     using Confirmed = std::function<void(const std::string& announcement)>;
-    void SetData(const std::string& curAnnouncement, Confirmed confirmCallback);
+    void SetData(const std::string& curAnnouncement, bool isLeader, Confirmed confirmCallback);
 
 protected:
     void Start() override;
@@ -27,5 +27,6 @@ private:
     void OnChangeText();
 
     std::string _curAnnouncement;
+    bool _isLeader = false;
     Confirmed _ConfirmCallback;
 };

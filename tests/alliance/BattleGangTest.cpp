@@ -319,6 +319,13 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     tabs->SetSelectedPage("allied");
     Settle();
     EXPECT_THAT(Texts(page->ItemSituationList), testing::ElementsAre(HasSubstr("Iron Legion")));
+
+    constexpr const char* Hint = "Your duty decides";
+    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr(Hint)));
+    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{.right = false});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_THAT(Text(page->Panel), HasSubstr(Hint));
 }
 
 TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)

@@ -149,6 +149,7 @@ TEST_F(LobbyGangTest, WhatAMemberWritesStandsThereOnceItIsSaved)
     EXPECT_THAT(Text(page->Panel), HasSubstr("Your duty decides what you may change here"));
     Picture("gang_member.png");
     Click(page, "OnOpenGangAnnouncementClick");
+    EXPECT_THAT(Text(Opened<PanelGangAnnouncementDialog>()->Panel), HasSubstr("Your duty decides"));
     Type(Opened<PanelGangAnnouncementDialog>()->InputText, " Bring tea.");
     ShownData::AskAnew(); // an answer was lost meanwhile
     Settle();

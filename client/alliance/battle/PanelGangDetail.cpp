@@ -38,12 +38,17 @@ void PanelGangDetail::SetData(int64_t gangId, const Shared<LogicGangMembersRep::
     SkeinPanel::SetData();
 }
 
+bool PanelGangDetail::IsLeader() const
+{
+    return _members->_gangLeaderName == Session::RoleData->_roleName;
+}
+
 void PanelGangDetail::UpdateView()
 {
     const int64_t own = GameUtils::GangId();
     SetPage("IsOwner", _shownGang == own);
     SetPage("IsNoLeague", own < 1);
-    SetPage("IsLeader", _members->_gangLeaderName == Session::RoleData->_roleName);
+    SetPage("IsLeader", IsLeader());
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     _head->SetData(_members->gangLeaderIcon(), _members->headFrame);
     LeaderName->SetText(_members->gangLeaderName());
@@ -100,7 +105,7 @@ void PanelGangDetail::Quit()
 void PanelGangDetail::OnChangeGangAnnouncementClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-        _members->announcement(), [self = Ref(this)](const std::string& text) {
+        _members->announcement(), IsLeader(), [self = Ref(this)](const std::string& text) {
             if (self) self->SetAffiche(text);
         });
 }

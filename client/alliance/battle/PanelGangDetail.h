@@ -31,6 +31,7 @@ protected:
     void UpdateView() override;
 
 private:
+    bool IsLeader() const;
     void Quit();
     void SetAffiche(const std::string& text);
 

@@ -15,7 +15,8 @@
 
 #include <algorithm>
 
-PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(), controllers(List_Change, Tips));
+PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(),
+      controllers(List_Change, Tips, Right));
 
 static constexpr int32_t Applications = 3; // the last tab
 
@@ -61,6 +62,7 @@ void PanelGangDiplomacy::UpdateView()
     constexpr int32_t Relations[] = {RelationType::Hostile, RelationType::Alliance, RelationType::Neutrality};
     const int32_t tab = TabCom->GetController("Selected")->GetSelectedIndex();
     SetPage("List_Change", tab == Applications);
+    SetPage("Right", _situation->right);
     std::vector<Shared<LogicDipSituation>> gangs;
     for (const auto& gang : _situation->dipSituationList)
         if (tab != Applications && gang->relationType == Relations[tab]) gangs.push_back(gang);

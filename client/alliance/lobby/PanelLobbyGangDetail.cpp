@@ -126,7 +126,7 @@ void PanelLobbyGangDetail::OnRankClick(ui::Event&)
 void PanelLobbyGangDetail::OnOpenGangAnnouncementClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-        _data->notice(), [self = Ref(this), data = _data](const std::string& notice) {
+        _data->notice(), _isGangLead, [self = Ref(this), data = _data](const std::string& notice) {
             data->_notice = notice;
             if (self) self->ShowNotice();
         });
