@@ -1,19 +1,19 @@
+#include "standin/goods/TechTrees.h"
+
 #include "config/QuickFinish.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/login.h"
-#include "protocol/messages/ls/bubble.h"
 #include "standin/goods/StudyTime.h"
-#include "standin/goods/TechChoice.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
 
-// The trees of the lobby with their laboratories, and the choice of one for a battle.
+// The trees of the lobby with their laboratories.
 
 namespace standin {
 
@@ -23,7 +23,6 @@ using qvio::Share;
 namespace {
 
 constexpr int32_t SecondLab = 100;   // diamonds
-constexpr int32_t ChoicePrice = 50;  // of the choice for a battle
 constexpr int32_t StudyNotes = 2401; // what handing out the points anew takes
 constexpr int32_t NotesNeeded = 1;
 
@@ -46,11 +45,11 @@ struct TreeTables {
     TLobbyShop shop;
 };
 
-int32_t PointsOf(const Research& research, const TreeTables& tables, int32_t tree)
+int32_t PointsOf(const Research& research, const TTechTreesInfo& techs, int32_t tree)
 {
     int32_t points = 0;
     for (const auto& [tech, level] : research.levels)
-        if (tables.techs.Get(tech)->type == tree) points += level;
+        if (techs.Get(tech)->type == tree) points += level;
     return points;
 }
 
@@ -66,15 +65,6 @@ Research& ResearchOf(Role& role)
         research.levels[lab.tech]++;
     }
     return research;
-}
-
-const TechChoice& ChoiceOf(Role& role, const TreeTables& tables)
-{
-    TechChoice& choice = role.Kept<TechChoice>();
-    const Research& research = ResearchOf(role);
-    for (int32_t tree = 1; tree <= 3 && !choice.isOfPlayer; tree++)
-        if (PointsOf(research, tables, tree) > PointsOf(research, tables, choice.tree)) choice.tree = tree;
-    return choice;
 }
 
 void Tell(Role& role, const TreeTables& tables, Peer& client)
@@ -95,7 +85,7 @@ void Tell(Role& role, const TreeTables& tables, Peer& client)
     for (const auto& [tech, level] : research.levels)
         reply.techMap[tech] = Share(TechAndSkinInfo{.id = tech, .level = level});
     for (int32_t tree = 1; tree <= 3; tree++)
-        reply.techNum[tree] = PointsOf(research, tables, tree);
+        reply.techNum[tree] = PointsOf(research, tables.techs, tree);
     client.Send<LobbyTechTreesRep>(reply);
 }
 
@@ -118,7 +108,7 @@ int32_t TreeOf(const Research& research, const TreeTables& tables, const qvio::M
         tree = tech->type;
         points += level;
     }
-    return points <= PointsOf(research, tables, tree) ? tree : 0;
+    return points <= PointsOf(research, tables.techs, tree) ? tree : 0;
 }
 
 // He has put all points back where they were.
@@ -139,6 +129,20 @@ Lab* FindLab(Research& research, int32_t tech)
 
 }
 
+const std::map<int32_t, int32_t>& TechLevelsOf(Role& role)
+{
+    return ResearchOf(role).levels;
+}
+
+int32_t BestTreeOf(Role& role, const TTechTreesInfo& techs)
+{
+    const Research& research = ResearchOf(role);
+    int32_t best = Tankers;
+    for (const int32_t tree : {Airmen, Tankers, Gunners})
+        if (PointsOf(research, techs, tree) > PointsOf(research, techs, best)) best = tree;
+    return best;
+}
+
 static const Feature techTrees([](World& world) {
     const auto tables =
         std::make_shared<const TreeTables>(TreeTables{world.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
@@ -150,7 +154,7 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         const TechTreesInfo* tech = tables->techs.Get(request.techId);
         const auto free = std::ranges::find(research.labs, research.labs + research.labNum, 0, &Lab::tech);
-        const int32_t points = tech ? PointsOf(research, *tables, tech->type) : 0;
+        const int32_t points = tech ? PointsOf(research, tables->techs, tech->type) : 0;
         const TechTreesCost* cost = tech ? tables->costs.Next(points) : nullptr;
         if (!cost || free == research.labs + research.labNum || FindLab(research, tech->id) ||
             research.levels[tech->id] >= tech->maxLevel || !IsOpen(*tech, points, research.levels, *tables))
@@ -195,7 +199,7 @@ static const Feature techTrees([](World& world) {
         const int32_t tree = TreeOf(research, *tables, request.techId);
         if (tree == 0) return Refuse<LobbyTechTreesResetReq>(client, NotUsable);
         if (IsAsBefore(research, *tables, tree, request.techId)) return Tell(role, *tables, client);
-        const int32_t points = PointsOf(research, *tables, tree);
+        const int32_t points = PointsOf(research, tables->techs, tree);
         for (const auto& [tech, level] : request.techId)
             if (level > 0 && !IsOpen(*tables->techs.Get(tech), points, request.techId, *tables))
                 return Refuse<LobbyTechTreesResetReq>(client, TechIsLocked);
@@ -208,20 +212,6 @@ static const Feature techTrees([](World& world) {
         for (const auto& [tech, level] : request.techId)
             research.levels[tech] = level;
         Tell(role, *tables, client);
-    });
-
-    // The client asks as soon as it is in a battle.
-    world.On<ChooseTechTreesDiamondReq>([tables](const auto&, Role& role, Peer& client) {
-        client.Send<ChooseTechTreesDiamondRep>({.diamond = ChoicePrice, .type = ChoiceOf(role, *tables).tree});
-    });
-    world.On<SyncTechTreesReq>([](const auto& request, Role& role, Peer& client) {
-        role.Kept<TechChoice>() = {.tree = request.type, .isOfPlayer = true};
-        client.Send<SyncTechTreesRep>({.type = request.type});
-    });
-    world.On<ChooseTechTreesReq>([](const auto&, Role& role, Peer& client) {
-        const int32_t refusal = Pay(role, {{GT_DIAMOND, ChoicePrice}});
-        if (refusal == 0) role.Kept<TechChoice>() = {.tree = 0, .isOfPlayer = true};
-        client.Send<ChooseTechTreesRep>({.code = refusal});
     });
 });
 

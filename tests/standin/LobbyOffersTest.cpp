@@ -35,7 +35,6 @@
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/lobby/tournament.h"
-#include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/giftPackage.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
@@ -180,17 +179,6 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
     const auto finished = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
     EXPECT_EQ(*finished.techNum.Get(Tech / 100), *trees.techNum.Get(Tech / 100) + 1) << "it counts before he is told";
     EXPECT_EQ((Change<LobbyTechTreesSlotReq, LobbyTechTreesRep>({})), (Purse::Goods{{GT_DIAMOND, -finished.openSlot}}));
-}
-
-// Choosing anew costs gems.
-TEST_F(LobbyOffersTest, WhoeverHasLearntFromOneTreeFightsWithIt)
-{
-    constexpr int32_t Gunners = 3, Tech = 301;
-    ann.Kept<standin::Deeds>() = {};
-    Ask<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech});
-    for (int i = 0; i < 2; i++) // a minute is free
-        Ask<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech});
-    EXPECT_EQ((Ask<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>({}).type), Gunners);
 }
 
 // 105 needs the whole of another one, 106 more points than the tree has.

@@ -27,6 +27,7 @@
 #include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/gang_tech.h"
+#include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/log.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer.h"
@@ -80,8 +81,10 @@
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Nuclear.h"
 #include "standin/battle/Reports.h"
+#include "standin/battle/Techs.h"
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
+#include "standin/goods/TechTrees.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
@@ -1179,6 +1182,23 @@ TEST_F(BattleOffersTest, OfficersRiseWithTheVictoriesOfTheirTroops)
         levels[officer->id] = {officer->level, officer->exp};
     EXPECT_EQ(levels[Fighting], std::pair(2, 20));
     EXPECT_EQ(levels[Resting], std::pair(1, 0));
+}
+
+// Another tree costs gems.
+TEST_F(BattleOffersTest, WhatIsLearntDuringABattleChoosesTheTreeOfTheNext)
+{
+    constexpr int32_t Tech = 301;
+    const auto chosen = [this] { return AskBattle<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>({})->type; };
+    EXPECT_EQ(chosen(), standin::Tankers);
+    thread.Run([&] { Give(Ann(), {{GT_GOLD, 900}}); });
+    AskBattle<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech});
+    for (int i = 0; i < 2; i++) // a minute is free
+        AskBattle<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech});
+    EXPECT_EQ(chosen(), standin::Tankers);
+    thread.Run([&] {
+        standin::Player next(Ann().role, Ann().battle, Ann().side);
+        EXPECT_EQ(TreeOf(next, content.ReadTable<TTechTreesInfo>("ttech_trees_info")), standin::Gunners);
+    });
 }
 
 TEST_F(BattleOffersTest, WhoeverLosesACityAgainKeepsTheRewardOfTheStory)

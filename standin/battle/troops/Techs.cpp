@@ -5,7 +5,6 @@
 #include "protocol/messages/common/protocol.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/goods/TechChoice.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -38,6 +37,7 @@ struct Tables {
     TBattleTechTreesInfo techs;
     TBattleTechTreesCost costs;
     TSkillWeapon skills;
+    TTechTreesInfo trees; // of the lobby
 };
 
 BattleResearch& Settle(Player& player)
@@ -59,7 +59,7 @@ void Tell(Player& player, const Tables& tables, Peer& client)
                                    .openSlot = SecondLab,
                                    .lableCrystal1 = QuickResearch,
                                    .lableCrystal2 = QuickResearch,
-                                   .lobbyTechTreeType = player.role.Kept<TechChoice>().tree};
+                                   .lobbyTechTreeType = TreeOf(player, tables.trees)};
     for (const auto& [tech, one] : research.techs) {
         reply.battleTechTreesMap[tech] = one;
         reply.battleTechBranchMap[tables.techs.Get(tech)->branch]++;
@@ -109,7 +109,8 @@ static const BattleFeature battleTechs([](BattleServer& server) {
     const auto tables =
         std::make_shared<const Tables>(Tables{server.content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info"),
                                               server.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
-                                              server.content.ReadTable<TSkillWeapon>("tskill_weapon")});
+                                              server.content.ReadTable<TSkillWeapon>("tskill_weapon"),
+                                              server.content.ReadTable<TTechTreesInfo>("ttech_trees_info")});
     server.EachSecond([tables](Player& player) { TellFinished(player, *tables); });
     // Whoever comes into the battle asks for what is researched, and for nothing else about skills.
     server.On<SelectBattleTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
@@ -151,5 +152,4 @@ static const BattleFeature battleTechs([](BattleServer& server) {
         client.Send<UserSkillRep>({.instanceId = request.instanceId, .skillMap = {{skill->id, ready - Now()}}});
     });
 });
-
 }
