@@ -159,7 +159,7 @@ TEST_F(BagTest, GoodsAreTakenApartInWholePortions)
     Click(bag, "OnDismantleClick");
     const auto window = Opened<PanelDismantleMain>();
     Click(window, "OnDelClick");
-    EXPECT_EQ(window->GResultNumText->GetText(), "40");
+    EXPECT_EQ(window->GResultNumText->GetText(), "200");
     Click(window, "OnMaxClick");
     Click(window, "OnAddClick");
     EXPECT_EQ(window->GOrgianlNumText->GetText(), "9");
@@ -167,7 +167,7 @@ TEST_F(BagTest, GoodsAreTakenApartInWholePortions)
     Click(window, "OnConfirmClick");
     Refuse();
     EXPECT_EQ(server.Count<LobbyDismantleGoodsReq>(), 0);
-    server.Answer<LobbyDismantleGoodsReq>(LobbyDismantleGoodsRep::Data{.returnGoodId = 2301, .returnGoodNum = 120});
+    server.Answer<LobbyDismantleGoodsReq>(LobbyDismantleGoodsRep::Data{.returnGoodId = 2301, .returnGoodNum = 600});
     Click(window, "OnConfirmClick");
     Agree();
     EXPECT_EQ(server.Last<LobbyDismantleGoodsReq>()->portionNum, 3);

@@ -479,6 +479,8 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
                 (Change<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>({.orginalGoodsId = row->id, .portionNum = 1})),
                 Promised(Purse::Goods{{pieces[1], pieces[2]}}, {{row->id, pieces[0]}}))
                 << row->id;
+            // A blueprint spares one piece of gold.
+            EXPECT_GE(pieces[2], pieces[0] * row->price) << row->id << " had better be sold";
         }
     }
 }
