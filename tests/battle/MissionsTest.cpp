@@ -265,6 +265,20 @@ TEST_F(MissionsTest, TheBattleGoesOnBelowAReward)
     EXPECT_FALSE(Offered());
 }
 
+// Whoever has jumped somewhere taps what stands there.
+TEST_F(MissionsTest, ARewardLeavesTheMiddleOfTheMapFree)
+{
+    const Vector3 place = Meadow + Vector3(0, 0, 20);
+    Enter({Unit(Id(Me, 7), {place.x, place.z})});
+    Tell(List({{1, 1}}));
+    Pass(3);
+    ASSERT_TRUE(Offered());
+    Picture("goal_reached.png");
+    Tap(place);
+    ASSERT_TRUE(Selector::Instance()->ActiveSelection());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 7));
+}
+
 // It would take the tap that an order waits for, or the next one.
 TEST_F(MissionsTest, ARewardIsNotOfferedInTheMiddleOfAnOrder)
 {
