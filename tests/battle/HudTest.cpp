@@ -5,10 +5,12 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
+#include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/situation/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/BattleBuffManager.h"
+#include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
@@ -356,6 +358,29 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
     }
     EXPECT_EQ(server.Last<StartPacifyReq>()->targetId, Id(Me, 6));
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
+}
+
+// How far its capture is, and what the alliance has marked there.
+TEST_F(HudTest, WhatStandsOverARuinCanBeSeen)
+{
+    constexpr int32_t City = 2005;
+    EnterAttr ruin = Unit(Id(Foe, 7), {Meadow.x, Meadow.z}, City);
+    ruin.objAttr.curState.value = 1 << MapObjState::RUIN | 1 << MapObjState::Occupying;
+    ruin.objAttr.curState.processes[MapObjState::Occupying] =
+        Share(ProcessState{.curTime = 5, .totalTime = 10, .timeFactor = 1});
+    Enter({ruin});
+    Object& city = Find(ruin.id)->Owner();
+    Find(ruin.id)->SetExposed(true);
+    const auto mark = PanelGangMarking::Create({.label = 1, .pos = {Meadow.x, Meadow.z}}, {}, true);
+    for (const int32_t zoom : {0, 1}) {
+        Camera().StartLayerTween(zoom);
+        Pass(3);
+        Picture(fmt::format("over_a_ruin_{}.png", zoom));
+        const Rect sign = city.GetBelow<PanelCityHeadState>()->Panel->OnStage();
+        EXPECT_FALSE(sign.Touches(city.GetBelow<PanelActorHead>()->ProcessBar->OnStage()));
+        EXPECT_FALSE(sign.Contains(mark->Icon->OnStage().Centre()));
+    }
+    mark->Owner().DestroyNow();
 }
 
 TEST_F(HudTest, SettingsCountOnceTheServerHasThem)

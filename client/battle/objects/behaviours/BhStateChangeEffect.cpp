@@ -82,8 +82,9 @@ void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
         _panelCityHeadState =
             UIManager::Instance()->AddSceneUI<PanelCityHeadState>(&_actor.Owner(), ui::Host::Space::World);
         if (!_panelCityHeadState) return;
-        _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 15, 0}, {0, 38, 0}}, 1);
-        // It is there to be tapped, also where the alliance has set a mark.
+        // On the ruins themselves: over them stand how far their capture is, and what the alliance marks there.
+        _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 0, -4}, {0, 0, -6}}, 1);
+        // It is there to be tapped, also where a mark hangs into it.
         _panelCityHeadState->Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
     }
     _panelCityHeadState->SetData(_actor.Id(), command);
