@@ -8,7 +8,8 @@ namespace standin {
 struct Player;
 
 // What players build around their cities: camps, factories for weapons and supplies, markets.
-constexpr int32_t Buildings[] = {Weapon::Camp, 2007, 2024, 2025};
+constexpr int32_t WeaponFactory = 2007;
+constexpr int32_t Buildings[] = {Weapon::Camp, WeaponFactory, 2024, 2025};
 constexpr int32_t MostOfAKind = 8;
 
 // That the player's facilities take up, once all that is ordered is done.

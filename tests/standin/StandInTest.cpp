@@ -80,6 +80,7 @@
 #include "protocol/messages/ls/view_protect.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Nuclear.h"
+#include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/Techs.h"
 #include "standin/goods/KnownPolicies.h"
@@ -1351,9 +1352,8 @@ TEST_F(BattleOffersTest, WhatWaitsIsNotOrderedAgain)
 
 TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
 {
-    constexpr int32_t WeaponFactory = 2007;
-    CostOf<CreateCommonBuildingReq>({.type = WeaponFactory, .pos = Look(Find(standin::Weapon::City)).curpos});
-    const MapObjId factory = Find(WeaponFactory), camp = FindAll(standin::Weapon::Camp).front();
+    CostOf<CreateCommonBuildingReq>({.type = standin::WeaponFactory, .pos = Look(Find(standin::Weapon::City)).curpos});
+    const MapObjId factory = Find(standin::WeaponFactory), camp = FindAll(standin::Weapon::Camp).front();
     const GoodsType armament{GoodsType::Armament};
     const auto wares = AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory});
     for (const auto& ware : wares->amyList) {
@@ -1403,6 +1403,22 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     const auto home = [&] { AskBattle<SeveranceArmyReq, StockInfoRep>({.factory = camp, .mapObjId = {(*whole)->id}}); };
     EXPECT_EQ(CostOf(home), (Purse::Goods{{GT_MONEY, -175}, {GT_PEOPLE, -10}, {GT_STEEL, -35}}));
     EXPECT_EQ(CostOf(home), Purse::Goods()) << "once";
+}
+
+// The player reads it in the factory, and looks for nothing elsewhere.
+TEST_F(BattleOffersTest, TheBuildingThatAWeaponNeedsIsTheFactoryItself)
+{
+    CostOf<CreateCommonBuildingReq>({.type = standin::WeaponFactory, .pos = Look(Find(standin::Weapon::City)).curpos});
+    const MapObjId factory = Find(standin::WeaponFactory);
+    const auto need = [&] {
+        const auto planes = AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory})->airList;
+        return (*std::ranges::find(planes, standin::Weapon::Bomber, &CreateUnitInfo::goodsId))->conditions.at(0);
+    };
+    EXPECT_EQ(need()->id, standin::WeaponFactory);
+    EXPECT_FALSE(need()->state);
+    CostOf<UpgradeBuildingReq>({.targetId = factory});
+    Find(standin::WeaponFactory);
+    EXPECT_TRUE(need()->state);
 }
 
 TEST_F(BattleOffersTest, WhoeverCancelsWhatIsReadyMeanwhileKeepsTheNext)

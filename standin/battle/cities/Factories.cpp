@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Refusals.h"
 
@@ -125,7 +126,7 @@ static int32_t NeedsOf(const Ware& ware, Player& player)
     return isLocked ? int32_t{UnLockType::science} : ware.needs;
 }
 
-// Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
+// Research is the unit's next level in the lobby; a weapon factory is to be upgraded; the rest is unlocked for good.
 static bool IsUnlocked(const Ware& ware, Player& player)
 {
     const int32_t needs = NeedsOf(ware, player);
@@ -137,7 +138,7 @@ static bool IsUnlocked(const Ware& ware, Player& player)
     }
     if (needs == UnLockType::build)
         return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
-            return unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == Weapon::Works &&
+            return unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == WeaponFactory &&
                    unit.state.level >= NeededLevel;
         });
     return player.Kept<Factories>().unlocked.contains(ware.goods);
@@ -153,7 +154,7 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, Player& player)
                          .ress = {{GT_STEEL, ware.steel}}};
     if (const int32_t needs = NeedsOf(ware, player); needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
-            .type = {needs}, .id = Weapon::Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
+            .type = {needs}, .id = WeaponFactory, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
     return Share(offer);
 }
 
