@@ -336,6 +336,25 @@ TEST_F(AffairsTest, TwoQuickTapsOnTheCrossTakeOutOneWaitingWork)
     EXPECT_EQ(server.Count<BuildDelQueueReq>(), 2);
 }
 
+TEST_F(AffairsTest, NobodyChoosesWhatNewsHavePutUnderHisFinger)
+{
+    const auto page = ShowBuildings(List({Building(30, City)}, {Offer(Camp), Offer(Factory)}));
+    ClickItem(page->BuildingList, 1);
+    EXPECT_EQ(page->ChosenToBuild(), Camp);
+    server.Answer<BuildListInfoReq>(
+        List({Building(30, City), Building(40, Camp, 1 << MapObjState::Buiding)}, {Offer(Camp), Offer(Factory)}));
+    Tell(CancelProcessRes::Data{});
+    Pass(0.6);
+    ASSERT_EQ(page->BuildingList->CountChildren(), 4) << "the new camp stands above";
+    const auto tap = [&](int row) {
+        ClickItem(page->BuildingList, row);
+        return std::pair(page->ChosenToBuild(), page->BuildingList->GetSelectedIndex());
+    };
+    EXPECT_EQ(tap(0), std::pair(int32_t{Camp}, 2));
+    Pass(1);
+    EXPECT_EQ(tap(3), std::pair(int32_t{Factory}, 3));
+}
+
 TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
 {
     EnterAttr other = Unit(Id(Me, 60), {Meadow.x + 40, Meadow.z}, City);

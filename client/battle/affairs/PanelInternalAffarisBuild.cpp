@@ -126,11 +126,20 @@ void PanelInternalAffarisBuild::OnSortTypeChangeClick(ui::Event&)
     if (_list && !_isStale) UpdateBuildingList();
 }
 
+static bool HaveMoved(const std::vector<BuildRow>& before, const std::vector<BuildRow>& now)
+{
+    const auto [old, other] = std::ranges::mismatch(before, now, &BuildRow::IsSame);
+    return old != before.end() && other != now.end();
+}
+
 void PanelInternalAffarisBuild::UpdateBuildingList()
 {
     const CentreTree::Centre& centre = *_centres->Selected();
+    const bool isKnown = _buildings.Centre() && _buildings.Centre()->mapObjId == centre.info->id;
+    const std::vector<BuildRow> before = isKnown ? _buildings.Rows(_curOrderType) : std::vector<BuildRow>();
     _buildings = CentreBuildings(_list, centre.info->id, centre.land);
     const std::vector<BuildRow> rows = _buildings.Rows(_curOrderType);
+    if (HaveMoved(before, rows)) _toReadRows.Begin(); // what the player has just built stands above them
     auto chosen = std::ranges::find_if(rows, [this](const BuildRow& row) {
         return _curSelectBuild && row.IsSame(_curSelectBuild) && !row.IsLocked();
     });
@@ -142,9 +151,17 @@ void PanelInternalAffarisBuild::UpdateBuildingList()
     UpdateWaitQueue();
     SkeinTools::SetGListData<PanelAffarisBuildItem>(
         BuildingList, rows, [&](PanelAffarisBuildItem& item, const BuildRow& row, int32_t index) {
-            item.SetData(row, _buildings, index == chosen - rows.begin(), [this, row] { Choose(row); });
+            item.SetData(row, _buildings, index == chosen - rows.begin(), [this, row] { OnRowTapped(row); });
         });
     Choose(chosen == rows.end() ? BuildRow() : *chosen);
+}
+
+void PanelInternalAffarisBuild::OnRowTapped(const BuildRow& row)
+{
+    if (_toReadRows.IsOver()) return Choose(row);
+    After(0, [this] { // it has marked itself
+        if (_list && !_isStale) UpdateBuildingList();
+    });
 }
 
 void PanelInternalAffarisBuild::Choose(const BuildRow& row)

@@ -46,6 +46,7 @@ private:
 
     void OnSortTypeChangeClick(ui::Event& event);
     void UpdateBuildingList();
+    void OnRowTapped(const BuildRow& row);
     void Choose(const BuildRow& row);
     void UpdateOperation();
 
@@ -56,7 +57,7 @@ private:
     static Ref<PanelInternalAffarisBuild> _instance;
     Ref<AffairsNews> _news;
     Ref<CentreTree> _centres;
-    TimeToRead _toRead;
+    TimeToRead _toRead, _toReadRows;
     Timer _nextEnd; // of the work in the list
 
     Shared<BuildListInfoRes::Data> _list;
