@@ -411,6 +411,7 @@ TEST_F(AffairsTest, ANewBuildingGetsThePlaceThatWasPicked)
 
     auto popup = Opened<PanelBuildSelectPos>();
     ASSERT_TRUE(popup);
+    EXPECT_EQ(Text(popup->NewName), "Weapon factory");
     EXPECT_FALSE(popup->Slots->GetChild(0)->IsTouchable()) << "somebody stands there";
     ClickItem(popup->Slots, 2);
     Picture("affairs_slots.png");

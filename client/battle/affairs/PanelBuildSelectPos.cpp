@@ -2,6 +2,7 @@
 
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/ActorKind.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/map.h"
 #include "protocol/messages/common/map_object.h"
@@ -10,17 +11,18 @@
 #include <algorithm>
 #include <cmath>
 
-PANEL(PanelBuildSelectPos, nodes(Icon, Name, Level, Slots), clicks(OnConfirmClick, OnCancelClick),
+PANEL(PanelBuildSelectPos, nodes(Icon, Name, Level, Slots, NewIcon, NewName), clicks(OnConfirmClick, OnCancelClick),
       controllers(Selected));
 
-void PanelBuildSelectPos::OpenUI(const CentreBuildings& buildings, Answer answer)
+void PanelBuildSelectPos::OpenUI(const CentreBuildings& buildings, int32_t newBuilding, Answer answer)
 {
-    UIManager::Instance()->AddPopupPanel<PanelBuildSelectPos>()->SetData(buildings, std::move(answer));
+    UIManager::Instance()->AddPopupPanel<PanelBuildSelectPos>()->SetData(buildings, newBuilding, std::move(answer));
 }
 
-void PanelBuildSelectPos::SetData(const CentreBuildings& buildings, Answer answer)
+void PanelBuildSelectPos::SetData(const CentreBuildings& buildings, int32_t newBuilding, Answer answer)
 {
     _buildings = buildings;
+    _newBuilding = newBuilding;
     _slots = SlotsOf(buildings);
     _sureFunc = std::move(answer);
     SkeinPanel::SetData();
@@ -52,6 +54,8 @@ void PanelBuildSelectPos::UpdateView()
     Name->SetText(centre.name());
     Level->Fill({centre.level});
     PanelAffarisBuildItem::ShowIconOf(Icon, centre.weapType, _buildings.SpecialCityRuleId);
+    NewName->SetText(ActorKind::GetArmyTypeString(_newBuilding));
+    PanelAffarisBuildItem::ShowIconOf(NewIcon, _newBuilding, -1);
 
     float reach = 1;
     for (const Slot& slot : _slots)
