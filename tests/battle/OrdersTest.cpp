@@ -444,8 +444,10 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
     queue({CommandId::Move, CommandId::Hold});
     Press(CommandId::Move);
     EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), CommandId::DragPath);
+    TakeNotice();
     queue({});
     EXPECT_FALSE(bar->IsSettingQueue());
+    EXPECT_NE(TakeNotice(), "") << "the next order starts at once";
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

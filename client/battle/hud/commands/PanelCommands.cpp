@@ -8,6 +8,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/TimeToRead.h"
 #include "config/tables/skill.h"
@@ -144,6 +145,14 @@ void PanelCommands::OnSelChange()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     if ((!active || active->_id == MapObjId()) && IsSettingQueue()) SetPage("isEditorCmd", Off);
     UpdateQueueUI();
+}
+
+// Whoever goes on giving orders would lose all but the last.
+void PanelCommands::OnExecuteQueueChange(const MapObjId&)
+{
+    const bool wasOpen = IsSettingQueue();
+    UpdateQueueUI();
+    if (wasOpen && !IsSettingQueue()) Tell("PanelExecuteQueue_Closed");
 }
 
 void PanelCommands::UpdateQueueUI()

@@ -53,7 +53,7 @@ private:
     void Arrange();
     void DrawState();
     void OnSelChange();
-    void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
+    void OnExecuteQueueChange(const MapObjId&);
     void DrawQueue();
     void DrawEditor();
     void HideEditor();
