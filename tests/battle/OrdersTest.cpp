@@ -847,12 +847,12 @@ TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
         if (each.meanwhile == Ended) Enter({camp});
         if (each.meanwhile == Gone) Tell(DelMapObject::Data{.leaveList = {camp.id}});
         const auto before = sent();
-        if (each.command == CancelWork)
+        if (each.meanwhile != GoesOn)
+            EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nothing is left to ask";
+        else if (each.command == CancelWork)
             Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-        else if (each.meanwhile == GoesOn)
-            Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
         else
-            EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "nothing is left to ask";
+            Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
         EXPECT_EQ(sent() - before, each.meanwhile == GoesOn) << each.command << ' ' << each.meanwhile;
     }
 }

@@ -3,6 +3,7 @@
 #include "client/battle/queues/PanelQueueBaseItem.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/ls/quick.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
@@ -150,8 +151,8 @@ TEST_F(QueueBaseTest, WhatIsInWorkIsCancelledOnlyWhenThePlayerIsSure)
     EXPECT_EQ(panel->cancelled, (std::vector{1, 0}));
     cancel(panel->WorkingLoader->GetComponent());
     panel->SetData(Queue({2}, 0));
-    Agree();
-    EXPECT_EQ(panel->cancelled, (std::vector{1, 0}));
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "it is ready meanwhile";
 }
 
 TEST_F(QueueBaseTest, WhoTapsTwiceOnACrossTakesOneOut)

@@ -139,9 +139,12 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(TakeNotice(), "All laboratories are busy.");
 
+    Click(window->GLabList->GetChild(0)->Owner().Get<PanelBattleTechLabItem>(), "OnFinishedClick");
+    ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
     techs.lable1 = 0, techs.battleTechTreesMap[Decimate] = 1;
     server.Answer<SelectBattleTechTreesReq>(techs);
     Pass(4);
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "it is finished already";
     ASSERT_TRUE(IsOpen<PanelStudySuccessDialog>());
     EXPECT_EQ(Opened<PanelStudySuccessDialog>()->GNameText->GetText(), "Decimate");
     Picture("battle_tech_done.png");

@@ -116,17 +116,17 @@ TEST_F(TechTreesTest, FreeTimeShortensAResearchOrFinishesIt)
     }
 }
 
-TEST_F(TechTreesTest, AResearchThatEndsWhileHeThinksIsNotFinishedAgain)
+TEST_F(TechTreesTest, NobodyIsAskedAboutAResearchThatHasEnded)
 {
     trees.id1 = Third, trees.time1 = 1200000, trees.lastFreeTime = 1800000;
     const auto window = OpenTankers();
     ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);
     Click(window, "OnUpgradeClick");
+    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
     trees.id1 = 0;
     server.Send(trees);
     Settle();
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-    EXPECT_EQ(server.Count<LobbyTechTreesQuickReq>(), 0);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
 TEST_F(TechTreesTest, ALockedTechnologySaysWhatItNeeds)

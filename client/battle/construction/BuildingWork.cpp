@@ -4,8 +4,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -36,22 +36,18 @@ static std::function<bool()> ProgressOf(const PickInfo& building)
 {
     const auto find = [id = building._id] { return ActorManager::Instance()->TryGetActor(id); };
     return [find, wasInView = bool(find()), state = building._state] {
+        if (!BuildingWork::Instance()) return false;
         const Ref<Actor> actor = find();
         return actor ? BuildingWork::Find(actor->StateValue() & state) >= 0 : !wasInView;
     };
 }
 
 // The player may take his time to answer.
-static std::function<void()> WhileItLasts(const PickInfo& building, std::function<void()> deed)
+static std::function<void()> WhileItLasts(const std::function<bool()>& goesOn, std::function<void()> deed)
 {
-    return [goesOn = ProgressOf(building), deed = std::move(deed)] {
-        if (BuildingWork::Instance() && goesOn()) deed();
+    return [goesOn, deed = std::move(deed)] {
+        if (goesOn()) deed();
     };
-}
-
-void BuildingWork::Update()
-{
-    if (_offer && !_goesOn()) UIManager::Instance()->RemovePopupPanel(&_offer->Owner());
 }
 
 // --- Finishing it
@@ -80,14 +76,15 @@ void BuildingWork::FinishQuickly(const PickInfo& building)
 void BuildingWork::Offer(const PickInfo& building, int32_t price)
 {
     const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
-    _goesOn = ProgressOf(building);
-    _offer = UIManager::Instance()->ShowCrystalCostBox(
+    const auto goesOn = ProgressOf(building);
+    UIManager::Instance()->ShowCrystalCostBox(
         Localization::Get(QuestionFor(deed.type, ActorKind::IsSubBuildingTp(building._armyType))), price,
-        WhileItLasts(building, [id = building._id, deed] {
+        WhileItLasts(goesOn, [id = building._id, deed] {
             Ask<QuickProgressReq, QuickProgressRes>(
                 _instance.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {},
                 [] { _instance->OnAnswered(); });
         }));
+    CloseWhenOver(goesOn);
 }
 
 // --- Giving it up
@@ -117,9 +114,11 @@ void BuildingWork::Cancel(const PickInfo& building)
     if (process < 0) return;
     const char* question =
         IsCostly(process, building._armyType) ? "MESSAGEBOX_CANCELPROCESS" : "MESSAGEBOX_CANCELSIMPLE";
+    const auto goesOn = ProgressOf(building);
     Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question),
-            WhileItLasts(building, [process, id = building._id] {
+            WhileItLasts(goesOn, [process, id = building._id] {
                 Ask<CancelProcessReq, CancelProcessRes>(
                     _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(); });
             }));
+    CloseWhenOver(goesOn);
 }

@@ -4,10 +4,6 @@
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 
-#include <functional>
-
-class PanelConsumeCrystalDialog;
-
 // What is being done to a building: built, upgraded, pulled down. The player is asked before it ends early.
 class BuildingWork : public Component {
 public:
@@ -21,8 +17,6 @@ public:
     // Work was finished or given up, or the server refuses to: it is no longer as the player knows it.
     Signal<> OnChange;
 
-    void Update() override;
-
 protected:
     void OnCreate() override;
 
@@ -31,7 +25,4 @@ private:
     void OnAnswered();
 
     static Ref<BuildingWork> _instance;
-
-    Ref<PanelConsumeCrystalDialog> _offer; // goes with the work that it would finish
-    std::function<bool()> _goesOn;
 };

@@ -6,6 +6,7 @@
 #include "client/core/time/TimeText.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -247,12 +248,14 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
     if (Session::IsTeachBattle) return;
     if (entry.index != 0) return _toRead.IsOver() ? RequestCancel(entry) : void();
     const size_t length = _state.entries.size();
-    const auto isSame = [this, length, entry] {
-        const std::vector<QueueItemData>& now = _state.entries;
+    const auto isSame = [self = Ref(this), length, entry] {
+        if (!self) return false;
+        const std::vector<QueueItemData>& now = self->_state.entries;
         return now.size() == length && now.front().id == entry.id && now.front().army == entry.army;
     };
     Confirm(this, "MESSAGE_BOX_TITLE", ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
             [this, isSame, entry] {
                 if (isSame()) RequestCancel(entry);
             });
+    CloseWhenOver(isSame);
 }
