@@ -18,7 +18,7 @@ struct SocketState;
 // The client's one way to its servers. Sending returns at once; what arrives is handed out once a frame.
 //
 //     SocketWorker::Instance()->SendHttpProtocol<LobbyFriendListReq>({.roleId = 1});
-//     SocketWorker::AddProtListener<LobbyFriendListRep>(this, &PanelFriends::OnFriendList);
+//     SocketWorker::AddProtListener<LobbyFriendListRes>(this, &PanelFriends::OnFriendList);
 class SocketWorker : public Component {
 public:
     // The login fills them in.

@@ -16,7 +16,7 @@
 //     }
 //     void PanelFriends::SendProtocol()
 //     {
-//         AskToShow<LobbyFriendListReq, LobbyFriendListRep>(this, {}, &PanelFriends::OnFriendList);
+//         AskToShow<LobbyFriendListReq, LobbyFriendListRes>(this, {}, &PanelFriends::OnFriendList);
 //     }
 //
 // The reply's handler keeps what came and calls UpdateAfterProtocol; UpdateView draws. A panel that has nothing to

@@ -107,8 +107,8 @@ void HandOver(Owner& owner, const Answered& answered, const Shared<Reply>& reply
 // Meanwhile the waiting indicator shows, also when the asker is gone. The player is told of a refusal, and of silence:
 // then nobody knows whether it was done, and what he sees is asked for anew. Both end in `failed`.
 //
-//     Ask<LobbyMailDetailReq, LobbyMailDetailRep>(this, {.mailId = id}, &PanelMail::OnDetail);
-//     Ask<LobbyMailDelReq, LobbyRequestRes>(this, {.mailId = id}, [this, id](const auto&) { Remove(id); });
+//     Ask<LobbyDailySignReq, LobbyDailySignRes>(this, {.sign = true}, &PanelDailyCheckIn::OnClaimed);
+//     Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto&) { Remove(ids); });
 template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
          NetChannelType channel = ChannelOf<Request>, Asking how = Asking::Action)
@@ -146,7 +146,7 @@ struct ForWhoListens {
 // The same for what is shown; SkeinPanel.h says what follows when it doesn't come. A new question takes the place of
 // the asker's last one with the same request: only its answer is handed over. Nobody waits for what a manager keeps.
 //
-//     AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, &PanelMails::OnMails);
+//     AskToShow<LobbyReadMailReq, LobbyReadMailRes>(this, {.mailId = id}, &PanelMailDetail::OnLobbyReadMailRes);
 //
 // `without` is for a panel that has something to show without it. It is called when nothing will come.
 template <class Request, class Reply, class Owner, class Answered = ForWhoListens>
