@@ -8,10 +8,10 @@
 // data and what it waits for is there, in whatever order these come:
 //
 //     PANEL(PanelFriends, nodes(GItemList), clicks(OnAddClick));
-//
 //     void PanelFriends::Start()
 //     {
 //         SetProtocol(); // only when it needs the server's data
+//         SetData();     // only when its opener gives it none
 //         SetStart();
 //     }
 //     void PanelFriends::SendProtocol()
