@@ -551,10 +551,12 @@ TEST_F(HudTest, TheNuclearCityTellsWhatMatters)
                                                   .resource = each.resource});
         EXPECT_EQ(Text(box->Panel), each.text);
     }
-    Tell(NuclearCityMessageBroadcastRes::Data{
-        .messageType = NuclearCityMessageBroadcastRes::ResourceChange, .restTime = 12000, .lastUpdateTime = now});
+    Tell(NuclearCityMessageBroadcastRes::Data{.messageType = NuclearCityMessageBroadcastRes::ResourceChange,
+                                              .areaIndex = 2,
+                                              .restTime = 12000,
+                                              .lastUpdateTime = now});
     Pass(4);
-    EXPECT_EQ(Text(box->Panel), "Nuclear strike in 00M08S!");
+    EXPECT_EQ(Text(box->Panel), "Area 2: Nuclear strike in 00M08S!");
     Picture("nuclear.png");
 
     // Three seconds after the order it comes down where the battlefield has that area.

@@ -54,7 +54,10 @@ PanelNuclearProgressMain::News PanelNuclearProgressMain::GetNews()
         const bool countsDown = city.timeType == Runs;
         const char* key = countsDown && seconds <= LastSeconds ? "BATTLE_NUCLEARCITY_ATTACK_LEFTTIME_RED"
                                                                : "BATTLE_NUCLEARCITY_ATTACK_LEFTTIME";
-        return {ui::Format(Localization::Get(key), {UtilityTools::TimeParseToHmOrMs(seconds)}), true, countsDown};
+        std::string text = ui::Format(Localization::Get(key), {UtilityTools::TimeParseToHmOrMs(seconds)});
+        if (city.areaIndex > 0)
+            text = ui::Format(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_AREA"), {city.areaIndex, text});
+        return {text, true, countsDown};
     }
     if (city.resource < 1) return {};
     return {ui::Format(Localization::Get("BATTLE_NUCLEAR_BATTLEMAIN_RESOURCE_PROCESS"), {city.resource})};
