@@ -1,6 +1,7 @@
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/gang.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/world/Looks.h"
 
 #include <algorithm>
 
@@ -61,6 +62,10 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
             .resNum = CountOf(battle, id, Weapon::Works),
             .goodsNum =
                 player == battle.players.end() || battle.product == 0 ? 0 : StockOf(player->second)[battle.product]}));
+        if (player == battle.players.end()) continue;
+        const Looks& looks = Looks::Of(player->second.role);
+        all.back()->_roleIcon = looks.head;
+        all.back()->headFrame = looks.frame;
     }
     SetRanks(all, &LogicMemnberRankInfo::totalScore);
     return all;

@@ -14,6 +14,7 @@ struct Facts {
     int32_t level = 1, experience = 0, score = 0, scoreLevel = 0;
     std::string gangName = "--"; // as rankings say that there is none
     std::string head;
+    int32_t headFrame = 0;
 };
 
 }

@@ -261,6 +261,7 @@ std::string RecordText::Named(std::string_view name) const
     if (name == "scoreLevel") return std::to_string(facts.scoreLevel);
     if (name == "gangName") return facts.gangName;
     if (name == "head") return facts.head;
+    if (name == "headFrame") return std::to_string(facts.headFrame);
     words.Fail("nothing has the name $" + std::string(name));
 }
 

@@ -83,7 +83,8 @@ void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& bo
                  .experience = AllExperience(role->rank, ranks),
                  .score = ScoreOf(*role),
                  .scoreLevel = ScoreLevelOf(*this, *role).level,
-                 .head = Looks::Of(*role).head};
+                 .head = Looks::Of(*role).head,
+                 .headFrame = Looks::Of(*role).frame};
         if (alliance) facts.gangName = alliance->name;
     }
     written.Give(request, body, facts, client);

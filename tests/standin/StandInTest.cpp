@@ -90,6 +90,7 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 #include "tests/core/NetworkTest.h"
@@ -1744,6 +1745,16 @@ TEST_F(BattleOffersTest, WhoeverHasDestroyedTheMostLeadsInCombatWhateverHeHolds)
     const auto first = [](const auto& reply) { return reply->allMemberList.front()->roleId; };
     EXPECT_EQ(first(AskBattle<LogicAllMemberRankReq, LogicAllMemberRankRep>({})), 1);
     EXPECT_NE(first(AskBattle<LogicAllMemberBattleRankReq, LogicAllMemberBattleRankRep>({})), 1);
+}
+
+TEST_F(BattleOffersTest, TheRankingShowsThePlayersPicture)
+{
+    thread.Run([&] { standin::Looks::Of(Ann().role) = {.head = "head_7", .frame = 2501}; });
+    const auto all = AskBattle<LogicAllMemberRankReq, LogicAllMemberRankRep>({})->allMemberList;
+    const auto own = std::ranges::find(all, 1, &LogicMemnberRankInfo::roleId);
+    ASSERT_NE(own, all.end());
+    EXPECT_EQ((*own)->_roleIcon, "head_7");
+    EXPECT_EQ((*own)->headFrame, 2501);
 }
 
 TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
