@@ -69,14 +69,19 @@ int32_t StateAsNewcomer(Role& role)
     return role.Kept<RankingRewards>().newcomer ? Taken : role.Kept<Deeds>().IsVeteran() ? Waits : None;
 }
 
-// It waits from the end of the season's count on: until then a better place can be won.
+// Whether a season of the ladder has begun, or has been counted, and isn't closed yet.
+bool IsSince(std::string (RankActivity::*time)() const, const TRankActivity& seasons)
+{
+    return std::ranges::any_of(seasons._data, [time](const RankActivity& season) {
+        return season.rankId == GroupOfLadder && IsNow((season.*time)(), season.closeTime());
+    });
+}
+
+// It waits from the season's beginning on: whoever looks at the ladder when the season ends isn't told anew.
 int32_t StateOnLadder(Role& role, const TRankActivity& seasons)
 {
     if (role.Kept<RankingRewards>().ladder) return Taken;
-    const bool isOver = std::ranges::any_of(seasons._data, [](const RankActivity& season) {
-        return season.rankId == GroupOfLadder && IsNow(season.endCountTime(), season.closeTime());
-    });
-    return isOver && Ladder.PlaceOf(role) > 0 ? Waits : None;
+    return IsSince(&RankActivity::openTime, seasons) && Ladder.PlaceOf(role) > 0 ? Waits : None;
 }
 
 // The role's own row says what is true of it. It stands in the list, too, at its place.
@@ -160,7 +165,8 @@ void AnswerLadder(World& world)
         client.Send<LobbyRoleScoreIncreaseRanklistRep>(reply);
     });
     world.On<LobbyRoleActivityRankRewardReq>([&world, seasons](const auto& request, Role& role, Peer& client) {
-        if (StateOnLadder(role, *seasons) == Waits) {
+        // Until the season has been counted, a better place can be won.
+        if (StateOnLadder(role, *seasons) == Waits && IsSince(&RankActivity::endCountTime, *seasons)) {
             GiveReward(role, RankReward(world, GroupOfLadder, Ladder.PlaceOf(role)));
             role.Kept<RankingRewards>().ladder = true;
         }

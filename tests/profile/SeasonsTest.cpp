@@ -190,6 +190,7 @@ TEST_F(SeasonsTest, TheLadderGoesOnToItsRewardsByItself)
     const auto page = PageOf<PanelTiantiRankMain>(window);
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("No. 1"), HasSubstr("No. 2"), HasSubstr("No. 3")));
     EXPECT_EQ(Text(page->GTimeText), "1M0S left");
+    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr("Claim the reward"))) << "a better place can still be won";
     EXPECT_THAT(Texts(page->GRewardItemList), ElementsAre(HasSubstr("5")));
     Picture("ladder.png");
     Pass(61);

@@ -523,14 +523,14 @@ TEST_F(LobbyOffersTest, RankedBattlesLeadAVeteranUpTheLadder)
 // Whoever took it earlier would lose what a better place brings.
 TEST_F(LobbyOffersTest, TheLaddersRewardWaitsForTheEndOfItsSeason)
 {
-    constexpr int32_t None = 0, Waits = 1, Ladder = 4;
+    constexpr int32_t Waits = 1, Ladder = 4;
     const auto state = [this] {
         return Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({}).state;
     };
     const auto claim = [this] {
         return Change<LobbyRoleActivityRankRewardReq, LobbyRoleActivityRankRewardRep>({.rankType = Ladder});
     };
-    EXPECT_EQ(state(), None);
+    EXPECT_EQ(state(), Waits) << "the window may be open when the season ends";
     EXPECT_EQ(claim(), Purse::Goods());
     Clock::Take(Clock::DeviceTime() + 11 * standin::Day);
     EXPECT_EQ(state(), Waits);
