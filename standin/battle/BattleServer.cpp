@@ -287,15 +287,32 @@ static Levels::Strength EffectOf(int32_t skin)
     }
 }
 
-// Its units look as the role has chosen in the lobby, and are as strong as its technology and their skins.
+// The same of an opened set of skins.
+static Levels::Strength EffectOfSet(int32_t set, const CombatWeaponInfo& weapon)
+{
+    enum { WinterWar = 1, DesertStorm = 2 };
+    constexpr int32_t FirstAircraft = 101; // army type
+    if (set == WinterWar && weapon.armyType < FirstAircraft) return {.sight = 1.05F};
+    return set == DesertStorm ? Levels::Strength{.endurance = 1.05F} : Levels::Strength();
+}
+
+// Its units look as the role has chosen in the lobby, and are as good as all that it has makes them.
 void BattleServer::Equip(Player& player) const
 {
-    for (const auto& [id, unit] : player.role.Kept<Wardrobe>().units) {
-        player.field.Dress(player.side, id, unit.effect, unit.look);
-        const CombatWeaponInfo* weapon = weapons.Get(id);
-        if (!weapon) continue;
-        Levels::Strength strength = StrengthBy(techs, *weapon, unit.level);
-        player.field.Improve(player.side, id, strength *= EffectOf(unit.effect));
+    const Wardrobe& wardrobe = player.role.Kept<Wardrobe>();
+    for (const CombatWeaponInfo& weapon : weapons._data) {
+        if (weapon.moveSpeed <= 0) continue; // no troop
+        Levels::Strength strength;
+        if (const auto unit = wardrobe.units.find(weapon.id); unit != wardrobe.units.end()) {
+            player.field.Dress(player.side, weapon.id, unit->second.effect, unit->second.look);
+            strength *= StrengthBy(techs, weapon, unit->second.level);
+            strength *= EffectOf(unit->second.effect);
+        }
+        for (const auto& [set, isOpen] : wardrobe.sets)
+            strength *= EffectOfSet(set, weapon);
+        for (const Bonus& bonus : onEquip)
+            strength *= bonus(player, weapon);
+        player.field.Improve(player.side, weapon.id, strength);
     }
 }
 

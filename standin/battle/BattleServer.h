@@ -54,6 +54,9 @@ public:
     void EachSecond(std::function<void(Player&)> call) { eachSecond.push_back(std::move(call)); }
     void EachMinute(std::function<void(Player&)> call) { eachMinute.push_back(std::move(call)); }
     void OnVictory(std::function<void(Player&, const qv::EnterAttr&)> call) { onVictory.push_back(std::move(call)); }
+    // What a player has that makes his units of a kind better.
+    using Bonus = std::function<Levels::Strength(Player&, const qv::CombatWeaponInfo&)>;
+    void OnEquip(Bonus call) { onEquip.push_back(std::move(call)); }
     // For each player, before he hears how the battle has ended.
     void OnClose(std::function<void(Player&)> call) { onClose.push_back(std::move(call)); }
 
@@ -119,6 +122,7 @@ private:
     std::vector<std::function<void(Battle&)>> onOpen, eachStep;
     std::vector<std::function<void(Player&)>> eachSecond, eachMinute, onClose;
     std::vector<std::function<void(Player&, const qv::EnterAttr&)>> onVictory;
+    std::vector<Bonus> onEquip;
     std::vector<std::weak_ptr<Peer>> clients;
     std::unique_ptr<TcpServer> server;
 };

@@ -37,12 +37,12 @@ std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
 }
 
 // How long it lasts.
-static float HoursLeft(int32_t now, int32_t most)
+static float HoursLeft(int32_t now, int32_t most, float endurance)
 {
-    return most > 0 ? Hours * static_cast<float>(now) / static_cast<float>(most) : 0;
+    return most > 0 ? Hours * endurance * static_cast<float>(now) / static_cast<float>(most) : 0;
 }
 
-ShortcutInfoRes::Data Summary(const Unit& unit, const CombatWeaponInfo& weapon)
+ShortcutInfoRes::Data Summary(const Unit& unit, const CombatWeaponInfo& weapon, float endurance)
 {
     const EnterAttr& object = unit.state;
     ShortcutInfoRes::Data summary{
@@ -54,7 +54,7 @@ ShortcutInfoRes::Data Summary(const Unit& unit, const CombatWeaponInfo& weapon)
     };
     const auto addSupply = [&](int32_t key, int32_t now, int32_t most) {
         add(key, now, most);
-        summary.attrs.back()->_value3 = std::to_string(HoursLeft(now, most));
+        summary.attrs.back()->_value3 = std::to_string(HoursLeft(now, most, endurance));
     };
     add(ShortcutInfoRes::Moral, object.objAttr.morale, FullMorale);
     addSupply(ShortcutInfoRes::Food, unit.supplies.food, weapon.maxFood);
@@ -85,16 +85,16 @@ static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& wea
             .maxSubAttack = most(weapon.subFactor)};
 }
 
-static PArmedForcesInfo ForcesOf(const Unit& unit, const CombatWeaponInfo& weapon)
+static PArmedForcesInfo ForcesOf(const Unit& unit, const CombatWeaponInfo& weapon, float endurance)
 {
     const MapObjAttr& attributes = unit.state.objAttr;
     const Unit::Supplies& supplies = unit.supplies;
     const auto use = [&](float factor, int32_t most) {
-        return factor > 0 ? static_cast<int32_t>(static_cast<float>(most) / Hours) : 0;
+        return factor > 0 ? static_cast<int32_t>(static_cast<float>(most) / (Hours * endurance)) : 0;
     };
     return {.curUnits = weapon.totalUnits * attributes.curHp / attributes.maxHp,
             .maxUnits = weapon.totalUnits,
-            .normalMoveSpeed = attributes.speed,
+            .normalMoveSpeed = std::round(attributes.speed * 10) / 10, // the client writes all its digits
             .normalRange = static_cast<int32_t>(attributes.range),
             .normalViewRadius = static_cast<int32_t>(attributes.viewRadius),
             .curCarryFood = supplies.food,
@@ -106,9 +106,9 @@ static PArmedForcesInfo ForcesOf(const Unit& unit, const CombatWeaponInfo& weapo
             .normalCostFood = use(weapon.foodFactor, weapon.maxFood),
             .normalCostOil = use(weapon.fuelFactor, weapon.maxFuel),
             .normalCostBullet = use(weapon.bulletFactor, weapon.maxBullet),
-            .foodTime = HoursLeft(supplies.food, weapon.maxFood),
-            .bulletTime = HoursLeft(supplies.bullets, weapon.maxBullet),
-            .fuelTime = HoursLeft(supplies.fuel, weapon.maxFuel)};
+            .foodTime = HoursLeft(supplies.food, weapon.maxFood, endurance),
+            .bulletTime = HoursLeft(supplies.bullets, weapon.maxBullet, endurance),
+            .fuelTime = HoursLeft(supplies.fuel, weapon.maxFuel, endurance)};
 }
 
 static PCenterBuildingInfo CentreOf(const CityInfo& city, const Purse::Goods& stored)
@@ -157,7 +157,7 @@ LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, 
     details.defenceInfo.normalDefense =
         static_cast<int32_t>(std::lround(static_cast<float>(weapon.defenceVal) * strength.defence));
     if (IsTroop(object)) {
-        details.armedForces = {Share(ForcesOf(unit, weapon))};
+        details.armedForces = {Share(ForcesOf(unit, weapon, strength.endurance))};
         if (attributes.morale >= FullMorale) details.buffList = {Share(PNBuff{.buffId = Rested})};
         return details;
     }
@@ -172,7 +172,7 @@ LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, 
     if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, stored), stored))};
     // It stands like a building and fights like a troop.
     if (isFacility) {
-        PArmedForcesInfo forces = ForcesOf(unit, weapon);
+        PArmedForcesInfo forces = ForcesOf(unit, weapon, strength.endurance);
         forces.curUnits = attributes.curHp;
         forces.maxUnits = attributes.maxHp;
         details.armedForces = {Share(forces)};

@@ -18,7 +18,7 @@ constexpr int32_t TroopsOfCity = 5;
 std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
 // With what is in store for it.
 qv::CityInfo CityOf(const qv::EnterAttr& centre, const Purse::Goods& stored);
-qv::ShortcutInfoRes::Data Summary(const Unit& unit, const qv::CombatWeaponInfo& weapon);
+qv::ShortcutInfoRes::Data Summary(const Unit& unit, const qv::CombatWeaponInfo& weapon, float endurance);
 qv::LCMapObjInfoRes::Data Details(const Unit& unit, const qv::CombatWeaponInfo& weapon, const Battlefield& field,
                                   const Purse::Goods& stored);
 

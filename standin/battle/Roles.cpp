@@ -84,6 +84,7 @@ void BattleServer::Watch(Battle& battle)
     const bool isMinute = Now() >= battle.nextMinute;
     if (isMinute) battle.nextMinute += Minute;
     for (auto& [id, player] : battle.players) {
+        Equip(player);
         for (const auto& call : eachSecond)
             call(player);
         if (isMinute) TakeIn(player);

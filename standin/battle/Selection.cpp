@@ -30,7 +30,8 @@ static int64_t UntilNextShield(const Player& player)
 static const BattleFeature selection([](BattleServer& server) {
     server.On<ShortcutInfoReq>([&server](const auto& request, Player& player, Peer& client) {
         if (const auto* unit = player.field.Find(request.targetId))
-            client.Send<ShortcutInfoRes>(Summary(*unit, *server.weapons.Get(unit->state.objAttr.weaType)));
+            client.Send<ShortcutInfoRes>(Summary(*unit, *server.weapons.Get(unit->state.objAttr.weaType),
+                                                 player.field.StrengthOf(*unit).endurance));
     });
     server.On<GetCircleMapObjectsReq>([](const auto& request, Player& player, Peer& client) {
         GetCircleMapObjectsRep::Data reply;

@@ -5,8 +5,10 @@
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/map.h"
 #include "config/tables/mission.h"
+#include "config/tables/officer.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
+#include "config/tables/skin.h"
 #include "config/tables/tech.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/auth/auth.h"
@@ -938,6 +940,23 @@ protected:
         Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });
         AskBattle<EnterBattleFromLobbyReq, SynRoleView>({.roleId = role, .battleId = battle});
     }
+    // A level of the lobby's trees.
+    void Learn(int32_t tech)
+    {
+        thread.Run([&] { Give(Ann(), {{GT_GOLD, 900}}); });
+        AskBattle<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = tech});
+        for (int i = 0; i < 2; i++) // a minute is free
+            AskBattle<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = tech});
+    }
+    // How good what she owns makes her troops, by weapon.
+    std::map<int32_t, standin::Levels::Strength> Strengths()
+    {
+        network->SendProtocol<NoticeTechChangeReq>({.roleId = 1});
+        AskBattle<NationalInfoReq, NationalInfoRes>({});
+        std::map<int32_t, standin::Levels::Strength> strengths;
+        thread.Run([&] { strengths = Ann().side.techs; });
+        return strengths;
+    }
     // Her battle would hear of it within a second.
     const standin::Alliance& JoinAlliance()
     {
@@ -1192,10 +1211,7 @@ TEST_F(BattleOffersTest, WhatIsLearntDuringABattleChoosesTheTreeOfTheNext)
     constexpr int32_t Tech = 301;
     const auto chosen = [this] { return AskBattle<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>({})->type; };
     EXPECT_EQ(chosen(), standin::Tankers);
-    thread.Run([&] { Give(Ann(), {{GT_GOLD, 900}}); });
-    AskBattle<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech});
-    for (int i = 0; i < 2; i++) // a minute is free
-        AskBattle<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech});
+    Learn(Tech);
     EXPECT_EQ(chosen(), standin::Tankers);
     thread.Run([&] {
         standin::Player next(Ann().role, Ann().battle, Ann().side);
@@ -1689,6 +1705,25 @@ TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
     network->SendProtocol<NoticeTechChangeReq>({.roleId = 1, .techId = standin::Weapon::Tank});
     AskBattle<NationalInfoReq, NationalInfoRes>({});
     EXPECT_EQ(Look(tank).objAttr.maxHp, 588) << "5% more, as its skin says";
+}
+
+TEST_F(BattleOffersTest, WhatIsBoughtInTheLobbyHelpsTheTroops)
+{
+    constexpr int32_t Armour = 201, Tank = standin::Weapon::Tank;
+    const auto alone = Strengths();
+    Learn(Armour);
+    EXPECT_FLOAT_EQ(Strengths()[Tank].defence, alone.at(Tank).defence * 1.02f) << "as the tree says";
+    const auto taught = Strengths();
+    for (const OfficerInfoNew& officer : content.ReadTable<TOfficerInfoNew>("tofficer_info_new")._data) {
+        thread.Run([&] { Give(Ann(), {{standin::Officers::ItemOf(officer.id), 1}}); });
+        CostOf<LogicOfficerModifyReq>({.officerList = {officer.id}});
+        EXPECT_NE(Strengths(), taught) << officer.id;
+    }
+    CostOf<LogicOfficerModifyReq>({});
+    for (const SkinSet& set : content.ReadTable<TSkinSet>("tskin_set")._data) {
+        thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().sets = {{set.id, 1}}; });
+        EXPECT_NE(Strengths(), taught) << set.id;
+    }
 }
 
 TEST_F(BattleOffersTest, EveryBattlefieldHasItsRules)

@@ -14,6 +14,8 @@ Levels::Strength& Levels::Strength::operator*=(const Strength& more)
     sight *= more.sight;
     range *= more.range;
     speed *= more.speed;
+    endurance *= more.endurance;
+    repair *= more.repair;
     return *this;
 }
 

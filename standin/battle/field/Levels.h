@@ -21,6 +21,8 @@ public:
     // As factors of what it is at its first level.
     struct Strength {
         float attack = 1, defence = 1, hitPoints = 1, sight = 1, range = 1, speed = 1;
+        float endurance = 1; // how long its supplies last
+        float repair = 1;    // how fast it is refilled
 
         Strength& operator*=(const Strength& more);
         bool operator==(const Strength&) const = default;

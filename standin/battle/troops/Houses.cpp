@@ -330,6 +330,11 @@ BuildListRes::Data HouseWork::Forming() const
     return list;
 }
 
+static int64_t TimeToRefill(const Battlefield& field, const Unit& unit)
+{
+    return std::llround(static_cast<float>(RefillTakes) / field.StrengthOf(unit).repair);
+}
+
 Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t level) const
 {
     const Purse::Goods stock = StockOf(player);
@@ -344,7 +349,7 @@ Shared<SupplyBean> HouseWork::Describe(const Unit& unit, int32_t type, int32_t l
                             .costMoney = static_cast<int32_t>(cost ? cost->costMoney * lost : 0),
                             .costMaterials = type == 1 ? 1 : 0,
                             .materials = stock.contains(goods) ? stock.at(goods) : 0,
-                            .costTime = RefillTakes,
+                            .costTime = TimeToRefill(field, unit),
                             .currHp = state.curHp,
                             .maxHp = state.maxHp,
                             .goodsId = goods,
@@ -501,7 +506,7 @@ static const BattleFeature houses([](BattleServer& server) {
             const float lost = 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp);
             if (const int32_t why = work.Begin(
                     QuickFunction::ArmySupply, {.weapon = state.weaType, .level = unit->state.level, .army = army},
-                    *cost, {.money = lost, .people = lost, .pieces = 1, .takes = RefillTakes}))
+                    *cost, {.money = lost, .people = lost, .pieces = 1, .takes = TimeToRefill(player.field, *unit)}))
                 refusal = why;
         }
         if (refusal != 0) Refuse<SupplyArmyReq>(client, refusal);

@@ -1,11 +1,12 @@
 #include "standin/goods/Officers.h"
+#include "config/tables/Lists.h"
 #include "protocol/messages/ls/role_officer.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
 
-// The officers who fight in a battle, and those in the alliance's cities.
+// The officers who fight in a battle, what they give his troops, and those in the alliance's cities.
 
 namespace standin {
 
@@ -22,10 +23,39 @@ constexpr int32_t Prices[] = {10, 20, 30, 50, 80}; // in crystals, of one more p
 // By city, for everybody in the battle.
 using Garrisons = std::map<int32_t, std::vector<Shared<GangOfficer>>>;
 
+// What a property promises. Here a weapon is as good against all.
+Levels::Strength StrengthBy(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon)
+{
+    constexpr int32_t Percent = 2;
+    const auto growth = [&](float more, float base) {
+        return row.attrType == Percent ? 1 + more / 100 : base > 0 ? (base + more) / base : 1;
+    };
+    const float attack = std::max({row.infantryFactor, row.vehicleFactor, row.armorFactor, row.buildFactor,
+                                   row.airFactor, row.shipFactor, row.attackVal});
+    const float supplies = std::max({row.foodFactor, row.bulletFactor, row.fuelFactor, row.expandCost});
+    return {.attack = growth(attack, 0),
+            .defence = growth(row.defenceVal, static_cast<float>(weapon.defenceVal)),
+            .hitPoints = growth(row.hpFactor, 0),
+            .sight = growth(row.viewRadius, weapon.viewRadius),
+            .speed = growth(row.moveSpeed, weapon.moveSpeed),
+            .endurance = growth(supplies, 0)};
+}
 }
 
 static const BattleFeature officers([](BattleServer& server) {
     const auto officers = std::make_shared<const Officers>(server.content);
+    const auto properties = std::make_shared<const TOfficerPropertyNew>(
+        server.content.ReadTable<TOfficerPropertyNew>("tofficer_property_new"));
+    server.OnEquip([officers, properties](Player& player, const CombatWeaponInfo& weapon) {
+        Levels::Strength strength;
+        for (const Shared<OfficerInfo>& each : officers->Of(player.role)) {
+            if (!player.staff.officers.contains(each->id)) continue;
+            for (const int32_t property : config::ReadInts(officers->Find(each->id)->propertyType(), ','))
+                if (const OfficerPropertyNew* row = properties->Get(property, each->level))
+                    strength *= StrengthBy(*row, weapon);
+        }
+        return strength;
+    });
     server.OnVictory(
         [](Player& player, const EnterAttr&) { Officers::Train(player.role, player.staff.officers, ForVictory); });
     server.On<LogicSycOfficerReq>([](const auto&, Player&, Peer& client) { client.Send<LogicSycOfficerRep>({}); });

@@ -3,6 +3,7 @@
 #include "standin/battle/Reports.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 // Cities, ships and trucks supply the troops around them, as far as there is something in store.
@@ -70,18 +71,19 @@ static void FillUp(Player& player, const Unit& army, const CombatWeaponInfo& wea
 static void UseUp(const BattleServer& server, Player& player)
 {
     const int64_t now = Now(), before = std::exchange(player.staff.suppliedUntil, now);
-    const auto use = [&](int32_t& left, int32_t most, float factor) {
+    const auto use = [&](int32_t& left, int32_t most, float factor, int64_t lasts) {
         // Less than a whole one counts with the next.
-        const auto usedAt = [most](int64_t time) { return most * time / (SuppliesLast * Hour); };
+        const auto usedAt = [most, lasts](int64_t time) { return most * time / lasts; };
         if (factor > 0) left = std::max(left - static_cast<int32_t>(usedAt(now) - usedAt(before)), 0);
     };
     for (const Unit& troop : player.field.Units()) {
         if (troop.state.id.owner != player.roleId || !IsTroop(troop.state) || troop.house) continue;
         const CombatWeaponInfo& weapon = *server.weapons.Get(troop.state.objAttr.weaType);
+        const int64_t lasts = std::llround(SuppliesLast * Hour * player.field.StrengthOf(troop).endurance);
         Unit::Supplies left = troop.supplies;
-        use(left.food, weapon.maxFood, weapon.foodFactor);
-        use(left.fuel, weapon.maxFuel, weapon.fuelFactor);
-        use(left.bullets, weapon.maxBullet, weapon.bulletFactor);
+        use(left.food, weapon.maxFood, weapon.foodFactor, lasts);
+        use(left.fuel, weapon.maxFuel, weapon.fuelFactor, lasts);
+        use(left.bullets, weapon.maxBullet, weapon.bulletFactor, lasts);
         player.field.bases.Supply(troop.state.id, left);
     }
 }

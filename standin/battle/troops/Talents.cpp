@@ -3,9 +3,12 @@
 #include "standin/battle/Techs.h"
 #include "standin/goods/TechTrees.h"
 
+#include <cstdlib>
+#include <map>
 #include <optional>
+#include <string>
 
-// The tree of the lobby with which a player fights.
+// The tree of the lobby with which a player fights, and what it gives his troops.
 
 namespace standin {
 
@@ -25,6 +28,28 @@ struct LastTree {
     int32_t tree = 0;
 };
 
+struct TalentTables {
+    TTechTreesInfo trees;
+    TTechTreesLevel levels;
+};
+
+bool IsFor(int32_t tree, const CombatWeaponInfo& weapon)
+{
+    enum { Tank = 3, Gun = 4, FirstAircraft = 101, LastAircraft = 199 }; // army types
+    const int32_t type = weapon.armyType;
+    return tree == Airmen ? type >= FirstAircraft && type <= LastAircraft : type == (tree == Tankers ? Tank : Gun);
+}
+
+// One level of a technology promises "+2%", and its picture tells of what.
+void Add(Levels::Strength& strength, const TechTreesInfo& tech, const TechTreesLevel& level)
+{
+    static const std::map<std::string, float Levels::Strength::*> improved{
+        {"tree_attack", &Levels::Strength::attack}, {"tree_defence", &Levels::Strength::defence},
+        {"tree_speed", &Levels::Strength::speed},   {"tree_supply", &Levels::Strength::endurance},
+        {"tree_sight", &Levels::Strength::sight},   {"tree_repair", &Levels::Strength::repair}};
+    if (const auto what = improved.find(tech.icon()); what != improved.end())
+        strength.*what->second *= 1 + std::strtof(level.note().c_str(), nullptr) / 100;
+}
 }
 
 // He begins with the one that he has chosen last, or else knows best. So nobody has to be asked, and the screen stays
@@ -38,21 +63,32 @@ int32_t& TreeOf(Player& player, const TTechTreesInfo& trees)
 }
 
 static const BattleFeature talents([](BattleServer& server) {
-    const auto trees =
-        std::make_shared<const TTechTreesInfo>(server.content.ReadTable<TTechTreesInfo>("ttech_trees_info"));
-    // The client asks as soon as it is in a battle.
-    server.On<ChooseTechTreesDiamondReq>([trees](const auto&, Player& player, Peer& client) {
-        client.Send<ChooseTechTreesDiamondRep>({.diamond = AnotherTree, .type = TreeOf(player, *trees)});
+    const auto tables = std::make_shared<const TalentTables>(
+        TalentTables{server.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
+                     server.content.ReadTable<TTechTreesLevel>("ttech_trees_level")});
+    server.OnEquip([tables](Player& player, const CombatWeaponInfo& weapon) {
+        Levels::Strength strength;
+        const int32_t tree = TreeOf(player, tables->trees);
+        if (!IsFor(tree, weapon)) return strength;
+        for (const auto& [tech, level] : TechLevelsOf(player.role)) {
+            const TechTreesInfo& row = *tables->trees.Get(tech);
+            const TechTreesLevel* reached = tables->levels.Get(tech, level);
+            if (row.type == tree && reached) Add(strength, row, *reached);
+        }
+        return strength;
     });
-    server.On<SyncTechTreesReq>([trees](const auto& request, Player& player, Peer& client) {
-        player.role.Kept<LastTree>().tree = TreeOf(player, *trees) = request.type;
+    // The client asks as soon as it is in a battle.
+    server.On<ChooseTechTreesDiamondReq>([tables](const auto&, Player& player, Peer& client) {
+        client.Send<ChooseTechTreesDiamondRep>({.diamond = AnotherTree, .type = TreeOf(player, tables->trees)});
+    });
+    server.On<SyncTechTreesReq>([tables](const auto& request, Player& player, Peer& client) {
+        player.role.Kept<LastTree>().tree = TreeOf(player, tables->trees) = request.type;
         client.Send<SyncTechTreesRep>({.type = request.type});
     });
-    server.On<ChooseTechTreesReq>([trees](const auto&, Player& player, Peer& client) {
+    server.On<ChooseTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
         const int32_t refusal = Pay(player, {{GT_DIAMOND, AnotherTree}});
-        if (refusal == 0) TreeOf(player, *trees) = 0;
+        if (refusal == 0) TreeOf(player, tables->trees) = 0;
         client.Send<ChooseTechTreesRep>({.code = refusal});
     });
 });
-
 }
