@@ -73,6 +73,22 @@ TEST_F(ChipsTest, BelowAPileACityCanBeMeant)
     EXPECT_EQ(target, 9) << "by an order for cities";
 }
 
+TEST_F(ChipsTest, LidsAreDrawnWhereTheyCanBeSeen)
+{
+    Enter({At(Id(Me, 1), 0, 5), At(Id(Me, 2), 5), At(Id(Me, 3), 10), At(Id(Me, 4), 15)});
+    Zoom(650);
+    const auto countLids = [] {
+        return std::ranges::count_if(
+            Chips(), [](const Ref<Chip>& chip) { return chip->Owner().Find("lid")->Get<Renderer>()->enabled; });
+    };
+    EXPECT_EQ(countLids(), 2) << "on top of the pile, and that of the large one around the others";
+    const auto chips = Chips();
+    const Ref<Chip> top = *std::ranges::max_element(chips, {}, [](auto& chip) { return chip->Owner().Position().y; });
+    top->Owner().SetPosition(top->Owner().Position() + Vector3(0, 0, 50));
+    Pass(0.05);
+    EXPECT_EQ(countLids(), 3) << "while the uppermost is on its way";
+}
+
 TEST_F(ChipsTest, TheSmallestLiesOnTopAndBearsTheBadge)
 {
     constexpr int64_t Npc = int64_t{1} << 60;

@@ -55,6 +55,7 @@ void Chip::OnCreate()
         return part ? part->GetBelow<Renderer>(true) : Ref<Renderer>();
     };
     _rendererBorder = find("border");
+    _rendererLid = find("lid");
     _rendererLogo = find("logo");
 }
 
@@ -63,6 +64,7 @@ void Chip::StandFor(Actor& actor)
     _troop = &actor;
     pile = NoPile;
     _top = false;
+    _above = {};
     _pilePosition = actor.TransformPos();
     Owner().SetPosition(_pilePosition);
     Owner().SetActive(true);
@@ -88,22 +90,35 @@ void Chip::UpdateChipActor(ChipMaterials& materials, float scale)
     _armyType = _troop->ArmyType();
     _rank = RankOf(relation);
     Owner().SetLocalScale(Vector3(scale));
-    if (_rendererBorder) _rendererBorder->material = materials.Border(relation, _troop->IsSelected());
+    for (const Ref<Renderer>& part : {_rendererBorder, _rendererLid})
+        if (part) part->material = materials.Border(relation, _troop->IsSelected());
     if (!_rendererLogo || !_rendererLogo->material) return;
     const std::string badge = _top ? BadgeOfTroop(*_troop) : "";
     _rendererLogo->enabled = !badge.empty();
     if (_rendererLogo->enabled) _rendererLogo->material = materials.Badge(badge, *_rendererLogo->material);
 }
 
-void Chip::SetPlace(int32_t pileId, Vector3 place, bool isTop)
+void Chip::SetPlace(int32_t pileId, Vector3 place, const Ref<Chip>& above)
 {
     pile = pileId;
     _pilePosition = place;
-    _top = isTop;
+    _top = !above;
+    _above = above;
+}
+
+// By the next one, which may still be on its way.
+bool Chip::IsCovered() const
+{
+    if (!_above || _above->pile != pile || _above->size != size) return false;
+    constexpr float Nearly = 0.5f;
+    const Vector3 now = _above->Owner().Position() - Owner().Position();
+    return glm::distance(now, _above->_pilePosition - _pilePosition) < Nearly;
 }
 
 void Chip::Update()
 {
     const float share = std::clamp(Clock::FrameTime() * DAMP, 0.f, 1.f);
     Owner().SetPosition(glm::mix(Owner().Position(), _pilePosition, share));
+    // On a pile nobody sees the lids but the uppermost.
+    if (_rendererLid) _rendererLid->enabled = !IsCovered();
 }

@@ -38,7 +38,8 @@ public:
     void StandFor(Actor& actor);
     // As the troop is now.
     void UpdateChipActor(ChipMaterials& materials, float scale);
-    void SetPlace(int32_t pileId, Vector3 place, bool isTop);
+    // The next one of the pile lies on it, if any.
+    void SetPlace(int32_t pileId, Vector3 place, const Ref<Chip>& above);
 
     void Update() override;
 
@@ -46,8 +47,11 @@ protected:
     void OnCreate() override;
 
 private:
-    Ref<Renderer> _rendererBorder, _rendererLogo;
+    bool IsCovered() const;
+
+    Ref<Renderer> _rendererBorder, _rendererLid, _rendererLogo;
     Ref<Actor> _troop;
+    Ref<Chip> _above;
     Vector3 _troopPlace{0}, _pilePosition{0};
     int32_t _rank = 0, _armyType = 0;
     bool _top = false;

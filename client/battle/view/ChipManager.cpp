@@ -163,7 +163,8 @@ void ChipManager::FormPile(std::vector<Ref<Chip>>& rest)
         centre += chip->TroopPlace() / static_cast<float>(pile.size());
     _lastPile++;
     for (size_t i = 0; i < pile.size(); i++)
-        pile[i]->SetPlace(_lastPile, {centre.x, thickness * static_cast<float>(i), centre.z}, i + 1 == pile.size());
+        pile[i]->SetPlace(_lastPile, {centre.x, thickness * static_cast<float>(i), centre.z},
+                          i + 1 < pile.size() ? pile[i + 1] : Ref<Chip>());
 }
 
 // --- Taps
