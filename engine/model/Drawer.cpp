@@ -34,19 +34,37 @@ uniform mat4 toClip;
 vec3 toWorld(vec4 local) { return vec3(dot(row0, local), dot(row1, local), dot(row2, local)); }
 )";
 
-// One source for all looks. Each program is made with only what its look needs.
+// One source for all looks. Each program is made with only what its look needs. What changes little between corners is
+// worked out for them alone: there are many more pixels.
 const char* const VertexShader = R"(
 uniform vec3 eye;
 uniform float nearer;
 uniform float outlineWidth;
 uniform mat4 toShadows;
 uniform float aside;
+uniform vec4 tint;
+uniform vec4 teamColour;
+uniform float brightness;
+uniform vec3 sunWay;
+uniform vec3 sun;
+uniform vec3 sky;
+uniform vec3 ground;
 out vec4 colour;
 out vec3 world;
-out vec3 normal;
 out vec2 uv;
-out float team;
+out vec3 skylight;
+out vec3 sunlight;
 out vec3 inShadows;
+
+// White leaves a part as it is; the richer the colour, the more of it shows.
+vec3 painted(vec3 base)
+{
+    float most = max(teamColour.r, max(teamColour.g, teamColour.b));
+    float least = min(teamColour.r, min(teamColour.g, teamColour.b));
+    float rich = most > 0.0 ? 1.0 - least / most : 0.0;
+    return mix(base * most, teamColour.rgb * (0.35 + dot(base, vec3(0.3, 0.59, 0.11))), rich * 0.8);
+}
+
 void main()
 {
     world = toWorld(vec4(point, 1.0));
@@ -55,12 +73,21 @@ void main()
     vec3 shown = world;
     if (nearer > 0.0) shown += normalize(eye - world) * nearer;
     gl_Position = toClip * vec4(shown, 1.0);
-    colour = cornerColour * copyColour;
     uv = place;
-    team = normalAndTeam.w;
-    normal = toWorld(vec4(normalAndTeam.xyz * 2.0 - 1.0, 0.0));
+    colour = cornerColour * copyColour * tint;
+#ifdef TEAM
+    colour.rgb = mix(colour.rgb, painted(colour.rgb), normalAndTeam.w);
+#endif
+    colour.rgb *= brightness;
+#ifdef LIT
+    vec3 up = normalize(toWorld(vec4(normalAndTeam.xyz * 2.0 - 1.0, 0.0)));
+    skylight = mix(ground, sky, up.y * 0.5 + 0.5);
+    sunlight = sun * max(-dot(up, sunWay), 0.0);
 #ifdef SHADOWS
-    inShadows = (toShadows * vec4(world + normalize(normal) * aside, 1.0)).xyz * 0.5 + 0.5;
+    inShadows = (toShadows * vec4(world + up * aside, 1.0)).xyz * 0.5 + 0.5;
+#else
+    colour.rgb *= sqrt(skylight + sunlight);
+#endif
 #endif
 }
 )";
@@ -72,57 +99,36 @@ uniform sampler2DShadow shadows;
 uniform sampler2D noise;
 uniform sampler2D shade;
 uniform vec3 eye;
-uniform vec4 tint;
-uniform vec4 teamColour;
 uniform vec4 glow;
-uniform float brightness;
 uniform vec2 grain;      // how much, and how many a unit
 uniform float reach;
-uniform vec3 sunWay;
-uniform vec3 sun;
-uniform vec3 sky;
-uniform vec3 ground;
 uniform vec3 fogColour;
 uniform vec4 fog;        // from, to, density; whether it is even
 uniform vec4 shadePart;  // its corner, and how much of it a unit takes
 uniform float darkness;
 in vec4 colour;
 in vec3 world;
-in vec3 normal;
 in vec2 uv;
-in float team;
+in vec3 skylight;
+in vec3 sunlight;
 in vec3 inShadows;
 out vec4 result;
 
-// White leaves a part as it is; the richer the colour, the more of it shows.
-vec3 painted(vec3 base)
-{
-    float most = max(teamColour.r, max(teamColour.g, teamColour.b));
-    float least = min(teamColour.r, min(teamColour.g, teamColour.b));
-    float rich = most > 0.0 ? 1.0 - least / most : 0.0;
-    return mix(base * most, teamColour.rgb * (0.35 + dot(base, vec3(0.3, 0.59, 0.11))), rich * 0.8);
-}
-
-float sunlight()
-{
 #ifdef SHADOWS
+float sunny()
+{
     if (any(lessThan(inShadows, vec3(0.0))) || any(greaterThan(inShadows, vec3(1.0)))) return 1.0;
     vec2 step = 0.75 / vec2(textureSize(shadows, 0));
     return 0.25 * (texture(shadows, vec3(inShadows.xy - step, inShadows.z)) +
                    texture(shadows, vec3(inShadows.xy + vec2(step.x, -step.y), inShadows.z)) +
                    texture(shadows, vec3(inShadows.xy + vec2(-step.x, step.y), inShadows.z)) +
                    texture(shadows, vec3(inShadows.xy + step, inShadows.z)));
-#else
-    return 1.0;
-#endif
 }
+#endif
 
 void main()
 {
-    vec4 mixed = colour * tint;
-#ifdef TEAM
-    mixed.rgb = mix(mixed.rgb, painted(mixed.rgb), team);
-#endif
+    vec4 mixed = colour;
 #ifdef SOFT
     mixed.a *= 1.0 - smoothstep(0.0, 0.5, distance(uv, vec2(0.5)));
 #endif
@@ -138,12 +144,10 @@ void main()
     vec2 at = (world.xz + world.y * vec2(0.71, 0.43)) * grain.y;
     mixed.rgb *= 1.0 + (texture(noise, at).r * 2.0 - 1.0) * grain.x;
 #endif
-#ifdef LIT
-    vec3 up = normalize(normal);
-    vec3 light = mix(ground, sky, up.y * 0.5 + 0.5) + sun * max(-dot(up, sunWay), 0.0) * sunlight();
-    mixed.rgb = mixed.rgb * sqrt(light);
+#ifdef SHADOWS
+    mixed.rgb *= sqrt(skylight + sunlight * sunny());
 #endif
-    mixed.rgb = mixed.rgb * brightness + glow.rgb * glow.a;
+    mixed.rgb += glow.rgb * glow.a;
 #ifdef FOG
     float away = distance(world, eye);
     float hidden = fog.w > 0.0 ? 1.0 - exp(-away * fog.z) : clamp((away - fog.x) / (fog.y - fog.x), 0.0, 1.0);
