@@ -446,6 +446,28 @@ TEST_F(AffairsTest, AnotherPlaceInTheQueueIsUsedOrBought)
     EXPECT_EQ(server.Count<BuildCityListReq>(), 1);
 }
 
+TEST_F(AffairsTest, NobodyPaysForPlacesThatACityOfHisAllianceDoesNotGet)
+{
+    constexpr int64_t Gang = (int64_t{2} << 60) + 5;
+    const auto page = ShowBuildings(List({Building(30, City)}));
+    const auto offersPlaces = [&] { return Text(page->Panel).find("More places") != std::string::npos; };
+    EXPECT_TRUE(offersPlaces());
+
+    PlayerManager::MainPlayer()._ganId = Gang;
+    const auto centre = Centre(50);
+    const auto city = Building(50, City);
+    centre->id = city->mapObjId = Id(Gang, 50);
+    auto list = List({city});
+    list.queueEndTime = -1; // the player's own cities have them
+    server.Answer<BuildCityListReq>(
+        BuildCityListRep::Data{.citys = {Share(CityList{.type = CityList::GangCityArea, .centers = {centre}})}});
+    server.Answer<BuildListInfoReq>(list);
+    Tell(CancelProcessRes::Data{});
+    Pass(2);
+    EXPECT_EQ(Text(page->BuildingList), "House 50  Lv.1  Can be upgraded");
+    EXPECT_FALSE(offersPlaces());
+}
+
 TEST_F(AffairsTest, AnOpenCityShowsWhatAlliesHaveJustSent)
 {
     const auto steel = [](int32_t count) { return Share(ResInfo{.num = count, .max = 5000}); };

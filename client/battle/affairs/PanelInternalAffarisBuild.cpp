@@ -225,7 +225,8 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
     const int64_t end = _list->queueEndTime;
     const bool isGang = ActorKind::IsMyGangId(_centres->Selected()->info->id.owner);
     const bool isRunning = end > ServerClock::Now();
-    SetPage("UnlockSlot", isGang ? _list->gangIsHasQueue == 1 : end == ForEver || isRunning);
+    const bool hasMore = isGang ? _list->gangIsHasQueue == 1 : end == ForEver || isRunning;
+    SetPage("UnlockSlot", hasMore ? "on" : isGang ? "notForSale" : "off"); // what players buy is for their own cities
     if (isRunning && !isGang) {
         Countdown::Show(WaitTime, end, [this] { _news->RefreshSoon(); });
     } else {
