@@ -568,6 +568,16 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Tell(ArmyListArmyToGroupRes::Data{});
     EXPECT_EQ(server.Count<ArmyListGroupListReq>(), asked + 1);
 
+    // Selected armies move together, without the enemy among them.
+    std::vector<PickInfo> picks(3);
+    picks[0]._id = Id(Me, 1), picks[1]._id = Id(Me, 4), picks[2]._id = Id(Me + 1, 4);
+    Selector::Instance()->SetMultiSelections(picks);
+    const int moved = server.Count<ArmyListArmyToGroupReq>();
+    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnAddClick");
+    ClickItem(Opened<PanelPopMenu>()->ItemList, 1);
+    EXPECT_EQ(server.Count<ArmyListArmyToGroupReq>(), moved + 2);
+    Selector::Instance()->ClearSelection();
+
     // The flag's group is selected with its own list, not with the next that comes.
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = PanelSelectTroopList::ALL_INDEX, .armies = {Army(Id(Me, 1), 1003, 1)}});

@@ -11,8 +11,23 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnTroopItemClick, OnAddClick),
       controllers(SkinMirage_Show));
+
+namespace {
+
+// Whoever has selected several armies puts them into a group together, by the menu of any of them.
+std::vector<MapObjId> GoingWith(const MapObjId& army)
+{
+    std::vector<MapObjId> own;
+    for (const PickInfo& pick : Selector::Instance()->Selections())
+        if (pick._id.owner == army.owner) own.push_back(pick._id);
+    return std::ranges::find(own, army) != own.end() ? own : std::vector{army};
+}
+
+} // namespace
 
 void PanelSelectTroopListItem2::SetData(const Shared<GroupArmy>& army)
 {
@@ -63,6 +78,7 @@ void PanelSelectTroopListItem2::OnAddClick(ui::Event& event)
         groups.push_back(PanelSelectTroopList::GroupName(group));
     UIManager::Instance()->AddPopupPanel<PanelPopMenu>()->SetData(
         event.place, groups, [army = _groupArmy->id](int32_t group) {
-            SocketWorker::Instance()->SendProtocol<ArmyListArmyToGroupReq>({.id = army, .group = group});
+            for (const MapObjId& id : GoingWith(army))
+                SocketWorker::Instance()->SendProtocol<ArmyListArmyToGroupReq>({.id = id, .group = group});
         });
 }
