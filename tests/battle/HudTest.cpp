@@ -7,6 +7,7 @@
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/situation/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/BattleBuffManager.h"
@@ -345,10 +346,8 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
         ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
         Enter({ruin});
         Find(id)->SetExposed(true);
-        Pass(0.2);
-        // Also while units wait for their target.
+        Pass(1); // else it is too soon after the last
         Select(1);
-        Click(PanelCommands::Instance()->ItemList->GetChild("2"));
         Tap(Find(id)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position());
         EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, id);
         Picture(fmt::format("ruin_{}.png", id.instance));
@@ -358,6 +357,20 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
     }
     EXPECT_EQ(server.Last<StartPacifyReq>()->targetId, Id(Me, 6));
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
+}
+
+TEST_F(HudTest, AnOrderThatWaitsForItsTargetTakesTheTapOnARuin)
+{
+    EnterAttr ruin = Unit(Id(Foe, 7), {Meadow.x, Meadow.z + 20}, 2005);
+    ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
+    Enter({ruin});
+    Find(ruin.id)->SetExposed(true);
+    Pass(0.2);
+    Select(1);
+    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Capture)));
+    Tap(Find(ruin.id)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position());
+    ASSERT_TRUE(server.Last<OccupyReq>());
+    EXPECT_EQ(server.Last<OccupyReq>()->dstid, ruin.id);
 }
 
 // How far its capture is, and what the alliance has marked there.

@@ -4,6 +4,7 @@
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 
 PANEL(PanelCityHeadState, clicks(OnClickPanel), controllers(type));
 
@@ -20,6 +21,12 @@ void PanelCityHeadState::UpdateView()
                        : _CommandType == CommandId::Rebuild ? "rebuild"
                                                             : "pacify";
     Panel->GetController("type")->SetSelectedPage(page);
+}
+
+// An order that waits for its target may mean the ruins themselves.
+void PanelCityHeadState::Update()
+{
+    Panel->SetTouchable(!TapTaker::Current());
 }
 
 void PanelCityHeadState::OnClickPanel(ui::Event&)

@@ -11,6 +11,7 @@ public:
 
     // To capture, pacify or rebuild it.
     void SetData(const MapObjId& id, int32_t command);
+    void Update() override;
 
 protected:
     void UpdateView() override;
