@@ -1710,6 +1710,8 @@ TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
 TEST_F(BattleOffersTest, WhatIsBoughtInTheLobbyHelpsTheTroops)
 {
     constexpr int32_t Armour = 201, Tank = standin::Weapon::Tank;
+    constexpr float Speed = 7; // of a tank alone
+    const MapObjId tank = Find(Tank);
     const auto alone = Strengths();
     Learn(Armour);
     EXPECT_FLOAT_EQ(Strengths()[Tank].defence, alone.at(Tank).defence * 1.02f) << "as the tree says";
@@ -1718,6 +1720,7 @@ TEST_F(BattleOffersTest, WhatIsBoughtInTheLobbyHelpsTheTroops)
         thread.Run([&] { Give(Ann(), {{standin::Officers::ItemOf(officer.id), 1}}); });
         CostOf<LogicOfficerModifyReq>({.officerList = {officer.id}});
         EXPECT_NE(Strengths(), taught) << officer.id;
+        EXPECT_FLOAT_EQ(Look(tank).objAttr.speed, Speed * Strengths()[Tank].speed) << "also while it rests";
     }
     CostOf<LogicOfficerModifyReq>({});
     for (const SkinSet& set : content.ReadTable<TSkinSet>("tskin_set")._data) {

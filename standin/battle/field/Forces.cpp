@@ -43,14 +43,12 @@ Unit& Forces::Add(Side& side, int32_t weapon, Vector2D place, int32_t level)
                   .curposOnRoad = false,
                   .lastUpdateTime = Time(),
                   .campId = side.area};
-    unit.state.objAttr = {.speed = row.moveSpeed,
-                          .coliRadius = row.collisionRadius,
+    unit.state.objAttr = {.coliRadius = row.collisionRadius,
                           .awareRadius = row.awareRadius,
                           .curState = {.value = 1 << MapObjState::IDLE},
                           .morale = row.morale};
     unit.supplies = {row.maxFood, row.maxFuel, row.maxBullet};
     Become(unit, weapon, level);
-    unit.state.objAttr.speed *= StrengthOf(unit).speed;
     std::tie(unit.state.skinId, unit.state.showSkinId) = side.skins[weapon];
     return unit;
 }
@@ -66,6 +64,7 @@ void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
     unit.state.cityLogoIconId = row.id == Weapon::City ? OwnerOf(unit).emblem : 0;
     const Levels::Strength strength = StrengthOf(unit);
     attributes.orgType = row.armyType;
+    if (unit.orders.empty()) attributes.speed = row.moveSpeed * strength.speed; // else with its next order
     attributes.range = row.attackRange * strength.range;
     attributes.viewRadius = row.viewRadius * strength.sight;
     attributes.maxHp = static_cast<int32_t>(std::lround(row.hpFactor * strength.hitPoints));
