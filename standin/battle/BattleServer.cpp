@@ -304,9 +304,10 @@ void BattleServer::Equip(Player& player) const
         if (weapon.moveSpeed <= 0) continue; // no troop
         Levels::Strength strength;
         if (const auto unit = wardrobe.units.find(weapon.id); unit != wardrobe.units.end()) {
-            player.field.Dress(player.side, weapon.id, unit->second.effect, unit->second.look);
+            const Wardrobe::Worn worn = wardrobe.WornBy(weapon.id);
+            player.field.Dress(player.side, weapon.id, worn.effect, worn.look);
             strength *= StrengthBy(techs, weapon, unit->second.level);
-            strength *= EffectOf(unit->second.effect);
+            strength *= EffectOf(worn.effect);
         }
         for (const auto& [set, isOpen] : wardrobe.sets)
             strength *= EffectOfSet(set, weapon);

@@ -65,12 +65,12 @@ qvio::Map<int32_t, qvio::Shared<GoodBean>> Stock(const Role& role)
 
 LobbyRoleTechBean Describe(const Wardrobe& wardrobe, int32_t weapon)
 {
-    const Wardrobe::Unit& unit = wardrobe.units.at(weapon);
-    const auto end = wardrobe.skins.find(unit.effect);
+    const Wardrobe::Worn worn = wardrobe.WornBy(weapon);
+    const auto end = wardrobe.skins.find(worn.effect);
     return {.weaponId = weapon,
-            .level = unit.level,
-            .skinId = unit.effect,
-            .showSkinId = unit.look,
+            .level = wardrobe.units.at(weapon).level,
+            .skinId = worn.effect,
+            .showSkinId = worn.look,
             .skinEffectiveTime = end == wardrobe.skins.end() ? Wardrobe::ForEver : end->second};
 }
 
@@ -91,8 +91,7 @@ qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const UnitTables& 
 template <class Reply>
 void SendSkins(const Wardrobe& wardrobe, const UnitTables& tables, int32_t weapon, Peer& client)
 {
-    const auto unit = wardrobe.units.find(weapon);
-    const Wardrobe::Unit worn = unit == wardrobe.units.end() ? Wardrobe::Unit() : unit->second;
+    const Wardrobe::Worn worn = wardrobe.WornBy(weapon);
     typename Reply::Data reply;
     reply.techId = weapon;
     reply.curSkinId = worn.effect;
@@ -171,12 +170,9 @@ static const Feature technologies([](World& world) {
     });
     world.On<LobbyChangeTechSkinReq>([tables](const auto& request, Role& role, Peer& client) {
         Wardrobe& wardrobe = WardrobeOf(role, *tables);
-        const auto unit = wardrobe.units.find(request.techId);
         const auto owned = SkinsOf(wardrobe, *tables, request.techId, Wardrobe::ForEver);
-        if (unit != wardrobe.units.end() && owned.contains(request.skinId) && owned.contains(request.showSkinId)) {
-            unit->second.effect = request.skinId;
-            unit->second.look = request.showSkinId;
-        }
+        if (owned.contains(request.skinId) && owned.contains(request.showSkinId))
+            wardrobe.worn[request.techId] = {request.skinId, request.showSkinId};
         SendSkins<LobbyChangeTechSkinRep>(wardrobe, *tables, request.techId, client);
     });
     world.On<LobbySkinAtlasReq>([tables](const auto&, Role& role, Peer& client) {

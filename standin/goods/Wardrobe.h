@@ -15,12 +15,20 @@ struct Wardrobe {
 
     struct Unit {
         int32_t level = 1;
+    };
+    struct Worn {
         int32_t effect = 0, look = 0; // skins
     };
     std::map<int32_t, Unit> units;    // unlocked ones, by weapon; none before the lobby was asked
+    std::map<int32_t, Worn> worn;     // by weapon: also what a locked one will wear
     std::map<int32_t, int64_t> skins; // until when the role has each, in milliseconds since 1970
     std::map<int32_t, int32_t> sets;  // opened
 
+    Worn WornBy(int32_t weapon) const
+    {
+        const auto found = worn.find(weapon);
+        return found == worn.end() ? Worn() : found->second;
+    }
     // Nobody forms what he has still to unlock, or makes weapons for it.
     bool IsLocked(int32_t weapon) const { return !units.empty() && !units.contains(weapon); }
     bool HasForEver(int32_t skin) const

@@ -238,6 +238,19 @@ TEST_F(LobbyOffersTest, PartsArentUsedUpWhileTheSkinItselfIsInTheBag)
               (Purse::Goods{{Parts, -5}}));
 }
 
+TEST_F(LobbyOffersTest, AUnitWearsTheSkinThatWasChosenBeforeItWasUnlocked)
+{
+    constexpr int32_t Fighter = 1101, NightFighter = 41;
+    ann.Kept<standin::Wardrobe>().skins[NightFighter] = standin::Wardrobe::ForEver;
+    const LobbyChangeTechSkinReq::Data choice{.techId = Fighter, .skinId = NightFighter, .showSkinId = NightFighter};
+    EXPECT_EQ((Ask<LobbyChangeTechSkinReq, LobbyChangeTechSkinRep>(choice).curShowSkinId), NightFighter);
+    ann.rank.level = 9;
+    Give(ann, {{GT_GOLD, 9000}});
+    const auto unlocked = Ask<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>({.techId = Fighter}).tech;
+    EXPECT_EQ(unlocked.skinId, NightFighter);
+    EXPECT_EQ(unlocked.showSkinId, NightFighter);
+}
+
 TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
 {
     const auto levels = Read<TLobbyTechCost>("tlobby_tech_cost");
