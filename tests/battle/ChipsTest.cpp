@@ -51,6 +51,16 @@ TEST_F(ChipsTest, FromAfarATapSelectsAPile)
     EXPECT_EQ(Tap(0), Ids{1});
 }
 
+TEST_F(ChipsTest, FromTheMiddleACampIsTappedAtItsSign)
+{
+    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}, 2005), Unit(Id(Me, 2), {Meadow.x + 15, Meadow.z}, 2001)});
+    Zoom(650);
+    EXPECT_EQ(Tap(15), Ids{2});
+    EXPECT_EQ(Tap(8), Ids{1}) << "the land around a city stands for it";
+    Zoom(1300);
+    EXPECT_EQ(Tap(15), Ids{1}) << "their signs lie too close";
+}
+
 TEST_F(ChipsTest, BelowAPileACityCanBeMeant)
 {
     EnterTroops();

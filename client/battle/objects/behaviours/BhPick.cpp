@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhPick.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/select/Selector.h"
@@ -17,7 +18,10 @@ void BhPick::Begin()
 bool BhPick::IsHit(const Ray& ray, float height, float tolerance) const
 {
     const int32_t layer = ActorManager::LayerIndex();
-    const float reach = _actor.ColiRadius() * _actor.ColiRadius() * (layer == 0 ? 1 : layer == 1 ? 3 : 9);
+    // From the middle on, a city means its surroundings too, and what belongs to it no more than its sign.
+    const bool isSign = layer == Zoom::Middle && _actor.IsSubBuilding();
+    const int factor = layer == Zoom::Nearest || isSign ? 1 : layer == Zoom::Near ? 3 : 9;
+    const float reach = _actor.ColiRadius() * _actor.ColiRadius() * static_cast<float>(factor);
     const Vector3 way = ray.At((height - ray.origin.y) / ray.direction.y) - _actor.TransformPos();
     return way.x * way.x + way.z * way.z < reach + tolerance;
 }
@@ -30,7 +34,7 @@ bool BhPick::HitsModel(const Ray& ray, float tolerance) const
 bool BhPick::HitTest(const Ray& ray, float tolerance) const
 {
     if (!_actor.IsVisible() || _actor.HasState(MapObjState::DEAD) ||
-        (ActorManager::LayerIndex() >= 2 && _actor.IsSubBuilding()))
+        (ActorManager::LayerIndex() > Zoom::Middle && _actor.IsSubBuilding()))
         return false;
     if (ray.origin.y < _actor.TransformPos().y || ray.direction.y >= 0) return false;
     return HitsModel(ray, tolerance) || (_actor.IsAir() && IsHit(ray, 0, tolerance));
