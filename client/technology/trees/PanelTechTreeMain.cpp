@@ -30,7 +30,7 @@ PANEL(PanelTechTreeMain,
             GTotalPointText, GLayerList, GLabList, GConsumeList, TabCom, TitleResourceCom, GAirTabBtn, GTankerTabBtn,
             GCannoneerTabBtn),
       clicks(OnCloseClick, OnUpgradeClick, OnResetClick, OnSubClick, OnAddClick, OnMaxClick, OnShowDescClick),
-      controllers(Contro_State, Contro_Condition, consumeType, btn_state, Text_ColorChange, purse));
+      controllers(Contro_State, Contro_Condition, consumeType, btn_state, purse));
 
 // Pages of Contro_State: what the button does with the selected technology.
 enum { CannotResearch, CanResearch, InLab, AtTheTop, Redo, InLabWithFreeTime };
@@ -192,9 +192,9 @@ void PanelTechTreeMain::ShowState(const TechTreesInfo& tech)
                             : state == State::Open        ? CanResearch
                                                           : CannotResearch);
     SetPage("btn_state", _data.IsRedoing() || (state != State::Full && !isBlocked));
-    const std::string condition = isBlocked ? ConditionOf(tech) : "";
-    enum { Lacking = 1, Enough };
-    SetPage("Text_ColorChange", state == State::Closed ? Lacking : Enough);
+    const std::string condition = state == State::Closed     ? ConditionOf(tech)
+                                  : state == State::LabsBusy ? Localization::Get("PanelBattlefieldTech_NotMoreLab")
+                                                             : "";
     SetPage("Contro_Condition", !condition.empty());
     GConditionText->SetText(condition);
 }
