@@ -1722,6 +1722,9 @@ TEST_F(BattleOffersTest, WhatIsBoughtInTheLobbyHelpsTheTroops)
         EXPECT_NE(Strengths(), taught) << officer.id;
         EXPECT_FLOAT_EQ(Look(tank).objAttr.speed, Speed * Strengths()[Tank].speed) << "also while it rests";
     }
+    constexpr int32_t Wall = 112, Gatekeeper = 114, Infantry = standin::Weapon::Infantry;
+    CostOf<LogicOfficerModifyReq>({.officerList = {Wall, Gatekeeper}});
+    EXPECT_FLOAT_EQ(Strengths()[Infantry].defence, (10 + 2 + 2) / 10.f) << "each promises two points more";
     CostOf<LogicOfficerModifyReq>({});
     for (const SkinSet& set : content.ReadTable<TSkinSet>("tskin_set")._data) {
         thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().sets = {{set.id, 1}}; });

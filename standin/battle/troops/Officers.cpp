@@ -23,8 +23,8 @@ constexpr int32_t Prices[] = {10, 20, 30, 50, 80}; // in crystals, of one more p
 // By city, for everybody in the battle.
 using Garrisons = std::map<int32_t, std::vector<Shared<GangOfficer>>>;
 
-// What a property promises. Here a weapon is as good against all.
-Levels::Strength StrengthBy(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon)
+// What a property adds to what others have made of a weapon. Here that is as good against all.
+Levels::Strength StrengthBy(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon, const Levels::Strength& now)
 {
     constexpr int32_t Percent = 2;
     const auto growth = [&](float more, float base) {
@@ -34,10 +34,10 @@ Levels::Strength StrengthBy(const OfficerPropertyNew& row, const CombatWeaponInf
                                    row.airFactor, row.shipFactor, row.attackVal});
     const float supplies = std::max({row.foodFactor, row.bulletFactor, row.fuelFactor, row.expandCost});
     return {.attack = growth(attack, 0),
-            .defence = growth(row.defenceVal, static_cast<float>(weapon.defenceVal)),
+            .defence = growth(row.defenceVal, static_cast<float>(weapon.defenceVal) * now.defence),
             .hitPoints = growth(row.hpFactor, 0),
-            .sight = growth(row.viewRadius, weapon.viewRadius),
-            .speed = growth(row.moveSpeed, weapon.moveSpeed),
+            .sight = growth(row.viewRadius, weapon.viewRadius * now.sight),
+            .speed = growth(row.moveSpeed, weapon.moveSpeed * now.speed),
             .endurance = growth(supplies, 0)};
 }
 }
@@ -52,7 +52,7 @@ static const BattleFeature officers([](BattleServer& server) {
             if (!player.staff.officers.contains(each->id)) continue;
             for (const int32_t property : config::ReadInts(officers->Find(each->id)->propertyType(), ','))
                 if (const OfficerPropertyNew* row = properties->Get(property, each->level))
-                    strength *= StrengthBy(*row, weapon);
+                    strength *= StrengthBy(*row, weapon, strength);
         }
         return strength;
     });
