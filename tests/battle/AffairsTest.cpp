@@ -758,7 +758,14 @@ TEST_F(AffairsTest, ThePlayerSeesHowFarStudyLeads)
     Click(window, "OnImproveBtnClick");
     EXPECT_EQ(server.Last<StudyLeaderReq>()->id, Id(Me, 2));
     EXPECT_EQ(server.Last<StudyLeaderReq>()->steel, 1);
-    Tell(StudyLeaderRep::Data{.totalLeader = 52, .studyLeader = 1, .studyCity = {.id = Id(Me, 2), .steel = 39}});
+    Tell(StudyLeaderRep::Data{
+        .totalLeader = 52, .studyLeader = 1, .fortune = 33'333'335, .studyCity = {.id = Id(Me, 2), .steel = 39}});
     EXPECT_EQ(Texts(window->GResList).at(1), "0/39");
     EXPECT_EQ(Text(window->GConventLeaderShipText), "+2");
+
+    Click(window->GResList->Owner().GetAllBelow<PanelLeaderImprovementResItem>().at(0), "OnChangeNumCountClick");
+    Type(Opened<PanelChangeNumDialog>()->GCountInput, "99999999");
+    Click(Opened<PanelChangeNumDialog>(), "OnConfirmClick");
+    Click(window, "OnImproveBtnClick");
+    EXPECT_EQ(static_cast<int32_t>(server.Last<StudyLeaderReq>()->fortune), 33'333'334) << "not more than he has";
 }

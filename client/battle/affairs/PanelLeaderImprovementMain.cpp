@@ -15,6 +15,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 PANEL(PanelLeaderImprovementMain,
@@ -170,7 +171,11 @@ void PanelLeaderImprovementMain::RefreshPreview()
 void PanelLeaderImprovementMain::OnImproveBtnClick(ui::Event&)
 {
     if (!HasChosen()) return;
-    const auto count = [this](int32_t goods) { return static_cast<float>(CountOf(goods)); };
+    // Large numbers are rounded, but not to more than there is: the server would refuse it all.
+    const auto count = [this](int32_t goods) {
+        const auto rounded = static_cast<float>(CountOf(goods));
+        return double{rounded} > CountOf(goods) ? std::nextafter(rounded, 0.0f) : rounded;
+    };
     Ask<StudyLeaderReq, StudyLeaderRep>(this,
                                         {.id = _city->id,
                                          .fortune = count(GT_MONEY),
