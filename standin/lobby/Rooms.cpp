@@ -393,6 +393,7 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbySingleRoleIntoQueue>([this](const auto& request, Peer& client) {
         if (HasReward(request.roleId, request.battlefieldPrototypeId))
             return Refuse<LobbySingleRoleIntoQueue>(client, NotNow);
+        DropBattle(request.roleId, request.battlefieldPrototypeId); // others may be in a room with him
         SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);
         Answer<LobbySingleRoleIntoQueue>(client);
     });

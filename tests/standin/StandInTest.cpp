@@ -379,6 +379,21 @@ TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
     EXPECT_FALSE(sendOut()) << "the leader's list was older";
 }
 
+TEST_F(StandInTest, WhoeverStartsAloneIsNoLongerShownInHisRoom)
+{
+    const int64_t room = OpenRoomForTwo();
+    const std::string session = LogIn()->_sessionId;
+    const auto hasNews = [&] {
+        return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})
+            ->isRefreshRoleActiveBattles;
+    };
+    EXPECT_TRUE(hasNews());
+    EXPECT_FALSE(hasNews());
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
+    EXPECT_TRUE(hasNews()) << "the other one's window asks for the members only then";
+    EXPECT_EQ((AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 1, .roomId = room})->members.size()), 1u);
+}
+
 TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
 {
     constexpr int32_t Coins = 20000, Price = 1000;
