@@ -335,6 +335,23 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     EXPECT_FALSE(IsShown(entry)) << "no match takes registrations any more";
 }
 
+TEST_F(MainScreenTest, WhoWaitsInVainForAnAssemblyBattleIsToldThatNoPlaceWasLeft)
+{
+    Content::SetRows<TLeagueMatchTime>({{.id = 4,
+                                         ._registerStartTime = "2026-01-01 06:00:00",
+                                         ._registerEndTime = "2026-01-01 07:00:00",
+                                         ._startBattleTime = "2026-01-01 08:01:00",
+                                         .battleId = Assembly}});
+    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
+    const auto lobby = OpenLobby();
+    Pass(50);
+    EXPECT_EQ(server.Count<LobbyFreeFightSelectReq>(), 1) << "there is still time";
+    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
+    Pass(45);
+    Click(lobby->GAssemblyEntry);
+    EXPECT_TRUE(IsOpen<PanelFailureCompensation>());
+}
+
 TEST_F(MainScreenTest, ANewRoleIsTakenIntoItsFirstBattle)
 {
     role.teachBattle.battleId = River;
