@@ -32,9 +32,8 @@ struct Staff {
         int32_t points = 0; // of leadership, on top of those from the battle level
     } study;
 
-    std::set<int32_t> officers;    // who fight here
-    int32_t morePlaces = 0;        // for them, beyond the free ones
-    int32_t officerOfAlliance = 0; // whom the player has sent to one of its cities; 0: none
+    std::set<int32_t> officers; // who fight here
+    int32_t morePlaces = 0;     // for them, beyond the free ones
 
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970

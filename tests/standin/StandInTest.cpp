@@ -1220,6 +1220,32 @@ TEST_F(BattleOffersTest, OfficersRiseWithTheVictoriesOfTheirTroops)
     EXPECT_EQ(levels[Resting], std::pair(1, 0));
 }
 
+TEST_F(BattleOffersTest, AnOfficerMakesACityOfTheAllianceStrongerAsLongAsItHasIt)
+{
+    constexpr int32_t Officer = 101;
+    const auto cities = [this] { return AskBattle<QueryAllGangOfficerReq, QueryAllGangOfficerRep>({})->gangCityList; };
+    const auto officerSent = [this] { return AskBattle<LogicOfficerReq, LogicOfficerRep>({})->gangOfficerId; };
+    MapObjId city = Find(standin::Weapon::City);
+    thread.Run([&] {
+        JoinAlliance();
+        Give(Ann(), {{standin::Officers::ItemOf(Officer), 1}});
+    });
+    EXPECT_TRUE(cities().empty()) << "the player's own city isn't the alliance's";
+    thread.Run([&] {
+        Ann().field.conquests.Share(Ann().side, city);
+        city = Ann().field.Units().back().state.id;
+    });
+    ASSERT_EQ(cities().size(), 1u);
+    const int32_t hitPoints = Look(city).objAttr.maxHp;
+    const AddGangOfficerBattleReq::Data order{.officerId = Officer, .cityId = cities()[0]->cityId};
+    EXPECT_EQ((AskBattle<AddGangOfficerBattleReq, AddGangOfficerBattleRep>(order)->retCode), 0);
+    EXPECT_EQ(officerSent(), Officer);
+    EXPECT_EQ(cities()[0]->officerInfoList.size(), 1u);
+    EXPECT_EQ(Look(city).objAttr.maxHp, hitPoints * 11 / 10);
+    thread.Run([&] { Ann().field.conquests.Give(Ann().field.Join(city.owner, ""), city, 1); });
+    EXPECT_EQ(officerSent(), 0) << "he is back, too";
+}
+
 // Another tree costs gems.
 TEST_F(BattleOffersTest, WhatIsLearntDuringABattleChoosesTheTreeOfTheNext)
 {

@@ -122,6 +122,7 @@ Unit& Conquests::HandOver(MapObjId id, Side& to)
         forces.SetState(won, MapObjState::IDLE);
         kind.curHp = kind.maxHp / 2;
     }
+    won.officers.clear(); // they are free again
     // Alliances have cities of their own kind.
     if (const auto* weapon = forces.weapons.Get(MapObjId::isGang(to.id) ? Weapon::AllianceCity : Weapon::City);
         weapon && IsCity(won.state))

@@ -77,6 +77,8 @@ Levels::Strength Forces::StrengthOf(const Unit& unit) const
     Levels::Strength strength = levels.Of(weapon, unit.state.level);
     const auto side = sides.find(unit.state.id.owner);
     if (side != sides.end() && side->second.techs.contains(weapon)) strength *= side->second.techs.at(weapon);
+    constexpr float ByOfficer = 0.1F;
+    strength *= {.hitPoints = 1 + ByOfficer * static_cast<float>(unit.officers.size())};
     return strength;
 }
 

@@ -41,7 +41,7 @@ struct Forces {
     Unit* FindOwnOrShared(const Side& side, const qv::MapObjId& id);
     Unit* FindTroop(const Side& side, const qv::MapObjId& id);
 
-    // By its level, and by the technology of its side.
+    // By its level, the technology of its side, and the officers in it.
     Levels::Strength StrengthOf(const Unit& unit) const;
     // The technology of a side, from now on.
     void Improve(Side& side, int32_t weapon, const Levels::Strength& tech);

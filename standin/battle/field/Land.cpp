@@ -108,6 +108,17 @@ bool Land::GiveTo(const Side& side, const MapObjId& building, const MapObjId& ci
     return true;
 }
 
+bool Land::SendOfficer(const Side& side, const MapObjId& city, const qvio::Shared<GangOfficer>& officer)
+{
+    constexpr size_t Places = 2;
+    Unit* to = side.alliance > 0 && city.owner == side.alliance ? forces.Find(city) : nullptr;
+    if (!to || !IsCity(to->state) || to->officers.size() >= Places) return false;
+    to->officers[side.id] = officer;
+    forces.Become(*to, to->state.objAttr.weaType, to->state.level);
+    forces.TellChange(*to);
+    return true;
+}
+
 void Land::SetEmblem(Side& side, int32_t emblem)
 {
     side.emblem = emblem;

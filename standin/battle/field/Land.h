@@ -38,6 +38,8 @@ public:
     Depot* DepotAt(const qv::MapObjId& building);
     // False when they aren't the side's own building and city.
     bool GiveTo(const Side& side, const qv::MapObjId& building, const qv::MapObjId& city);
+    // To a city of the side's alliance, which is stronger for him. False when it isn't one, or takes no more.
+    bool SendOfficer(const Side& side, const qv::MapObjId& city, const qvio::Shared<qv::GangOfficer>& officer);
     // Of all the side's cities, also of later ones.
     void SetEmblem(Side& side, int32_t emblem);
 

@@ -2,9 +2,11 @@
 
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/ls/role_officer.h"
 #include "standin/battle/field/Depot.h"
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <set>
 #include <vector>
@@ -40,6 +42,8 @@ struct Unit {
     std::optional<qv::Vector2D> shelled; // a place that it bombards
     qv::Vector2D rally{};                // where its new units gather; (0, 0) for nowhere
     std::set<int64_t> seenBy{};          // sides
+    // In a city of an alliance, by the member who has sent him.
+    std::map<int64_t, qvio::Shared<qv::GangOfficer>> officers{};
 };
 
 // Rows of the weapons' table.

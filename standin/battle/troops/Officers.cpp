@@ -16,12 +16,18 @@ using qvio::Shared;
 
 namespace {
 
-constexpr size_t FreePlaces = 5, CityPlaces = 2;
+constexpr size_t FreePlaces = 5;
 constexpr int32_t ForVictory = 20;                 // experience
 constexpr int32_t Prices[] = {10, 20, 30, 50, 80}; // in crystals, of one more place each
 
-// By city, for everybody in the battle.
-using Garrisons = std::map<int32_t, std::vector<Shared<GangOfficer>>>;
+// Whom the player has sent to a city of his alliance; 0: nobody.
+int32_t SentBy(const Player& player)
+{
+    for (const Unit& unit : player.field.Units())
+        if (const auto sent = unit.officers.find(player.roleId); sent != unit.officers.end())
+            return sent->second->officerId;
+    return 0;
+}
 
 // What a property adds to what others have made of a weapon. Here that is as good against all.
 Levels::Strength StrengthBy(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon, const Levels::Strength& now)
@@ -63,7 +69,7 @@ static const BattleFeature officers([](BattleServer& server) {
         const Staff& staff = player.staff;
         LogicOfficerRep::Data reply{.officerList = officers->Of(player.role),
                                     .officerLockSize = staff.morePlaces,
-                                    .gangOfficerId = staff.officerOfAlliance};
+                                    .gangOfficerId = SentBy(player)};
         for (const Shared<OfficerInfo>& each : reply.officerList)
             each->use = staff.officers.contains(each->id);
         for (const int32_t price : Prices)
@@ -72,9 +78,10 @@ static const BattleFeature officers([](BattleServer& server) {
     });
     server.On<LogicOfficerModifyReq>([](const auto& request, Player& player, Peer&) {
         std::set<int32_t>& fighting = player.staff.officers;
+        const int32_t sent = SentBy(player);
         fighting.clear();
         for (const int32_t officer : request.officerList)
-            if (Officers::Owns(player.role, officer) && officer != player.staff.officerOfAlliance &&
+            if (Officers::Owns(player.role, officer) && officer != sent &&
                 fighting.size() < FreePlaces + player.staff.morePlaces)
                 fighting.insert(officer);
         const auto places = static_cast<ptrdiff_t>(std::min(fighting.size(), FreePlaces));
@@ -89,34 +96,35 @@ static const BattleFeature officers([](BattleServer& server) {
     });
 
     server.On<QueryAllGangOfficerReq>([](const auto&, Player& player, Peer& client) {
-        QueryAllGangOfficerRep::Data reply{.isAddGangOffer = player.staff.officerOfAlliance != 0};
+        QueryAllGangOfficerRep::Data reply{.isAddGangOffer = SentBy(player) != 0};
         for (const auto& territory : player.field.land.Territories()) {
             const Unit* city = player.field.land.CityAt(territory);
-            const auto owner = player.field.Sides().find(city ? city->state.id.owner : 0);
-            if (owner == player.field.Sides().end() || player.side.alliance <= 0 ||
-                owner->second.alliance != player.side.alliance)
-                continue;
-            reply.gangCityList.push_back(
-                Share(GangOffersList{.cityId = territory.id,
-                                     ._cityName = city->state._name,
-                                     .pos = city->state.curpos,
-                                     .level = city->state.level,
-                                     .weaponId = Weapon::City,
-                                     .officerInfoList = player.battle.Kept<Garrisons>()[territory.id]}));
+            if (!city || player.side.alliance <= 0 || city->state.id.owner != player.side.alliance) continue;
+            const auto row = Share(GangOffersList{.cityId = territory.id,
+                                                  ._cityName = city->state._name,
+                                                  .pos = city->state.curpos,
+                                                  .level = city->state.level,
+                                                  .weaponId = Weapon::City});
+            for (const auto& [sender, officer] : city->officers)
+                row->officerInfoList.push_back(officer);
+            reply.gangCityList.push_back(row);
         }
         client.Send<QueryAllGangOfficerRep>(reply);
     });
     server.On<AddGangOfficerBattleReq>([officers](const auto& request, Player& player, Peer& client) {
-        auto& garrison = player.battle.Kept<Garrisons>()[request.cityId];
         const auto owned = officers->Of(player.role);
         const auto sent = std::ranges::find(owned, request.officerId, &OfficerInfo::id);
-        if (sent == owned.end() || garrison.size() >= CityPlaces || player.staff.officerOfAlliance != 0)
-            return client.Send<AddGangOfficerBattleRep>({.retCode = NotAllowed});
-        garrison.push_back(Share(GangOfficer{
-            .officerId = request.officerId, .exp = (*sent)->exp, .level = (*sent)->level, ._name = player.role.name}));
-        player.staff.officerOfAlliance = request.officerId;
-        player.staff.officers.erase(request.officerId);
-        client.Send<AddGangOfficerBattleRep>({});
+        const auto& territories = player.field.land.Territories();
+        const auto there = std::ranges::find(territories, request.cityId, &Ground::Territory::id);
+        const Unit* city = there == territories.end() ? nullptr : player.field.land.CityAt(*there);
+        const bool isSent = city && sent != owned.end() && SentBy(player) == 0 &&
+                            player.field.land.SendOfficer(player.side, city->state.id,
+                                                          Share(GangOfficer{.officerId = request.officerId,
+                                                                            .exp = (*sent)->exp,
+                                                                            .level = (*sent)->level,
+                                                                            ._name = player.role.name}));
+        if (isSent) player.staff.officers.erase(request.officerId);
+        client.Send<AddGangOfficerBattleRep>({.retCode = isSent ? 0 : int32_t{NotAllowed}});
     });
 });
 
