@@ -91,6 +91,14 @@ void Befriend(World& world, Role& a, Role& b)
     }
 }
 
+// For both: who isn't told would still see a friend, whom he can't ask again.
+void EndFriendship(World& world, Role& role, Role& other)
+{
+    std::erase(role.Kept<Acquaintances>().friends, other.id);
+    if (std::erase(other.Kept<Acquaintances>().friends, role.id) > 0)
+        other.Tell<LobbyFriendRes>(Change(world, LobbyFriendRes::Remove, role));
+}
+
 // False when nobody has asked him for it, or doesn't any more.
 bool EndFriendRequest(Role& asked, int64_t asker)
 {
@@ -166,17 +174,17 @@ void AnswerFriends(World& world)
         Role* other = FindByName(world, role, request._targetName);
         if (!other || other == &role)
             return client.Send<LobbyFriendRes>({.retCode = other ? OwnName : NobodyOfThatName});
-        auto& known = role.Kept<Acquaintances>();
-        std::erase(known.friends, other->id);
+        EndFriendship(world, role, *other);
         EndFriendRequest(*other, role.id); // his yes would end the block
+        auto& known = role.Kept<Acquaintances>();
         if (!known.HasBlocked(other->id)) known.blocked.push_back(other->id);
         client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::AddBlack, *other));
     });
     world.On<LobbyRemoveFriendReq>([&world](const auto& request, Role& role, Peer& client) {
-        auto& known = role.Kept<Acquaintances>();
-        std::erase(known.friends, request.targetId);
-        std::erase(known.blocked, request.targetId);
-        client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::Remove, world.Make(request.targetId)));
+        Role& other = world.Make(request.targetId);
+        EndFriendship(world, role, other);
+        std::erase(role.Kept<Acquaintances>().blocked, other.id);
+        client.Send<LobbyFriendRes>(Change(world, LobbyFriendRes::Remove, other));
     });
 }
 

@@ -293,6 +293,10 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     };
     EXPECT_EQ(read(mails.back())->content(), "At eight");
     EXPECT_EQ(mails.back()->senderId, ann);
+
+    AskLobby<LobbyRemoveFriendReq, LobbyFriendRes>({.roleId = ann, .targetId = bo});
+    for (const int64_t role : {ann, bo})
+        EXPECT_TRUE((AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = role})->friendsList.empty()));
 }
 
 TEST_F(StandInTest, WhoeverIsBlockedCannotWriteOrAskForFriendship)
