@@ -100,7 +100,7 @@ void AddOwn(World& world, Role& role, Row row, Reply& reply)
     reply.roleRankListMap[row.rank] = Share(row);
 }
 
-RoleRankListBean NewcomerAt(int32_t place)
+RoleRankListBean NewcomerAt(World& world, int32_t place)
 {
     return {.fluctuate = place % 3 - 1,
             .roleId = 20000 + place,
@@ -108,7 +108,7 @@ RoleRankListBean NewcomerAt(int32_t place)
             ._gangName = "--",
             .rank = place,
             .level = 4,
-            .battlescoreLevel = 1,
+            .battlescoreLevel = ScoreLevelAt(world, Newcomers.PointsAt(place)).level,
             .battlescore = Newcomers.PointsAt(place),
             .createTime = Now() - place % NewcomerDays * Day};
 }
@@ -118,10 +118,11 @@ void AnswerNewcomers(World& world)
     world.On<LobbyNoobRoleRanklistReq>([&world](const auto&, Role& role, Peer& client) {
         LobbyRoleRanklistRep::Data reply{.dyas = NewcomerDays};
         for (int32_t place = 1; place <= Newcomers.count; place++)
-            reply.roleRankListMap[place] = Share(NewcomerAt(place));
+            reply.roleRankListMap[place] = Share(NewcomerAt(world, place));
         if (const int32_t own = Newcomers.PlaceOf(role))
             AddOwn(world, role,
                    RoleRankListBean{.rank = own,
+                                    .battlescoreLevel = ScoreLevelOf(world, role).level,
                                     .battlescore = Newcomers.PointsOf(role),
                                     .falg = StateAsNewcomer(role),
                                     .createTime = Now() - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)},

@@ -24,8 +24,13 @@ int32_t ScoreOf(Role& role)
 
 const LobbyRoleBattlescoreLevel& ScoreLevelOf(World& world, Role& role)
 {
+    return ScoreLevelAt(world, ScoreOf(role));
+}
+
+const LobbyRoleBattlescoreLevel& ScoreLevelAt(World& world, int32_t points)
+{
     const auto& levels = LevelsOf(world)._data;
-    const auto next = std::ranges::upper_bound(levels, ScoreOf(role), {}, &LobbyRoleBattlescoreLevel::battlescore);
+    const auto next = std::ranges::upper_bound(levels, points, {}, &LobbyRoleBattlescoreLevel::battlescore);
     return next == levels.begin() ? *next : *std::prev(next);
 }
 

@@ -626,7 +626,9 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
     const auto compareAll = [&](const auto& ranking) {
         for (const int32_t place : {1, 2, 5, 60}) {
             const auto& row = *ranking.roleRankListMap.at(place);
-            compare(row.roleId, row._roleName, row._gangName, row.level);
+            const std::string merit = compare(row.roleId, row._roleName, row._gangName, row.level);
+            if constexpr (requires { row.battlescoreLevel; })
+                EXPECT_TRUE(row.level == 0 || merit == "##MERIT_" + std::to_string(row.battlescoreLevel)) << merit;
         }
     };
     for (const int32_t season : {1, 2})
