@@ -117,9 +117,10 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<StartPacifyReq>([](const auto& order, Player& player, Peer& client) {
         if (!player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Pacifying))
             return Refuse<StartPacifyReq>(client, NotUsable);
-        const EnterAttr& ruin = player.field.Find(order.targetId)->state;
+        const Unit& ruins = *player.field.Find(order.targetId);
+        if (player.field.fights.AreWatched(ruins)) return Refuse<StartPacifyReq>(client, FoesAround);
         const Purse::Goods price{
-            {GT_MONEY, player.field.UnitLevels().PriceOfRestoring(ruin.objAttr.weaType, ruin.level)}};
+            {GT_MONEY, player.field.UnitLevels().PriceOfRestoring(ruins.state.objAttr.weaType, ruins.state.level)}};
         if (const int32_t refusal = Pay(player, price)) return Refuse<StartPacifyReq>(client, refusal);
         player.field.works.WorkOn(player.side, order.targetId, MapObjState::Pacifying, price);
     });

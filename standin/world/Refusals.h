@@ -65,7 +65,8 @@ enum Refusals : int32_t {
     TroopsAreFull, // as many as the player can have; leadership is for cities
     MoraleIsFull,
     OutOfRange,
-    WaitsAlready
+    WaitsAlready,
+    FoesAround
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

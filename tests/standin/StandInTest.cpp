@@ -1921,6 +1921,23 @@ TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatStillFights)
     EXPECT_EQ((AskBattle<OccupyReq, MoveToTargetThenActionStateOfOccupy>(order)->weapType), standin::Weapon::Infantry);
 }
 
+// Who stands beside it would fire at it at once, and nothing would have happened.
+TEST_F(BattleOffersTest, OrderReturnsOnceNoFoesAreThere)
+{
+    const MapObjId city = Ann().side.city;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        standin::Side& enemy = field.Join(standin::Forces::Enemy, "");
+        const Vector2D place = field.Find(city)->state.curpos;
+        field.fights.Bombard(enemy, place, 1, 1e6);
+        field.Drop(enemy, standin::Weapon::Infantry, place + Vector2D{40, 0});
+    });
+    EXPECT_EQ((AskBattle<StartPacifyReq, RequestRes>({.targetId = city})->ret), standin::FoesAround);
+    thread.Run([&] { Ann().field.diplomacy.Relate(1, standin::Forces::Enemy, RelationType::Neutrality); });
+    CostOf<StartPacifyReq>({.targetId = city});
+    EXPECT_TRUE(Has(Look(city), MapObjState::Pacifying));
+}
+
 TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
 {
     const MapObjId infantry = Find(standin::Weapon::Infantry), camp = Find(standin::Weapon::Camp), foreign = Centre();

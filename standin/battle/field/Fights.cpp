@@ -40,14 +40,30 @@ void Fights::GoOn(Unit& unit, float seconds)
     marches.SetOut(unit, {PlaceBefore(foe->state, unit)});
 }
 
+// How far it looks for foes.
+static float ViewOf(const EnterAttr& object)
+{
+    return IsTroop(object) ? object.objAttr.awareRadius : object.objAttr.range;
+}
+
 void Fights::LookAround(Unit& unit)
 {
     // Troops on the march pass by; patrols don't, nor does an attack.
     const bool attacks = !unit.orders.empty() && unit.orders[0]->eventType == Marches::Attack;
     if (Has(unit.state, MapObjState::MOVE) && !unit.beat && !attacks) return;
-    const MapObjAttr& attributes = unit.state.objAttr;
-    if (const Unit* near = NearestFoe(unit, IsTroop(unit.state) ? attributes.awareRadius : attributes.range))
-        unit.target = near->state.id;
+    if (const Unit* near = NearestFoe(unit, ViewOf(unit.state))) unit.target = near->state.id;
+}
+
+bool Fights::AreWatched(const Unit& ruins) const
+{
+    return std::ranges::any_of(forces.units, [&](const Unit& foe) {
+        const EnterAttr& state = foe.state;
+        const int64_t side = state.id.owner;
+        return diplomacy.AreFoes(side, ruins.state.id.owner) && !Shields::Covers(ruins) && !foe.house &&
+               !Has(state, MapObjState::RUIN) && state.objAttr.range > 0 &&
+               DistanceTo(ruins.state, state) <= ViewOf(state) && borders.MayAttack(side, ruins) &&
+               marches.CanReach(foe, ruins);
+    });
 }
 
 Unit* Fights::NearestFoe(const Unit& unit, float reach, bool isTroop)
