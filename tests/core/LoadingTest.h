@@ -125,10 +125,11 @@ protected:
     }
 
     void ShowMessageBox(const std::string&, const std::string& text, const std::string&, std::function<void()> button,
-                        const std::string&, std::function<void()>) override
+                        const std::string&, std::function<void()> otherButton) override
     {
         messages.push_back(text);
         pressed = std::move(button);
+        pressedOther = std::move(otherButton);
     }
     void LoadPackage(const std::string& package) override { packages.push_back(package); }
     bool IsStrongDevice() override { return true; }
@@ -146,5 +147,5 @@ protected:
     Shared<DataURLRep::Data> urls;
 
     Lines messages, packages;
-    std::function<void()> pressed;
+    std::function<void()> pressed, pressedOther;
 };

@@ -93,7 +93,7 @@ protected:
         std::optional<bool> loaded;
         ResourceLoader::LoadBattleAssets(root + "/maps/7/", id, [&](bool success) { loaded = success; });
         EXPECT_TRUE(Wait([&] {
-            if (!messages.empty() && pressed) std::exchange(pressed, {})();
+            if (!messages.empty() && pressedOther) std::exchange(pressedOther, {})();
             return loaded.has_value();
         }));
         return loaded.value_or(false);
@@ -154,4 +154,17 @@ TEST_F(BattlefieldTest, WhoeverAskedHearsThatItFailed)
     TakeFailures();
     files["/maps/7/river.zip"] = whole;
     EXPECT_TRUE(LoadBattle(1));
+}
+
+TEST_F(BattlefieldTest, AMapThatDidNotComeCanBeAskedForAgain)
+{
+    const std::string whole = std::exchange(files["/maps/7/river.zip"], "cut off");
+    std::optional<bool> loaded;
+    ResourceLoader::LoadBattleAssets(root + "/maps/7/", 1, [&](bool success) { loaded = success; });
+    ASSERT_TRUE(Wait([&] { return bool(pressed); }));
+    TakeFailures();
+    files["/maps/7/river.zip"] = whole;
+    pressed();
+    ASSERT_TRUE(Wait([&] { return loaded.has_value(); }));
+    EXPECT_TRUE(*loaded) << "the button says so";
 }

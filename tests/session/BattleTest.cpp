@@ -244,7 +244,7 @@ TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
                                       qvio::ToBytes(MapDataURLRep::Data{}).View());
     ReadBox();
     EXPECT_FALSE(IsInLobby());
-    Agree();
+    Refuse();
     Wait(IsInLobby);
     Pass(10);
     EXPECT_TRUE(IsInLobby()) << "the battle's own answer comes too late";

@@ -38,13 +38,18 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
         Bar().HideProgress();
         callback(false);
     };
+    const auto offerAgain = [load, callback, giveUp](const std::string& error) {
+        Shell::Current().ShowMessageBox(
+            Localization::Get("ERROR"), error, Localization::Get("CONNECTING_AGAIN"),
+            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
+            Localization::Get("SETTING_RETURN_LOBBY"), giveUp);
+    };
     Bar().ShowProgress();
     Bar().SetPercentLimit(0.05f);
     co_await LoadMapData(load);
     if (!load->map) {
         SendErrorReport(2, load->error);
-        Shell::Current().ShowMessageBox(Localization::Get("ERROR"), load->error, Localization::Get("CONNECTING_AGAIN"),
-                                        giveUp);
+        offerAgain(load->error);
         co_return;
     }
 
@@ -54,10 +59,7 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
     co_await texts->LoadMapLanguage(battlefield);
     texts->StartRoutine(texts->LoadMapChineseLanguage(battlefield));
     if (!texts->Error().empty()) {
-        Shell::Current().ShowMessageBox(
-            Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
-            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
-            Localization::Get("SETTING_RETURN_LOBBY"), giveUp);
+        offerAgain(texts->Error());
         co_return;
     }
     _mapData = load->map;
