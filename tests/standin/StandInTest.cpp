@@ -668,6 +668,21 @@ TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
     EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", false}, {"Captain Lind", false}}));
 }
 
+TEST_F(StandInTest, WhoeverLeavesAnAllianceAfterABattleIsNoMemberInItAnyMore)
+{
+    static constexpr int64_t Bo = 2;
+    Fight(Isles, "chief");
+    const LobbyBattlecopyBean battle = *Battles()[0];
+    LogIn("D@2");
+    Enter(battle, Bo, "Bo");
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    Enter(battle);
+    const auto members = [this] { return AskBattle<LogicGangMembersReq, LogicGangMembersRep>({})->gangMemberList; };
+    EXPECT_EQ(members().size(), 2u);
+    AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = Bo});
+    EXPECT_EQ(members().size(), 1u);
+}
+
 TEST_F(StandInTest, ANewNameIsKnownInBattlesToo)
 {
     Begin("owner");

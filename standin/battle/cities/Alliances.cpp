@@ -168,7 +168,9 @@ static const BattleFeature members([](BattleServer& server) {
                                                             .gangId = id,
                                                             .isOnline = false}));
         for (const auto& member : ranked) {
-            if (member->gangId != id) continue;
+            // Who has given up is ranked with the alliance that he had then.
+            const bool hasLeft = alliance && !alliance->members.contains(member->roleId);
+            if (member->gangId != id || hasLeft) continue;
             const Looks& looks = Looks::Of(server.world.Make(member->roleId));
             member->_roleIcon = looks.head;
             member->headFrame = looks.frame;
