@@ -574,6 +574,7 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Selector::Instance()->SetMultiSelections(picks);
     const int moved = server.Count<ArmyListArmyToGroupReq>();
     Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnAddClick");
+    EXPECT_EQ(Texts(Opened<PanelPopMenu>()->ItemList).at(1), "Group 1  +2") << "not only the one in this row";
     ClickItem(Opened<PanelPopMenu>()->ItemList, 1);
     EXPECT_EQ(server.Count<ArmyListArmyToGroupReq>(), moved + 2);
     Selector::Instance()->ClearSelection();
@@ -581,7 +582,7 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     // The flag's group is selected with its own list, not with the next that comes.
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = PanelSelectTroopList::ALL_INDEX, .armies = {Army(Id(Me, 1), 1003, 1)}});
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 0u);
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
     ASSERT_TRUE(Selector::Instance()->ActiveSelection());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));

@@ -73,9 +73,11 @@ void PanelSelectTroopListItem2::OnTroopItemClick(ui::Event&)
 void PanelSelectTroopListItem2::OnAddClick(ui::Event& event)
 {
     event.Stop();
+    const size_t count = GoingWith(_groupArmy->id).size();
+    const std::string howMany = count > 1 ? fmt::format("  +{}", count) : "";
     std::vector<std::string> groups;
     for (int32_t group = ArmyGroup::NoGroup; group <= ArmyGroup::Group5; group++)
-        groups.push_back(PanelSelectTroopList::GroupName(group));
+        groups.push_back(PanelSelectTroopList::GroupName(group) + howMany);
     UIManager::Instance()->AddPopupPanel<PanelPopMenu>()->SetData(
         event.place, groups, [army = _groupArmy->id](int32_t group) {
             for (const MapObjId& id : GoingWith(army))
