@@ -2310,6 +2310,26 @@ TEST_F(BattleOffersTest, WhoeverDoesntLookAtTheResearchHearsThatItIsDone)
     EXPECT_TRUE(Hear<BattleTechTreesRep>(PassAMinute)->battleTechTreesMap.contains(Repel));
 }
 
+TEST_F(BattleOffersTest, ResearchAndSkillsHelpAsTheyPromise)
+{
+    constexpr int32_t Plates = 1102, Decimate = 13;
+    const MapObjId tank = Find(standin::Weapon::Tank);
+    const auto strength = [&] {
+        standin::Levels::Strength now;
+        thread.Run([&] { now = Ann().field.StrengthOf(*Ann().field.Find(tank)); });
+        return now;
+    };
+    const auto before = strength();
+    AskBattle<UnlockBattleTechTreesReq, BattleTechTreesRep>({.id = Plates});
+    Hear<BattleTechTreesRep>(PassAMinute);
+    EXPECT_FLOAT_EQ(Strengths()[standin::Weapon::Tank].defence, before.defence * 1.05f);
+    EXPECT_FLOAT_EQ(strength().attack, before.attack);
+    AskBattle<UserSkillReq, UserSkillRep>({.skillId = Decimate, .instanceId = tank.instance});
+    EXPECT_GT(strength().attack, before.attack);
+    thread.Run([&] { Ann().field.Pass(11); });
+    EXPECT_FLOAT_EQ(strength().attack, before.attack) << "for a while only";
+}
+
 TEST_F(BattleOffersTest, WhoeverComesBackHearsWhichSkillsStillRecover)
 {
     constexpr int32_t Repel = 1, Tank = 5;

@@ -30,6 +30,7 @@ void Battlefield::Pass(float seconds)
 
 void Battlefield::Act(Unit& unit, float seconds)
 {
+    unit.skilled = std::max(unit.skilled - seconds, 0.f);
     if (IsCity(unit.state)) shields.Update(unit);
     if (unit.work) return works.GoOn(unit, seconds);
     if (unit.shelled) return fights.GoOnShelling(unit, seconds);
@@ -95,6 +96,12 @@ void Battlefield::Bury(float seconds)
         }
         return isDead;
     });
+}
+
+void Battlefield::UseSkill(const MapObjId& id)
+{
+    constexpr float Helps = 10; // seconds
+    if (Unit* unit = forces.Find(id)) unit->skilled = Helps;
 }
 
 void Battlefield::Renew(const MapObjId& id)

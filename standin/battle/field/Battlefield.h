@@ -33,6 +33,8 @@ public:
     Levels::Strength StrengthOf(const Unit& unit) const { return forces.StrengthOf(unit); }
     // A fresh unit arrives.
     void Drop(Side& side, int32_t weapon, const qv::Vector2D& place) { forces.Add(side, weapon, place); }
+    // It has used a skill, and fights better for a while.
+    void UseSkill(const qv::MapObjId& id);
     // It is as new.
     void Renew(const qv::MapObjId& id);
 

@@ -40,16 +40,22 @@ bool IsFor(int32_t tree, const CombatWeaponInfo& weapon)
     return tree == Airmen ? type >= FirstAircraft && type <= LastAircraft : type == (tree == Tankers ? Tank : Gun);
 }
 
-// One level of a technology promises "+2%", and its picture tells of what.
-void Add(Levels::Strength& strength, const TechTreesInfo& tech, const TechTreesLevel& level)
+// One level of a technology promises "+2%".
+float FactorOf(const TechTreesLevel& level)
+{
+    return 1 + std::strtof(level.note().c_str(), nullptr) / 100;
+}
+}
+
+Levels::Strength StrengthBy(const std::string& icon, float factor)
 {
     static const std::map<std::string, float Levels::Strength::*> improved{
         {"tree_attack", &Levels::Strength::attack}, {"tree_defence", &Levels::Strength::defence},
         {"tree_speed", &Levels::Strength::speed},   {"tree_supply", &Levels::Strength::endurance},
         {"tree_sight", &Levels::Strength::sight},   {"tree_repair", &Levels::Strength::repair}};
-    if (const auto what = improved.find(tech.icon()); what != improved.end())
-        strength.*what->second *= 1 + std::strtof(level.note().c_str(), nullptr) / 100;
-}
+    Levels::Strength strength;
+    if (const auto what = improved.find(icon); what != improved.end()) strength.*what->second = factor;
+    return strength;
 }
 
 // He begins with the one that he has chosen last, or else knows best. So nobody has to be asked, and the screen stays
@@ -73,7 +79,7 @@ static const BattleFeature talents([](BattleServer& server) {
         for (const auto& [tech, level] : TechLevelsOf(player.role)) {
             const TechTreesInfo& row = *tables->trees.Get(tech);
             const TechTreesLevel* reached = tables->levels.Get(tech, level);
-            if (row.type == tree && reached) Add(strength, row, *reached);
+            if (row.type == tree && reached) strength *= StrengthBy(row.icon(), FactorOf(*reached));
         }
         return strength;
     });

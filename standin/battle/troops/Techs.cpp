@@ -36,6 +36,7 @@ struct BattleResearch {
 struct Tables {
     TBattleTechTreesInfo techs;
     TBattleTechTreesCost costs;
+    TBattleTechTreesLevel levels;
     TSkillWeapon skills;
     TTechTreesInfo trees; // of the lobby
 };
@@ -76,6 +77,20 @@ void TellFinished(Player& player, const Tables& tables)
     if (client && research.techs.size() != research.told) Tell(player, tables, *client);
 }
 
+// All that gives no skill makes its units better by as much as it promises.
+Levels::Strength StrengthOf(Player& player, int32_t weapon, const Tables& tables)
+{
+    constexpr float Promised = 1.05f;
+    Levels::Strength strength;
+    for (const auto& [tech, one] : Settle(player).techs) {
+        const BattleTechTreesLevel& brings = *tables.levels.Get(tech);
+        const auto weapons = config::ReadInts(brings.weaponType(), ',');
+        if (brings.skillId == 0 && std::ranges::find(weapons, weapon) != weapons.end())
+            strength *= StrengthBy(tables.techs.Get(tech)->icon(), Promised);
+    }
+    return strength;
+}
+
 void TellCooldowns(Player& player, Peer& client)
 {
     ArmySkillRep::Data reply;
@@ -106,12 +121,18 @@ int32_t CountResearched(Player& player)
 }
 
 static const BattleFeature battleTechs([](BattleServer& server) {
-    const auto tables =
-        std::make_shared<const Tables>(Tables{server.content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info"),
-                                              server.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
-                                              server.content.ReadTable<TSkillWeapon>("tskill_weapon"),
-                                              server.content.ReadTable<TTechTreesInfo>("ttech_trees_info")});
-    server.EachSecond([tables](Player& player) { TellFinished(player, *tables); });
+    const auto tables = std::make_shared<const Tables>(
+        Tables{server.content.ReadTable<TBattleTechTreesInfo>("tbattle_tech_trees_info"),
+               server.content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost"),
+               server.content.ReadTable<TBattleTechTreesLevel>("tbattle_tech_trees_level"),
+               server.content.ReadTable<TSkillWeapon>("tskill_weapon"),
+               server.content.ReadTable<TTechTreesInfo>("ttech_trees_info")});
+    server.OnEquip(
+        [tables](Player& player, const CombatWeaponInfo& weapon) { return StrengthOf(player, weapon.id, *tables); });
+    server.EachSecond([tables](Player& player) {
+        TellFinished(player, *tables);
+        player.field.Improve(player.side, Weapon::City, StrengthOf(player, Weapon::City, *tables));
+    });
     // Whoever comes into the battle asks for what is researched, and for nothing else about skills.
     server.On<SelectBattleTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
         Tell(player, *tables, client);
@@ -148,7 +169,10 @@ static const BattleFeature battleTechs([](BattleServer& server) {
         const SkillWeapon* skill = tables->skills.Get(request.skillId);
         int64_t& ready = player.Kept<BattleResearch>().readyAt[request.instanceId][request.skillId];
         if (!skill) return;
-        if (ready <= Now()) ready = Now() + skill->intervalTime * 1000;
+        if (ready <= Now()) {
+            ready = Now() + skill->intervalTime * 1000;
+            player.field.UseSkill({player.roleId, request.instanceId});
+        }
         client.Send<UserSkillRep>({.instanceId = request.instanceId, .skillMap = {{skill->id, ready - Now()}}});
     });
 });
