@@ -134,6 +134,7 @@ TEST_F(PlansTest, PlacesAndPlansAreOpenedOneByOne)
 
     SelectTab(3);
     EXPECT_TRUE(page->GTabList->GetChild(0).As<ui::Button>()->IsSelected()) << "that one is locked";
+    Click(Opened<PanelUnlockedDialog>(), "OnCloseClick");
     server.Answer<LobbyAlternativePlanOpenReq>(
         LobbyAlternativePlanRep::Data{.num = 3, .openNum = 1, .officerList = {Vera}});
     Click(page->GTabList->GetChild(3)->Owner().Get<SkeinPanel>(), "OnUnlockClick");
