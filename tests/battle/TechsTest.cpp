@@ -70,6 +70,10 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(Screen().SelectedTechType, 0);
     EXPECT_EQ(again->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
+    Screen().SelectedTechType = 2;
+    server.Answer<ChooseTechTreesDiamondReq>(ChooseTechTreesDiamondRep::Data{.type = 2});
+    Click(Open<PanelTechTreeSelectMain>(), "OnClickBtnConfirmClick");
+    EXPECT_EQ(Screen().SelectedTechType, 0) << "unless the server gives it away";
 }
 
 TEST_F(TechsTest, HoweverMuchTheCityHasTheCrystalsCanBeReadAndTheWindowClosed)

@@ -99,9 +99,11 @@ void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& 
 
 void PanelTechTreeSelectMain::OfferReset()
 {
-    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), _resetCost, [this] {
+    const auto reset = [this] {
         Ask<ChooseTechTreesReq, ChooseTechTreesRep>(this, {}, &PanelTechTreeSelectMain::OnRecvResetSelectRep);
-    });
+    };
+    if (_resetCost < 1) return reset();
+    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), _resetCost, reset);
 }
 
 void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data&)

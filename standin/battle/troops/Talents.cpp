@@ -16,12 +16,17 @@ using namespace qv;
 
 namespace {
 
-constexpr int32_t AnotherTree = 50; // gems
-
 // In this battle, whatever he learns meanwhile.
 struct Talents {
     std::optional<int32_t> tree;
+    bool isOwnChoice = false;
 };
+
+// In gems. Whoever was given his tree chooses for nothing.
+int32_t PriceOfAnother(Player& player)
+{
+    return player.Kept<Talents>().isOwnChoice ? 50 : 0;
+}
 
 // That the role has chosen; 0: none.
 struct LastTree {
@@ -85,14 +90,16 @@ static const BattleFeature talents([](BattleServer& server) {
     });
     // The client asks as soon as it is in a battle.
     server.On<ChooseTechTreesDiamondReq>([tables](const auto&, Player& player, Peer& client) {
-        client.Send<ChooseTechTreesDiamondRep>({.diamond = AnotherTree, .type = TreeOf(player, tables->trees)});
+        client.Send<ChooseTechTreesDiamondRep>(
+            {.diamond = PriceOfAnother(player), .type = TreeOf(player, tables->trees)});
     });
     server.On<SyncTechTreesReq>([tables](const auto& request, Player& player, Peer& client) {
         player.role.Kept<LastTree>().tree = TreeOf(player, tables->trees) = request.type;
+        player.Kept<Talents>().isOwnChoice = true;
         client.Send<SyncTechTreesRep>({.type = request.type});
     });
     server.On<ChooseTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
-        const int32_t refusal = Pay(player, {{GT_DIAMOND, AnotherTree}});
+        const int32_t refusal = Pay(player, {{GT_DIAMOND, PriceOfAnother(player)}});
         if (refusal == 0) TreeOf(player, tables->trees) = 0;
         client.Send<ChooseTechTreesRep>({.code = refusal});
     });
