@@ -1945,12 +1945,12 @@ TEST_F(BattleOffersTest, OrderReturnsOnceNoFoesAreThere)
         standin::Side& enemy = field.Join(standin::Forces::Enemy, "");
         const Vector2D place = field.Find(city)->state.curpos;
         field.fights.Bombard(enemy, place, 1, 1e6);
-        field.Drop(enemy, standin::Weapon::Infantry, place + Vector2D{40, 0});
+        field.Drop(enemy, standin::Weapon::Infantry, {place.x + 40, place.y});
     });
     EXPECT_EQ((AskBattle<StartPacifyReq, RequestRes>({.targetId = city})->ret), standin::FoesAround);
     thread.Run([&] { Ann().field.diplomacy.Relate(1, standin::Forces::Enemy, RelationType::Neutrality); });
     CostOf<StartPacifyReq>({.targetId = city});
-    EXPECT_TRUE(Has(Look(city), MapObjState::Pacifying));
+    EXPECT_TRUE(standin::Has(Look(city), MapObjState::Pacifying));
 }
 
 TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
