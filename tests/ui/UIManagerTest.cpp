@@ -1,6 +1,7 @@
 #include "client/ui/panels/UIManager.h"
 
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/boxes/PanelErrMsgZone.h"
@@ -275,6 +276,16 @@ TEST_F(UIManagerTest, TheLobbyForgetsABattleThatIsOver)
     EXPECT_EQ(actions.returns, 0);
     Pass(1.1);
     EXPECT_EQ(actions.returns, 1);
+}
+
+// It outlives the new start that another language asks for.
+TEST_F(UIManagerTest, TheLoadingScreenFollowsTheLanguage)
+{
+    const Ref<PanelResourceLoading> loading = manager->GetPanelResourceLoading();
+    Localization::SetCurLanguage(Language::cn);
+    Localization::Instance()->DoBeforeRelogin();
+    loading->ShowLogo();
+    EXPECT_EQ(loading->_motto->GetText(), "守住这条防线，再夺下一条。");
 }
 
 TEST_F(UIManagerTest, Pictures)

@@ -12,7 +12,7 @@
 #include "engine/Clock.h"
 #include "engine/maths/Random.h"
 
-PANEL(PanelResourceLoading, nodes(_context, _progressLabel, _progress, _bg, _version),
+PANEL(PanelResourceLoading, nodes(_motto, _context, _progressLabel, _progress, _bg, _version),
       controllers(isShowProgress, isShowLoading, IsBusy, IsEntering, isShowBg, isShowLogo, isShowVersion),
       transitions(Appear, Spin, Enter));
 
@@ -136,8 +136,10 @@ void PanelResourceLoading::Label(const std::string& message)
     _progressLabel->SetText(message);
 }
 
+// The player may have chosen another language since this screen was made.
 void PanelResourceLoading::ShowLogo()
 {
+    _motto->SetText(Localization::Get("GAME_MOTTO"));
     ShowLayer("isShowLogo", true);
 }
 

@@ -9,6 +9,7 @@
 // The one loading screen: background, logo, progress and the waiting indicator, each shown by itself.
 class PanelResourceLoading : public SkeinPanel, public ILoadingProgressBar {
 public:
+    Ref<ui::Text> _motto;
     Ref<ui::Text> _context; // the tip
     Ref<ui::Text> _progressLabel;
     Ref<ui::ProgressBar> _progress;
