@@ -71,6 +71,9 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     EXPECT_EQ(Screen().SelectedTechType, 0);
     EXPECT_EQ(again->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
     Screen().SelectedTechType = 2;
+    server.Ignore<ChooseTechTreesDiamondReq>();
+    Click(Open<PanelTechTreeSelectMain>(), "OnClickBtnConfirmClick");
+    EXPECT_EQ(Screen().SelectedTechType, 2) << "nobody knows the price yet";
     server.Answer<ChooseTechTreesDiamondReq>(ChooseTechTreesDiamondRep::Data{.type = 2});
     Click(Open<PanelTechTreeSelectMain>(), "OnClickBtnConfirmClick");
     EXPECT_EQ(Screen().SelectedTechType, 0) << "unless the server gives it away";

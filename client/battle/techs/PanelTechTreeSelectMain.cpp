@@ -102,8 +102,9 @@ void PanelTechTreeSelectMain::OfferReset()
     const auto reset = [this] {
         Ask<ChooseTechTreesReq, ChooseTechTreesRep>(this, {}, &PanelTechTreeSelectMain::OnRecvResetSelectRep);
     };
-    if (_resetCost < 1) return reset();
-    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), _resetCost, reset);
+    if (!_resetCost) return AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
+    if (*_resetCost < 1) return reset();
+    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), *_resetCost, reset);
 }
 
 void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data&)

@@ -7,6 +7,7 @@
 #include "toolkit/widgets/List.h"
 
 #include <map>
+#include <optional>
 
 // With which of his trees of the lobby the player fights on this battlefield.
 class PanelTechTreeSelectMain : public SkeinPanel {
@@ -34,6 +35,6 @@ private:
     void OfferReset();
 
     int32_t _cacheType = 0; // picked, but not confirmed; 0: none
-    int32_t _resetCost = 0;
+    std::optional<int32_t> _resetCost; // until the server has told it
     std::map<int32_t, int32_t> _points; // by tree
 };
