@@ -34,7 +34,7 @@ private:
     void RequestSelectTree();
     void OfferReset();
 
-    int32_t _cacheType = 0; // picked, but not confirmed; 0: none
-    std::optional<int32_t> _resetCost; // until the server has told it
+    int32_t _cacheType = 0;             // picked, but not confirmed; 0: none
+    std::optional<int32_t> _resetCost;  // until the server has told it
     std::map<int32_t, int32_t> _points; // by tree
 };
