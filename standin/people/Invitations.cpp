@@ -72,6 +72,7 @@ static const Feature invitations([](World& world) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
             return each->id == request.id && each->type == Inbox::GangRequest;
         });
+        if (wasAsked && request.agree && !inviting) return Refuse<LobbyHandleGangInviteReq>(client, NoSuchAlliance);
         if (wasAsked && request.agree) Join(world, role, request.id);
         Answer<LobbyHandleGangInviteReq>(client);
     });

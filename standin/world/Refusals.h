@@ -66,7 +66,8 @@ enum Refusals : int32_t {
     MoraleIsFull,
     OutOfRange,
     WaitsAlready,
-    FoesAround
+    FoesAround,
+    NoSuchAlliance
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -695,6 +695,17 @@ TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
     EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
 }
 
+TEST_F(LobbyOffersTest, NobodyIsTakenIntoAnAllianceThatHasEnded)
+{
+    world.alliances.Leave(ann.id);
+    const standin::Alliance legion = *world.alliances.Find("Iron Legion");
+    LogIn(); // it invites her
+    for (const auto& [member, duty] : legion.members)
+        world.alliances.Leave(member);
+    EXPECT_EQ((Ask<LobbyHandleGangInviteReq, LobbyRequestRes>({.id = legion.id, .agree = true}).ret),
+              standin::NoSuchAlliance);
+}
+
 TEST_F(LobbyOffersTest, OnlyNewsPopUp)
 {
     const auto news = [this] {
