@@ -12,8 +12,8 @@ namespace standin {
 
 // Who is on a battlefield, with what, and who hears of it.
 struct Forces {
-    static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
-    static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
+    static constexpr int64_t Enemy = 1000000;                     // whom nobody plays
+    static constexpr int64_t Raiders = (int64_t{1} << 60) + 1;    // fight everybody; an NPC, as MapObjId tells
     static constexpr const char* NameOfRaiders = "##NPC_RAIDERS"; // in the language of whoever reads it
 
     Forces(const qv::TCombatWeaponInfo& weapons, const Levels& levels) : weapons(weapons), levels(levels) {}
