@@ -8,6 +8,7 @@
 #include "client/session/player/RoleProgress.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/lobby/common.h"
 #include "tests/fixtures/Content.h"
@@ -108,6 +109,40 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Session::RoleData->money, 1200);
     EXPECT_EQ(server.Count<LobbyBagListReq>(), asked + 1);
+}
+
+// What is ordered may have been done.
+TEST_F(BagTest, AfterSilenceTheBagSaysWhatIsLeft)
+{
+    server.Ignore<LobbySoldGoodsReq>();
+    server.Ignore<LobbyExchangeGoodsReq>();
+    server.Ignore<LobbySelectExchangeGoodsReq>();
+    Ref<PanelBagMain> bag;
+    const std::function<void()> orders[] = {
+        [&] { Click(bag, "OnSaleClick"), Click(Opened<PanelBagSale>(), "OnSaleClick"); },
+        [&] { Click(bag, "OnUseClick"), Click(Opened<PanelBagUse>(), "OnUseClick"); },
+        [&] {
+            ClickItem(bag->ItemList, 0);
+            Click(bag, "OnUseClick");
+            const auto dialog = Opened<PanelBagSelectedExchange>();
+            Click(dialog->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>()[0], "OnAddClick");
+            Click(dialog, "OnConfirmClick");
+        },
+    };
+    for (const auto& order : orders) {
+        Fill({{2001, 2}, {2008, 2}});
+        bag = OpenBag();
+        ClickItem(bag->ItemList, 1);
+        order();
+        Fill({{2001, 1}, {2008, 1}});
+        Pass(31);
+        Agree();
+        ShownData::AskAnew();
+        Settle();
+        EXPECT_FALSE(IsOpen<PanelBagSale>() || IsOpen<PanelBagUse>() || IsOpen<PanelBagSelectedExchange>());
+        EXPECT_EQ(bag->GoodNumText->GetText(), "1");
+        Click(bag, "OnCloseClick");
+    }
 }
 
 TEST_F(BagTest, UsingPartsOfASkinShowsIt)

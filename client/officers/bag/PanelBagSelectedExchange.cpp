@@ -50,7 +50,9 @@ void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
     for (const auto& row : _csSelectedItemList)
         if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
     Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(
-        this, request, &PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep);
+        this, request, &PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep, [this](int32_t reason) {
+            if (reason == 0) Close(); // the bag learns how many are left
+        });
 }
 
 void PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply)

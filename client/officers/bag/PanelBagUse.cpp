@@ -22,7 +22,9 @@ void PanelBagUse::InitPanel(const OfficerBagBean& item, Used used)
 void PanelBagUse::OnUseClick(ui::Event&)
 {
     Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(this, {.goodId = _goodsConfig->id, .goodNum = OperateNum()},
-                                                      &PanelBagUse::OnLobbyExchangeGoodsRep);
+                                                      &PanelBagUse::OnLobbyExchangeGoodsRep, [this](int32_t reason) {
+                                                          if (reason == 0) Close(); // the bag learns how many are left
+                                                      });
     Monitor::Use(*_goodsConfig, OperateNum());
 }
 
