@@ -1279,6 +1279,18 @@ TEST_F(BattleOffersTest, WhatIsLearntDuringABattleChoosesTheTreeOfTheNext)
     });
 }
 
+TEST_F(BattleOffersTest, TheFirstTreeOfOnesOwnCostsNothingAndNothingIsLostWithoutOne)
+{
+    const auto tree = [this] { return *AskBattle<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>({}); };
+    const auto reset = [this] { return AskBattle<ChooseTechTreesReq, ChooseTechTreesRep>({})->code; };
+    EXPECT_EQ(tree().diamond, 0);
+    EXPECT_EQ(reset(), 0);
+    EXPECT_EQ(tree().type, standin::Tankers) << "the given one, until there is another";
+    AskBattle<SyncTechTreesReq, SyncTechTreesRep>({.type = standin::Gunners});
+    EXPECT_EQ(tree().type, standin::Gunners);
+    EXPECT_GT(tree().diamond, 0);
+}
+
 TEST_F(BattleOffersTest, WhoeverLosesACityAgainKeepsTheRewardOfTheStory)
 {
     static constexpr int32_t Bridges = 2;

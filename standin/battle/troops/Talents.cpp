@@ -100,7 +100,8 @@ static const BattleFeature talents([](BattleServer& server) {
     });
     server.On<ChooseTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
         const int32_t refusal = Pay(player, {{GT_DIAMOND, PriceOfAnother(player)}});
-        if (refusal == 0) TreeOf(player, tables->trees) = 0;
+        // He may leave without another one: then he keeps what he was given.
+        if (refusal == 0 && player.Kept<Talents>().isOwnChoice) TreeOf(player, tables->trees) = 0;
         client.Send<ChooseTechTreesRep>({.code = refusal});
     });
 });
