@@ -51,13 +51,15 @@ struct Rooms {
         ++last;
         return all.emplace(last, Room{last, battlefield}).first->second;
     }
-    // One that the role could join, or in which it is.
+    // One that the role could join, or in which it is. Only an alliance follows those who have begun.
     Room* On(int32_t battlefield, World& world, int64_t role, bool isAlliances)
     {
         const Alliance* own = world.alliances.Of(role);
-        for (auto& [id, room] : all)
-            if (room.battlefield == battlefield && (!isAlliances || own == world.alliances.Of(room.members[0])))
-                return &room;
+        for (auto& [id, room] : all) {
+            const bool isOpen = isAlliances ? own == world.alliances.Of(room.members[0])
+                                            : !room.hasBegun || std::ranges::count(room.members, role) > 0;
+            if (room.battlefield == battlefield && isOpen) return &room;
+        }
         return nullptr;
     }
 };

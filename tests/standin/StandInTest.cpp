@@ -383,6 +383,18 @@ TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
     EXPECT_FALSE(sendOut()) << "the leader's list was older";
 }
 
+TEST_F(StandInTest, WhoeverOpensARoomIsNotLedIntoTheBattleOfThoseWhoHaveBegun)
+{
+    const int64_t begun = OpenRoomForTwo();
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = begun});
+    LogIn("D@3");
+    EXPECT_NE((AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 3, .battlePrototypeId = Ladder})->resultCode), 0)
+        << "the list was older";
+    AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 3, .roomType = 1, .battlePrototypeId = Ladder});
+    ASSERT_EQ(Battles(3).size(), 1u);
+    EXPECT_EQ(Battles(3)[0]->state, LobbyBattlecopyBean::InRoom) << "others can still come";
+}
+
 TEST_F(StandInTest, WhoeverStartsAloneIsNoLongerShownInHisRoom)
 {
     const int64_t room = OpenRoomForTwo();
