@@ -627,8 +627,9 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
         for (const int32_t place : {1, 2, 5, 60}) {
             const auto& row = *ranking.roleRankListMap.at(place);
             const std::string merit = compare(row.roleId, row._roleName, row._gangName, row.level);
-            if constexpr (requires { row.battlescoreLevel; })
+            if constexpr (requires { row.battlescoreLevel; }) {
                 EXPECT_TRUE(row.level == 0 || merit == "##MERIT_" + std::to_string(row.battlescoreLevel)) << merit;
+            }
         }
     };
     for (const int32_t season : {1, 2})
