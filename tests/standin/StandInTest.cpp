@@ -2540,6 +2540,26 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
     EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
 }
 
+TEST_F(BattleOffersTest, WorkOnATroopIsSeenAlsoWhenItHasLeftItsCamp)
+{
+    constexpr int32_t Higher = 2;
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const auto troops = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->loadList;
+    const auto hurt = std::ranges::find_if(troops, [](const auto& each) { return each->currHp < each->maxHp; });
+    ASSERT_NE(hurt, troops.end());
+    const MapObjId id = (*hurt)->id;
+    AskBattle<SupplyArmyReq, SupplyArmyListRep>({.armys = {id}, .mapObjId = camp});
+    AskBattle<UpLevelArmyReq, SupplyArmyListRep>({.armys = {Share(UpLevelBean{id, Higher})}, .mapObjId = camp});
+    AskBattle<UnloadReq, UnloadRep>({.depotId = camp, .downList = {id}, .type = UnloadReq::Sortie});
+    const auto changes = Ear<NotifyChange>::Make();
+    PassAMinute();
+    const auto isDone = [&](const auto& change) {
+        const EnterAttr& state = change->mapObj;
+        return state.id == id && state.level == Higher && state.objAttr.curHp == state.objAttr.maxHp;
+    };
+    EXPECT_TRUE(Wait([&] { return std::ranges::any_of(changes->heard, isDone); }));
+}
+
 TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
 {
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();

@@ -94,14 +94,12 @@ bool Bases::Rally(const Side& side, const MapObjId& base, const Vector2D& place)
     return unit;
 }
 
-void Bases::Refill(const MapObjId& troop)
-{
-    if (Unit* unit = forces.Find(troop)) unit->state.objAttr.curHp = unit->state.objAttr.maxHp;
-}
-
 void Bases::Raise(const MapObjId& troop, int32_t level)
 {
-    if (Unit* unit = forces.Find(troop)) forces.Become(*unit, unit->state.objAttr.weaType, level);
+    Unit* unit = forces.Find(troop);
+    if (!unit) return;
+    forces.Become(*unit, unit->state.objAttr.weaType, level);
+    forces.TellChange(*unit);
 }
 
 void Bases::Supply(const MapObjId& troop, const Unit::Supplies& supplies)

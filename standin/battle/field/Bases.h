@@ -24,7 +24,6 @@ public:
     // Where the units of a base gather from now on. False when it isn't the side's own.
     bool Rally(const Side& side, const qv::MapObjId& base, const qv::Vector2D& place);
 
-    void Refill(const qv::MapObjId& troop);
     void Raise(const qv::MapObjId& troop, int32_t level);
     // What it has with it from now on.
     void Supply(const qv::MapObjId& troop, const Unit::Supplies& supplies);

@@ -184,7 +184,7 @@ struct HouseWork {
             Count(player, DeedKind::TrainArmy, job.weapon);
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
-            field.bases.Refill(job.army);
+            field.Renew(job.army);
         for (const Job& job : house.queues[QuickFunction::ArmyAugment].Take())
             field.bases.Raise(job.army, job.level);
     }
