@@ -67,7 +67,8 @@ enum Refusals : int32_t {
     OutOfRange,
     WaitsAlready,
     FoesAround,
-    NoSuchAlliance
+    NoSuchAlliance,
+    PlaceIsTaken
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -1364,10 +1364,11 @@ TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
 TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
 {
     constexpr int32_t MostLevels = 3;
-    const Vector2D place = Look(Find(standin::Weapon::City)).curpos;
+    Vector2D place = Look(Find(standin::Weapon::City)).curpos;
     const auto list = AskBattle<BuildBuildingListReq, BuildingListRes>({});
     ASSERT_FALSE(list->createUnitInfoList.empty());
     for (const auto& offer : list->createUnitInfoList) {
+        place.x += 10;
         EXPECT_EQ(CostOf<CreateCommonBuildingReq>({.type = offer->type, .pos = place}), Shown(*offer)) << offer->type;
         const MapObjId id = Find(offer->type);
         for (int32_t level = 1; level < MostLevels; level++) {
@@ -1422,7 +1423,7 @@ TEST_F(BattleOffersTest, CentresHaveAsManyPlacesForBuildingsAsTheirWindowSays)
     });
 }
 
-TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingWaits)
+TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingStandsOrWaits)
 {
     AskBattle<InternalAffairsBuyReq, RequestRes>({.isNeedBuy = true}); // two can wait
     const Vector2D city = Look(Find(standin::Weapon::City)).curpos;
@@ -1430,6 +1431,7 @@ TEST_F(BattleOffersTest, NothingElseIsBuiltWhereABuildingWaits)
         return CostOf<CreateCommonBuildingReq>({.type = standin::Weapon::Camp, .pos = {city.x + aside, city.y}});
     };
     const Purse::Goods price = buildAt(10);
+    EXPECT_EQ(buildAt(10), Purse::Goods()) << "it has just been begun";
     buildAt(20);
     EXPECT_EQ(buildAt(30), price) << "both queues are busy: it waits";
     EXPECT_EQ(buildAt(30), Purse::Goods());

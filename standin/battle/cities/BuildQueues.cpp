@@ -119,10 +119,19 @@ static bool IsForWaiting(Player& player, const Vector2D& place)
     });
 }
 
+// The player may have chosen it before he saw that something has been begun there.
+static bool IsBuiltOn(const Player& player, const Vector2D& place)
+{
+    return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
+        return BranchOf(unit.state) == Branch::Building && Distance(unit.state.curpos, place) < 1;
+    });
+}
+
 // Begins with it, or lines it up. Gives the reason when neither can be, and 0 else.
 static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& work, const Purse::Goods& price,
                      const BattleServer& server, const Rules& rules)
 {
+    if (work.type == MapObjState::Buiding && IsBuiltOn(player, work.pos)) return PlaceIsTaken;
     const bool mustWait = FreeQueues(player, centre, rules) == 0;
     if (mustWait && CountWaiting(player, centre) >= player.role.Kept<Permits>().places) return QueueIsFull;
     if (IsForWaiting(player, work.pos)) return WaitsAlready;
