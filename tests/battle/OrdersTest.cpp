@@ -935,6 +935,16 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
         EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, chosen));
     }
 
+    // All places are taken.
+    for (int32_t id = 100; const auto& [slot, direction] : *slots)
+        Enter({Unit(Id(Me, id++), {static_cast<float>(slot.x), static_cast<float>(slot.y)}, 2001)});
+    Select({8});
+    Press(CommandId::Construct);
+    Tell(OfferOf(2001));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    EXPECT_EQ(TakeNotice(), "There is no free place around this city.");
+    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap()) << "what for?";
+
     // The city is taken while its owner still chooses.
     Select({8});
     Press(CommandId::Construct);

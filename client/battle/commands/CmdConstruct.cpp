@@ -28,14 +28,14 @@ public:
 
 protected:
     void OnCreate() override { SocketWorker::AddProtListener<InternalAffairsRequestRes>(this, &CmdConstruct::OnNews); }
-    void OnArmed() override { AddSlots(*_selectActor); }
+    void OnArmed() override;
     void OnPick(MapTap& tap) override;
 
 private:
     void ChooseSlot(const PanelInternalAffarisBuild& page);
     void Create(const MapObjId& centre, int32_t weapon, const Vector2D& place);
     void OnSelectedBuilding(int32_t weapon);
-    void AddSlots(Actor& centre);
+    void AddSlots(Actor& centre, const std::vector<Vector3>& places);
     void OnActorMoveToEnter(Actor& actor);
     void OnNews(const InternalAffairsRequestRes::Data& news);
     void Submit();
@@ -46,6 +46,8 @@ private:
     Vector2D _slotPos;
 };
 COMPONENT(CmdConstruct);
+
+static constexpr int32_t NoPlace = 487;
 
 bool CmdConstruct::CanRun()
 {
@@ -85,7 +87,6 @@ void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
     const int32_t weapon = page.ChosenToBuild();
     if (!buildings || !buildings->Centre() || weapon == 0) return Finish();
     const auto slots = PanelBuildSelectPos::SlotsOf(*buildings);
-    constexpr int32_t NoPlace = 487;
     if (std::ranges::all_of(slots, &PanelBuildSelectPos::Slot::taken)) {
         Finish();
         return ErrCodeManager::ShowServerError(NoPlace);
@@ -129,13 +130,22 @@ static std::vector<Vector3> PlacesAround(const Actor& centre)
     return places;
 }
 
-void CmdConstruct::AddSlots(Actor& centre)
+void CmdConstruct::OnArmed()
+{
+    const std::vector<Vector3> places = PlacesAround(*_selectActor);
+    AddSlots(*_selectActor, places);
+    if (places.empty() || !_markers.empty()) return;
+    Finish(); // all are taken: there is nothing to tap
+    ErrCodeManager::ShowServerError(NoPlace);
+}
+
+void CmdConstruct::AddSlots(Actor& centre, const std::vector<Vector3>& places)
 {
     const auto marker = ResourceLoader::LoadFromKernelBundle<Prefab>("Troops_Share", "buildSlot.prefab");
     if (!marker) return;
     std::vector<Ref<Actor>> buildings;
     BuildingGroup::GetSubBuildings(centre, buildings);
-    for (const Vector3& place : PlacesAround(centre)) {
+    for (const Vector3& place : places) {
         const auto stands = [&](const Ref<Actor>& building) {
             return glm::distance(building->TransformPosLogic(), place) < 1;
         };
