@@ -2182,6 +2182,26 @@ TEST_F(BattleOffersTest, AnUpgradeThatEngineersHaveStillToDoIsNotSoldTwice)
     EXPECT_EQ((AskBattle<UpgradeFacilityReq, RequestRes>(order)->ret), standin::NotNow);
 }
 
+TEST_F(BattleOffersTest, EngineersUpgradeAsFastAsThePlayerIsTold)
+{
+    constexpr float Factor = 0.5f; // of a level, for the client
+    const MapObjId engineers = Find(standin::Weapon::Engineers), bunker = Find(standin::Weapon::Bunker);
+    const auto told = AskBattle<FacilityRemainTimesReq, FacilityRemainingTimesRes>({.buildId = bunker})->remainTimes;
+    for (const int32_t level : {1, 2, 5})
+        thread.Run([&] {
+            standin::Battlefield& field = Ann().field;
+            field.works.GiveUp(Ann().side, bunker);
+            field.bases.Raise(engineers, level);
+            field.engineers.Assign(Ann().side,
+                                   {.army = engineers, .type = FacilityWorkType::Upgrade, .facility = bunker}, true);
+            const auto queue = field.engineers.QueueOf(Ann().side, engineers).queueItem;
+            field.engineers.Come(Ann().roleId, queue.front()->idx);
+            field.engineers.Pass();
+            ASSERT_TRUE(field.Find(bunker)->work);
+            EXPECT_FLOAT_EQ(field.Find(bunker)->work->left, static_cast<float>(told) / (Factor * level)) << level;
+        });
+}
+
 TEST_F(BattleOffersTest, FacilityPointsAreTakenUpByWhatIsOrdered)
 {
     const auto list = [this] {

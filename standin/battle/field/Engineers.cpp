@@ -82,10 +82,11 @@ void Engineers::MoveToTop(Side& side, const MapObjId& army, int32_t idx)
 
 bool Engineers::Begin(Side& side, const Job& job)
 {
+    const Unit* army = forces.Find(job.army); // none when they have fallen as they came
     if (job.facility != MapObjId())
         return works.WorkOn(side, job.facility,
                             job.type == FacilityWorkType::Repair ? MapObjState::Repairing : MapObjState::Leveluping,
-                            job.paid);
+                            job.paid, army ? army->state.level : 1);
     works.Construct(side, job.weapon, job.place, job.paid);
     return true;
 }

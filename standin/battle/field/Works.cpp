@@ -89,7 +89,7 @@ bool Works::CanWorkOn(const Side& side, const MapObjId& id, int32_t state) const
     }
 }
 
-bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::Goods paid)
+bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::Goods paid, int32_t engineersLevel)
 {
     if (!CanWorkOn(side, id, state)) return false;
     Unit& building = *forces.Find(id);
@@ -108,7 +108,7 @@ bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::G
     else if (state == MapObjState::Pacifying)
         Start(building, state, RepairTime, restore, std::move(paid));
     else if (state == MapObjState::Leveluping)
-        Start(building, state, UpgradeTime, improve, std::move(paid));
+        Start(building, state, UpgradeTime / static_cast<float>(engineersLevel), improve, std::move(paid));
     else
         Start(building, MapObjState::Destroying, DemolitionTime, pullDown);
     return true;

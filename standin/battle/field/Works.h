@@ -21,8 +21,9 @@ public:
 
     // Repairing, upgrading and pulling down a building, or restoring a ruin.
     bool CanWorkOn(const Side& side, const qv::MapObjId& building, int32_t state) const;
-    // False when that can't be.
-    bool WorkOn(const Side& side, const qv::MapObjId& building, int32_t state, Purse::Goods paid = {});
+    // False when that can't be. Engineers upgrade the faster the higher their level is.
+    bool WorkOn(const Side& side, const qv::MapObjId& building, int32_t state, Purse::Goods paid = {},
+                int32_t engineersLevel = 1);
     // Gives what has been paid for it; none when nothing is being done there.
     std::optional<Purse::Goods> GiveUp(const Side& side, const qv::MapObjId& id);
     bool Finish(const Side& side, const qv::MapObjId& id);
