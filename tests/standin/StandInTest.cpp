@@ -1365,7 +1365,7 @@ TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
 {
     constexpr int32_t MostLevels = 3;
     Vector2D place = Look(Find(standin::Weapon::City)).curpos;
-    const auto list = AskBattle<BuildBuildingListReq, BuildingListRes>({});
+    const auto list = AskBattle<BuildBuildingListReq, BuildingListRes>({.id = Find(standin::Weapon::City)});
     ASSERT_FALSE(list->createUnitInfoList.empty());
     for (const auto& offer : list->createUnitInfoList) {
         place.x += 10;
@@ -1380,6 +1380,16 @@ TEST_F(BattleOffersTest, BuildingsCostWhatTheListsShow)
             EXPECT_EQ(Look(id).level, level + 1);
             EXPECT_GT(Look(id).objAttr.maxHp, hitPoints) << "a better building stands more";
         }
+    }
+}
+
+TEST_F(BattleOffersTest, ACityOffersTheSameOnTheMapAsInItsWindow)
+{
+    for (const auto& city : AskBattle<EnterWorld, SynCityList>({})->cities) {
+        const auto count = [](const auto& list) { return list->createUnitInfoList.front()->currnum; };
+        EXPECT_EQ(count(AskBattle<BuildBuildingListReq, BuildingListRes>({.id = city->id})),
+                  count(AskBattle<BuildListInfoReq, BuildListInfoRes>({.id = city->id})))
+            << city->name();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/globallist_build.h"
@@ -302,6 +303,15 @@ static const BattleFeature queues([](BattleServer& server) {
         const Unit* centre = player.field.Find(request.id);
         if (!centre) return Refuse<BuildListInfoReq>(client, NotUsable);
         client.Send<BuildListInfoRes>(ListOf(player, *centre));
+    });
+    server.On<BuildBuildingListReq>([](const auto& request, Player& player, Peer& client) {
+        const Unit* centre = player.field.Find(request.id);
+        if (!centre) return Refuse<BuildBuildingListReq>(client, NotUsable);
+        const Purse::Goods stock = StockOf(player);
+        client.Send<BuildingListRes>({.money = player.staff.money,
+                                      .people = stock.at(GT_PEOPLE),
+                                      .ress = WithoutMoney(stock),
+                                      .createUnitInfoList = ListOf(player, *centre).createUnitInfoList});
     });
     server.On<LogicBuildingStateShownReq>([](const auto& request, Player& player, Peer& client) {
         LogicBuildingStateShownRep::Data reply;

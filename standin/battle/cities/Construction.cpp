@@ -8,10 +8,8 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
-#include <array>
-#include <span>
 
-// What the player can build.
+// What the player's engineers can build.
 
 namespace standin {
 
@@ -81,23 +79,16 @@ static FacilityListInfoRes::Data FacilitiesOf(const Player& player, int32_t most
 }
 
 static const BattleFeature construction([](BattleServer& server) {
-    const auto list = [&server](Player& player, Peer& client, std::span<const int32_t> weapons) {
-        const Purse::Goods stock = StockOf(player);
-        BuildingListRes::Data reply{.money = player.staff.money,
-                                    .people = stock.at(GT_PEOPLE),
-                                    .maxPoint = server.MostFacilityPoints(player),
-                                    .usedPoint = FacilityPointsOf(player),
-                                    .ress = WithoutMoney(stock)};
-        for (const int32_t weapon : weapons)
-            reply.createUnitInfoList.push_back(Offer(player, weapon));
-        client.Send<BuildingListRes>(reply);
-    };
-    server.On<BuildBuildingListReq>(
-        [list](const auto&, Player& player, Peer& client) { list(player, client, Buildings); });
-    server.On<FacilitiesListReq>([&server, list](const auto& request, Player& player, Peer& client) {
+    server.On<FacilitiesListReq>([&server](const auto& request, Player& player, Peer& client) {
         if (request.type == FacilitiesListReq::InternalAffair)
             return client.Send<FacilityListInfoRes>(FacilitiesOf(player, server.MostFacilityPoints(player)));
-        list(player, client, std::array{Weapon::Bunker});
+        const Purse::Goods stock = StockOf(player);
+        client.Send<BuildingListRes>({.money = player.staff.money,
+                                      .people = stock.at(GT_PEOPLE),
+                                      .maxPoint = server.MostFacilityPoints(player),
+                                      .usedPoint = FacilityPointsOf(player),
+                                      .ress = WithoutMoney(stock),
+                                      .createUnitInfoList = {Offer(player, Weapon::Bunker)}});
     });
 });
 
