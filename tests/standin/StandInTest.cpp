@@ -2674,8 +2674,6 @@ TEST_F(BattleOffersTest, ACampWhoseTroopsLeaveByThemselvesKeepsNone)
     EXPECT_TRUE(formOne());
     EXPECT_EQ(stock()->loadList.size(), 1u);
     EXPECT_FALSE(stock()->autoSortie);
-    AskBattle<BuildingBaseRallyPointReq, BuildingBaseRallyPointRep>({.buildingId = camp, .dest = {500, 500}});
-    EXPECT_TRUE(stock()->autoSortie) << "whoever says where they gather wants them out there";
 }
 
 TEST_F(BattleOffersTest, ACampHasRoomForAllWhomItTakesIn)

@@ -1,5 +1,4 @@
 #include "config/tables/army.h"
-#include "protocol/messages/client/order.h"
 #include "protocol/messages/ls/army_formation.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/army_stock.h"
@@ -467,12 +466,6 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<BuildingBaseArmyAutoEnter>([enter](const auto& request, Player& player, Peer&) {
         enter(player, request.buildingId).house.sendsOut = !request.isActive;
-    });
-    server.On<BuildingBaseRallyPointReq>([enter](const auto& order, Player& player, Peer& client) {
-        if (!player.field.bases.Rally(player.side, order.buildingId, order.dest)) return;
-        // Whoever says where they gather wants them out there.
-        if (order.dest != Vector2D()) enter(player, order.buildingId).house.sendsOut = true;
-        client.Send<BuildingBaseRallyPointRep>({.buildingId = order.buildingId, .dest = order.dest});
     });
     server.On<CreateArmy>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
