@@ -47,8 +47,8 @@ struct Player : Keeper {
 
 struct Battle : Keeper {
     Battle(int32_t id, const qv::Battlefield& row, const Ground& ground, const qv::TCombatWeaponInfo& weapons,
-           const Levels& levels)
-        : id(id), row(row), field(ground, weapons, levels)
+           const qv::TCombatArmyType& kinds, const Levels& levels)
+        : id(id), row(row), field(ground, weapons, kinds, levels)
     {
     }
 

@@ -39,6 +39,7 @@ constexpr float CameraDistance = 300;
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
     : thread(thread), world(world), content(world.content),
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
+      kinds(content.ReadTable<TCombatArmyType>("tcombatarmytype")),
       buildings(content.ReadTable<TBuildingCost>("tbuilding_cost")),
       troopLevels(content.ReadTable<TArmyUpLevelCost>("tarmy_upLevel_cost")),
       cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules")),
@@ -157,7 +158,7 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     if (!row) row = battlefields.Get(Battles::FirstBattlefield);
     const Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
     const Levels levels(troopLevels, buildings, row->id);
-    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons, levels).first->second;
+    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons, kinds, levels).first->second;
     world.Kept<Enemies>().Meet(AllianceOf(battle.field.Sides().at(Forces::Enemy)));
     const InitGConfig* rules = settings.Get(row->id);
     battle.field.borders.onlyNeighbours = rules && rules->neighborAttack == 1;
@@ -269,7 +270,7 @@ static Levels::Strength StrengthBy(const TLobbyTechCost& techs, const CombatWeap
             .hitPoints = growth(weapon.hpFactor, now->hpFactor)};
 }
 
-// What the lobby says of a skin. Here a weapon is as good against all.
+// What the lobby says of a skin. What makes it better against one kind does so against all.
 static Levels::Strength EffectOf(int32_t skin)
 {
     enum { WinterInfantry = 11, DesertTank = 31, WinterTank = 32, NightFighter = 41 };

@@ -85,6 +85,7 @@ public:
     World& world;
     const Published& content;
     const qv::TCombatWeaponInfo weapons;
+    const qv::TCombatArmyType kinds;
     const qv::TBuildingCost buildings;
     const qv::TArmyUpLevelCost troopLevels;
     const qv::TSpecialCityRules cityRules;

@@ -64,11 +64,10 @@ ShortcutInfoRes::Data Summary(const Unit& unit, const CombatWeaponInfo& weapon, 
     return summary;
 }
 
-// Who is hurt fights worse.
-static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& weapon, float strength)
+static PAttackInfo AttackOf(const CombatWeaponInfo& weapon, float strength, float vigour)
 {
     const auto most = [&](float factor) { return static_cast<int32_t>(factor * strength); };
-    const auto now = [&](float factor) { return most(factor) * object.objAttr.curHp / object.objAttr.maxHp; };
+    const auto now = [&](float factor) { return static_cast<int32_t>(factor * strength * vigour); };
     return {.curInfantryAttack = now(weapon.infantryFactor),
             .maxInfantryAttack = most(weapon.infantryFactor),
             .curVehicleAttack = now(weapon.vehicleFactor),
@@ -153,7 +152,7 @@ LCMapObjInfoRes::Data Details(const Unit& unit, const CombatWeaponInfo& weapon, 
                                   .weaponId = weapon.id,
                                   .level = object.level,
                                   .maxLevel = highest,
-                                  .attackInfo = AttackOf(object, weapon, strength.attack)};
+                                  .attackInfo = AttackOf(weapon, strength.attack, field.VigourOf(unit))};
     details.defenceInfo.normalDefense =
         static_cast<int32_t>(std::lround(static_cast<float>(weapon.defenceVal) * strength.defence));
     if (IsTroop(object)) {

@@ -10,7 +10,7 @@
 namespace standin {
 
 // As long as a troop has enough of all that it can carry: hours.
-constexpr int32_t SuppliesLast = 24;
+constexpr int32_t SuppliesLast = 6;
 // How many troops more each city allows.
 constexpr int32_t TroopsOfCity = 5;
 

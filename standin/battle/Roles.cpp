@@ -76,6 +76,8 @@ SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
         if (city != role.cities.end() && unit.state.id != (*city)->id)
             (*city)->affiliatedBuilds.push_back(unit.state.id.instance);
     }
+    // Who holds more than he can lead gets half of it.
+    if (role.curLeaderPower < 0) role.moneyRate /= 2;
     return role;
 }
 

@@ -39,12 +39,29 @@ TCombatWeaponInfo MakeWeapons()
                                                              : 0,
                                .awareRadius = 30,
                                .hpFactor = 100,
+                               .infantryFactor = 8,
+                               .airFactor = 8,
                                .attackRange = 20,
-                               .moveSpeed = 10});
+                               .moveSpeed = 10,
+                               .bulletFactor = 1,
+                               .maxBullet = 10,
+                               .morale = 100});
     table._data[2].moveSpeed = 4;
+    table._data[2].airFactor = 0;
     table._data.back().moveSpeed = 0;
     for (const auto& row : table._data)
         table._map.insert(row.id, &row);
+    return table;
+}
+
+// To those who shoot at them, all but planes are infantry.
+TCombatArmyType MakeKinds()
+{
+    TCombatArmyType table;
+    for (const int type : {0, 202})
+        table.armyTypeMap[type] = {.defenceType = 1};
+    for (const int type : {101, 102, 103})
+        table.armyTypeMap[type] = {.defenceType = 5};
     return table;
 }
 
@@ -94,7 +111,8 @@ protected:
 
     const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
     const TCombatWeaponInfo weapons = MakeWeapons();
-    Battlefield field{Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons};
+    const TCombatArmyType kinds = MakeKinds();
+    Battlefield field{Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons, kinds};
     Side& ann = field.Join(Player, "Ann");
     const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Forces::Enemy, 2};
 };
@@ -187,6 +205,35 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
     EXPECT_THAT(screen->Take<DelMapObject>(), testing::Not(testing::IsEmpty())) << "wrecks go";
 }
 
+TEST_F(BattlefieldTest, TroopsFightAsWellAsTheyAreAndWithWhatHelps)
+{
+    constexpr int Tank = 1003, Infantry = 1001;
+    const auto hurt = [this](const MapObjId& id) { field.bases.Hurt(id, 0.5f); };
+    const auto tire = [this](const MapObjId& id) { field.bases.Encourage(id, -100); };
+    const auto disarm = [this](const MapObjId& id) { field.bases.Supply(id, {}); };
+    const struct {
+        const char* name;
+        std::function<void(const MapObjId&)> prepare;
+        int foe, left;
+    } cases[] = {
+        {"a whole one", [](const MapObjId&) {}, Infantry, 88},
+        {"a hurt one", hurt, Infantry, 94},
+        {"a tired one", tire, Infantry, 94},
+        {"one without ammunition", disarm, Infantry, 94},
+        {"one that can't reach planes", [](const MapObjId&) {}, Fighter, 100},
+    };
+    for (Vector2D place{500, 3000}; const auto& each : cases) {
+        place.y += 300;
+        field.Drop(ann, Tank, place);
+        each.prepare(field.Units().back().state.id);
+        field.Drop(field.Join(Forces::Enemy, ""), each.foe, {place.x + 10, place.y});
+        const MapObjId foe = field.Units().back().state.id;
+        for (int step = 0; step < 7; step++) // one blow
+            field.Pass(0.2f);
+        EXPECT_EQ(field.Find(foe)->state.objAttr.curHp, each.left) << each.name;
+    }
+}
+
 TEST_F(BattlefieldTest, PlayersHearThatAnotherOrderEndsAMarchInHaste)
 {
     Show({0, 0}, {2000, 2000});
@@ -276,7 +323,7 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
 {
     Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
     ground.waters = {{100, 300}, {200, 300}};
-    Battlefield coast{ground, weapons};
+    Battlefield coast{ground, weapons, kinds};
     Side& side = coast.Join(Player, "Ann");
     coast.settlers.Settle(side, 0);
     coast.Drop(side, Warship, {100, 300});
@@ -313,7 +360,7 @@ TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
     for (const std::string row : rows)
         for (const char letter : row)
             map._map._cells.push_back({._mid = uint8_t(letter == '.' ? 1 : letter == '=' ? 4 : 5)});
-    Battlefield isles{Ground(map), weapons};
+    Battlefield isles{Ground(map), weapons, kinds};
     Side& side = isles.Join(Player, "Ann");
     using Blocks = std::vector<Vector2D>;
     const struct {
@@ -513,7 +560,7 @@ TEST_F(BattlefieldTest, PlayersMeet)
     const auto other = std::make_shared<Screen>();
     const Ground ground(
         {{1, 1, {100, 100}, true}, {2, 1, {100, 400}, true}, {3, 2, {1100, 100}, true}, {4, 2, {1100, 400}, true}});
-    Battlefield shared{ground, weapons};
+    Battlefield shared{ground, weapons, kinds};
     Side &first = shared.Join(1, "Ann"), &second = shared.Join(2, "Bo"), &third = shared.Join(3, "Cid");
     EXPECT_TRUE(shared.settlers.Settle(first, 1));
     EXPECT_TRUE(shared.settlers.Settle(second, 1));

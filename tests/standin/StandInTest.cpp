@@ -3070,7 +3070,7 @@ TEST_F(BattleOffersTest, ANewPlayerCanWinTheFirstBattle)
     using standin::BranchOf, standin::Distance, standin::Has, standin::IsTroop, standin::Marches;
     constexpr int32_t First = 1;
     const standin::Ground ground(content.ReadMap<MapDataSet>("river"));
-    standin::Battlefield field(ground, battles.weapons, {battles.troopLevels, battles.buildings, First});
+    standin::Battlefield field(ground, battles.weapons, battles.kinds, {battles.troopLevels, battles.buildings, First});
     standin::Side& ann = field.Join(1, "Ann");
     ASSERT_TRUE(field.settlers.Settle(ann, 0));
     std::map<int32_t, int> captured;

@@ -6,8 +6,9 @@ namespace standin {
 
 using namespace qv;
 
-Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons, const Levels& levels)
-    : forces(weapons, levels), ground(std::move(land))
+Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons, const TCombatArmyType& kinds,
+                         const Levels& levels)
+    : forces(weapons, kinds, levels), ground(std::move(land))
 {
     marches.onArrival = [this](Unit& unit, const ExecuteListBean& order) { Arrive(unit, order); };
     engineers.onNewPlans = [this](Side& side) { sight.LookAgain(side); };

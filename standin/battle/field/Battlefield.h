@@ -14,7 +14,8 @@ class Battlefield {
     const Ground ground;
 
 public:
-    Battlefield(Ground ground, const qv::TCombatWeaponInfo& weapons, const Levels& levels = {});
+    Battlefield(Ground ground, const qv::TCombatWeaponInfo& weapons, const qv::TCombatArmyType& kinds,
+                const Levels& levels = {});
 
     void Pass(float seconds);
 
@@ -31,6 +32,7 @@ public:
     // And are as strong as that.
     void Improve(Side& side, int32_t weapon, const Levels::Strength& tech) { forces.Improve(side, weapon, tech); }
     Levels::Strength StrengthOf(const Unit& unit) const { return forces.StrengthOf(unit); }
+    float VigourOf(const Unit& unit) const { return forces.VigourOf(unit); }
     // A fresh unit arrives.
     void Drop(Side& side, int32_t weapon, const qv::Vector2D& place) { forces.Add(side, weapon, place); }
     // It has used a skill, and fights better for a while.

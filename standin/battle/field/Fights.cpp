@@ -12,7 +12,6 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr float Damage = 12;                   // of a blow, at the first level
 constexpr float BlowEvery = 1, ShellEvery = 3; // seconds
 
 // To its edge: a city is large.
@@ -29,7 +28,7 @@ static bool IsInRange(const EnterAttr& foe, const EnterAttr& attacker, const Vec
 void Fights::GoOn(Unit& unit, float seconds)
 {
     Unit* foe = forces.Find(*unit.target);
-    if (foe && CanHit(unit.state.id.owner, *foe) && marches.CanReach(unit, *foe))
+    if (foe && CanHit(unit.state.id.owner, *foe) && marches.CanFight(unit, *foe))
         return Fight(unit, DefenderOf(*foe, unit), seconds);
     // Whom it met on its way is dead, or has sailed away; or whom it was sent to.
     if (!unit.orders.empty() && unit.orders[0]->targetId != *unit.target) return marches.Begin(unit);
@@ -62,7 +61,7 @@ bool Fights::AreWatched(const Unit& ruins) const
         return diplomacy.AreFoes(side, ruins.state.id.owner) && !Shields::Covers(ruins) && !foe.house &&
                !Has(state, MapObjState::RUIN) && state.objAttr.range > 0 &&
                DistanceTo(ruins.state, state) <= ViewOf(state) && borders.MayAttack(side, ruins) &&
-               marches.CanReach(foe, ruins);
+               marches.CanFight(foe, ruins);
     });
 }
 
@@ -74,7 +73,7 @@ Unit* Fights::NearestFoe(const Unit& unit, float reach, bool isTroop)
         if (isTroop && !IsTroop(other.state)) continue;
         const float distance = DistanceTo(other.state, unit.state);
         if (distance > reach || !CanHit(unit.state.id.owner, other)) continue;
-        if (!borders.MayAttack(unit.state.id.owner, other) || !marches.CanReach(unit, other)) continue;
+        if (!borders.MayAttack(unit.state.id.owner, other) || !marches.CanFight(unit, other)) continue;
         nearest = &other;
         reach = distance;
     }
@@ -160,10 +159,18 @@ static BattleMapObjInfo After(const EnterAttr& state)
             .maxHp = attributes.maxHp};
 }
 
+// What its card says, as far as the foe's walls or armour let it through.
+float Fights::Blow(const Unit& unit, const Unit& foe) const
+{
+    constexpr float Weight = 1.5f, Half = 60; // that much defence takes half
+    const auto defence = static_cast<float>(forces.weapons.Get(foe.state.objAttr.weaType)->defenceVal);
+    return Weight * forces.AttackOn(unit, foe) * Half / (Half + defence);
+}
+
 void Fights::Strike(Unit& unit, Unit& foe)
 {
     unit.untilBlow += BlowEvery;
-    unit.kills += Hit(unit.state.id.owner, foe, Damage * forces.StrengthOf(unit).attack);
+    unit.kills += Hit(unit.state.id.owner, foe, Blow(unit, foe));
     CallHelp(foe, unit);
     unit.state.lastUpdateTime = foe.state.lastUpdateTime = forces.Time();
     forces.TellAll<MapAttackResult>({.fightAttrObj = {unit.state.id, unit.state.curpos, foe.state.id, foe.state.curpos},
@@ -200,7 +207,7 @@ void Fights::CallHelp(const Unit& unit, const Unit& against)
                             !Has(each.state, MapObjState::MOVE);
         if (isIdle && each.state.id.owner == unit.state.id.owner && IsTroop(each.state) &&
             each.state.objAttr.range > 0 && DistanceTo(unit.state, each.state) < InCall &&
-            marches.CanReach(each, against))
+            marches.CanFight(each, against))
             each.target = against.state.id;
     }
 }
@@ -241,8 +248,7 @@ void Fights::Shell(Unit& gun, const Vector2D& place)
 
 void Fights::GoOnShelling(Unit& gun, float seconds)
 {
-    constexpr float Reach = 30, ShellDamage = 20;
-    const float damage = ShellDamage * forces.StrengthOf(gun).attack;
+    constexpr float Reach = 30, Shell = 1.5f; // blows
     gun.untilBlow -= seconds;
     if (gun.untilBlow > 0) return;
     gun.untilBlow += ShellEvery;
@@ -253,7 +259,7 @@ void Fights::GoOnShelling(Unit& gun, float seconds)
         if (Distance(foe.state.curpos, *gun.shelled) > Reach) continue;
         hasRuin = hasRuin || Has(foe.state, MapObjState::RUIN);
         if (!CanHit(gun.state.id.owner, foe)) continue;
-        gun.kills += Hit(gun.state.id.owner, foe, damage);
+        gun.kills += Hit(gun.state.id.owner, foe, Shell * Blow(gun, foe));
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
     }
     forces.TellAll<MapAoeAttackResult>(result);

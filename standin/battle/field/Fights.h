@@ -36,6 +36,7 @@ public:
 
 private:
     void Fight(Unit& unit, Unit& foe, float seconds);
+    float Blow(const Unit& unit, const Unit& foe) const;
     void Strike(Unit& unit, Unit& foe);
     // Tells whether that has destroyed it.
     bool Hit(int64_t by, Unit& foe, float damage);

@@ -64,7 +64,7 @@ void Forces::Become(Unit& unit, int32_t weapon, int32_t level)
     unit.state.cityLogoIconId = row.id == Weapon::City ? OwnerOf(unit).emblem : 0;
     const Levels::Strength strength = StrengthOf(unit);
     attributes.orgType = row.armyType;
-    if (unit.orders.empty()) attributes.speed = row.moveSpeed * strength.speed; // else with its next order
+    if (unit.orders.empty()) attributes.speed = SpeedOf(unit); // else with its next order
     attributes.range = row.attackRange * strength.range;
     attributes.viewRadius = row.viewRadius * strength.sight;
     attributes.maxHp = static_cast<int32_t>(std::lround(row.hpFactor * strength.hitPoints));
@@ -81,6 +81,39 @@ Levels::Strength Forces::StrengthOf(const Unit& unit) const
     strength *= {.hitPoints = 1 + ByOfficer * static_cast<float>(unit.officers.size())};
     if (unit.skilled > 0) strength *= {.attack = 1.5f, .defence = 1.5f};
     return strength;
+}
+
+float Forces::VigourOf(const Unit& unit) const
+{
+    constexpr float Hungry = 0.5f, Disarmed = 0.5f;
+    constexpr float Listless = 0.5f, FullMorale = 100;
+    const MapObjAttr& attributes = unit.state.objAttr;
+    float vigour = static_cast<float>(attributes.curHp) / static_cast<float>(attributes.maxHp);
+    if (!IsTroop(unit.state)) return vigour;
+    const CombatWeaponInfo& row = *weapons.Get(attributes.weaType);
+    vigour *= Listless + (1 - Listless) * static_cast<float>(attributes.morale) / FullMorale;
+    if (row.foodFactor > 0 && unit.supplies.food == 0) vigour *= Hungry;
+    if (row.bulletFactor > 0 && unit.supplies.bullets == 0) vigour *= Disarmed;
+    return vigour;
+}
+
+float Forces::SpeedOf(const Unit& unit) const
+{
+    constexpr float Pushed = 0.5f;
+    const CombatWeaponInfo& row = *weapons.Get(unit.state.objAttr.weaType);
+    const bool isDry = row.fuelFactor > 0 && unit.supplies.fuel == 0;
+    return row.moveSpeed * StrengthOf(unit).speed * (isDry ? Pushed : 1);
+}
+
+float Forces::FactorAgainst(const Unit& unit, const Unit& other) const
+{
+    const CombatArmyType* kind = kinds.armyTypeMap.Get(other.state.objAttr.orgType);
+    return kind ? weapons.Get(unit.state.objAttr.weaType)->AttackFactor(kind->defenceType) : 0;
+}
+
+float Forces::AttackOn(const Unit& unit, const Unit& other) const
+{
+    return FactorAgainst(unit, other) * StrengthOf(unit).attack * VigourOf(unit);
 }
 
 void Forces::Improve(Side& side, int32_t weapon, const Levels::Strength& tech)

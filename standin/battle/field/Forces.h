@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/tables/army.h"
 #include "standin/battle/field/Levels.h"
 #include "standin/battle/field/Side.h"
 #include "standin/battle/field/Unit.h"
@@ -16,9 +17,13 @@ struct Forces {
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1;    // fight everybody; an NPC, as MapObjId tells
     static constexpr const char* NameOfRaiders = "##NPC_RAIDERS"; // in the language of whoever reads it
 
-    Forces(const qv::TCombatWeaponInfo& weapons, const Levels& levels) : weapons(weapons), levels(levels) {}
+    Forces(const qv::TCombatWeaponInfo& weapons, const qv::TCombatArmyType& kinds, const Levels& levels)
+        : weapons(weapons), kinds(kinds), levels(levels)
+    {
+    }
 
     const qv::TCombatWeaponInfo& weapons;
+    const qv::TCombatArmyType& kinds;
     const Levels levels;
     std::map<int64_t, Side> sides;
     std::vector<Unit> units; // whoever adds one moves all others
@@ -43,6 +48,13 @@ struct Forces {
 
     // By its level, the technology of its side, and the officers in it.
     Levels::Strength StrengthOf(const Unit& unit) const;
+    // How much of that it can use: whoever is hurt, tired or out of food or ammunition fights worse.
+    float VigourOf(const Unit& unit) const;
+    // Slower than usual without fuel.
+    float SpeedOf(const Unit& unit) const;
+    // Whether its weapons are made against what the other one is.
+    bool CanHurt(const Unit& unit, const Unit& other) const { return FactorAgainst(unit, other) > 0; }
+    float AttackOn(const Unit& unit, const Unit& other) const;
     // The technology of a side, from now on.
     void Improve(Side& side, int32_t weapon, const Levels::Strength& tech);
 
@@ -67,6 +79,8 @@ struct Forces {
     }
 
 private:
+    float FactorAgainst(const Unit& unit, const Unit& other) const;
+
     int64_t lastTime = 0;
 };
 

@@ -38,7 +38,7 @@ void Marches::Begin(Unit& unit)
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
     SetUsualSpeed(unit);
     if (foe && diplomacy.AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
-        order.eventType != Capture && borders.MayAttack(unit.state.id.owner, *foe) && CanReach(unit, *foe))
+        order.eventType != Capture && borders.MayAttack(unit.state.id.owner, *foe) && CanFight(unit, *foe))
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList);
@@ -155,7 +155,7 @@ void Marches::SetSpeed(Unit& unit, float speed)
 
 void Marches::SetUsualSpeed(Unit& unit)
 {
-    SetSpeed(unit, forces.weapons.Get(unit.state.objAttr.weaType)->moveSpeed * forces.StrengthOf(unit).speed);
+    SetSpeed(unit, forces.SpeedOf(unit));
 }
 
 void Marches::Hasten(Unit& unit)
@@ -189,8 +189,9 @@ Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
     return BranchOf(unit.state) == Branch::Air ? place : ground.roads.Nearest(place);
 }
 
-bool Marches::CanReach(const Unit& unit, const Unit& foe) const
+bool Marches::CanFight(const Unit& unit, const Unit& foe) const
 {
+    if (!forces.CanHurt(unit, foe)) return false;
     const Vector2D nearest = PlaceFor(unit, foe.state.curpos);
     return !IsTroop(unit.state) ||
            Distance(nearest, foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;

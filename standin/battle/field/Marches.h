@@ -47,7 +47,8 @@ public:
     void GoOn(Unit& unit);
     // Ships stay on the water, and troops on land.
     qv::Vector2D PlaceFor(const Unit& unit, const qv::Vector2D& place) const;
-    bool CanReach(const Unit& unit, const Unit& foe) const;
+    // It gets near enough, and can hurt it.
+    bool CanFight(const Unit& unit, const Unit& foe) const;
 
     std::function<void(Unit& unit, const qv::ExecuteListBean& order)> onArrival;
 
