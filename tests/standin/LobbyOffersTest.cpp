@@ -375,6 +375,18 @@ TEST_F(LobbyOffersTest, ADealOfTheDayIsThereAgainOnTheNext)
     Clock::Release();
 }
 
+TEST_F(LobbyOffersTest, TheBattlePlanLeavesOutNoHourOfAnOpenBattle)
+{
+    const auto time = [](const std::string& text) { return UtilityTools::ReadDate(text).value_or(0); };
+    std::map<int32_t, int64_t> ends;
+    for (const auto& row : Read<TActivityBattlefieldCalendar>("tactivity_battlefield_calendar")._data) {
+        const auto [last, isFirst] = ends.try_emplace(row.battlefieldId, time(row.endTime()));
+        if (!isFirst) EXPECT_EQ(time(row.startTime()), last->second + 1000) << row.startTime();
+        last->second = time(row.endTime());
+    }
+    EXPECT_FALSE(ends.empty());
+}
+
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
 {
     const auto joining = [this] {
