@@ -571,6 +571,14 @@ TEST_F(HudTest, TheNuclearCityTellsWhatMatters)
     Pass(4);
     EXPECT_EQ(Text(box->Panel), "Area 2: Nuclear strike in 00M08S!");
     Picture("nuclear.png");
+    // Whoever leads his troops away has them selected.
+    Select(1);
+    Pass(2);
+    Picture("nuclear_selected.png");
+    EXPECT_TRUE(IsShown(Screen().StrikeTime));
+    EXPECT_EQ(Text(Screen().StrikeTime), "00M06S");
+    Pass(6);
+    EXPECT_FALSE(IsShown(Screen().StrikeTime));
 
     // Three seconds after the order it comes down where the battlefield has that area.
     Content::SetRows<TInitGConfig>({{.battlefieldId = 1, ._missileStrikeOrder = "x5,y5|x11,y17"}});

@@ -31,7 +31,7 @@ public:
     // Above: how the player stands and what happens.
     Ref<ui::Container> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff,
         ActivityEntries;
-    Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
+    Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, StrikeTime, PingText;
     Ref<ui::Button> MessageBtn, GMoreFuncBtn;
     Ref<ui::Container> GBubbleCom, Mission, SpecialProduct, CityReward;
     Ref<ui::Container> MarkPoint, CreateGangMarking, ViewGangMarking;
@@ -92,6 +92,7 @@ private:
     void UpdateGangInfo();
     void FreshAffarisBuildPad();
     void OnSynLogicRankData();
+    void ShowStrikeTime();
     RedPoints GetRedPoints() const;
     void OnLayerChange(int32_t from, int32_t to);
     void ShowPing(int32_t milliseconds);
@@ -103,4 +104,5 @@ private:
     Ref<PanelPolicy> _panelPolicy;
     Ref<PanelViewGangMarking> _panelViewGangMarking;
     Timer _barGone; // for a new facility
+    Timer _strike;
 };

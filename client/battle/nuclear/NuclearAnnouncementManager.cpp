@@ -1,6 +1,7 @@
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 
 #include "client/core/network/SocketWorker.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/notices/MarqueeManager.h"
 
 Ref<NuclearAnnouncementManager> NuclearAnnouncementManager::_instance;
@@ -10,6 +11,14 @@ void NuclearAnnouncementManager::OnCreate()
     _instance = this;
     SocketWorker::AddProtListener<NuclearCityMessageBroadcastRes>(
         this, &NuclearAnnouncementManager::OnNuclearCityMessageBroadcastRes);
+}
+
+int64_t NuclearAnnouncementManager::UntilStrike() const
+{
+    const auto& city = _nuclearCityInfo;
+    if (city.timeType == StandsStill) return city.restTime;
+    const bool isKnown = city.restTime > 0 && city.lastUpdateTime > 0;
+    return isKnown ? city.restTime + city.lastUpdateTime - ServerClock::Now() : 0;
 }
 
 void NuclearAnnouncementManager::OnNuclearCityMessageBroadcastRes(const NuclearCityMessageBroadcastRes::Data& news)

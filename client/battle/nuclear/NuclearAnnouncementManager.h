@@ -13,6 +13,9 @@ public:
 
     // Nothing in it counts before the first news.
     const NuclearCityMessageBroadcastRes::Data& NuclearCityInfo() const { return _nuclearCityInfo; }
+    enum TimeType { Runs, StandsStill };
+    // Milliseconds; below 0 since it has struck, 0 when nothing is known of a strike.
+    int64_t UntilStrike() const;
     Signal<> nuclearCityInfoChangeEvent;
 
 protected:

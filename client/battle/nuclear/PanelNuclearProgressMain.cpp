@@ -2,7 +2,6 @@
 
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
 #include "toolkit/design/Format.h"
@@ -11,8 +10,6 @@ PANEL(PanelNuclearProgressMain, nodes(GNuclearProgress), controllers(icon));
 
 static constexpr int64_t Second = 1000;
 static constexpr int64_t LastSeconds = 10;
-
-enum TimeType { Runs, StandsStill };
 
 void PanelNuclearProgressMain::Start()
 {
@@ -44,14 +41,11 @@ void PanelNuclearProgressMain::Show(const News& news)
 PanelNuclearProgressMain::News PanelNuclearProgressMain::GetNews()
 {
     const auto& city = NuclearAnnouncementManager::Instance()->NuclearCityInfo();
-    int64_t left = city.restTime;
-    if (city.timeType != StandsStill)
-        left =
-            city.restTime > 0 && city.lastUpdateTime > 0 ? city.restTime + city.lastUpdateTime - ServerClock::Now() : 0;
+    const int64_t left = NuclearAnnouncementManager::Instance()->UntilStrike();
     if (left <= -Second) return {Localization::Get("BATTLE_NUCLEARCITY__UNDER_ATTACK"), true};
     if (left >= Second) {
         const int64_t seconds = left / Second;
-        const bool countsDown = city.timeType == Runs;
+        const bool countsDown = city.timeType == NuclearAnnouncementManager::Runs;
         const char* key = countsDown && seconds <= LastSeconds ? "BATTLE_NUCLEARCITY_ATTACK_LEFTTIME_RED"
                                                                : "BATTLE_NUCLEARCITY_ATTACK_LEFTTIME";
         std::string text = ui::Format(Localization::Get(key), {UtilityTools::TimeParseToHmOrMs(seconds)});
