@@ -49,7 +49,20 @@
 
 #include <fmt/format.h>
 
-class HudTest : public InBattle {};
+class HudTest : public InBattle {
+protected:
+    static inline const MapObjId Ruin = Id(Foe, 7);
+    // A foe's city comes into view. Where its sign can be tapped.
+    Vector3 SignOfRuin()
+    {
+        EnterAttr ruin = Unit(Ruin, {Meadow.x, Meadow.z + 20}, 2005);
+        ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
+        Enter({ruin});
+        Find(Ruin)->SetExposed(true);
+        Pass(0.2);
+        return Find(Ruin)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position();
+    }
+};
 
 TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
 {
@@ -359,18 +372,26 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
 }
 
+// They would cover the window.
+TEST_F(HudTest, TheWordsAboutTheFirstCityComeBeforeItsWindow)
+{
+    const Vector3 sign = SignOfRuin();
+    UIManager::Instance()->SetIsShowGuidePanel(true);
+    Tap(sign);
+    EXPECT_FALSE(IsOpen<PanelCaptureMain>());
+    UIManager::Instance()->SetIsShowGuidePanel(false);
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelCaptureMain>());
+}
+
 TEST_F(HudTest, AnOrderThatWaitsForItsTargetTakesTheTapOnARuin)
 {
-    EnterAttr ruin = Unit(Id(Foe, 7), {Meadow.x, Meadow.z + 20}, 2005);
-    ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
-    Enter({ruin});
-    Find(ruin.id)->SetExposed(true);
-    Pass(0.2);
+    const Vector3 sign = SignOfRuin();
     Select(1);
     Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Capture)));
-    Tap(Find(ruin.id)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position());
+    Tap(sign);
     ASSERT_TRUE(server.Last<OccupyReq>());
-    EXPECT_EQ(server.Last<OccupyReq>()->dstid, ruin.id);
+    EXPECT_EQ(server.Last<OccupyReq>()->dstid, Ruin);
 }
 
 // How far its capture is, and what the alliance has marked there.

@@ -5,6 +5,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/select/TapTaker.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelCityHeadState, clicks(OnClickPanel), controllers(type));
 
@@ -34,5 +35,13 @@ void PanelCityHeadState::OnClickPanel(ui::Event&)
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
     if (!actor) return;
     Selector::Instance()->TurnTo(PickInfo::Of(*actor));
-    CommandManager::Instance()->InvokeCmd(_CommandType);
+    StartRoutine(CarryOut());
+}
+
+// The first city that a player selects is explained to him. Those words would cover the window.
+Routine PanelCityHeadState::CarryOut()
+{
+    co_await Until([] { return !UIManager::Instance()->IsShowGuidePanel(); });
+    const PickInfo* selected = Selector::Instance()->ActiveSelection();
+    if (selected && selected->_id == _actorId) CommandManager::Instance()->InvokeCmd(_CommandType);
 }

@@ -17,6 +17,8 @@ protected:
     void UpdateView() override;
 
 private:
+    Routine CarryOut();
+
     MapObjId _actorId;
     int32_t _CommandType = 0;
 };
