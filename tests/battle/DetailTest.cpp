@@ -57,6 +57,23 @@ protected:
     }
 };
 
+// Where nobody sees them, the server alone knows how far they have marched.
+TEST_F(DetailTest, ThePictureLeadsToWhatIsSelected)
+{
+    const auto look = [this] {
+        Camera().LookAtLogicPosImmediate(Meadow + Vector3(300, 0, 0));
+        Click(Card().TroopIconLoader);
+        Pass(1.1);
+        return Camera().TargetLogicPos();
+    };
+    Choose(Id(Me, 1));
+    EXPECT_EQ(look(), Meadow);
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
+    server.Answer<ArmyListGroupArmyListReq>(ArmyListGroupArmyListRes::Data{
+        .id = -1, .armies = {Share(GroupArmy{.id = Id(Me, 1), .pos = {Meadow.x - 100, Meadow.z}})}});
+    EXPECT_EQ(look(), Meadow - Vector3(100, 0, 0));
+}
+
 TEST_F(DetailTest, ACityOfOthersCostsLeadership)
 {
     Content::SetRows<TCityProductRate>({{.battlefieldId = 1, .buildingId = City, .level = 1, .costLeaderShip = 8}});

@@ -1,6 +1,7 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
+#include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/cities/PanelMyCityMain.h"
 #include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/PanelBuildingMain.h"
@@ -12,6 +13,7 @@
 #include "client/battle/objects/behaviours/BhMove.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
@@ -22,11 +24,14 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 #include "engine/text/Trim.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 PANEL(PanelSelectInfoMain,
       nodes(TroopIconLoader, GBossIconLoader, TroopNameText, TroopOwner, TroopLevel, TroopHPText, TroopHPBar,
@@ -35,7 +40,7 @@ PANEL(PanelSelectInfoMain,
             BuildPeople, BuildPeopleSpeed, BuildSteel, BuildSteelSpeed, BuildOil, BuildOilSpeed, BuildRubber,
             BuildRubberSpeed, BuildConsume, GLeaderTipsBtn, ProductGoodsIcon, ProductGoodsNum, GSpecialCityInfoBtn,
             FacilityIconLoader, FacilityName, FacilityOwner, BuildBuffList, MultipleChoseList),
-      clicks(OnBtnInfoClick, OnBtnResClick),
+      clicks(OnPictureClick, OnBtnInfoClick, OnBtnResClick),
       controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, Morale_UpDown, foodState,
                   bulletState, oilState, SkinMirage_Show, troopsProduceItem_show, troopsFrame, Contro_CityOrBuild,
                   Contro_Leadership, Contro_LeadershipEnough, Contro_LeagueLeadership, ProduceItem_show,
@@ -224,6 +229,21 @@ void PanelSelectInfoMain::FitToRoom()
 {
     constexpr int InLine = 5;
     MultipleChoseList->ResizeToFit(InLine * (_isCrowded ? 2 : 3));
+}
+
+// Leads to it. Where the player doesn't see his troops march on, the server knows how far they are.
+void PanelSelectInfoMain::OnPictureClick(ui::Event&)
+{
+    const PickInfo* selected = GetSelected();
+    if (!selected) return;
+    TerrainCamera::Instance()->LookAtLogicPos(selected->LogicPos());
+    if (!ActorKind::IsMyId(selected->_id.owner) || ActorManager::Instance()->TryGetActor(selected->_id)) return;
+    const auto follow = [id = selected->_id](const ArmyListGroupArmyListRes::Data& reply) {
+        const auto army = std::ranges::find(reply.armies, id, &GroupArmy::id);
+        if (army != reply.armies.end()) TerrainCamera::Instance()->LookAtLogicPos({(*army)->pos.x, 0, (*army)->pos.y});
+    };
+    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = PanelSelectTroopList::ALL_INDEX}, follow,
+                                                                  {}, Asking::Once);
 }
 
 enum Kind { Troops = 1, Buildings, Cities };

@@ -51,6 +51,7 @@ public:
 
     Ref<ui::List> BuildBuffList;
     Ref<ui::List> MultipleChoseList;
+    void OnPictureClick(ui::Event& event);
     void OnBtnInfoClick(ui::Event& event);
     void OnBtnResClick(ui::Event& event);
 
