@@ -84,6 +84,13 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
     Screen().SetState(PanelCharacterHead::State::Policy);
     Device::BackKey().Raise();
     EXPECT_EQ(Page("state"), "plain");
+    Select(1);
+    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move)));
+    Device::BackKey().Raise();
+    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
+    EXPECT_TRUE(Selector::Instance()->ActiveSelection()->IsObject()) << "one step after the other";
+    Device::BackKey().Raise();
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
     EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
 }
 

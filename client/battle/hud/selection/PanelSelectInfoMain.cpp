@@ -246,6 +246,18 @@ void PanelSelectInfoMain::OnPictureClick(ui::Event&)
                                                                   {}, Asking::Once);
 }
 
+// Nothing is selected any more, unless an order waits for its tap: that one goes first.
+bool PanelSelectInfoMain::TakeBackKey()
+{
+    const auto isSelected = [] {
+        const PickInfo* active = Selector::Instance()->ActiveSelection();
+        return active && (active->IsObject() || active->IsPlan());
+    };
+    if (!Panel->IsShown() || !isSelected()) return false;
+    Selector::Instance()->ClearSelection();
+    return !isSelected();
+}
+
 enum Kind { Troops = 1, Buildings, Cities };
 
 // As the detailed answer says. Where that is late or lost, the object's own type tells as well.

@@ -61,6 +61,8 @@ public:
     // The player's city to which the selected building belongs, or none.
     static Shared<CityInfo> GetCurrCityInfo();
 
+    bool TakeBackKey() override;
+
 protected:
     void Start() override;
 
