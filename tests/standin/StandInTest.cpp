@@ -2173,15 +2173,27 @@ TEST_F(BattleOffersTest, EngineersTakeAsManyJobsAsTheirWindowSays)
     const Vector2D place = Look(engineers).curpos;
     const auto list = AskBattle<FacilitiesListReq, BuildingListRes>({.type = FacilitiesListReq::Build});
     const auto& bunker = *list->createUnitInfoList.front();
-    const CreateCommonBuildingReq::Data order{
-        .type = bunker.type, .pos = {place.x + 300, place.y}, .armyId = engineers};
-    for (size_t job = 0; job < Most; job++)
+    CreateCommonBuildingReq::Data order{.type = bunker.type, .pos = {place.x + 300, place.y}, .armyId = engineers};
+    for (size_t job = 0; job < Most; job++) {
         EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Shown(bunker)) << job;
+        order.pos.x += 40;
+    }
     EXPECT_EQ((AskBattle<CreateCommonBuildingReq, RequestRes>(order)->ret), standin::QueueIsFull);
     EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Purse::Goods());
     const MapObjId hit = Find(standin::Weapon::Bunker);
     EXPECT_EQ((AskBattle<StartRepairReq, RequestRes>({.targetId = hit, .armyId = engineers})->ret),
               standin::QueueIsFull);
+}
+
+TEST_F(BattleOffersTest, EngineersDoNotPlanTwoBunkersInOnePlace)
+{
+    const MapObjId engineers = Find(standin::Weapon::Engineers);
+    const Vector2D place = Look(engineers).curpos;
+    const CreateCommonBuildingReq::Data order{
+        .type = standin::Weapon::Bunker, .pos = {place.x + 300, place.y}, .armyId = engineers};
+    EXPECT_NE(CostOf<CreateCommonBuildingReq>(order), Purse::Goods());
+    EXPECT_EQ((AskBattle<CreateCommonBuildingReq, RequestRes>(order)->ret), standin::WaitsAlready);
+    EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Purse::Goods());
 }
 
 TEST_F(BattleOffersTest, AnUpgradeThatEngineersHaveStillToDoIsNotSoldTwice)

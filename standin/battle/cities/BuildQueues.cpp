@@ -152,14 +152,12 @@ static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data
 {
     constexpr float FacilityHalf = 16;
     if (order.type != Weapon::Bunker) return NotUsable;
+    const Vector2D place{order.pos.x + FacilityHalf, order.pos.y + FacilityHalf};
+    if (player.field.engineers.WillBuildWithin(player.side, place, 2 * FacilityHalf)) return WaitsAlready;
     const Purse::Goods price = player.field.UnitLevels().PriceOf(order.type);
     if (const int32_t refusal = PayEngineers(player, order.armyId, price)) return refusal;
-    player.field.engineers.Assign(player.side,
-                                  {.army = order.armyId,
-                                   .weapon = order.type,
-                                   .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf},
-                                   .paid = price},
-                                  order.priority == 1);
+    player.field.engineers.Assign(
+        player.side, {.army = order.armyId, .weapon = order.type, .place = place, .paid = price}, order.priority == 1);
     return 0;
 }
 

@@ -1,6 +1,7 @@
 #include "standin/battle/field/Engineers.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace standin {
 
@@ -32,6 +33,15 @@ bool Engineers::WillUpgrade(const Side& side, const MapObjId& facility) const
     const auto own = jobs.find(side.id);
     return own != jobs.end() && std::ranges::any_of(own->second, [&](const Job& job) {
                return job.type == FacilityWorkType::Upgrade && job.facility == facility;
+           });
+}
+
+bool Engineers::WillBuildWithin(const Side& side, const Vector2D& place, float reach) const
+{
+    const auto own = jobs.find(side.id);
+    return own != jobs.end() && std::ranges::any_of(own->second, [&](const Job& job) {
+               return job.facility == MapObjId() && std::abs(job.place.x - place.x) < reach &&
+                      std::abs(job.place.y - place.y) < reach;
            });
 }
 

@@ -29,6 +29,8 @@ public:
     int32_t most = 5;
     // Some of the side's have still to come and do it.
     bool WillUpgrade(const Side& side, const qv::MapObjId& facility) const;
+    // The map shows such a place as free.
+    bool WillBuildWithin(const Side& side, const qv::Vector2D& place, float reach) const;
     void Assign(Side& side, Job job, bool isFirst);
     // Without an index they forget everything. So they do when they are sent elsewhere.
     void Drop(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});
