@@ -40,6 +40,28 @@ TEST_F(ToolkitTest, PagesAreShownBeforeTheEventComes)
     EXPECT_EQ(told, "b+other c-other ");
 }
 
+TEST_F(ToolkitTest, OfSeveralPagesThatChangeTheSameTheLastNamedCounts)
+{
+    const auto panel = Show(R"(
+        <panel>
+            <controller name="Kind" pages="a b"/>
+            <controller name="Grey" pages="off on"/>
+            <text name="text" text="usual"><on page="Kind:b" text="kind"/><on page="Grey:on" text="grey"/></text>
+        </panel>)");
+    std::string seen;
+    const auto select = [&](const char* controller, int page) {
+        panel->GetController(controller)->SetSelectedIndex(page);
+        seen += panel->GetChild("text")->GetText() + " ";
+    };
+    select("Kind", 1);
+    select("Grey", 1);
+    select("Kind", 0);
+    select("Kind", 1);
+    select("Grey", 0);
+    select("Kind", 0);
+    EXPECT_EQ(seen, "kind grey grey grey kind usual ");
+}
+
 TEST_F(ToolkitTest, ButtonsAndPagesFollowEachOther)
 {
     const auto panel = Show(Tabs);

@@ -34,9 +34,9 @@ void Gears::Follow(Node& node, const Controller& changed)
         const std::string* value = nullptr;
         bool concerned = false;
         for (const Value& each : node.gears->values) {
-            if (each.attribute != attribute || each.controller.Address() != &changed) continue;
-            concerned = true;
-            if (each.page == changed.GetSelectedIndex()) value = &each.value;
+            if (each.attribute != attribute || !each.controller) continue;
+            concerned |= each.controller.Address() == &changed;
+            if (each.page == each.controller->GetSelectedIndex()) value = &each.value;
         }
         if (concerned) node.Set(attribute, value ? *value : usual);
     }
