@@ -447,14 +447,16 @@ TEST_F(HudTest, TheRewardOfTheDayWaitsUntilItIsTaken)
 {
     Tell(BattlefiledDayRewardRes::Data{});
     EXPECT_FALSE(IsOpen<PanelDailyRewardMain>());
-    Tell(BattlefiledDayRewardRes::Data{.rank = 4,
-                                       .rankChange = -3,
-                                       .integral = 120,
-                                       .crystal = 5,
-                                       .gold = 100,
-                                       .exp = 30,
-                                       .state = false,
-                                       ._goods = "1|5;;3|"});
+    // Told twice when the first answer was late.
+    for (int i = 0; i < 2; i++)
+        Tell(BattlefiledDayRewardRes::Data{.rank = 4,
+                                           .rankChange = -3,
+                                           .integral = 120,
+                                           .crystal = 5,
+                                           .gold = 100,
+                                           .exp = 30,
+                                           .state = false,
+                                           ._goods = "1|5;;3|"});
     Pass(1);
     const auto panel = Opened<PanelDailyRewardMain>();
     ASSERT_TRUE(panel);

@@ -139,7 +139,9 @@ void PanelCharacterHead::Ask()
 
 void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward)
 {
-    const auto panel = reward.state ? nullptr : UIManager::Instance()->AddPopupPanel<PanelDailyRewardMain>();
+    // After a lost connection a late answer comes besides the new one.
+    if (reward.state || UIManager::Instance()->FindPopup<PanelDailyRewardMain>()) return;
+    const auto panel = UIManager::Instance()->AddPopupPanel<PanelDailyRewardMain>();
     if (!panel) return;
     panel->SetData(reward);
     PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelDailyRewardMain, &panel->Owner());
