@@ -167,6 +167,17 @@ TEST_F(MainScreenTest, PoliciesOfANewLevelShowUntilThePlayerHasLooked)
     EXPECT_EQ(point(), "on");
 }
 
+TEST_F(MainScreenTest, AnAchievementThatWaitsShowsOnThePortrait)
+{
+    const auto lobby = OpenLobby();
+    const auto red = lobby->Avatar->GetController("red");
+    for (const bool waits : {true, false}) {
+        server.Send(LobbySynRoleInfoRep::Data{.level = 6, .canReceiveAchievement = waits});
+        Settle();
+        EXPECT_EQ(red->GetSelectedPage(), waits ? "on" : "off");
+    }
+}
+
 struct Shape {
     int width, cut;
 };

@@ -140,6 +140,7 @@ RedPoints PanelGameLobby::GetRedPoints() const
 void PanelGameLobby::UpdateRedPoints()
 {
     GetRedPoints().Update();
+    Avatar->GetController("red")->SetSelectedIndex(Session::RoleData && Session::RoleData->canReceiveAchievement);
     PolicyBtn->GetController("red")->SetSelectedIndex(GameLobbyPolicyManager::HasNewPolicy());
     EventsBtn->GetController("red")->SetSelectedIndex(EventTabs::HasReward());
 }

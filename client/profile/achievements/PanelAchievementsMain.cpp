@@ -44,8 +44,8 @@ void PanelAchievementsMain::ShowSummary(const Reply& reply)
         button->GetController("red")->SetSelectedIndex(summary->canReceive);
         canReceive |= summary->canReceive;
     }
-    Reminders::Set(RemindType::Achievement, canReceive);
     if (const auto& role = Session::RoleData) role->canReceiveAchievement = canReceive;
+    Reminders::Set(RemindType::Achievement, canReceive);
     _resources->SetData({.achievementPoints = reply.achievementPoints});
     _heads->SetData(reply.achievementPoints);
 }
