@@ -63,6 +63,7 @@ public:
         if (gpu::Frame::End()) SDL_GL_SwapWindow(window);
     }
 
+    bool HasKeys() const override { return !SDL_HasScreenKeyboardSupport(); }
     void StartTyping(const Rect& place) override
     {
         const float density = Density();

@@ -96,6 +96,8 @@ public:
     // The same as a file. False when it can't be written.
     bool SavePng(const std::string& file);
 
+    // Whoever types has keys for it. A keyboard on the screen would cover half of what he sees.
+    virtual bool HasKeys() const { return false; }
     // Text events come only between these two. The place is where the caret is, so that nothing covers it.
     virtual void StartTyping(const Rect& place) = 0;
     virtual void StopTyping() = 0;

@@ -219,6 +219,25 @@ TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)
     EXPECT_EQ(input->GetText(), "40") << "from the second tap on it is the player's own";
 }
 
+TEST_F(ToolkitTest, TheOnlyInputOfAWindowTakesWhatIsTypedWithoutATap)
+{
+    const auto two = Show(R"(<panel><column><input name="a"/><input name="b"/></column></panel>)");
+    ui::Stage::OfferInput(*two);
+    EXPECT_FALSE(ui::Stage::GetFocus());
+
+    const auto window = Show(R"(<panel><input name="input" kind="number" size="400 88" at="top"/></panel>)");
+    const auto input = window->GetChild<ui::TextInput>("input");
+    input->SetText("12");
+    ui::Stage::OfferInput(*window);
+    ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = "400"});
+    EXPECT_EQ(input->GetText(), "400");
+    const engine::InputEvent back{.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Back};
+    EXPECT_FALSE(ui::Stage::Take(back)) << "it closes the window";
+    ui::Stage::SetFocus({});
+    Tap(input);
+    EXPECT_TRUE(ui::Stage::Take(back)) << "it ends the typing";
+}
+
 // Within its frame, from the first letter of a line to the last.
 TEST_F(ToolkitTest, AnInputOfManyLinesBreaksThemBeforeItsEdge)
 {

@@ -71,10 +71,14 @@ TEST_F(DialogsTest, ANumberStaysWithinItsLimits)
     EXPECT_EQ(numbers, (Lines{"2", "2", "1", "1"}));
 
     int32_t chosen = -1;
-    const auto dialog = Open<PanelChangeNumDialog>(12, [&chosen](int32_t number) { chosen = number; });
+    const std::function<void(int32_t)> choose = [&chosen](int32_t number) { chosen = number; };
+    const auto dialog = Open<PanelChangeNumDialog>(12, choose);
     Picture("change_number.png");
     Click(dialog, "OnConfirmClick");
     EXPECT_EQ(chosen, 12);
+    Type(Open<PanelChangeNumDialog>(12, choose)->GCountInput, "400");
+    ui::Stage::Take({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
+    EXPECT_EQ(chosen, 400);
 }
 
 TEST_F(DialogsTest, WhatWasReceivedAppearsPieceByPiece)

@@ -26,6 +26,7 @@ using engine::Vector4;
 std::vector<Host*> Stage::hosts;
 std::vector<Ref<Node>> Stage::fresh;
 Ref<Node> Stage::focus;
+bool Stage::isOffered = false;
 Ref<Container> Stage::root, Stage::tooltip;
 Vector2 Stage::reference{1920, 1080};
 Vector2 Stage::size{};
@@ -308,6 +309,7 @@ bool Stage::Take(const InputEvent& event)
         return Touch::Wheel(place, event.amount), true;
     case InputEvent::Kind::KeyDown:
         if (focus && event.key == engine::Key::Tab) return FocusNext(event.shift), true;
+        if (focus && event.key == engine::Key::Back && isOffered) return false;
         // What no finger reaches is not sent: the sign that waits for an answer, or a box, lies over it.
         if (focus && event.key == engine::Key::Enter && IsCovered(focus)) return true;
         [[fallthrough]];
@@ -322,6 +324,7 @@ bool Stage::Take(const InputEvent& event)
 void Stage::SetFocus(Ref<Node> node)
 {
     if (focus == node) return;
+    isOffered = false;
     const Ref<Node> before = std::exchange(focus, node);
     engine::Window* window = engine::Window::Current();
     if (window) window->StopTyping();
@@ -340,6 +343,15 @@ void Stage::FindInputs(Node& node, std::vector<Node*>& inputs)
     if (const auto container = dynamic_cast<Container*>(&node))
         for (Node* child : container->Children())
             FindInputs(*child, inputs);
+}
+
+void Stage::OfferInput(Node& window)
+{
+    std::vector<Node*> inputs;
+    FindInputs(window, inputs);
+    if (inputs.size() != 1) return;
+    SetFocus(inputs[0]);
+    isOffered = true;
 }
 
 void Stage::FocusNext(bool back)

@@ -37,6 +37,8 @@ public:
     // It gets what the player types.
     static Ref<Node> GetFocus() { return focus; }
     static void SetFocus(Ref<Node> node);
+    // The only input of a window gets what the player types without a tap. The back key is still the window's.
+    static void OfferInput(Node& window);
     // The next input of the same window, or the one before; after the last comes the first.
     static void FocusNext(bool back = false);
 
@@ -75,6 +77,7 @@ private:
     static std::vector<Host*> hosts;
     static std::vector<Ref<Node>> fresh;
     static Ref<Node> focus;
+    static bool isOffered; // nobody has tapped it
     static Ref<Container> root, tooltip;
     static Vector2 reference, size;
 };

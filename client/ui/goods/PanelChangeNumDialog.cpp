@@ -13,6 +13,12 @@ void PanelChangeNumDialog::SetData(int32_t defaultCount, std::function<void(int3
     SkeinPanel::SetData();
 }
 
+void PanelChangeNumDialog::Start()
+{
+    GCountInput->onSubmit.Add(this, &PanelChangeNumDialog::OnConfirmClick);
+    SetStart();
+}
+
 void PanelChangeNumDialog::UpdateView()
 {
     GCountInput->SetText(std::to_string(_defaultCount));

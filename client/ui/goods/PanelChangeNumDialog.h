@@ -14,6 +14,7 @@ public:
     void SetData(int32_t defaultCount, std::function<void(int32_t)> confirm);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -13,6 +13,7 @@
 #include "engine/Clock.h"
 #include "engine/ProfileScope.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Window.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
@@ -104,8 +105,11 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
 {
     const Ref<SkeinPanel> waited = panel.As<SkeinPanel>();
     co_await Until([waited] { return !waited || waited->IsStart(); });
-    if (const Ref<ui::Container> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Container>())
-        SkeinManager::Opening().Raise(root->GetResourceName());
+    const Ref<ui::Container> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Container>();
+    if (!root) co_return;
+    SkeinManager::Opening().Raise(root->GetResourceName());
+    const engine::Window* window = engine::Window::Current();
+    if (root && window && window->HasKeys()) ui::Stage::OfferInput(*root);
 }
 
 static bool IsShown(const Ref<Object>& panel)
