@@ -112,7 +112,7 @@ TEST_F(RankingsTest, ANewcomersRewardIsClaimedOnce)
     Picture("ranking_reward.png");
     Click(Opened<PanelCadetReceiveReward>(), "OnCloseClick");
     Click(page, "OnGetRewardClick");
-    EXPECT_EQ(TakeNotice(), "The reward can't be claimed now.");
+    EXPECT_EQ(TakeNotice(), "You get this reward once, when your time as a newcomer is over.");
     EXPECT_EQ(server.Count<LobbyNoobRankRewardReq>(), 1);
 }
 
