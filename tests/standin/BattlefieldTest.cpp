@@ -106,6 +106,12 @@ protected:
         for (int i = 0; i < seconds * 5; ++i)
             field.Pass(0.2f);
     }
+    MapObjId Drop(Side& side, int32_t weapon, const Vector2D& place)
+    {
+        field.Drop(side, weapon, place);
+        return field.Units().back().state.id;
+    }
+    bool IsIn(const MapObjId& id, int32_t state) { return standin::Has(field.Find(id)->state, state); }
     static float Distance(const Vector2D& a, const Vector2D& b) { return std::hypot(a.x - b.x, a.y - b.y); }
     const Vector2D& PositionOf(const MapObjId& id) { return field.Find(id)->state.curpos; }
 
@@ -292,6 +298,18 @@ TEST_F(BattlefieldTest, AnArmyArrivesTogether)
     }
     field.marches.Stop(ann, tank);
     EXPECT_EQ(field.Find(tank)->state.objAttr.speed, 10);
+}
+
+TEST_F(BattlefieldTest, ABuildingFiresNoMoreOnceItsFoeHasLeft)
+{
+    Side& foes = field.Join(Forces::Enemy, "");
+    const MapObjId fort = Drop(ann, 2005, {600, 400}), intruder = Drop(foes, Fighter, {610, 400});
+    Pass(1);
+    EXPECT_TRUE(IsIn(fort, MapObjState::ATTACK));
+    field.marches.Order(foes, intruder, {.despos = {600, 900}});
+    Pass(5);
+    ASSERT_TRUE(field.Find(intruder));
+    EXPECT_FALSE(IsIn(fort, MapObjState::ATTACK));
 }
 
 TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)

@@ -131,7 +131,7 @@ void Fights::Fight(Unit& unit, Unit& foe, float seconds)
     const bool isMoving = Has(state, MapObjState::MOVE) && !state.destList.empty();
     const bool isThere = !isMoving || Distance(state.destList.back(), state.curpos) <= state.objAttr.speed * seconds;
     const bool isNear = IsInRange(foe.state, state, state.curpos);
-    if (!isNear && !IsTroop(state)) return unit.target.reset();
+    if (!isNear && !IsTroop(state)) return marches.Finish(unit);
     if (!isNear || (!isThere && !HasRoom(unit, state.curpos))) {
         const bool isComing = !isThere && IsInRange(foe.state, state, state.destList.back());
         if (!isComing) marches.SetOut(unit, {PlaceBefore(foe.state, unit)});
