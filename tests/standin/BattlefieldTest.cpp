@@ -312,6 +312,45 @@ TEST_F(BattlefieldTest, ABuildingFiresNoMoreOnceItsFoeHasLeft)
     EXPECT_FALSE(IsIn(fort, MapObjState::ATTACK));
 }
 
+TEST_F(BattlefieldTest, WhoeverGuardsAPlaceStaysThereUntilHeIsToldSomethingElse)
+{
+    constexpr int Infantry = 1001;
+    const Vector2D post{600, 400};
+    Side& foes = field.Join(Forces::Enemy, "");
+    const auto seesOnePass = [&](const MapObjId& guard) {
+        const MapObjId foe = Drop(foes, Infantry, {610, 390});
+        field.marches.Order(foes, foe, {.despos = {610, 480}});
+        Pass(1);
+        EXPECT_TRUE(IsIn(guard, MapObjState::ATTACK));
+        Pass(10);
+        EXPECT_LT(field.Find(foe)->state.objAttr.curHp, 100);
+        field.marches.Disband(foes, foe);
+        Pass(5);
+    };
+    const struct {
+        const char* name;
+        int weapon;
+        bool digsIn;
+    } cases[] = {{"holds", Infantry, false}, {"digs in", Infantry, true}, {"comes back", Fighter, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const MapObjId guard = Drop(ann, each.weapon, {600, 390});
+        if (each.digsIn)
+            field.behaviours.Begin(ann, guard, MapObjState::SpecialBehavior1, post);
+        else
+            field.marches.Order(ann, guard, {.eventType = Marches::Hold, .despos = post});
+        Pass(5);
+        seesOnePass(guard);
+        EXPECT_EQ(PositionOf(guard), post);
+        EXPECT_EQ(IsIn(guard, MapObjState::SpecialBehavior1), each.digsIn);
+        field.marches.Stop(ann, guard);
+        seesOnePass(guard);
+        EXPECT_NE(PositionOf(guard), post);
+        field.marches.Disband(ann, guard);
+        Pass(1);
+    }
+}
+
 TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)
 {
     Show({0, 0}, {2000, 2000});

@@ -43,6 +43,7 @@ void Battlefield::Act(Unit& unit, float seconds)
     if (Has(unit.state, MapObjState::MOVE)) return marches.Walk(unit, seconds);
     if (unit.beat) marches.SetOut(unit, {std::exchange(*unit.beat, unit.state.curpos)});
     if (unit.leader) marches.KeepUp(unit);
+    if (unit.post && *unit.post != unit.state.curpos) marches.SetOut(unit, {*unit.post});
 }
 
 // Buildings, ships and planes of friends do.

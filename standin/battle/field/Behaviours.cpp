@@ -33,8 +33,10 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
 void Behaviours::Arrive(Unit& unit, int32_t behaviour, const Vector2D& place)
 {
     if (behaviour == MapObjState::SpecialBehavior2) return fights.Shell(unit, place);
-    if (behaviour != MapObjState::SpecialBehavior1) return;
-    Bases::IsCarrier(unit) ? bases.PutDown(unit, place) : DigIn(unit);
+    if (behaviour != MapObjState::SpecialBehavior1)
+        unit.post = unit.state.curpos;
+    else
+        Bases::IsCarrier(unit) ? bases.PutDown(unit, place) : DigIn(unit);
 }
 
 static bool Flies(const Unit& gun)
@@ -73,8 +75,10 @@ void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
 void Behaviours::DigIn(Unit& unit)
 {
     constexpr float DiggingIn = 3; // seconds
-    works.Start(unit, MapObjState::Executing, DiggingIn,
-                [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
+    works.Start(unit, MapObjState::Executing, DiggingIn, [](Unit& army) {
+        army.post = army.state.curpos;
+        army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1;
+    });
 }
 
 void Behaviours::End(Side& side, const MapObjId& id)

@@ -53,6 +53,15 @@ void Fights::LookAround(Unit& unit)
     if (const Unit* near = NearestFoe(unit, ViewOf(unit.state))) unit.target = near->state.id;
 }
 
+bool Fights::Concerns(const EnterAttr& foe, const Unit& unit)
+{
+    if (!unit.post) return true;
+    // Only aircraft leave it meanwhile.
+    const bool flies = BranchOf(unit.state) == Branch::Air;
+    const float reach = flies ? unit.state.objAttr.awareRadius : unit.state.objAttr.range;
+    return Distance(foe.curpos, *unit.post) - foe.objAttr.coliRadius <= reach;
+}
+
 bool Fights::AreWatched(const Unit& ruins) const
 {
     return std::ranges::any_of(forces.units, [&](const Unit& foe) {
@@ -60,8 +69,8 @@ bool Fights::AreWatched(const Unit& ruins) const
         const int64_t side = state.id.owner;
         return diplomacy.AreFoes(side, ruins.state.id.owner) && !Shields::Covers(ruins) && !foe.house &&
                !Has(state, MapObjState::RUIN) && state.objAttr.range > 0 &&
-               DistanceTo(ruins.state, state) <= ViewOf(state) && borders.MayAttack(side, ruins) &&
-               marches.CanFight(foe, ruins);
+               DistanceTo(ruins.state, state) <= ViewOf(state) && Concerns(ruins.state, foe) &&
+               borders.MayAttack(side, ruins) && marches.CanFight(foe, ruins);
     });
 }
 
@@ -72,7 +81,7 @@ Unit* Fights::NearestFoe(const Unit& unit, float reach, bool isTroop)
     for (Unit& other : forces.units) {
         if (isTroop && !IsTroop(other.state)) continue;
         const float distance = DistanceTo(other.state, unit.state);
-        if (distance > reach || !CanHit(unit.state.id.owner, other)) continue;
+        if (distance > reach || !Concerns(other.state, unit) || !CanHit(unit.state.id.owner, other)) continue;
         if (!borders.MayAttack(unit.state.id.owner, other) || !marches.CanFight(unit, other)) continue;
         nearest = &other;
         reach = distance;
@@ -131,7 +140,7 @@ void Fights::Fight(Unit& unit, Unit& foe, float seconds)
     const bool isMoving = Has(state, MapObjState::MOVE) && !state.destList.empty();
     const bool isThere = !isMoving || Distance(state.destList.back(), state.curpos) <= state.objAttr.speed * seconds;
     const bool isNear = IsInRange(foe.state, state, state.curpos);
-    if (!isNear && !IsTroop(state)) return marches.Finish(unit);
+    if (!Concerns(foe.state, unit) || (!isNear && !IsTroop(state))) return marches.Finish(unit);
     if (!isNear || (!isThere && !HasRoom(unit, state.curpos))) {
         const bool isComing = !isThere && IsInRange(foe.state, state, state.destList.back());
         if (!isComing) marches.SetOut(unit, {PlaceBefore(foe.state, unit)});
@@ -207,7 +216,7 @@ void Fights::CallHelp(const Unit& unit, const Unit& against)
                             !Has(each.state, MapObjState::MOVE);
         if (isIdle && each.state.id.owner == unit.state.id.owner && IsTroop(each.state) &&
             each.state.objAttr.range > 0 && DistanceTo(unit.state, each.state) < InCall &&
-            marches.CanFight(each, against))
+            Concerns(against.state, each) && marches.CanFight(each, against))
             each.target = against.state.id;
     }
 }

@@ -46,6 +46,8 @@ private:
     void CallHelp(const Unit& unit, const Unit& against);
     Unit* NearestFoe(const Unit& unit, float reach, bool isTroop = false);
     Unit& DefenderOf(Unit& foe, Unit& attacker);
+    // Whoever guards a place fights only what comes near it.
+    static bool Concerns(const qv::EnterAttr& foe, const Unit& unit);
     // A foe who is neither shielded nor aboard, neither dead nor in ruins.
     bool CanHit(int64_t side, const Unit& foe) const;
 

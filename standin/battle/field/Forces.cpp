@@ -158,7 +158,9 @@ void Forces::SetState(Unit& unit, int32_t state)
 {
     constexpr int32_t TransportPlane = 102; // army type
     int32_t& current = unit.state.objAttr.curState.value;
-    current = 1 << state;
+    // Whoever guards a place stays dug in, whatever else he does there.
+    const bool isDugIn = unit.post && state != MapObjState::DEAD && Has(unit.state, MapObjState::SpecialBehavior1);
+    current = 1 << state | isDugIn << MapObjState::SpecialBehavior1;
     if (unit.state.objAttr.orgType == TransportPlane && state == MapObjState::MOVE)
         current |= 1 << MapObjState::Supplying;
     unit.state.lastUpdateTime = Time();

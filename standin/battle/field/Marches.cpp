@@ -31,6 +31,7 @@ void Marches::Begin(Unit& unit)
     const ExecuteListBean& order = *unit.orders.front();
     const Unit* foe = forces.Find(order.targetId);
     unit.target.reset();
+    unit.post.reset();
     // Trucks and engineers of an army that attacks stay where they are.
     if (foe && order.eventType == Attack && unit.state.objAttr.range <= 0) return Finish(unit);
     bases.SendOut(unit);
@@ -68,6 +69,7 @@ void Marches::Stop(Side& side, const MapObjId& id)
     if (!unit) return;
     unit->beat.reset();
     unit->leader.reset();
+    unit->post.reset();
     if (unit->work || unit->shelled) works.End(*unit);
     unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
     Finish(*unit);

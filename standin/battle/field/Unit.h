@@ -41,6 +41,7 @@ struct Unit {
     std::optional<qv::MapObjId> house{}; // the base or ship that it is in
     std::optional<qv::MapObjId> city{};  // that its owner has given the building to
     std::optional<qv::Vector2D> shelled; // a place that it bombards
+    std::optional<qv::Vector2D> post{};  // a place that it guards, until it is told something else
     qv::Vector2D rally{};                // where its new units gather; (0, 0) for nowhere
     std::set<int64_t> seenBy{};          // sides
     // In a city of an alliance, by the member who has sent him.

@@ -42,6 +42,7 @@ void Works::End(Unit& unit)
 {
     unit.work.reset();
     unit.shelled.reset();
+    unit.post.reset();
     unit.state.objAttr.curState.processes.clear();
     forces.SetState(unit, MapObjState::IDLE);
     forces.TellChange(unit);

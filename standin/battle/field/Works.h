@@ -16,7 +16,7 @@ public:
     // The unit is in this state, by the constants of MapObjState, until it has done the work.
     void Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid = {});
     void GoOn(Unit& unit, float seconds);
-    // Whatever it is busy with, also a bombardment.
+    // Whatever it is busy with, also a bombardment or a watch.
     void End(Unit& unit);
 
     // Repairing, upgrading and pulling down a building, or restoring a ruin.
