@@ -47,17 +47,17 @@ struct Player : Keeper {
 
 struct Battle : Keeper {
     Battle(int32_t id, const qv::Battlefield& row, const Ground& ground, const qv::TCombatWeaponInfo& weapons,
-           const qv::TCombatArmyType& kinds, const Levels& levels)
-        : id(id), row(row), field(ground, weapons, kinds, levels)
+           const qv::TCombatArmyType& kinds, const Levels& levels, int64_t start)
+        : id(id), row(row), start(start), field(ground, weapons, kinds, levels)
     {
     }
 
     const int32_t id;
     const qv::Battlefield& row;
-    const int64_t start = Now(); // milliseconds since 1970 (UTC)
+    const int64_t start; // milliseconds since 1970 (UTC)
     Battlefield field;
     std::map<int64_t, Player> players{};
-    int64_t nextLook = 0, nextMinute = start + Minute;
+    int64_t nextLook = 0, nextMinute = Now() + Minute;
     int32_t product = 0; // the goods that special cities bring; 0: none
 };
 

@@ -158,7 +158,8 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     if (!row) row = battlefields.Get(Battles::FirstBattlefield);
     const Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
     const Levels levels(troopLevels, buildings, row->id);
-    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons, kinds, levels).first->second;
+    const int64_t start = Now() - world.Kept<Pace>().hasBegun * Minute;
+    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons, kinds, levels, start).first->second;
     world.Kept<Enemies>().Meet(AllianceOf(battle.field.Sides().at(Forces::Enemy)));
     const InitGConfig* rules = settings.Get(row->id);
     battle.field.borders.onlyNeighbours = rules && rules->neighborAttack == 1;

@@ -68,6 +68,8 @@ Start::Start(const std::filesystem::path& file)
             cities = ReadNumber(words);
         else if (word == "pace")
             pace = ReadNumber(words);
+        else if (word == "begun")
+            hasBegun = ReadNumber(words);
         else if (word == "taught")
             isTaught = true;
         else if (word == "prompt")
@@ -102,7 +104,7 @@ void Start::Apply(World& world, Role& role) const
 {
     for (const auto& [id, number] : goods)
         role.purse.Set(id, number);
-    world.Kept<Pace>().times = pace;
+    world.Kept<Pace>() = {pace, hasBegun};
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;

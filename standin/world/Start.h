@@ -32,7 +32,7 @@ private:
     std::map<int32_t, int32_t> deeds; // by DeedKind
     std::string alliance, badge, chief;
     bool isHomeless = false, isNewcomer = false, isTaught = false, hasCitadel = false;
-    int32_t cities = 1, pace = 1;
+    int32_t cities = 1, pace = 1, hasBegun = 0;
     std::optional<int32_t> money; // in each battle
     std::vector<int32_t> prompts;
     std::map<int32_t, int32_t> battles; // by battlefield: the state in the lobby

@@ -173,8 +173,10 @@ protected:
     {
         return AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList;
     }
-    // Until a vote is allowed.
-    static void PassAMinute() { engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + standin::Minute); }
+    static void Pass(int64_t time) { engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + time); }
+    static void PassAMinute() { Pass(standin::Minute); }
+    // On the isles.
+    static void PassUntilVote() { Pass(standin::Hour / 2); }
     ViewParam Enter(const LobbyBattlecopyBean& battle, int64_t role = 1, const std::string& name = "Ann")
     {
         Hear<Challenge>([&] { network->ConnectBattleField(battle._ip + ":" + battle._port); });
@@ -456,7 +458,6 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     EXPECT_EQ(victories(), (std::vector{0, 0, 0, 0}));
     Enter(*Battles()[0]);
     EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
-    PassAMinute();
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     const auto battles = [this] {
         return AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})
@@ -539,7 +540,9 @@ TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
     constexpr int32_t Yes = 1;
     Fight(AlliancesWar, "chief");
     EXPECT_NE((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0) << "too early";
-    PassAMinute();
+    Pass(standin::Hour / 4);
+    EXPECT_NE((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0) << "nobody wins a long battle in minutes";
+    PassUntilVote();
     AskBattle<DeclareWinReq, DeclareWinRep>({});
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
 }
@@ -547,8 +550,11 @@ TEST_F(StandInTest, WhoeverHasJustBegunHasTooFewVotes)
 TEST_F(StandInTest, WhoeverFoundsTheLeadingAllianceSeesThatItMayDeclareVictory)
 {
     Fight(Isles, "new");
-    PassAMinute();
-    const auto found = [this] { network->SendProtocol<LogicPlayerCreateGangReq>({._name = "Otters"}); };
+    PassUntilVote();
+    const auto found = [this] {
+        AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"});
+        PassAMinute(); // the server looks at it each second, and may have done so before
+    };
     EXPECT_EQ(Hear<CheckMyVoteBoxStateRep>(found)->myVoteBoxState, CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN);
 }
 
@@ -556,7 +562,7 @@ TEST_F(StandInTest, NobodyWinsTheFirstBattleByAVoteAgainstIt)
 {
     constexpr int32_t No = 2;
     Fight(River, "chief");
-    engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + standin::Hour);
+    Pass(standin::Hour);
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
 }
@@ -603,7 +609,6 @@ TEST_F(StandInTest, ACallToAWarWaitsUntilTheRewardOfTheLastOneIsTaken)
     Begin("victor");
     LogIn();
     Enter(*Battles()[0]);
-    PassAMinute();
     AskBattle<DeclareWinReq, DeclareWinRep>({});
     AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1});
     const auto find = [this](int32_t kind) {
@@ -632,7 +637,7 @@ TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
     const auto own = AskBattle<EnterWorld, SynCityList>({})->cities;
     ASSERT_EQ(own.size(), 2u);
     AskBattle<CreateGangCityReq, SynCityList>({.id = own[1]->id});
-    PassAMinute();
+    PassUntilVote();
     for (int vote = 0; vote < 2; vote++) {
         EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
         EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = No})->ret), standin::TooFewForVictory);
@@ -2277,7 +2282,7 @@ TEST_F(BattleOffersTest, AVoteIsCountedAgainAndWaitsForNobodyWhoIsAway)
     PlayAs(Bo);
     PlayAs(1);
     thread.Run([&] { JoinAlliance(); });
-    PassAMinute();
+    PassUntilVote();
     const auto declare = [this] { return AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode; };
     EXPECT_EQ(declare(), 0);
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, RequestRes>({.voteType = Yes})->ret), standin::TooFewForVictory);
