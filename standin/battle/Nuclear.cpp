@@ -142,7 +142,7 @@ static const BattleFeature nuclear([](BattleServer& server) {
         LogicNuclearOpenChooseRes::Data reply{.areaIndex = player.battle.Kept<NuclearWeapon>().area};
         for (const auto& [id, count] : player.battle.Kept<NuclearWeapon>().collected)
             reply.resourceProcessList[id] = count;
-        if (const auto* citadel = player.field.land.Citadel()) reply.chiefId = citadel->state.id.owner;
+        if (player.field.land.HoldsCitadel(player.side)) reply.chiefId = player.roleId;
         client.Send<LogicNuclearOpenChooseRes>(reply);
     });
     server.On<LogicNuclearChooseAreaReq>([](const auto& request, Player& player, Peer& client) {

@@ -2987,6 +2987,21 @@ TEST_F(BattleOffersTest, WhoeverTakesACentreAloneBringsItIntoHisAlliance)
     thread.Run([&] { EXPECT_EQ(Centre().owner, 1) << "there is no alliance that could have it"; });
 }
 
+TEST_F(BattleOffersTest, ACitadelThatAnAllianceSharesStillHasAChief)
+{
+    MapObjId citadel;
+    thread.Run([&] {
+        JoinAlliance();
+        auto& field = Ann().field;
+        const MapObjId id = field.land.Citadel()->state.id;
+        field.conquests.Give(field.Join(id.owner, ""), id, 1);
+        citadel = field.land.Citadel()->state.id;
+    });
+    EXPECT_EQ((AskBattle<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>({})->chiefId), 1);
+    CostOf<CreateGangCityReq>({.id = citadel});
+    EXPECT_EQ((AskBattle<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>({})->chiefId), 1);
+}
+
 TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
 {
     const auto shared = [this] {

@@ -29,7 +29,13 @@ public:
     const Unit* CityAt(const Ground::Territory& territory) const;
     // The city where nobody starts, if there is one.
     const Unit* Citadel() const;
-    bool HoldsCitadel(const Side& side) const { return Citadel() && Citadel()->state.id.owner == side.id; }
+    // Alone or with its alliance.
+    bool HoldsCitadel(const Side& side) const
+    {
+        const Unit* citadel = Citadel();
+        const int64_t owner = citadel ? citadel->state.id.owner : 0;
+        return citadel && (owner == side.id || (side.alliance > 0 && owner == side.alliance));
+    }
     qv::SynCityList::Data CitiesOf(const Side& side) const;
     int32_t CountCities(const Side& side) const { return static_cast<int32_t>(CitiesOf(side).cities.size()); }
     // To which of its owner's cities a building belongs: the nearest one, as long as nobody has decided otherwise.
