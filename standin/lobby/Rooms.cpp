@@ -286,9 +286,7 @@ void Lobby::AnswerRooms(Answers& answers)
         // Into a battle of the alliance that runs one comes the same way.
         Room* room = rooms.On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!room) {
-            // A chief whom nobody plays calls whenever a member likes.
-            if (isAlliances && AllianceRecord::IsLedByPlayer(world, *alliance) &&
-                !AllianceRecord::May(world, request.roleId, AllianceRecord::CallToBattle))
+            if (isAlliances && !AllianceRecord::May(world, request.roleId, AllianceRecord::CallToBattle))
                 return client.Send<LobbyCreateRoomRep>({.retCode = NotAllowed, .roomType = request.roomType});
             if (isAlliances && alliance->money < CallPrice)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});

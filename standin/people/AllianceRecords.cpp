@@ -78,10 +78,19 @@ AllianceRecord& AllianceRecord::Of(World& world, const Alliance& alliance)
     return world.Kept<AllRecords>().of[alliance.id];
 }
 
+std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::PrivilegesIn(World& world, const Alliance& alliance)
+{
+    auto all = Of(world, alliance).privileges;
+    if (!IsLedByPlayer(world, alliance))
+        for (auto& [duty, privileges] : all)
+            privileges[CallToBattle] = true;
+    return all;
+}
+
 bool AllianceRecord::May(World& world, int64_t role, Privilege privilege)
 {
     const Alliance* own = world.alliances.Of(role);
-    return own && Of(world, *own).privileges[own->members.at(role)][privilege];
+    return own && PrivilegesIn(world, *own)[own->members.at(role)][privilege];
 }
 
 bool AllianceRecord::IsLedByPlayer(World& world, const Alliance& alliance)

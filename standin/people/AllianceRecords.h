@@ -54,6 +54,8 @@ struct AllianceRecord {
     bool Has(int64_t role) const { return std::ranges::find(applicants, role) != applicants.end(); }
 
     static AllianceRecord& Of(World& world, const Alliance& alliance);
+    // Of each duty. Where nobody plays the chief, who would never call, all members may.
+    static std::map<int32_t, std::map<int32_t, bool>> PrivilegesIn(World& world, const Alliance& alliance);
     static bool May(World& world, int64_t role, Privilege privilege);
     static bool IsLedByPlayer(World& world, const Alliance& alliance);
     static qv::GangFlagBean FlagOf(World& world, const Alliance& alliance);

@@ -419,7 +419,7 @@ void AnswerDuties(World& world)
         const Alliance* own = world.alliances.Of(role.id);
         if (!own) return client.Send<LobbyGangPrivilegeRep>({.retCode = NoAlliance});
         LobbyGangPrivilegeRep::Data reply;
-        for (const auto& [duty, privileges] : AllianceRecord::Of(world, *own).privileges) {
+        for (const auto& [duty, privileges] : AllianceRecord::PrivilegesIn(world, *own)) {
             JobPrivilegeBean job;
             for (const PrivilegeText& each : Privileges) {
                 if (!job.groupPrivilege.Get(each.group))

@@ -501,6 +501,12 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
     const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
         {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
     EXPECT_EQ(room->retCode, 0) << "nobody plays his chief, who would never call";
+    constexpr int32_t OfWars = 3;
+    const auto duties = AskLobby<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>({.roleId = 1})->jobPrivilege;
+    EXPECT_TRUE(duties.at(GangDuty::Member)
+                    ->groupPrivilege.at(OfWars)
+                    ->usablePrivilege.at(standin::AllianceRecord::CallToBattle)
+                    ->isOpen);
     EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1})->retCode), 0);
     const auto begin = [&] {
         return AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret;
