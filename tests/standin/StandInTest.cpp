@@ -2680,6 +2680,19 @@ TEST_F(BattleOffersTest, ACampLinesUpNoMoreThanItsQueuesHold)
     EXPECT_EQ((AskBattle<UpLevelArmyReq, SupplyArmyListRep>(raise)->supplyQueue.size()), 1u);
 }
 
+TEST_F(BattleOffersTest, ACityShowsItsIdleCampsAndNoFactoryWhereNoneStands)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    const auto centre = [this] {
+        return AskBattle<BuildCityListReq, BuildCityListRep>({})->citys.at(0)->centers.at(0);
+    };
+    const int32_t idle = centre()->armyQueue.idleNum;
+    EXPECT_GT(idle, 0);
+    EXPECT_NE(centre()->armamentQueue.state, 0);
+    AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+    EXPECT_EQ(centre()->armyQueue.idleNum, idle - 1);
+}
+
 TEST_F(BattleOffersTest, ACampWhoseTroopsLeaveByThemselvesKeepsNone)
 {
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();

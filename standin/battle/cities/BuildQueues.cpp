@@ -9,6 +9,8 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
+#include "standin/battle/cities/Factories.h"
+#include "standin/battle/troops/Houses.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -248,8 +250,22 @@ static BuildListInfoRes::Data ListOf(Player& player, const Unit& centre)
     return list;
 }
 
+// Of the buildings of one kind around a centre, those that have nothing to do.
+static QueueState IdleAt(Player& player, const Unit& centre, int32_t kind, size_t (*count)(Player&, const MapObjId&))
+{
+    QueueState queue{.state = 1}; // not shown, as long as there are none
+    for (const Unit* building : BuildingsOf(player, centre)) {
+        const EnterAttr& state = building->state;
+        if (state.objAttr.weaType != kind || Has(state, MapObjState::RUIN) || Has(state, MapObjState::Buiding))
+            continue;
+        queue.state = 0;
+        queue.idleNum += count(player, state.id) == 0;
+    }
+    return queue;
+}
+
 // A city has an area, with all centres that belong to it.
-static BuildCityListRep::Data AreasOf(const Player& player, const Rules& rules)
+static BuildCityListRep::Data AreasOf(Player& player, const Rules& rules)
 {
     qvio::Map<MapObjId, CityList> areas;
     for (const Unit& unit : player.field.Units()) {
@@ -263,8 +279,8 @@ static BuildCityListRep::Data AreasOf(const Player& player, const Rules& rules)
                                  .state = unit.state.objAttr.curState.value,
                                  .isCapital = unit.state.id == player.side.city,
                                  .buildQueue = {.idleNum = FreeQueues(player, unit, rules)},
-                                 .armamentQueue = {.idleNum = 1},
-                                 .armyQueue = {.idleNum = 1}}));
+                                 .armamentQueue = IdleAt(player, unit, WeaponFactory, CountProduction),
+                                 .armyQueue = IdleAt(player, unit, Weapon::Camp, CountForming)}));
     }
     BuildCityListRep::Data list;
     for (auto& [city, area] : areas) {

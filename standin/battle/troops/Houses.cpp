@@ -1,4 +1,7 @@
+#include "standin/battle/troops/Houses.h"
+
 #include "config/tables/army.h"
+#include "protocol/messages/client/order.h"
 #include "protocol/messages/ls/army_formation.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/army_stock.h"
@@ -136,6 +139,11 @@ struct HouseTables {
     }
 };
 
+}
+
+size_t CountForming(Player& player, const MapObjId& camp)
+{
+    return player.battle.Kept<Houses>()[camp].queues[QuickFunction::ArmyForm].jobs.size();
 }
 
 static int32_t MostTroopsOf(const BattleServer& server, const Player& player)
