@@ -86,7 +86,7 @@ void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);
 
 // What has happened to him in this battle so far.
 void TellEvents(const Player& player);
-// It waits in its camp.
+// Also when it doesn't stay in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
 // Also whoever it was for, when it has arrived.
 void TellTransport(const Player& player, const qv::EnterAttr& from, const qv::EnterAttr& to, const Purse::Goods& load,

@@ -39,10 +39,6 @@ static const BattleFeature orders([](BattleServer& server) {
     server.On<MapObjHoldReq>([](const auto& order, Player& player, Peer&) {
         player.field.marches.Order(player.side, order.id, {.eventType = Marches::Hold, .despos = order.dest});
     });
-    server.On<BuildingBaseRallyPointReq>([](const auto& order, Player& player, Peer& client) {
-        if (player.field.bases.Rally(player.side, order.buildingId, order.dest))
-            client.Send<BuildingBaseRallyPointRep>({.buildingId = order.buildingId, .dest = order.dest});
-    });
     const auto isAllowed = [](const Player& player, const MapObjId& target, Peer& client) {
         const auto* foe = player.field.Find(target);
         if (!foe || player.field.borders.MayAttack(player.roleId, *foe)) return true;

@@ -2710,6 +2710,10 @@ TEST_F(BattleOffersTest, ACampWhoseTroopsLeaveByThemselvesKeepsNone)
     EXPECT_TRUE(formOne());
     EXPECT_EQ(stock()->loadList.size(), 1u);
     EXPECT_FALSE(stock()->autoSortie);
+    AskBattle<BuildingBaseRallyPointReq, BuildingBaseRallyPointRep>({.buildingId = camp, .dest = {500, 500}});
+    EXPECT_TRUE(stock()->autoSortie) << "whoever says where they gather wants them there";
+    EXPECT_EQ(Hear<UpdateRoleLog>(formOne)->log._title, "##LOG_FORMED");
+    EXPECT_EQ(stock()->loadList.size(), 1u) << "the one that was told to stay";
 }
 
 TEST_F(BattleOffersTest, ACampHasRoomForAllWhomItTakesIn)

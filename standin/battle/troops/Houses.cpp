@@ -185,10 +185,8 @@ struct HouseWork {
         CallOff();
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take(CountFreePlaces())) {
             const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
-            if (house.sendsOut)
-                field.marches.Deploy(side, unit.state.id);
-            else
-                TellFormed(player, unit.state);
+            TellFormed(player, unit.state);
+            if (house.sendsOut) field.marches.Deploy(side, unit.state.id);
             Count(player, DeedKind::TrainArmy, job.weapon);
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
@@ -474,6 +472,12 @@ static const BattleFeature houses([](BattleServer& server) {
     });
     server.On<BuildingBaseArmyAutoEnter>([enter](const auto& request, Player& player, Peer&) {
         enter(player, request.buildingId).house.sendsOut = !request.isActive;
+    });
+    server.On<BuildingBaseRallyPointReq>([enter](const auto& order, Player& player, Peer& client) {
+        if (!player.field.bases.Rally(player.side, order.buildingId, order.dest)) return;
+        // Whoever says where they gather wants them there.
+        enter(player, order.buildingId).house.sendsOut = true;
+        client.Send<BuildingBaseRallyPointRep>({.buildingId = order.buildingId, .dest = order.dest});
     });
     server.On<CreateArmy>([enter, tables](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
