@@ -10,6 +10,7 @@
 #include "standin/world/ScoreLevels.h"
 
 #include <algorithm>
+#include <utility>
 
 // Rankings that a role is rewarded for, once. Veterans were fifth among the newcomers, and have still to take that; on
 // the ladder they go on from there. Whoever is new stands where the points of his battles put him.
@@ -43,10 +44,11 @@ struct Ranking {
     int32_t (*earned)(const Deeds& deeds); // since this game began
 
     int32_t PointsAt(int32_t place) const { return most - less * place; }
+    // Veterans begin just before whoever was there.
     int32_t PointsOf(Role& role) const
     {
         const Deeds& deeds = role.Kept<Deeds>();
-        return (deeds.IsVeteran() ? PointsAt(PlaceOfVeterans) : 0) + earned(deeds);
+        return (deeds.IsVeteran() ? PointsAt(PlaceOfVeterans) + 1 : 0) + earned(deeds);
     }
     // 0 without points.
     int32_t PlaceOf(Role& role) const
@@ -84,6 +86,18 @@ int32_t StateOnLadder(Role& role, const TRankActivity& seasons)
     return IsSince(&RankActivity::openTime, seasons) && Ladder.PlaceOf(role) > 0 ? Waits : None;
 }
 
+// Whoever is there, and all behind him, stand one place further back.
+template <class Row>
+void Insert(const Row& own, qvio::Map<int32_t, qvio::Shared<Row>>& ranking)
+{
+    const auto others = std::exchange(ranking, {});
+    for (const auto& [place, other] : others) {
+        other->rank = place < own.rank ? place : place + 1;
+        ranking[other->rank] = other;
+    }
+    ranking[own.rank] = Share(own);
+}
+
 // The role's own row says what is true of it. It stands in the list, too, at its place.
 template <class Reply, class Row>
 void AddOwn(World& world, Role& role, Row row, Reply& reply)
@@ -97,7 +111,7 @@ void AddOwn(World& world, Role& role, Row row, Reply& reply)
     row.level = role.rank.level;
     reply.selfRankPosition = row.rank;
     reply.selfRankInfo = row;
-    reply.roleRankListMap[row.rank] = Share(row);
+    Insert(row, reply.roleRankListMap);
 }
 
 RoleRankListBean NewcomerAt(World& world, int32_t place)
@@ -106,6 +120,7 @@ RoleRankListBean NewcomerAt(World& world, int32_t place)
             .roleId = 20000 + place,
             ._roleName = "Newcomer " + std::to_string(place),
             ._gangName = "--",
+            ._head = Looks::FirstHead(20000 + place),
             .rank = place,
             .level = 4,
             .battlescoreLevel = ScoreLevelAt(world, Newcomers.PointsAt(place)).level,
@@ -147,6 +162,7 @@ RoleScoreIncreaseRankListBean ClimberAt(int32_t place)
     return {.roleId = 30000 + place,
             ._roleName = "Climber " + std::to_string(place),
             ._gangName = "--",
+            ._head = Looks::FirstHead(30000 + place),
             .rank = place,
             .level = 12,
             .score = Ladder.PointsAt(place)};

@@ -15,6 +15,7 @@ struct Facts {
     std::string gangName = "--"; // as rankings say that there is none
     std::string head;
     int32_t headFrame = 0;
+    std::string (*headOf)(int64_t roleId) = nullptr; // of others
 };
 
 }

@@ -162,7 +162,16 @@ void RecordText::ReadValue(Kind kind, const Type* record, void* to)
         words.Expect("{");
         Read(*record, to);
         words.Expect("}");
+        AddHead(*record, to);
     }
+}
+
+void RecordText::AddHead(const Type& record, void* to) const
+{
+    const Field *role = record.Find("roleId"), *head = record.Find("head");
+    if (!facts.headOf || !role || !head) return;
+    std::string& written = *static_cast<std::string*>(head->In(to));
+    if (written.empty()) written = facts.headOf(*static_cast<const int64_t*>(role->In(to)));
 }
 
 // Whether another element follows, or the next field.

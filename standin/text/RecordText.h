@@ -23,6 +23,8 @@ private:
     void ReadValue(qvio::Kind kind, const qvio::Type* record, void* to);
     void ReadElements(const qvio::Field& field, void* collection);
     void ReadElement(const qvio::Field& field, void* collection);
+    // Whoever has none written looks as his profile says.
+    void AddHead(const qvio::Type& record, void* to) const;
     bool HasElement(qvio::Kind kind) const;
     template <class Number>
     void SetNumber(void* to);

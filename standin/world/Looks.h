@@ -12,10 +12,15 @@ struct Looks {
 
     static Looks& Of(Role& role)
     {
-        constexpr int64_t Heads = 8;
         auto& looks = role.Kept<Looks>();
-        if (looks.head.empty()) looks.head = "head_" + std::to_string(role.id % Heads + 1);
+        if (looks.head.empty()) looks.head = FirstHead(role.id);
         return looks;
+    }
+    // Until he chooses another one. Also of those whom only a list knows.
+    static std::string FirstHead(int64_t role)
+    {
+        constexpr int64_t Heads = 8;
+        return "head_" + std::to_string(role % Heads + 1);
     }
 };
 

@@ -84,7 +84,8 @@ void World::AnswerByFile(const qvio::ProtocolItem& request, const qvio::Body& bo
                  .score = ScoreOf(*role),
                  .scoreLevel = ScoreLevelOf(*this, *role).level,
                  .head = Looks::Of(*role).head,
-                 .headFrame = Looks::Of(*role).frame};
+                 .headFrame = Looks::Of(*role).frame,
+                 .headOf = Looks::FirstHead};
         if (alliance) facts.gangName = alliance->name;
     }
     written.Give(request, body, facts, client);

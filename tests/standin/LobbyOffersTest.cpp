@@ -545,6 +545,24 @@ TEST_F(LobbyOffersTest, RankedBattlesLeadAVeteranUpTheLadder)
     EXPECT_EQ(onLadder().rank, 3);
 }
 
+TEST_F(LobbyOffersTest, WhoeverIsPassedInARankingStandsBehind)
+{
+    const auto names = [this] {
+        std::vector<std::string> names;
+        const auto ranking = Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({});
+        for (int32_t place = 1; place <= 7; place++) {
+            names.push_back(ranking.roleRankListMap.at(place)->_roleName);
+            EXPECT_EQ(ranking.roleRankListMap.at(place)->rank, place);
+        }
+        return names;
+    };
+    auto expected = names();
+    EXPECT_EQ(expected[4], ann.name);
+    ann.Kept<standin::Deeds>().Count(standin::DeedKind::BattleScore, 0, 200, 3);
+    std::rotate(expected.begin(), expected.begin() + 4, expected.begin() + 5);
+    EXPECT_EQ(names(), expected);
+}
+
 // Whoever took it earlier would lose what a better place brings.
 TEST_F(LobbyOffersTest, TheLaddersRewardWaitsForTheEndOfItsSeason)
 {
@@ -628,17 +646,19 @@ TEST_F(LobbyOffersTest, VictoriesBringTheStarsOfTheSeason)
 // Most of them never were. The profile tells of whoever stands in a list, and knows nobody else by his id.
 TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
 {
-    const auto compare = [this](int64_t id, const std::string& name, const std::string& alliance, int32_t level) {
-        const auto profile = Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = id, ._targetRoleName = name});
+    const auto compare = [this](const auto& row, const std::string& name) {
+        const auto profile =
+            Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = row.roleId, ._targetRoleName = name});
         EXPECT_EQ(profile._roleName, name);
-        EXPECT_EQ(profile._gangName.empty() ? "--" : profile._gangName, alliance) << name;
-        EXPECT_EQ(level > 0 ? profile.level : 0, level) << name; // seasons don't tell it
+        EXPECT_EQ(profile._headId, row._head) << name;
+        EXPECT_EQ(profile._gangName.empty() ? "--" : profile._gangName, row._gangName) << name;
+        EXPECT_EQ(row.level > 0 ? profile.level : 0, row.level) << name; // seasons don't tell it
         return profile.honorInfo._name;
     };
     const auto compareAll = [&](const auto& ranking) {
         for (const int32_t place : {1, 2, 5, 60}) {
             const auto& row = *ranking.roleRankListMap.at(place);
-            const std::string merit = compare(row.roleId, row._roleName, row._gangName, row.level);
+            const std::string merit = compare(row, row._roleName);
             if constexpr (requires { row.battlescoreLevel; }) {
                 EXPECT_TRUE(row.level == 0 || merit == "##MERIT_" + std::to_string(row.battlescoreLevel)) << merit;
             }
@@ -654,8 +674,7 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
     std::ranges::copy(Ask<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>({}).seasonAchievementKings,
                       std::back_inserter(best));
     for (const auto& row : best)
-        EXPECT_EQ(compare(row->roleId, row->_name, row->_gangName, row->level),
-                  "##MERIT_" + std::to_string(row->battleScore));
+        EXPECT_EQ(compare(*row, row->_name), "##MERIT_" + std::to_string(row->battleScore));
 }
 
 TEST_F(LobbyOffersTest, AFriendInTheAllianceIsThereInBothLists)
