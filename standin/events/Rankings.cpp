@@ -2,6 +2,7 @@
 #include "protocol/messages/lobby/role_achievement.h"
 #include "standin/events/RankRewards.h"
 #include "standin/events/Rewards.h"
+#include "standin/people/Letters.h"
 #include "standin/world/Dates.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
@@ -64,6 +65,7 @@ constexpr Ranking Newcomers{300, 90000, 250, EarnedAsNewcomer}, Ladder{10000, 30
 
 struct RankingRewards {
     bool newcomer = false, ladder = false; // taken
+    bool isTold = false;                   // the newcomer's, by a letter
 };
 
 int32_t StateAsNewcomer(Role& role)
@@ -143,6 +145,10 @@ void AnswerNewcomers(World& world)
                                     .createTime = Now() - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)},
                    reply);
         client.Send<LobbyRoleRanklistRep>(reply);
+    });
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data&) {
+        if (StateAsNewcomer(role) == Waits && !std::exchange(role.Kept<RankingRewards>().isTold, true))
+            WriteFromHeadquarters(role, "##MAIL_NEWCOMER", "##MAIL_NEWCOMER_TEXT", {});
     });
     const auto levels = std::make_shared<const TDiplomaRankingList>(
         world.content.ReadTable<TDiplomaRankingList>("tdiploma_ranking_list"));

@@ -591,6 +591,21 @@ TEST_F(LobbyOffersTest, APromotionTakesNoExperienceFromTheRanking)
     EXPECT_EQ(experience(), earned + 900);
 }
 
+TEST_F(LobbyOffersTest, HeadquartersWritesOnceOfANewRankAndOfTheNewcomersReward)
+{
+    LogIn();
+    Poll();
+    Give(ann, {{GT_EXP, 900}});
+    Poll();
+    Poll();
+    std::vector<std::string> titles;
+    for (const auto& mail : Ask<LobbyMailListReq, LobbyMailListRes>({}).mailList)
+        titles.push_back(mail->_title);
+    ASSERT_EQ(titles.size(), 3u) << "and the welcome";
+    EXPECT_EQ(titles[1], "##MAIL_NEWCOMER");
+    EXPECT_NE(titles[2].find("##RANK_" + std::to_string(ann.rank.level)), std::string::npos) << titles[2];
+}
+
 TEST_F(LobbyOffersTest, ADateStandsStillWhenItIsLookedAtAgain)
 {
     const auto dates = [this] {
