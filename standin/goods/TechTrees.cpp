@@ -170,7 +170,8 @@ static const Feature techTrees([](World& world) {
         if (!lab || request.techId < 1) return Refuse<LobbyTechTreesQuickReq>(client, NotUsable);
         const int64_t left = std::max<int64_t>(0, lab->end - Now());
         int64_t& freeTime = role.Kept<StudyTime>().left;
-        const int64_t skipped = std::min(left, freeTime);
+        // Clients count whole seconds, and ask for gems when there are none.
+        const int64_t skipped = freeTime < 1000 ? 0 : std::min(left, freeTime);
         const int32_t price = skipped == 0 ? config::QuickFinishCost((left + 999) / 1000) : 0;
         if (const int32_t refusal = Pay(role, {{GT_DIAMOND, price}}))
             return Refuse<LobbyTechTreesQuickReq>(client, refusal);

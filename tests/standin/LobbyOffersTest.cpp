@@ -37,6 +37,7 @@
 #include "protocol/messages/lobby/tournament.h"
 #include "protocol/messages/ls/giftPackage.h"
 #include "standin/goods/Officers.h"
+#include "standin/goods/StudyTime.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Deeds.h"
@@ -174,6 +175,8 @@ TEST_F(LobbyOffersTest, WhatIsSoldTakesItsPrice)
     EXPECT_EQ((Change<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>({.techId = Tech})),
               (Purse::Goods{{GT_GOLD, -study.costGold}}));
     const int64_t left = Ask<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech}).time1; // a minute is free
+    // Of less than a second clients show nothing.
+    ann.Kept<standin::StudyTime>().left = 999;
     EXPECT_EQ((Change<LobbyTechTreesQuickReq, LobbyTechTreesRep>({.techId = Tech})),
               (Purse::Goods{{GT_DIAMOND, -config::QuickFinishCost((left + 999) / 1000)}}));
     const auto finished = Ask<LobbyTechTreesReq, LobbyTechTreesRep>({});
