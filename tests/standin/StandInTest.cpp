@@ -1759,7 +1759,7 @@ TEST_F(BattleOffersTest, CoverIsOverWhenItsTimeIs)
     EXPECT_EQ(Hear<BattlefieldBuffListRep>(passFiveMinutes)->buffIds.size(), before);
 }
 
-TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildings)
+TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildingsAndStrengthensThem)
 {
     constexpr int32_t Cover = 2;
     const std::vector<MapObjId> camps = FindAll(standin::Weapon::Camp);
@@ -1776,8 +1776,13 @@ TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildings)
     });
     const MapObjId city = cities.begin()->second;
     AskBattle<ApplyPolicyReq, BattlefieldBuffListRep>({.id = Cover, .mapObjId = city});
-    for (const MapObjId& camp : camps)
+    for (const MapObjId& camp : camps) {
         EXPECT_EQ(isWhole(camp), cities[camp] == city);
+        thread.Run([&] {
+            const float defence = Ann().field.StrengthOf(*Ann().field.Find(camp)).defence;
+            EXPECT_EQ(defence > 1, cities[camp] == city);
+        });
+    }
 }
 
 TEST_F(BattleOffersTest, CoverIsNotForFoes)

@@ -31,7 +31,7 @@ void Battlefield::Pass(float seconds)
 
 void Battlefield::Act(Unit& unit, float seconds)
 {
-    unit.skilled = std::max(unit.skilled - seconds, 0.f);
+    unit.helped = std::max(unit.helped - seconds, 0.f);
     if (IsCity(unit.state)) shields.Update(unit);
     if (unit.work) return works.GoOn(unit, seconds);
     if (unit.shelled) return fights.GoOnShelling(unit, seconds);
@@ -100,10 +100,9 @@ void Battlefield::Bury(float seconds)
     });
 }
 
-void Battlefield::UseSkill(const MapObjId& id)
+void Battlefield::Help(const MapObjId& id, float seconds)
 {
-    constexpr float Helps = 10; // seconds
-    if (Unit* unit = forces.Find(id)) unit->skilled = Helps;
+    if (Unit* unit = forces.Find(id)) unit->helped = std::max(unit->helped, seconds);
 }
 
 void Battlefield::Renew(const MapObjId& id)

@@ -35,8 +35,8 @@ public:
     float VigourOf(const Unit& unit) const { return forces.VigourOf(unit); }
     // A fresh unit arrives.
     void Drop(Side& side, int32_t weapon, const qv::Vector2D& place) { forces.Add(side, weapon, place); }
-    // It has used a skill, and fights better for a while.
-    void UseSkill(const qv::MapObjId& id);
+    // It fights better for so many seconds.
+    void Help(const qv::MapObjId& id, float seconds);
     // It is as new.
     void Renew(const qv::MapObjId& id);
 

@@ -79,7 +79,7 @@ Levels::Strength Forces::StrengthOf(const Unit& unit) const
     if (side != sides.end() && side->second.techs.contains(weapon)) strength *= side->second.techs.at(weapon);
     constexpr float ByOfficer = 0.1F;
     strength *= {.hitPoints = 1 + ByOfficer * static_cast<float>(unit.officers.size())};
-    if (unit.skilled > 0) strength *= {.attack = 1.5f, .defence = 1.5f};
+    if (unit.helped > 0) strength *= {.attack = 1.5f, .defence = 1.5f};
     return strength;
 }
 

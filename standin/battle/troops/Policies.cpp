@@ -48,14 +48,16 @@ static void EndCover(Player& player)
     TellBuffs(player);
 }
 
-static void RenewCity(Player& player, const MapObjId& city)
+static void CoverCity(Player& player, const MapObjId& city)
 {
     for (const Unit& unit : player.field.Units()) {
         const bool isItsBuilding = BranchOf(unit.state) == Branch::Building && unit.state.id.owner == player.roleId &&
                                    player.field.land.CityOf(unit) == city;
-        if ((unit.state.id == city || isItsBuilding) && !Has(unit.state, MapObjState::RUIN) &&
-            !Has(unit.state, MapObjState::Buiding))
-            player.field.Renew(unit.state.id);
+        if ((unit.state.id != city && !isItsBuilding) || Has(unit.state, MapObjState::RUIN) ||
+            Has(unit.state, MapObjState::Buiding))
+            continue;
+        player.field.Renew(unit.state.id);
+        player.field.Help(unit.state.id, CoverLasts / 1000.f);
     }
 }
 
@@ -106,7 +108,7 @@ static const BattleFeature policies([](BattleServer& server) {
             return player.field.fights.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
                                                ShellDamage * policy->battleCostPoint);
         if (policy->_rangeType == "single") return Give(player, {{GT_MONEY, Bonds * policy->battleCostPoint}});
-        RenewCity(player, request.mapObjId);
+        CoverCity(player, request.mapObjId);
         staff.coverEnds = Now() + CoverLasts;
         TellBuffs(player);
         client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});

@@ -19,6 +19,7 @@ using qvio::Share;
 namespace {
 
 constexpr int32_t SecondLab = 20, QuickResearch = 2; // crystals
+constexpr float SkillHelps = 10;                     // seconds
 
 struct Lab {
     int32_t tech = 0;
@@ -171,7 +172,7 @@ static const BattleFeature battleTechs([](BattleServer& server) {
         if (!skill) return;
         if (ready <= Now()) {
             ready = Now() + skill->intervalTime * 1000;
-            player.field.UseSkill({player.roleId, request.instanceId});
+            player.field.Help({player.roleId, request.instanceId}, SkillHelps);
         }
         client.Send<UserSkillRep>({.instanceId = request.instanceId, .skillMap = {{skill->id, ready - Now()}}});
     });
