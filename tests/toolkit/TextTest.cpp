@@ -227,10 +227,22 @@ TEST_F(ToolkitTest, TheOnlyInputOfAWindowTakesWhatIsTypedWithoutATap)
 
     const auto window = Show(R"(<panel><input name="input" kind="number" size="400 88" at="top"/></panel>)");
     const auto input = window->GetChild<ui::TextInput>("input");
+    const auto type = [](const char* text) {
+        ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = text});
+    };
     input->SetText("12");
     ui::Stage::OfferInput(*window);
-    ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = "400"});
-    EXPECT_EQ(input->GetText(), "400");
+    Tap(input);
+    type("5");
+    EXPECT_EQ(input->GetText(), "5") << "also for whoever taps it first";
+    ui::Stage::SetFocus({});
+    ui::Stage::OfferInput(*window);
+    type("40");
+    Tap(input);
+    type("0");
+    EXPECT_EQ(input->GetText(), "400") << "what he has typed is his own";
+    ui::Stage::SetFocus({});
+    ui::Stage::OfferInput(*window);
     const engine::InputEvent back{.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Back};
     EXPECT_FALSE(ui::Stage::Take(back)) << "it closes the window";
     ui::Stage::SetFocus({});

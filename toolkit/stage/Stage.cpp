@@ -323,8 +323,8 @@ bool Stage::Take(const InputEvent& event)
 
 void Stage::SetFocus(Ref<Node> node)
 {
-    if (focus == node) return;
     isOffered = false;
+    if (focus == node) return;
     const Ref<Node> before = std::exchange(focus, node);
     engine::Window* window = engine::Window::Current();
     if (window) window->StopTyping();

@@ -39,6 +39,7 @@ public:
     static void SetFocus(Ref<Node> node);
     // The only input of a window gets what the player types without a tap. The back key is still the window's.
     static void OfferInput(Node& window);
+    static bool IsOffered() { return isOffered; }
     // The next input of the same window, or the one before; after the last comes the first.
     static void FocusNext(bool back = false);
 

@@ -321,7 +321,9 @@ Vector2 TextInput::GetWrittenPlace()
 
 void TextInput::TouchBegan(Event& event)
 {
-    hasSelectedAll = !IsFocused() && IsProposal();
+    // All is still selected where the input was offered and nobody has typed yet.
+    const bool isFirstTap = !IsFocused() || (Stage::IsOffered() && caret != anchor);
+    hasSelectedAll = isFirstTap && IsProposal();
     Stage::SetFocus(this);
     if (!hasSelectedAll) MoveTo(FromVisible(GetLayout().OffsetAt(FromStage(event.place) - GetWrittenPlace())), false);
 }
