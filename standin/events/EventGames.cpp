@@ -7,6 +7,7 @@
 #include "protocol/messages/lobby/officer_activity.h"
 #include "standin/events/Activities.h"
 #include "standin/events/Rewards.h"
+#include "standin/text/FindName.h"
 #include "standin/world/Dates.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
@@ -137,7 +138,7 @@ void TellInviter(World& world, const Role& invited, const LobbyUseActivityCodeRe
     for (auto& [id, role] : world.Roles()) {
         Activities& theirs = role.Kept<Activities>();
         ActivityData* activity = theirs.Find(request.activityId);
-        if (!activity || activity->_ranCode != request._ranCode) continue;
+        if (!activity || !IsNamed(activity->_ranCode, request._ranCode)) continue;
         theirs.invited.push_back(invited.id);
         activity->useNum++;
     }
@@ -210,8 +211,8 @@ const Feature games([](World& world) {
     world.On<LobbyUseActivityCodeReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* activity = Activities::Of(world, role).Find(request.activityId);
         if (!activity || activity->used != 0) return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
-        if (request._ranCode == activity->_ranCode) return Refuse<LobbyUseActivityCodeReq>(client, OwnCode);
-        if (!request._ranCode.starts_with("FRIEND") ||
+        if (IsNamed(activity->_ranCode, request._ranCode)) return Refuse<LobbyUseActivityCodeReq>(client, OwnCode);
+        if (FindName(request._ranCode, "FRIEND") != 0 ||
             !request._ranCode.ends_with(fmt::format("-{}", activity->activityId)))
             return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
         activity->used = 1;

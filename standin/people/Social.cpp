@@ -307,22 +307,23 @@ void AnswerMails(World& world)
 void AnswerGiftCodes(World& world)
 {
     static constexpr int32_t Given = 701, Used = 703, Supplies = 2001;
+    static const std::string general = "WELCOME";
     struct UsedCodes : std::set<std::string> {};
     static const auto codeOf = [](const Role& role) { return fmt::format("WOLF-{}", 2047 + role.id); };
     world.On<LobbyCdkeyReq>([](const auto&, Role& role, Peer& client) {
         client.Send<LobbyCdkeyRep>({._cdkey = codeOf(role), .goodsId = Supplies, .value = 1});
     });
     world.On<LobbyUseCdkeyReq>([&world](const auto& request, Role& role, Peer& client) {
-        if (request._cdkey == codeOf(role)) return client.Send<LobbyUseCdkeyRep>({.success = false, .code = OwnCode});
-        const bool isAFriends = std::ranges::any_of(world.Roles(), [&](const auto& other) {
-            return other.first != role.id && codeOf(other.second) == request._cdkey;
-        });
-        if (request._cdkey != "WELCOME" && !isAFriends)
-            return client.Send<LobbyUseCdkeyRep>({.success = false, .code = UnknownCode});
-        if (!role.Kept<UsedCodes>().insert(request._cdkey).second)
+        const auto isMeant = [&](const std::string& code) { return IsNamed(code, request._cdkey); };
+        if (isMeant(codeOf(role))) return client.Send<LobbyUseCdkeyRep>({.success = false, .code = OwnCode});
+        std::string code = general;
+        for (const auto& [id, other] : world.Roles())
+            if (isMeant(codeOf(other))) code = codeOf(other);
+        if (!isMeant(code)) return client.Send<LobbyUseCdkeyRep>({.success = false, .code = UnknownCode});
+        if (!role.Kept<UsedCodes>().insert(code).second)
             return client.Send<LobbyUseCdkeyRep>({.success = false, .code = Used});
         Welcome(role);
-        const Purse::Goods gift = isAFriends ? Purse::Goods{{Supplies, 1}} : Purse::Goods{{GT_DIAMOND, 100}};
+        const Purse::Goods gift = code == general ? Purse::Goods{{GT_DIAMOND, 100}} : Purse::Goods{{Supplies, 1}};
         Put(role, {.type = LobbyMail::SystemMail, ._title = "##MAIL_GIFT", ._senderName = "##MAIL_HEADQUARTERS"},
             "##MAIL_GIFT_TEXT", gift);
         client.Send<LobbyUseCdkeyRep>({.code = Given});

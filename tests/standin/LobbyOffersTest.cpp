@@ -288,11 +288,24 @@ TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
 TEST_F(LobbyOffersTest, OnlyTheCodeOfAFriendBringsWhatComradesGet)
 {
     constexpr int32_t Comrades = 1113;
-    for (const char* code : {"FRIEND1-1113", "WOLF-2048"})
+    for (const char* code : {"FRIEND1-1113", "friend1-1113", "WOLF-2048"})
         EXPECT_NE((Ask<LobbyUseActivityCodeReq, LobbyRequestRes>({.activityId = Comrades, ._ranCode = code}).ret), 0);
     EXPECT_FALSE(
-        (Change<LobbyUseActivityCodeReq, LobbyUseActivityCodeRep>({.activityId = Comrades, ._ranCode = "FRIEND2-1113"}))
+        (Change<LobbyUseActivityCodeReq, LobbyUseActivityCodeRep>({.activityId = Comrades, ._ranCode = "Friend2-1113"}))
             .empty());
+}
+
+TEST_F(LobbyOffersTest, AGiftCodeIsKnownHoweverItIsWritten)
+{
+    world.Make(2);
+    const auto use = [this](const char* code) {
+        return Ask<LobbyUseCdkeyReq, LobbyUseCdkeyRep>({._cdkey = code}).code;
+    };
+    const int32_t given = use("WELCOME"), used = use("Welcome");
+    EXPECT_EQ(use("wolf-2048"), standin::OwnCode);
+    EXPECT_EQ(use("wolf-2049"), given);
+    EXPECT_EQ(use("WOLF-2049"), used);
+    EXPECT_NE(used, given);
 }
 
 TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
@@ -384,7 +397,9 @@ TEST_F(LobbyOffersTest, TheBattlePlanLeavesOutNoHourOfAnOpenBattle)
     std::map<int32_t, int64_t> ends;
     for (const auto& row : Read<TActivityBattlefieldCalendar>("tactivity_battlefield_calendar")._data) {
         const auto [last, isFirst] = ends.try_emplace(row.battlefieldId, time(row.endTime()));
-        if (!isFirst) EXPECT_EQ(time(row.startTime()), last->second + 1000) << row.startTime();
+        if (!isFirst) {
+            EXPECT_EQ(time(row.startTime()), last->second + 1000) << row.startTime();
+        }
         last->second = time(row.endTime());
     }
     EXPECT_FALSE(ends.empty());
