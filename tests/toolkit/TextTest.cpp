@@ -227,9 +227,7 @@ TEST_F(ToolkitTest, TheOnlyInputOfAWindowTakesWhatIsTypedWithoutATap)
 
     const auto window = Show(R"(<panel><input name="input" kind="number" size="400 88" at="top"/></panel>)");
     const auto input = window->GetChild<ui::TextInput>("input");
-    const auto type = [](const char* text) {
-        ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = text});
-    };
+    const auto type = [](const char* text) { ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = text}); };
     input->SetText("12");
     ui::Stage::OfferInput(*window);
     Tap(input);
