@@ -206,7 +206,8 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
     Type(dialog->Input, "Dora ");
     Click(dialog, "OnConfirmClick");
-    EXPECT_EQ(server.Last<LobbySaveNameReq>()->name(), "CleoDora") << "without the blank that a keyboard adds";
+    EXPECT_EQ(server.Last<LobbySaveNameReq>()->name(), "Dora")
+        << "in place of the old one, without the blank that a keyboard adds";
     EXPECT_TRUE(IsOpen<PanelChangeRoleName>());
     EXPECT_EQ(Session::EnterBattleData->_userName, "Cleo");
     TakeNotice();
