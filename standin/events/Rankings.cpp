@@ -236,10 +236,18 @@ void AnswerSeasons(World& world)
         }
         client.Send<LobbyRoleRanklistRep>(reply);
     });
-    world.On<LobbyCompetitionRoleRanklistHistoryReq>([](const auto&, Role& role, Peer& client) {
-        LobbyCompetitionRoleRanklistHistoryRep::Data reply{.roleId = role.id};
+    world.On<LobbyCompetitionRoleRanklistHistoryReq>([&world](const auto& request, Role& role, Peer& client) {
+        LobbyCompetitionRoleRanklistHistoryRep::Data reply{.roleId = request.roleId};
         for (const auto& [season, row] : PastSeasonsOf(role))
             reply.rankMap[season] = Share(row);
+        for (const int32_t season : {1, 2}) {
+            const auto ranking =
+                ReadAnswer<LobbyRoleRanklistRep, LobbyCompetitionRoleRanklistReq>(world, role, {.seasonNum = season});
+            for (const auto& [place, row] : ranking.roleRankListMap)
+                if (row->roleId == request.roleId)
+                    reply.rankMap[season] =
+                        Share(RoleRankListBean{.rank = place, .starId = row->starId, .star = row->star});
+        }
         client.Send<LobbyCompetitionRoleRanklistHistoryRep>(reply);
     });
     world.On<LobbySeasonAchievementReq>([](const auto&, Role& role, Peer& client) {

@@ -20,8 +20,12 @@ int32_t VictoriesAt(int32_t place)
 void CountVictories(Role& role, int32_t place)
 {
     Tally& past = role.Kept<Deeds>().past;
+    const int32_t battles = VictoriesAt(place) * 5 / 4;
     past.Add(0, DeedKind::WinBattleTimes, 0, VictoriesAt(place));
-    past.Add(0, DeedKind::FinishBattleTimes, 0, VictoriesAt(place) * 5 / 4);
+    past.Add(0, DeedKind::FinishBattleTimes, 0, battles);
+    past.Add(0, DeedKind::WaitMinutes, 0, battles * 75);
+    past.Add(0, DeedKind::KillArmy, 0, battles * 40);
+    past.Add(0, DeedKind::LostArmy, 0, battles * 25);
 }
 
 static int32_t PointsOf(const RoleRankListBean& row)

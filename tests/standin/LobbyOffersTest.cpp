@@ -697,8 +697,13 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
             }
         }
     };
-    for (const int32_t season : {1, 2})
-        compareAll(Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>({.seasonNum = season}));
+    for (const int32_t season : {1, 2}) {
+        const auto ranking = Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>({.seasonNum = season});
+        compareAll(ranking);
+        const auto past = Ask<LobbyCompetitionRoleRanklistHistoryReq, LobbyCompetitionRoleRanklistHistoryRep>(
+            {.roleId = ranking.roleRankListMap.at(2)->roleId});
+        EXPECT_EQ(past.rankMap.at(season)->rank, 2);
+    }
     compareAll(Ask<ActivityRanklistReq, ActivityRoleRanklistRep>({}));
     compareAll(Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({}));
     compareAll(Ask<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>({}));
