@@ -24,7 +24,7 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201;
+constexpr int ScoutCar = 1002, Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201;
 constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Engineers, Fighter, Bomber, Transport, Warship, 2005};
 
 TCombatWeaponInfo MakeWeapons()
@@ -33,6 +33,7 @@ TCombatWeaponInfo MakeWeapons()
     for (const int id : Weapons)
         table._data.push_back({.id = id,
                                .armyType = id == Warship     ? 202
+                                           : id == ScoutCar  ? 9
                                            : id == Transport ? 102
                                            : id == Fighter   ? 101
                                            : id == Bomber    ? 103
@@ -58,7 +59,7 @@ TCombatWeaponInfo MakeWeapons()
 TCombatArmyType MakeKinds()
 {
     TCombatArmyType table;
-    for (const int type : {0, 202})
+    for (const int type : {0, 9, 202})
         table.armyTypeMap[type] = {.defenceType = 1};
     for (const int type : {101, 102, 103})
         table.armyTypeMap[type] = {.defenceType = 5};
@@ -349,6 +350,23 @@ TEST_F(BattlefieldTest, WhoeverGuardsAPlaceStaysThereUntilHeIsToldSomethingElse)
         field.marches.Disband(ann, guard);
         Pass(1);
     }
+}
+
+TEST_F(BattlefieldTest, WhoeverHidesInTheWoodsIsNotFoundUntilHeLeavesThem)
+{
+    const MapObjId car = Drop(ann, ScoutCar, {600, 400});
+    field.behaviours.Begin(ann, car, MapObjState::SpecialBehavior1, {});
+    Pass(4);
+    Side& foes = field.Join(Forces::Enemy, "");
+    const MapObjId patrol = Drop(foes, 1001, {610, 400});
+    field.marches.Order(foes, patrol, {.targetId = car});
+    Pass(5);
+    EXPECT_FALSE(IsIn(car, MapObjState::ATTACK));
+    EXPECT_FALSE(IsIn(patrol, MapObjState::ATTACK));
+    field.behaviours.End(ann, car);
+    Pass(5);
+    EXPECT_TRUE(IsIn(car, MapObjState::ATTACK));
+    EXPECT_TRUE(IsIn(patrol, MapObjState::ATTACK));
 }
 
 TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)

@@ -25,10 +25,17 @@ static bool IsInRange(const EnterAttr& foe, const EnterAttr& attacker, const Vec
     return Distance(foe.curpos, from) - foe.objAttr.coliRadius <= attacker.objAttr.range;
 }
 
+// Whoever hides in the woods neither is found nor gives himself away.
+static bool Hides(const Unit& unit)
+{
+    constexpr int32_t ScoutCars = 9; // army type
+    return unit.state.objAttr.orgType == ScoutCars && Has(unit.state, MapObjState::SpecialBehavior1);
+}
+
 void Fights::GoOn(Unit& unit, float seconds)
 {
     Unit* foe = forces.Find(*unit.target);
-    if (foe && CanHit(unit.state.id.owner, *foe) && marches.CanFight(unit, *foe))
+    if (foe && !Hides(*foe) && CanHit(unit.state.id.owner, *foe) && marches.CanFight(unit, *foe))
         return Fight(unit, DefenderOf(*foe, unit), seconds);
     // Whom it met on its way is dead, or has sailed away; or whom it was sent to.
     if (!unit.orders.empty() && unit.orders[0]->targetId != *unit.target) return marches.Begin(unit);
@@ -49,7 +56,7 @@ void Fights::LookAround(Unit& unit)
 {
     // Troops on the march pass by; patrols don't, nor does an attack.
     const bool attacks = !unit.orders.empty() && unit.orders[0]->eventType == Marches::Attack;
-    if (Has(unit.state, MapObjState::MOVE) && !unit.beat && !attacks) return;
+    if ((Has(unit.state, MapObjState::MOVE) && !unit.beat && !attacks) || Hides(unit)) return;
     if (const Unit* near = NearestFoe(unit, ViewOf(unit.state))) unit.target = near->state.id;
 }
 
@@ -79,7 +86,7 @@ Unit* Fights::NearestFoe(const Unit& unit, float reach, bool isTroop)
     if (unit.state.objAttr.range <= 0) return nullptr;
     Unit* nearest = nullptr;
     for (Unit& other : forces.units) {
-        if (isTroop && !IsTroop(other.state)) continue;
+        if ((isTroop && !IsTroop(other.state)) || Hides(other)) continue;
         const float distance = DistanceTo(other.state, unit.state);
         if (distance > reach || !Concerns(other.state, unit) || !CanHit(unit.state.id.owner, other)) continue;
         if (!borders.MayAttack(unit.state.id.owner, other) || !marches.CanFight(unit, other)) continue;
@@ -213,7 +220,7 @@ void Fights::CallHelp(const Unit& unit, const Unit& against)
     constexpr float InCall = 60;
     for (Unit& each : forces.units) {
         const bool isIdle = !each.target && !each.work && !each.shelled && !each.house && each.orders.empty() &&
-                            !Has(each.state, MapObjState::MOVE);
+                            !Has(each.state, MapObjState::MOVE) && !Hides(each);
         if (isIdle && each.state.id.owner == unit.state.id.owner && IsTroop(each.state) &&
             each.state.objAttr.range > 0 && DistanceTo(unit.state, each.state) < InCall &&
             Concerns(against.state, each) && marches.CanFight(each, against))
