@@ -46,6 +46,14 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
     EXPECT_EQ(server.Last<TradingMarketBuyReq>()->wareId, 1);
     UIManager::Instance()->RemovePopupPanel();
+    offer.wares[0]->wasBought = true;
+    Tell(offer);
+    const Rect sold = window->GItemList->GetChild(0)->OnStage();
+    const Vector2 finger{sold.x + sold.width / 2, sold.y + sold.height / 2};
+    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+        ui::Stage::Take({.kind = kind, .place = finger * ui::Stage::GetScale()});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "each ware is sold once";
 
     Click(window, "OnRefreshBtnClick");
     Agree();
