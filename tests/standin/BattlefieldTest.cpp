@@ -174,6 +174,19 @@ TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
     EXPECT_LT(Distance(PositionOf(company), there), 0.1);
 }
 
+TEST_F(BattlefieldTest, SoldiersBoardOnlyAShipThatIsStillThere)
+{
+    const Vector2D shore = PositionOf(tank), bay{shore.x, shore.y + 300};
+    const MapObjId ship = Drop(ann, Warship, bay);
+    for (const float away : {0.f, 1000.f}) {
+        const MapObjId company = Drop(ann, 1001, shore);
+        field.marches.GoTo(ann, company, Marches::Enter, ship);
+        field.marches.Order(ann, ship, {.despos = {bay.x, bay.y + away}});
+        Pass(31);
+        EXPECT_EQ(field.Find(company)->house.has_value(), away == 0) << away;
+    }
+}
+
 TEST_F(BattlefieldTest, ADeathCountsOnceAndTakesAllAboardAlong)
 {
     int losses = 0;

@@ -8,6 +8,8 @@ namespace standin {
 
 using namespace qv;
 
+constexpr float Landing = 200; // how far boats go
+
 const Unit& Bases::PutInto(Side& side, int32_t weapon, int32_t level, MapObjId house)
 {
     const Unit* place = forces.Find(house);
@@ -31,11 +33,15 @@ bool Bases::NeedsShore(const Unit& troop, const Unit& house)
 
 bool Bases::CanSendOut(const MapObjId& troop) const
 {
-    constexpr float Landing = 200; // how far boats go
     const Unit* unit = forces.Find(troop);
     const Unit* house = unit && unit->house ? forces.Find(*unit->house) : nullptr;
     return house && (!NeedsShore(*unit, *house) ||
                      Distance(ground.MeadowAt(house->state.curpos), house->state.curpos) < Landing);
+}
+
+bool Bases::CanGetIn(const Unit& troop, const Unit& house)
+{
+    return !NeedsShore(troop, house) || Distance(troop.state.curpos, house.state.curpos) < Landing;
 }
 
 void Bases::SendOut(Unit& troop)

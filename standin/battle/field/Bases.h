@@ -12,8 +12,9 @@ public:
 
     const Unit& PutInto(Side& side, int32_t weapon, int32_t level, qv::MapObjId house);
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
-    // Soldiers leave a ship only where there is a shore.
+    // Soldiers leave a ship only where there is a shore, and get aboard only from one that is as near.
     bool CanSendOut(const qv::MapObjId& troop) const;
+    static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);
     // Ships and planes that put down whom they carry.
     static bool IsCarrier(const Unit& unit);
