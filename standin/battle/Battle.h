@@ -91,6 +91,9 @@ void TellFormed(const Player& player, const qv::EnterAttr& troop);
 // Also whoever it was for, when it has arrived.
 void TellTransport(const Player& player, const qv::EnterAttr& from, const qv::EnterAttr& to, const Purse::Goods& load,
                    bool hasArrived);
+// Supplies from one city have come down over another, for so many troops.
+void TellDrop(const Player& player, const qv::EnterAttr& from, const qv::EnterAttr& to, const Purse::Goods& load,
+              int32_t troops);
 
 constexpr int32_t Bounty = 60; // money, for each raider who is beaten
 

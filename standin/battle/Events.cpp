@@ -24,7 +24,8 @@ enum LogTemplateId {
     RaidersDestroyed,
     TroopFormed,
     TransportArrived = 6,
-    TransportReturned
+    TransportReturned,
+    SuppliesDropped
 };
 
 constexpr int Taxes = 200;
@@ -235,15 +236,31 @@ void TellFormed(const Player& player, const EnterAttr& troop)
     Tell(player, System, Describe("LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}}));
 }
 
-void TellTransport(const Player& player, const EnterAttr& from, const EnterAttr& to, const Purse::Goods& load,
-                   bool hasArrived)
+static std::string ListOf(const Purse::Goods& load)
 {
     std::string list;
     for (const auto& [id, count] : load)
         list += fmt::format("{}|{}|", id, count);
+    return list;
+}
+
+void TellDrop(const Player& player, const EnterAttr& from, const EnterAttr& to, const Purse::Goods& load,
+              int32_t troops)
+{
+    Tell(player, Transports,
+         Describe("LOG_DROPPED", SuppliesDropped, to,
+                  {{"{from}", from._name},
+                   {"{to}", to._name},
+                   {"{troops}", std::to_string(troops)},
+                   {"{load}", ListOf(load)}}));
+}
+
+void TellTransport(const Player& player, const EnterAttr& from, const EnterAttr& to, const Purse::Goods& load,
+                   bool hasArrived)
+{
     const qv::Log event = Describe(hasArrived ? "PUSH_MSG_TITLE_TRANSPORT_COMPLETE" : "LOG_TRANSPORT_BACK",
                                    hasArrived ? TransportArrived : TransportReturned, to,
-                                   {{"{from}", from._name}, {"{to}", to._name}, {"{load}", list}});
+                                   {{"{from}", from._name}, {"{to}", to._name}, {"{load}", ListOf(load)}});
     Tell(player, Transports, event);
     const auto& players = player.battle.players;
     const auto receiver = hasArrived ? players.find(to.id.owner) : players.end();

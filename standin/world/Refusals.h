@@ -68,7 +68,8 @@ enum Refusals : int32_t {
     WaitsAlready,
     FoesAround,
     NoSuchAlliance,
-    PlaceIsTaken
+    PlaceIsTaken,
+    NobodyLacksSupplies
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -2810,6 +2810,23 @@ TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
     })) << "every window says the same";
 }
 
+TEST_F(BattleOffersTest, ADropOfSuppliesSaysWhatItHasBrought)
+{
+    const MapObjId city = FindAll(standin::Weapon::City).front();
+    const StartSpecialSupplyReq::Data drop{.srcId = city, .dstId = city};
+    std::map<std::string, std::string> told;
+    const Purse::Goods cost = CostOf([&] {
+        for (const auto& each : AskBattle<StartSpecialSupplyReq, UpdateRoleLog>(drop)->log.paramMap)
+            told[each->_key] = each->_value;
+    });
+    std::string load;
+    for (const auto& [id, count] : cost)
+        load += fmt::format("{}|{}|", id, count);
+    EXPECT_EQ(told["{load}"], load);
+    EXPECT_GT(std::stoi(told["{troops}"]), 0);
+    EXPECT_EQ((AskBattle<StartSpecialSupplyReq, RequestRes>(drop)->ret), standin::NobodyLacksSupplies);
+}
+
 TEST_F(BattleOffersTest, TroopsUseWhatTheirWindowSays)
 {
     const MapObjId truck = Find(standin::Weapon::Truck);

@@ -1,6 +1,7 @@
 #include "protocol/messages/ls/supply.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
+#include "standin/world/Refusals.h"
 
 #include <algorithm>
 #include <cmath>
@@ -57,14 +58,16 @@ static void OpenStore(Player& player, const Unit& source, const std::function<vo
     player.field.bases.Supply(source.state.id, {load.goods[GT_FOOD], load.goods[GT_FUEL], load.goods[GT_BULLET]});
 }
 
-static void FillUp(Player& player, const Unit& army, const CombatWeaponInfo& weapon, Depot* depot)
+// Tells whether the army has got something that it lacked.
+static bool FillUp(Player& player, const Unit& army, const CombatWeaponInfo& weapon, Depot* depot)
 {
-    if (!depot) return;
-    Unit::Supplies full = army.supplies;
-    full.food += depot->Take(GT_FOOD, weapon.maxFood - full.food);
-    full.bullets += depot->Take(GT_BULLET, weapon.maxBullet - full.bullets);
-    full.fuel += depot->Take(GT_FUEL, weapon.maxFuel - full.fuel);
-    player.field.bases.Supply(army.state.id, full);
+    if (!depot) return false;
+    const Unit::Supplies& own = army.supplies;
+    const int32_t food = depot->Take(GT_FOOD, weapon.maxFood - own.food),
+                  fuel = depot->Take(GT_FUEL, weapon.maxFuel - own.fuel),
+                  bullets = depot->Take(GT_BULLET, weapon.maxBullet - own.bullets);
+    player.field.bases.Supply(army.state.id, {own.food + food, own.fuel + fuel, own.bullets + bullets});
+    return food + fuel + bullets > 0;
 }
 
 // As fast as its window says. Whoever is in a camp or aboard lives on what is there.
@@ -88,16 +91,18 @@ static void UseUp(const BattleServer& server, Player& player)
     }
 }
 
+// No foes, and nobody who is in a camp or aboard.
+static bool IsServed(const Player& player, const Unit& army, const Unit& source)
+{
+    const bool isItself = IsTruck(source) && army.state.id == source.state.id;
+    return IsTroop(army.state) && !army.house && !isItself &&
+           Distance(army.state.curpos, source.state.curpos) <= Reach &&
+           !player.field.diplomacy.AreFoes(player.roleId, army.state.id.owner);
+}
+
 static const BattleFeature supplies([](BattleServer& server) {
     server.EachMinute([&server](Player& player) { UseUp(server, player); });
-    // No foes, and nobody who is in a camp or aboard.
-    const auto isServed = [](const Player& player, const Unit& army, const Unit& source) {
-        const bool isItself = IsTruck(source) && army.state.id == source.state.id;
-        return IsTroop(army.state) && !army.house && !isItself &&
-               Distance(army.state.curpos, source.state.curpos) <= Reach &&
-               !player.field.diplomacy.AreFoes(player.roleId, army.state.id.owner);
-    };
-    server.On<SupplyListReq>([&server, isServed](const auto& request, Player& player, Peer& client) {
+    server.On<SupplyListReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* source = player.field.Find(request.id);
         if (!source) return;
         Purse::Goods goods;
@@ -112,7 +117,7 @@ static const BattleFeature supplies([](BattleServer& server) {
                                      .aliesAutoSwitch = switches.servesAllies,
                                      .airDropSwitch = switches.dropsForAllies};
         for (const auto& unit : player.field.Units())
-            if (isServed(player, unit, *source))
+            if (IsServed(player, unit, *source))
                 (unit.state.id.owner == player.roleId ? list.myList : list.alliesList)
                     .push_back(Describe(unit, *server.weapons.Get(unit.state.objAttr.weaType)));
         if (request.id.isGang()) return client.Send<GangSupplyListRes>(list);
@@ -129,22 +134,29 @@ static const BattleFeature supplies([](BattleServer& server) {
         client.Send<SupplySwitchRes>(
             {.id = request.id, .autotoggle = request.autotoggle, .airdropToggle = request.airdropToggle});
     });
-    server.On<MultiSupplyReq>([&server, isServed](const auto& order, Player& player, Peer&) {
+    server.On<MultiSupplyReq>([&server](const auto& order, Player& player, Peer&) {
         const auto* source = player.field.Find(order.srcId);
         if (!source) return;
         OpenStore(player, *source, [&](Depot* depot) {
             for (const MapObjId& id : order.armyList)
-                if (const auto* army = player.field.Find(id); army && isServed(player, *army, *source))
+                if (const auto* army = player.field.Find(id); army && IsServed(player, *army, *source))
                     FillUp(player, *army, *server.weapons.Get(army->state.objAttr.weaType), depot);
         });
     });
     // The troops around the other city get what they need.
-    server.On<StartSpecialSupplyReq>([&server, isServed](const auto& order, Player& player, Peer&) {
-        const auto* target = player.field.Find(order.dstId);
-        if (!target) return;
+    server.On<StartSpecialSupplyReq>([&server](const auto& order, Player& player, Peer& client) {
+        const auto *source = player.field.Find(order.srcId), *target = player.field.Find(order.dstId);
+        Depot* depot = DepotOf(player, order.srcId);
+        if (!source || !target || !depot) return;
+        Purse::Goods before = depot->goods, load;
+        int32_t troops = 0;
         for (const auto& army : player.field.Units())
-            if (isServed(player, army, *target) && (order.aliesToggle || army.state.id.owner == player.roleId))
-                FillUp(player, army, *server.weapons.Get(army.state.objAttr.weaType), DepotOf(player, order.srcId));
+            if (IsServed(player, army, *target) && (order.aliesToggle || army.state.id.owner == player.roleId))
+                troops += FillUp(player, army, *server.weapons.Get(army.state.objAttr.weaType), depot);
+        if (troops == 0) return Refuse<StartSpecialSupplyReq>(client, NobodyLacksSupplies);
+        for (const int32_t id : {GT_FOOD, GT_FUEL, GT_BULLET})
+            if (const int32_t dropped = before[id] - depot->goods[id]; dropped > 0) load[id] = dropped;
+        TellDrop(player, source->state, target->state, load, troops);
     });
 });
 
