@@ -238,8 +238,9 @@ void AnswerSeasons(World& world)
     });
     world.On<LobbyCompetitionRoleRanklistHistoryReq>([&world](const auto& request, Role& role, Peer& client) {
         LobbyCompetitionRoleRanklistHistoryRep::Data reply{.roleId = request.roleId};
-        for (const auto& [season, row] : PastSeasonsOf(role))
-            reply.rankMap[season] = Share(row);
+        if (request.roleId == role.id)
+            for (const auto& [season, row] : PastSeasonsOf(role))
+                reply.rankMap[season] = Share(row);
         for (const int32_t season : {1, 2}) {
             const auto ranking =
                 ReadAnswer<LobbyRoleRanklistRep, LobbyCompetitionRoleRanklistReq>(world, role, {.seasonNum = season});

@@ -700,9 +700,14 @@ TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
     for (const int32_t season : {1, 2}) {
         const auto ranking = Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>({.seasonNum = season});
         compareAll(ranking);
-        const auto past = Ask<LobbyCompetitionRoleRanklistHistoryReq, LobbyCompetitionRoleRanklistHistoryRep>(
-            {.roleId = ranking.roleRankListMap.at(2)->roleId});
-        EXPECT_EQ(past.rankMap.at(season)->rank, 2);
+        const auto past = [this](int64_t role) {
+            return Ask<LobbyCompetitionRoleRanklistHistoryReq, LobbyCompetitionRoleRanklistHistoryRep>({.roleId = role})
+                .rankMap;
+        };
+        EXPECT_EQ(past(ranking.roleRankListMap.at(2)->roleId).at(season)->rank, 2);
+        EXPECT_TRUE(past(ann.id).contains(season));
+        constexpr int64_t Nobody = 99;
+        EXPECT_TRUE(past(Nobody).empty()) << "also when a veteran asks";
     }
     compareAll(Ask<ActivityRanklistReq, ActivityRoleRanklistRep>({}));
     compareAll(Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>({}));
