@@ -573,6 +573,18 @@ TEST_F(BattlefieldTest, WhoeverIsInABuildingComesOutWhenItGetsANewOwner)
     EXPECT_EQ(field.Units().back().rally, Vector2D()) << "and its new owner gathers his somewhere else";
 }
 
+TEST_F(BattlefieldTest, WhoeverIsInACampComesOutToFollowOrToShell)
+{
+    const MapObjId camp = Drop(ann, 2005, {600, 400}), leader = Drop(ann, 1001, {600, 300});
+    const MapObjId company = field.bases.PutInto(ann, 1001, 1, camp).state.id;
+    const MapObjId gun = field.bases.PutInto(ann, 1004, 1, camp).state.id;
+    field.marches.Follow(ann, company, leader);
+    field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, {615, 400});
+    Pass(15);
+    EXPECT_FALSE(field.Find(gun)->house);
+    EXPECT_LT(Distance(PositionOf(company), PositionOf(leader)), 50);
+}
+
 TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
 {
     const Vector2D ruin = PositionOf({Forces::Enemy, 1}), near{ruin.x, ruin.y + 15};

@@ -62,6 +62,7 @@ void Behaviours::Bombard(Side& side, Unit& gun, const Vector2D& place)
 {
     EnterAttr& state = gun.state;
     if (Reaches(gun, place)) {
+        bases.SendOut(gun);
         marches.Stop(side, state.id);
         return fights.Shell(gun, place);
     }

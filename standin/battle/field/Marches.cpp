@@ -170,6 +170,7 @@ void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
 {
     Unit* unit = forces.FindTroop(side, id);
     if (!unit) return;
+    bases.SendOut(*unit);
     Stop(side, id);
     unit->leader = leader;
 }
