@@ -395,6 +395,20 @@ TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)
     EXPECT_NE((*first)->fightAttrObj.defenderId, (MapObjId{Forces::Enemy, 1}));
 }
 
+TEST_F(BattlefieldTest, AFastPlaneThatMeetsADefenderStillGoesOnToItsTarget)
+{
+    constexpr int Infantry = 1001;
+    Side& foes = field.Join(Forces::Enemy, "");
+    const MapObjId plane = Drop(ann, Fighter, {600, 400}), defender = Drop(foes, Infantry, {625, 500}),
+                   fort = Drop(foes, 2005, {600, 700});
+    field.bases.Hurt(defender, 0.9f);
+    field.Improve(ann, Fighter, {.speed = 10});
+    field.marches.GoTo(ann, plane, Marches::Attack, fort);
+    Pass(6);
+    EXPECT_FALSE(field.Find(defender));
+    EXPECT_LT(Distance(PositionOf(plane), PositionOf(fort)), 30);
+}
+
 TEST_F(BattlefieldTest, WhoIsStillOnTheWayWhenACityFallsGoesOnThere)
 {
     const MapObjId foreign{Forces::Enemy, 1};

@@ -151,7 +151,8 @@ void Fights::Fight(Unit& unit, Unit& foe, float seconds)
     if (!isNear || (!isThere && !HasRoom(unit, state.curpos))) {
         const bool isComing = !isThere && IsInRange(foe.state, state, state.destList.back());
         if (!isComing) marches.SetOut(unit, {PlaceBefore(foe.state, unit)});
-        return marches.Walk(unit, seconds);
+        marches.Advance(unit, seconds);
+        return;
     }
     if (!Has(state, MapObjState::ATTACK)) {
         if (Has(state, MapObjState::MOVE)) marches.Halt(unit);

@@ -241,7 +241,7 @@ void Marches::Halt(Unit& unit)
         forces.TellAll<MoveStopBroadcast>({.id = unit.state.id, .curpos = unit.state.curpos});
 }
 
-void Marches::Walk(Unit& unit, float seconds)
+bool Marches::Advance(Unit& unit, float seconds)
 {
     EnterAttr& state = unit.state;
     float left = state.objAttr.speed * seconds;
@@ -251,12 +251,18 @@ void Marches::Walk(Unit& unit, float seconds)
         if (length > left) {
             state.orientation = way * (1 / length);
             state.curpos = state.curpos + state.orientation * left;
-            return;
+            return false;
         }
         left -= length;
         state.curpos = state.destList.front();
         state.destList.erase(state.destList.begin());
     }
+    return true;
+}
+
+void Marches::Walk(Unit& unit, float seconds)
+{
+    if (!Advance(unit, seconds)) return;
     const auto order = unit.orders.empty() ? nullptr : unit.orders.front();
     Finish(unit);
     if (order) onArrival(unit, *order);

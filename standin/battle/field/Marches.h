@@ -36,6 +36,9 @@ public:
     // To each of these places in turn.
     void SetOut(Unit& unit, const std::vector<qv::Vector2D>& places);
     void Halt(Unit& unit);
+    // Tells whether it is where it set out for.
+    bool Advance(Unit& unit, float seconds);
+    // The same, and there it has carried out its order.
     void Walk(Unit& unit, float seconds);
     void KeepUp(Unit& unit);
     // Faster than usual, until its order ends.
