@@ -1785,13 +1785,20 @@ TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildingsAndStrengthensThem)
     }
 }
 
-TEST_F(BattleOffersTest, CoverIsNotForFoes)
+TEST_F(BattleOffersTest, CoverIsNeitherForFoesNorForRuins)
 {
     constexpr int32_t Cover = 2;
-    const MapObjId centre = Centre();
-    const auto usable = AskBattle<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>({.id = Cover, .mapObjId = centre});
-    EXPECT_EQ(usable->usability, standin::NotUsable);
-    EXPECT_EQ((AskBattle<ApplyPolicyReq, RequestRes>({.id = Cover, .mapObjId = centre})->ret), standin::NotUsable);
+    const MapObjId fallen = Ann().side.city;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(fallen)->state.curpos, 1, 1e6);
+    });
+    for (const MapObjId& city : {Centre(), fallen}) {
+        const auto usable =
+            AskBattle<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>({.id = Cover, .mapObjId = city});
+        EXPECT_EQ(usable->usability, standin::NotUsable);
+        EXPECT_EQ((AskBattle<ApplyPolicyReq, RequestRes>({.id = Cover, .mapObjId = city})->ret), standin::NotUsable);
+    }
 }
 
 TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)

@@ -61,10 +61,11 @@ static void CoverCity(Player& player, const MapObjId& city)
     }
 }
 
-// It would help him.
-static bool IsForFoe(const Player& player, const MapObjId& target)
+// It would help a foe, or watch over ruins.
+static bool IsInVain(const Player& player, const MapObjId& target)
 {
-    return player.field.diplomacy.AreFoes(player.roleId, target.owner);
+    const Unit* city = player.field.Find(target);
+    return player.field.diplomacy.AreFoes(player.roleId, target.owner) || (city && Has(city->state, MapObjState::RUIN));
 }
 
 static const BattleFeature policies([](BattleServer& server) {
@@ -83,7 +84,7 @@ static const BattleFeature policies([](BattleServer& server) {
         const Policy* policy = policies->Get(request.id);
         const bool isReady = policy && SecondsLeft(player.staff, request.id) == 0;
         const bool isPaid = policy && policy->battleCostPoint <= player.staff.policyPoints;
-        const int32_t refusal = IsForFoe(player, request.mapObjId) ? int32_t{NotUsable}
+        const int32_t refusal = IsInVain(player, request.mapObjId) ? int32_t{NotUsable}
                                 : !isReady                         ? NotReady
                                 : !isPaid                          ? TooFewPoints
                                                                    : Ready;
@@ -94,7 +95,7 @@ static const BattleFeature policies([](BattleServer& server) {
         Staff& staff = player.staff;
         auto& known = player.role.Kept<KnownPolicies>();
         if (!policy || !(known.ids.contains(policy->id) || known.ForATime().contains(policy->id)) ||
-            IsForFoe(player, request.mapObjId))
+            IsInVain(player, request.mapObjId))
             return Refuse<ApplyPolicyReq>(client, NotUsable);
         if (SecondsLeft(staff, policy->id) > 0) return Refuse<ApplyPolicyReq>(client, NotReady);
         if (policy->battleCostPoint > staff.policyPoints) return Refuse<ApplyPolicyReq>(client, TooFewPoints);
