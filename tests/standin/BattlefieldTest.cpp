@@ -66,6 +66,17 @@ TCombatArmyType MakeKinds()
     return table;
 }
 
+// From the south on: meadows, water and bridges.
+MapDataSet MakeMap(std::initializer_list<std::string> rows)
+{
+    MapDataSet map;
+    map._map._width = static_cast<int32_t>(rows.size());
+    for (const std::string& row : rows)
+        for (const char letter : row)
+            map._map._cells.push_back({._mid = uint8_t(letter == '.' ? 1 : letter == '=' ? 4 : 5)});
+    return map;
+}
+
 // The client, which keeps what it was told.
 class Screen : public standin::Peer {
 public:
@@ -442,11 +453,50 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
     EXPECT_EQ(coast.Find(built)->state.curpos, Vector2D(100, 300)) << "however far its camp is from there";
 }
 
+class RiverTest : public BattlefieldTest {
+protected:
+    static constexpr float NorthBank = 320;
+
+    MapObjId Drop(int weapon, const Vector2D& place)
+    {
+        river.Drop(side, weapon, place);
+        return river.Units().back().state.id;
+    }
+
+    Battlefield river{Ground(MakeMap({
+                          ".........", // the south
+                          ".........", //
+                          "~~~~~~~=~", //
+                          "~~~~~~~=~", //
+                          "~~~~~~~=~", //
+                          ".........", //
+                          ".........", //
+                          ".........", //
+                          ".........", //
+                      })),
+                      weapons, kinds};
+    Side& side = river.Join(Player, "Ann");
+};
+
+TEST_F(RiverTest, ShipsGoWhereTheyAreSentAndNotAshore)
+{
+    const Unit& ship = *river.Find(Drop(Warship, {160, 224}));
+    const struct {
+        Vector2D sent, comes;
+    } cases[] = {{{170, 230}, {170, 230}},
+                 {{160, 270}, {160, 270}},
+                 {{230, 310}, {230, NorthBank - 32}},
+                 {{160, 500}, {160, NorthBank - 32}},
+                 {{480, 230}, {416, 230}}}; // a bridge
+    for (const auto& [sent, comes] : cases)
+        EXPECT_EQ(river.marches.PlaceFor(ship, sent), comes);
+}
+
 TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
 {
     constexpr float BlockSide = 64;
     constexpr int Tank = 1003;
-    const char* const rows[] = {
+    const MapDataSet map = MakeMap({
         "~~~~~~~~~", // the south
         "~~~.~~~~~", //
         "~~~~~~~~~", //
@@ -456,12 +506,7 @@ TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
         "~~~~~~~~~", //
         "~~~~~~~~~", //
         "~~~~~~~=~", // a bridge
-    };
-    MapDataSet map;
-    map._map._width = 9;
-    for (const std::string row : rows)
-        for (const char letter : row)
-            map._map._cells.push_back({._mid = uint8_t(letter == '.' ? 1 : letter == '=' ? 4 : 5)});
+    });
     Battlefield isles{Ground(map), weapons, kinds};
     Side& side = isles.Join(Player, "Ann");
     using Blocks = std::vector<Vector2D>;

@@ -22,6 +22,15 @@ static bool AreAll(const MapDefine& map, int32_t column, int32_t row, Is is)
     return true;
 }
 
+// The four blocks that meet at its south-western corner are sea.
+static bool IsRoadstead(const MapDefine& map, int32_t column, int32_t row)
+{
+    const auto isSea = [&](int32_t x, int32_t y) {
+        return map._cells[static_cast<size_t>(x + y * map._width)]._mid == Sea;
+    };
+    return isSea(column, row) && isSea(column - 1, row) && isSea(column, row - 1) && isSea(column - 1, row - 1);
+}
+
 Ground::Ground(const MapDataSet& map) : roads(map._map, {Plain, Forest, Bridge}), sea(map._map, {Sea, Bridge})
 {
     const auto middle = [](int32_t column, int32_t row) {
@@ -38,6 +47,8 @@ Ground::Ground(const MapDataSet& map) : roads(map._map, {Plain, Forest, Bridge})
             const bool isEdge = std::min(row, column) == 0 || std::max(row, column) == map._map._width - 1;
             if (!isEdge && AreAll(map._map, column, row, [](uint8_t model) { return model == Sea; }))
                 waters.push_back(middle(column, row));
+            if (std::min(row, column) > 0 && IsRoadstead(map._map, column, row))
+                roadsteads.push_back({static_cast<float>(column) * BlockSide, static_cast<float>(row) * BlockSide});
             if (!AreAll(map._map, column, row, [](uint8_t model) { return model == Plain || model == Forest; }))
                 rough.emplace(column, row);
             if (map._map._cells[static_cast<size_t>(column + row * map._map._width)]._mid == Plain)
@@ -76,15 +87,21 @@ bool Ground::IsRough(const Vector2D& place) const
     return rough.contains({static_cast<int32_t>(place.x / BlockSide), static_cast<int32_t>(place.y / BlockSide)});
 }
 
-Vector2D Ground::MeadowAt(const Vector2D& place) const
+// As near to the place as one gets no further than that from one of these.
+static Vector2D Within(float reach, const std::vector<Vector2D>& middles, const Vector2D& place)
 {
-    constexpr float Inside = 20; // of a block, from its middle
     const auto within = [&](const Vector2D& middle) {
-        return Vector2D{std::clamp(place.x, middle.x - Inside, middle.x + Inside),
-                        std::clamp(place.y, middle.y - Inside, middle.y + Inside)};
+        return Vector2D{std::clamp(place.x, middle.x - reach, middle.x + reach),
+                        std::clamp(place.y, middle.y - reach, middle.y + reach)};
     };
     const auto distance = [&](const Vector2D& middle) { return Distance(within(middle), place); };
-    return meadows.empty() ? place : within(*std::ranges::min_element(meadows, {}, distance));
+    return middles.empty() ? place : within(*std::ranges::min_element(middles, {}, distance));
+}
+
+Vector2D Ground::MeadowAt(const Vector2D& place) const
+{
+    constexpr float Inside = 20; // of a block
+    return Within(Inside, meadows, place);
 }
 
 Vector2D Ground::WaterAt(const Vector2D& place) const
@@ -94,7 +111,8 @@ Vector2D Ground::WaterAt(const Vector2D& place) const
     const auto isIn = [&](const Vector2D& water) {
         return std::max(std::abs(water.x - place.x), std::abs(water.y - place.y)) <= BlockSide / 2;
     };
-    return nearest == waters.end() || isIn(*nearest) ? place : *nearest;
+    if (nearest == waters.end() || isIn(*nearest)) return place;
+    return roadsteads.empty() ? *nearest : Within(BlockSide / 2, roadsteads, place);
 }
 
 }

@@ -30,6 +30,7 @@ struct Ground {
 
     std::vector<Territory> territories;
     std::vector<qv::Vector2D> waters{};              // blocks that are open on all sides
+    std::vector<qv::Vector2D> roadsteads{};          // corners of blocks around which a ship has room
     std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
     std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
     std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
