@@ -67,6 +67,8 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer& client) {
         if (!player.field.bases.Embark(player.side, order.srcid))
             return Refuse<ArmySpecialBehavior>(client, NobodyAboard);
+        if (!player.field.bases.CanPutDown(player.side, order.srcid, order.targetPos))
+            return Refuse<ArmySpecialBehavior>(client, NoShore);
         if (player.field.behaviours.IsOutOfRange(player.side, order.srcid, order.behavior, order.targetPos))
             return Refuse<ArmySpecialBehavior>(client, OutOfRange);
         player.field.behaviours.Begin(player.side, order.srcid, order.behavior, order.targetPos);

@@ -69,7 +69,8 @@ enum Refusals : int32_t {
     FoesAround,
     NoSuchAlliance,
     PlaceIsTaken,
-    NobodyLacksSupplies
+    NobodyLacksSupplies,
+    NoShore
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -24,8 +24,9 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t Player = 7;
-constexpr int ScoutCar = 1002, Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201;
-constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Engineers, Fighter, Bomber, Transport, Warship, 2005};
+constexpr int ScoutCar = 1002, Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201,
+              Carrier = 1203;
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Engineers, Fighter, Bomber, Transport, Warship, Carrier, 2005};
 
 TCombatWeaponInfo MakeWeapons()
 {
@@ -34,6 +35,7 @@ TCombatWeaponInfo MakeWeapons()
         table._data.push_back({.id = id,
                                .armyType = id == Warship     ? 202
                                            : id == ScoutCar  ? 9
+                                           : id == Carrier   ? 201
                                            : id == Transport ? 102
                                            : id == Fighter   ? 101
                                            : id == Bomber    ? 103
@@ -455,6 +457,7 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
 
 class RiverTest : public BattlefieldTest {
 protected:
+    static constexpr int Infantry = 1001;
     static constexpr float NorthBank = 320;
 
     MapObjId Drop(int weapon, const Vector2D& place)
@@ -490,6 +493,28 @@ TEST_F(RiverTest, ShipsGoWhereTheyAreSentAndNotAshore)
                  {{480, 230}, {416, 230}}}; // a bridge
     for (const auto& [sent, comes] : cases)
         EXPECT_EQ(river.marches.PlaceFor(ship, sent), comes);
+}
+
+TEST_F(RiverTest, AShipLandsItsTroopsAtAShoreAlone)
+{
+    const MapObjId carrier = Drop(Carrier, {160, 200});
+    const MapObjId company = river.bases.PutInto(side, Infantry, 1, carrier).state.id;
+    EXPECT_FALSE(river.bases.CanPutDown(side, carrier, {160, 550})) << "far inland";
+    const Vector2D beach{100, NorthBank + 20};
+    EXPECT_TRUE(river.bases.CanPutDown(side, carrier, beach));
+    river.behaviours.Begin(side, carrier, MapObjState::SpecialBehavior1, beach);
+    river.Pass(20);
+    EXPECT_EQ(river.Find(company)->state.curpos, beach);
+    EXPECT_LT(Distance(river.Find(carrier)->state.curpos, beach), 60);
+}
+
+TEST_F(RiverTest, WhoeverIsToBoardAShipStaysOnHisBank)
+{
+    const MapObjId carrier = Drop(Carrier, {160, 210}), company = Drop(Infantry, {160, NorthBank + 60});
+    river.marches.GoTo(side, company, Marches::Enter, carrier);
+    EXPECT_GT(river.Find(company)->state.destList.back().y, NorthBank);
+    river.Pass(10);
+    EXPECT_EQ(river.Find(company)->house, carrier);
 }
 
 TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)

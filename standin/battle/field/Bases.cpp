@@ -44,6 +44,14 @@ bool Bases::CanGetIn(const Unit& troop, const Unit& house)
     return !NeedsShore(troop, house) || Distance(troop.state.curpos, house.state.curpos) < Landing;
 }
 
+bool Bases::CanPutDown(const Side& side, const MapObjId& carrier, const Vector2D& place) const
+{
+    constexpr float Beach = 100;
+    const Unit* ship = forces.FindOwn(side, carrier);
+    return !ship || !IsCarrier(*ship) || BranchOf(ship->state) != Branch::Sea ||
+           Distance(ground.MeadowAt(place), ground.WaterAt(place)) < Beach;
+}
+
 void Bases::SendOut(Unit& troop)
 {
     if (!troop.house) return;

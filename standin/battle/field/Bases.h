@@ -13,6 +13,7 @@ public:
     const Unit& PutInto(Side& side, int32_t weapon, int32_t level, qv::MapObjId house);
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
     // Soldiers leave a ship only where there is a shore, and get aboard only from one that is as near.
+    static bool NeedsShore(const Unit& troop, const Unit& house);
     bool CanSendOut(const qv::MapObjId& troop) const;
     static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);
@@ -20,6 +21,8 @@ public:
     static bool IsCarrier(const Unit& unit);
     // False for a carrier that has nobody to put down. Infantry of a camp that a plane stands at gets in first.
     bool Embark(const Side& side, const qv::MapObjId& troop);
+    // A ship does so at a shore alone.
+    bool CanPutDown(const Side& side, const qv::MapObjId& carrier, const qv::Vector2D& place) const;
     // All troops that it carries; a ship keeps its planes.
     void PutDown(const Unit& carrier, const qv::Vector2D& place);
     // Where the units of a base gather from now on. False when it isn't the side's own.
@@ -34,7 +37,6 @@ public:
 
 private:
     void Board(const Unit& plane);
-    static bool NeedsShore(const Unit& troop, const Unit& house);
 
     Forces& forces;
     const Ground& ground;

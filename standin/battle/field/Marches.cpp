@@ -4,6 +4,7 @@
 #include "standin/battle/field/Places.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace standin {
 
@@ -41,6 +42,8 @@ void Marches::Begin(Unit& unit)
     if (foe && diplomacy.AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
         order.eventType != Capture && borders.MayAttack(unit.state.id.owner, *foe) && CanFight(unit, *foe))
         unit.target = order.targetId;
+    else if (foe && order.eventType == Enter && Bases::NeedsShore(unit, *foe))
+        SetOut(unit, {ShoreFor(unit, *foe)});
     else
         SetOut(unit, order.pathList);
     if (order.eventType == Attack) KeepTogether(unit);
@@ -198,6 +201,23 @@ bool Marches::CanFight(const Unit& unit, const Unit& foe) const
     const Vector2D nearest = PlaceFor(unit, foe.state.curpos);
     return !IsTroop(unit.state) ||
            Distance(nearest, foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;
+}
+
+Vector2D Marches::ShoreFor(const Unit& troop, const Unit& ship) const
+{
+    constexpr float Aside = 100;
+    const Vector2D& sea = ship.state.curpos;
+    Vector2D nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const Vector2D& aside : {Vector2D(), {Aside, 0}, {-Aside, 0}, {0, Aside}, {0, -Aside}}) {
+        const Vector2D shore = PlaceFor(troop, sea + aside);
+        Vector2D last = troop.state.curpos;
+        float way = 2 * Distance(shore, sea);
+        for (const Vector2D& place : FindWay(troop, last, {shore}))
+            way += Distance(std::exchange(last, place), place);
+        if (way < least) nearest = shore, least = way;
+    }
+    return nearest;
 }
 
 std::vector<Vector2D> Marches::FindWay(const Unit& unit, Vector2D from, const std::vector<Vector2D>& places) const

@@ -60,6 +60,8 @@ private:
     void SetSpeed(Unit& unit, float speed);
     void SetUsualSpeed(Unit& unit);
     void TellOrders(const Unit& unit) const;
+    // Where boats of the ship come for it: not at the other bank, as near as that may be.
+    qv::Vector2D ShoreFor(const Unit& troop, const Unit& ship) const;
     std::vector<qv::Vector2D> FindWay(const Unit& unit, qv::Vector2D from,
                                       const std::vector<qv::Vector2D>& places) const;
 
