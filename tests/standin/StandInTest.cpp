@@ -2914,7 +2914,7 @@ TEST_F(BattleOffersTest, NobodyPaysForARestThatGivesNothing)
     EXPECT_EQ((AskBattle<RemoveMoraleTimeReq, RemoveMoraleTimeRep>({})->retCode), standin::MoraleIsFull);
 }
 
-TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksInfantryUpAtACamp)
+TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksUpWhoeverIsSentBelowIt)
 {
     const MapObjId plane = Find(standin::Weapon::Transport), camp = FindAll(standin::Weapon::Camp).front();
     const Vector2D meadow{Look(camp).curpos.x, Look(camp).curpos.y + 100};
@@ -2935,12 +2935,22 @@ TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksInfantryUpAtACamp)
     CostOf<ArmySpecialBehavior>(drop);
     fly();
     EXPECT_EQ(countLanded(), before + 2);
-    EXPECT_EQ((AskBattle<ArmySpecialBehavior, RequestRes>(drop)->ret), standin::NobodyAboard);
     CostOf<MoveTo>({.id = plane, .toList = {Look(camp).curpos}});
     fly();
+    EXPECT_EQ((AskBattle<ArmySpecialBehavior, RequestRes>(drop)->ret), standin::NobodyAboard)
+        << "who is in the camp stays there";
+    const auto inside = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->loadList;
+    const auto chosen = std::ranges::find_if(
+        inside, [](const auto& troop) { return troop->type.weapType == standin::Weapon::Infantry; });
+    ASSERT_NE(chosen, inside.end());
+    AskBattle<UnloadReq, UnloadRep>({.depotId = camp, .downList = {(*chosen)->id}, .type = UnloadReq::Sortie});
     CostOf<ArmySpecialBehavior>(drop);
+    const auto aboard = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = plane});
+    ASSERT_EQ(aboard->loadList.size(), 1u);
+    EXPECT_EQ(aboard->loadList[0]->id, (*chosen)->id);
+    EXPECT_EQ(aboard->maxLoad, 2);
     fly();
-    EXPECT_EQ(countLanded(), before + 4);
+    EXPECT_EQ(countLanded(), before + 3);
 }
 
 TEST_F(BattleOffersTest, NobodyAboardIsSentHomeWithHisPlane)

@@ -28,7 +28,7 @@ std::vector<const Unit*> Bases::In(const MapObjId& house) const
 
 bool Bases::NeedsShore(const Unit& troop, const Unit& house)
 {
-    return BranchOf(house.state) == Branch::Sea && BranchOf(troop.state) == Branch::Land;
+    return IsTroop(house.state) && BranchOf(troop.state) == Branch::Land;
 }
 
 bool Bases::CanSendOut(const MapObjId& troop) const
@@ -79,15 +79,19 @@ bool Bases::Embark(const Side& side, const MapObjId& troop)
 
 void Bases::Board(const Unit& plane)
 {
-    constexpr size_t Companies = 2; // find room in it
+    const auto distance = [&](const Unit& unit) { return Distance(unit.state.curpos, plane.state.curpos); };
     const auto waitsHere = [&](const Unit& unit) {
-        const Unit* camp = unit.house ? forces.Find(*unit.house) : nullptr;
-        return camp && !IsTroop(camp->state) && unit.state.objAttr.weaType == Weapon::Infantry &&
-               unit.state.id.owner == plane.state.id.owner &&
-               Distance(camp->state.curpos, plane.state.curpos) < BlockSide;
+        return unit.state.objAttr.weaType == Weapon::Infantry && !unit.house &&
+               unit.state.id.owner == plane.state.id.owner && distance(unit) < BlockSide &&
+               unit.state.objAttr.curState.value == 1 << MapObjState::IDLE;
     };
-    for (Unit& unit : forces.units)
-        if (waitsHere(unit) && In(plane.state.id).size() < Companies) unit.house = plane.state.id;
+    while (!Has(plane.state, MapObjState::MOVE) && std::ssize(In(plane.state.id)) < RoomInPlane) {
+        Unit* nearest = nullptr;
+        for (Unit& unit : forces.units)
+            if (waitsHere(unit) && (!nearest || distance(unit) < distance(*nearest))) nearest = &unit;
+        if (!nearest) return;
+        nearest->house = plane.state.id;
+    }
 }
 
 void Bases::PutDown(const Unit& carrier, const Vector2D& place)

@@ -12,14 +12,15 @@ public:
 
     const Unit& PutInto(Side& side, int32_t weapon, int32_t level, qv::MapObjId house);
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
-    // Soldiers leave a ship only where there is a shore, and get aboard only from one that is as near.
+    static constexpr int32_t RoomInPlane = 2; // for companies
+    // Soldiers leave a ship or a plane only where there is a shore, and get aboard only from one that is as near.
     static bool NeedsShore(const Unit& troop, const Unit& house);
     bool CanSendOut(const qv::MapObjId& troop) const;
     static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);
     // Ships and planes that put down whom they carry.
     static bool IsCarrier(const Unit& unit);
-    // False for a carrier that has nobody to put down. Infantry of a camp that a plane stands at gets in first.
+    // False for a carrier that has nobody to put down. Infantry that waits below a plane gets in first.
     bool Embark(const Side& side, const qv::MapObjId& troop);
     // A ship does so at a shore alone.
     bool CanPutDown(const Side& side, const qv::MapObjId& carrier, const qv::Vector2D& place) const;

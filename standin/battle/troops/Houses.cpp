@@ -272,8 +272,10 @@ struct HouseWork {
 
 StockInfoRep::Data HouseWork::Stock() const
 {
+    const Unit* place = field.Find(id);
+    const bool isPlane = place && BranchOf(place->state) == Branch::Air;
     StockInfoRep::Data stock{.mapObjId = id,
-                             .maxLoad = mostTroops, // nobody is left outside
+                             .maxLoad = isPlane ? Bases::RoomInPlane : mostTroops, // elsewhere nobody is left outside
                              .peopleFactor = Refunded,
                              .moneyFactor = Refunded,
                              .steelFactor = Refunded,
