@@ -27,8 +27,8 @@
 
 PANEL(PanelTechnologyDetail,
       nodes(CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName, NeedGoodsNum, NeedGoodsName,
-            NeedTechMoneyNum, NeedTechMoneyName, Power, PowerAdd, AttackRange, MoveSpeed, BaseInfoList, Icon2D,
-            RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon, GUpLevelBtn),
+            NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney, Power, PowerAdd, AttackRange, MoveSpeed, BaseInfoList,
+            Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon, GUpLevelBtn),
       clicks(OnOnlyButtonClick, OnTipClick, OnNextClick, OnPreClick),
       controllers(Button_State, Resource_IsEnough, MRank_IsShow, armyType, defenceType, moveType, PrevNextBtn_State,
                   cost_State),
@@ -288,6 +288,7 @@ void PanelTechnologyDetail::ShowPrice()
         name->SetText(row ? row->name() : "");
     };
     show(techMoney, NeedTechMoneyIcon, NeedTechMoneyNum, NeedTechMoneyName);
+    HeldTechMoney->SetText(std::to_string(UnitTechs::GetTechMoneyByWeaponId(*_data, techMoney.goodsId)));
     show(goods, NeedGoodsIcon, NeedGoodsNum, NeedGoodsName);
     if (goods.goodsId != Untold)
         SetPage("Resource_IsEnough", goods.count > 0 && UnitTechs::CountOfGoods(*_data, goods.goodsId) >= goods.count);
