@@ -79,10 +79,11 @@ bool Bases::Embark(const Side& side, const MapObjId& troop)
 
 void Bases::Board(const Unit& plane)
 {
+    constexpr float Below = 48;
     const auto distance = [&](const Unit& unit) { return Distance(unit.state.curpos, plane.state.curpos); };
     const auto waitsHere = [&](const Unit& unit) {
         return unit.state.objAttr.weaType == Weapon::Infantry && !unit.house &&
-               unit.state.id.owner == plane.state.id.owner && distance(unit) < BlockSide / 2 &&
+               unit.state.id.owner == plane.state.id.owner && distance(unit) < Below &&
                unit.state.objAttr.curState.value == 1 << MapObjState::IDLE;
     };
     while (!Has(plane.state, MapObjState::MOVE) && std::ssize(In(plane.state.id)) < RoomInPlane) {
