@@ -3088,21 +3088,26 @@ TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
 }
 
-TEST_F(BattleOffersTest, ASharedCityComesBackWhenItsAllianceEnds)
+TEST_F(BattleOffersTest, ASharedCityComesBackWhenItsAllianceEndsOrIsLeft)
 {
+    constexpr int64_t Comrade = 77;
     const auto count = [this] {
         int32_t cities = 0;
         thread.Run([&] { cities = Ann().field.land.CountCities(Ann().side); });
         return cities;
     };
-    thread.Run([&] {
-        JoinAlliance();
-        auto& field = Ann().field;
-        field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
-    });
-    EXPECT_EQ(count(), 1);
-    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
-    EXPECT_EQ(count(), 2);
+    for (const bool isLastMember : {true, false}) {
+        thread.Run([&] {
+            standin::Alliance& own = *world.alliances.Find(JoinAlliance().id);
+            if (!isLastMember) world.alliances.Join(Comrade, own);
+            own.members[1] = GangDuty::Official;
+            auto& field = Ann().field;
+            field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
+        });
+        EXPECT_EQ(count(), 1);
+        AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+        EXPECT_EQ(count(), 2) << isLastMember;
+    }
 }
 
 TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)

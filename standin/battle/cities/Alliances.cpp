@@ -22,14 +22,14 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-// It has ended, and nobody else could do anything with what was its own: its members have again what they have shared,
-// and the last of them the rest.
-static void ReturnCities(Battle& battle, int64_t alliance, int64_t last)
+// Whoever leaves has again what he has shared. When the alliance has ended so have the others, and he has the rest:
+// nobody else could do anything with it.
+static void ReturnCities(Battle& battle, int64_t alliance, bool hasEnded, int64_t leaver)
 {
     std::vector<std::pair<MapObjId, int64_t>> heirs;
     for (const Unit& unit : battle.field.Units())
-        if (unit.state.id.owner == alliance)
-            heirs.emplace_back(unit.state.id, battle.players.contains(unit.giver) ? unit.giver : last);
+        if (unit.state.id.owner == alliance && (hasEnded || unit.giver == leaver))
+            heirs.emplace_back(unit.state.id, battle.players.contains(unit.giver) ? unit.giver : leaver);
     for (const auto& [city, heir] : heirs)
         battle.field.conquests.Give(battle.field.Join(alliance, ""), city, heir);
 }
@@ -41,7 +41,8 @@ static void Enlist(BattleServer& server, Player& player)
     const int64_t former = player.side.alliance;
     player.field.diplomacy.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
     if (own) player.field.conquests.ShareCentres(player.side);
-    if (former > 0 && !server.world.alliances.Find(former)) ReturnCities(player.battle, former, player.roleId);
+    if (former > 0 && former != player.side.alliance)
+        ReturnCities(player.battle, former, !server.world.alliances.Find(former), player.roleId);
     for (const auto& [id, each] : player.battle.players)
         BattleServer::TellRelations(each);
 }
