@@ -1314,6 +1314,14 @@ TEST_F(BattleOffersTest, TheFirstTreeOfOnesOwnCostsNothingAndNothingIsLostWithou
     EXPECT_GT(tree().diamond, 0);
 }
 
+TEST_F(BattleOffersTest, ComradesSeeWithWhichTreeSheFights)
+{
+    thread.Run([&] { JoinAlliance(); });
+    AskBattle<SyncTechTreesReq, SyncTechTreesRep>({.type = standin::Gunners});
+    EXPECT_EQ((AskBattle<LogicGangMembersReq, LogicGangMembersRep>({})->gangMemberList.at(0)->treeType),
+              standin::Gunners);
+}
+
 TEST_F(BattleOffersTest, WhoeverLosesACityAgainKeepsTheRewardOfTheStory)
 {
     static constexpr int32_t Bridges = 2;

@@ -7,6 +7,8 @@
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/relation.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Techs.h"
+#include "standin/goods/TechTrees.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Invitations.h"
 #include "standin/text/FindName.h"
@@ -153,7 +155,8 @@ static const BattleFeature alliances([](BattleServer& server) {
 // --- Members
 
 static const BattleFeature members([](BattleServer& server) {
-    server.On<LogicGangMembersReq>([&server](const auto& request, Player& player, Peer& client) {
+    server.On<LogicGangMembersReq>([&server, trees = server.content.ReadTable<TTechTreesInfo>("ttech_trees_info")](
+                                       const auto& request, Player& player, Peer& client) {
         const int64_t id = request.gangId > 0 ? request.gangId : player.side.alliance;
         LogicGangMembersRep::Data reply{.myGang = id == player.side.alliance};
         const Alliance* alliance = server.world.alliances.Find(id);
@@ -172,9 +175,13 @@ static const BattleFeature members([](BattleServer& server) {
             // Who has given up is ranked with the alliance that he had then.
             const bool hasLeft = alliance && !alliance->members.contains(member->roleId);
             if (member->gangId != id || hasLeft) continue;
-            const Looks& looks = Looks::Of(server.world.Make(member->roleId));
+            Role& role = server.world.Make(member->roleId);
+            const Looks& looks = Looks::Of(role);
             member->_roleIcon = looks.head;
             member->headFrame = looks.frame;
+            const auto here = player.battle.players.find(role.id);
+            member->treeType =
+                here == player.battle.players.end() ? BestTreeOf(role, trees) : TreeOf(here->second, trees);
             reply._gangName = member->_gangName;
             // The battle knows three duties.
             if (alliance) member->position = std::min(alliance->members.at(member->roleId), 3);
