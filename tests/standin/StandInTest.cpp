@@ -3133,6 +3133,17 @@ TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
     EXPECT_NE(told[2].find("FOUNDED"), std::string::npos) << told[2];
 }
 
+TEST_F(BattleOffersTest, ApplicantsAreToldAsInTheLobby)
+{
+    thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });
+    AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"});
+    const auto lobby = AskBattle<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>({})->memberApplys.at(0);
+    const auto here = AskBattle<GangApprovalInfoReq, GangApprovalInfoRes>({})->memberApplys.at(0);
+    EXPECT_EQ(here->roleLevel, lobby->level);
+    EXPECT_EQ(here->roleIcon(), lobby->roleIcon());
+    EXPECT_EQ(here->battleLevel, 0) << "fights elsewhere";
+}
+
 // Also the computer's, which is in none of the lobby's lists.
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {

@@ -207,14 +207,19 @@ static const BattleFeature members([](BattleServer& server) {
         GangApprovalInfoRes::Data reply{.id = player.side.alliance};
         if (const Alliance* own = server.world.alliances.Of(player.roleId))
             for (const int64_t id : AllianceRecord::Of(server.world, *own).applicants) {
+                Role& applicant = server.world.Make(id);
+                const Looks& looks = Looks::Of(applicant);
                 const auto side = player.field.Sides().find(id);
+                const auto here = player.battle.players.find(id);
                 reply.memberApplys.push_back(
                     Share(MemberApply{.id = id,
-                                      ._name = server.world.Make(id).name,
+                                      ._name = applicant.name,
                                       .time = Now(),
-                                      .roleLevel = 2,
-                                      .battleLevel = 1,
-                                      .pos = side == player.field.Sides().end() ? Vector2D{} : side->second.home}));
+                                      .roleLevel = applicant.rank.level,
+                                      .battleLevel = here == player.battle.players.end() ? 0 : here->second.staff.level,
+                                      .pos = side == player.field.Sides().end() ? Vector2D{} : side->second.home,
+                                      ._roleIcon = looks.head,
+                                      .headFrame = looks.frame}));
             }
         client.Send<GangApprovalInfoRes>(reply);
     });
