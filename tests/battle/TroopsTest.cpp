@@ -440,6 +440,20 @@ TEST_F(TroopsTest, AnOrderIsOverWhenItsOutcomeIsKnown)
     EXPECT_FALSE(Waiting::IsAny());
 }
 
+TEST_F(TroopsTest, WhetherTroopsLeaveByThemselvesIsForTheOwnerOfTheirCampToSay)
+{
+    const auto hasSwitch = [this] { return IsShown(PageOf<PanelTroopsList>(OpenOn(e_troopList))->AutoBtn); };
+    EXPECT_TRUE(hasSwitch());
+    UIManager::Instance()->RemovePopupPanel();
+    const MapObjId theirs = Id(Foe, 50);
+    Enter({Unit(theirs, {Meadow.x + 90, Meadow.z}, Camp)});
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(theirs)));
+    StockInfoRep::Data stock = Stock();
+    stock.mapObjId = theirs;
+    server.Answer<StockInfoReq>(stock);
+    EXPECT_FALSE(hasSwitch());
+}
+
 // One troop can be looked into and raised from the list itself; allies are sent away.
 TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
 {

@@ -78,6 +78,7 @@ void PanelTroopsList::UpdateView()
         [this](const StockBean& troop) { return IsShowExpand(troop); });
     RefreshSelectNum();
     if (!_isGangTroops) AutoBtn->SetSelected(_data->autoSortie);
+    AutoBtn->SetVisible(!_csTroopsMain->IsOtherTroopBase()); // there it is for their owner to say
 }
 
 const SupplyBean* PanelTroopsList::FindSupply(const MapObjId& army) const
