@@ -2952,6 +2952,8 @@ TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksUpWhoeverIsSentBelowIt)
         inside, [](const auto& troop) { return troop->type.weapType == standin::Weapon::Infantry; });
     ASSERT_NE(chosen, inside.end());
     AskBattle<UnloadReq, UnloadRep>({.depotId = camp, .downList = {(*chosen)->id}, .type = UnloadReq::Sortie});
+    CostOf<MapObjHoldReq>({.id = (*chosen)->id, .dest = Look((*chosen)->id).curpos}); // until the plane comes
+    fly();
     CostOf<ArmySpecialBehavior>(drop);
     const auto aboard = AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = plane});
     ASSERT_EQ(aboard->loadList.size(), 1u);

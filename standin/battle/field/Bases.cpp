@@ -92,6 +92,8 @@ void Bases::Board(const Unit& plane)
             if (waitsHere(unit) && (!nearest || distance(unit) < distance(*nearest))) nearest = &unit;
         if (!nearest) return;
         nearest->house = plane.state.id;
+        nearest->post.reset();
+        nearest->leader.reset();
     }
 }
 
