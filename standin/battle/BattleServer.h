@@ -73,6 +73,8 @@ public:
     static void TellRelations(const Player& player);
     int32_t MostTroops(const Player& player) const; // for the player's level, as the next
     int32_t MostFacilityPoints(const Player& player) const;
+    // Money in an hour. Who holds more than he can lead gets half of it.
+    int32_t IncomeFrom(Player& player, const qv::EnterAttr& building) const;
     // As if the battle ended now.
     Outcome OutcomeOf(Player& player, const std::string& cause, bool hasWon) const;
     // For a row of the end descriptions, with what fills its places.

@@ -36,6 +36,13 @@ int32_t BattleServer::MostFacilityPoints(const Player& player) const
     return level ? level->facilityPointMax : 0;
 }
 
+int32_t BattleServer::IncomeFrom(Player& player, const EnterAttr& building) const
+{
+    const auto* rate = centres.Get({player.battle.row.id, building.objAttr.weaType, building.level});
+    const int32_t whole = rate ? static_cast<int32_t>(rate->moneyRate) : 0;
+    return RoleOf(player).curLeaderPower < 0 ? whole / 2 : whole;
+}
+
 SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
 {
     const Side& side = player.side;

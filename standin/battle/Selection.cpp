@@ -57,8 +57,7 @@ static const BattleFeature selection([](BattleServer& server) {
                                depot ? depot->goods : Purse::Goods());
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
             PCenterBuildingInfo& centre = *details.centerBuildingInfo[0];
-            const auto* rate = server.centres.Get({player.battle.row.id, details.weaponId, details.level});
-            centre.moneyProduct = rate ? static_cast<int32_t>(rate->moneyRate) : 0;
+            centre.moneyProduct = server.IncomeFrom(player, unit->state);
             centre.curTotalMoney = player.staff.money;
             centre.isCapital = request.id == player.side.city;
             centre.remainProtectTime = Shields::SecondsLeft(player.side);

@@ -1971,6 +1971,26 @@ TEST_F(BattleOffersTest, FarmersAndWorksFillTheStoresAsAMissionAsks)
     EXPECT_TRUE(Wait([&] { return stored() > fromFarmers; }));
 }
 
+TEST_F(BattleOffersTest, WhoeverHoldsMoreThanHeCanLeadReadsWhatItStillBrings)
+{
+    const auto income = [this] {
+        int32_t sum = 0;
+        for (const auto& source : AskBattle<NationalInfoReq, NationalInfoRes>({})->outputBuildingList)
+            sum += source->value;
+        return sum;
+    };
+    const auto ofCity = [this] {
+        return AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = Ann().side.city})
+            ->centerBuildingInfo.front()
+            ->moneyProduct;
+    };
+    const int32_t whole = income(), wholeOfCity = ofCity();
+    EXPECT_GT(wholeOfCity, 0);
+    thread.Run([&] { Ann().staff.study.points = -1000; });
+    EXPECT_EQ(income(), whole / 2);
+    EXPECT_EQ(ofCity(), wholeOfCity / 2);
+}
+
 TEST_F(BattleOffersTest, ACityIsHeldWithTheLeadershipThatItsWindowNames)
 {
     const auto leftAfter = [&](const std::function<void()>& change) {

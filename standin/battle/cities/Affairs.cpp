@@ -36,7 +36,7 @@ static CityBean ResourcesOf(const Unit& city, const Side& side)
 }
 
 // All that brings money, as it stands on the map.
-static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductRate& rates)
+static NationalInfoRes::Data CountryOf(Player& player, const BattleServer& server)
 {
     NationalInfoRes::Data country;
     for (const auto& [territory, owner] : player.field.land.Holders())
@@ -44,11 +44,11 @@ static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductR
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
         country.gangCityNum += IsShared(player, unit);
-        const auto* rate = rates.Get({player.battle.row.id, state.objAttr.weaType, state.level});
-        if (state.id.owner != player.roleId || !rate) continue;
+        const int32_t income = state.id.owner == player.roleId ? server.IncomeFrom(player, state) : 0;
+        if (income == 0) continue;
         country.outputBuildingList.push_back(Share(OutputBuildingInfo{.weapType = state.objAttr.weaType,
                                                                       ._key = state._name,
-                                                                      .value = static_cast<int32_t>(rate->moneyRate),
+                                                                      .value = income,
                                                                       .pos = state.curpos,
                                                                       .buildingId = state.id,
                                                                       .state = state.objAttr.curState.value}));
@@ -59,7 +59,7 @@ static NationalInfoRes::Data CountryOf(const Player& player, const TCityProductR
 static const BattleFeature affairs([](BattleServer& server) {
     server.world.OnLogin([](Role&, LobbyLoginRep::Data& reply) { reply.openFunction = 1; });
     server.On<NationalInfoReq>([&server](const auto&, Player& player, Peer& client) {
-        client.Send<NationalInfoRes>(CountryOf(player, server.centres));
+        client.Send<NationalInfoRes>(CountryOf(player, server));
     });
     server.On<CityAndResReq>([](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
