@@ -61,7 +61,7 @@ TCombatWeaponInfo MakeWeapons()
 TCombatArmyType MakeKinds()
 {
     TCombatArmyType table;
-    for (const int type : {0, 9, 202})
+    for (const int type : {0, 9, 202, 207})
         table.armyTypeMap[type] = {.defenceType = 1};
     for (const int type : {101, 102, 103})
         table.armyTypeMap[type] = {.defenceType = 5};
@@ -515,6 +515,29 @@ TEST_F(RiverTest, WhoeverIsToBoardAShipStaysOnHisBank)
     EXPECT_GT(river.Find(company)->state.destList.back().y, NorthBank);
     river.Pass(10);
     EXPECT_EQ(river.Find(company)->house, carrier);
+}
+
+TEST_F(BattlefieldTest, ASubmarineStaysUnderWaterUntilItIsToldToSurface)
+{
+    constexpr int Submarines = 207; // army type
+    TCombatWeaponInfo boats = MakeWeapons();
+    std::ranges::find(boats._data, Warship, &CombatWeaponInfo::id)->armyType = Submarines;
+    Battlefield sea{Ground({{1, 1, {100, 100}, true}}), boats, kinds};
+    Side& side = sea.Join(Player, "Ann");
+    sea.Drop(side, Warship, {600, 400});
+    const MapObjId boat = sea.Units().back().state.id;
+    const auto isIn = [&](int32_t state) { return standin::Has(sea.Find(boat)->state, state); };
+    const auto isUnderWater = [&] { return isIn(MapObjState::SpecialBehavior1); };
+    sea.behaviours.Begin(side, boat, MapObjState::STATE_DIVING, {});
+    sea.Pass(4);
+    EXPECT_TRUE(isUnderWater());
+    sea.marches.Order(side, boat, {.despos = {600, 430}});
+    sea.Pass(1);
+    EXPECT_TRUE(isUnderWater() && isIn(MapObjState::MOVE));
+    sea.Pass(5);
+    EXPECT_TRUE(isUnderWater() && isIn(MapObjState::IDLE));
+    sea.behaviours.Begin(side, boat, MapObjState::STATE_FLOATINGUP, {});
+    EXPECT_FALSE(isUnderWater());
 }
 
 TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)

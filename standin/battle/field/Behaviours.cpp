@@ -21,6 +21,7 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
         return isHere ? works.Start(*unit, MapObjState::Executing2, LookingAround, [](Unit&) {})
                       : Bombard(side, *unit, place);
     case MapObjState::STATE_FLOATINGUP:
+        unit->state.objAttr.curState.value &= ~(1 << MapObjState::SpecialBehavior1);
         return works.End(*unit);
     case MapObjState::STATE_DIVING:
         marches.Stop(side, id);

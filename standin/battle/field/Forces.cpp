@@ -156,10 +156,11 @@ Unit* Forces::FindTroop(const Side& side, const MapObjId& id)
 
 void Forces::SetState(Unit& unit, int32_t state)
 {
-    constexpr int32_t TransportPlane = 102; // army type
+    constexpr int32_t TransportPlane = 102, Submarine = 207; // army types
     int32_t& current = unit.state.objAttr.curState.value;
-    // Whoever guards a place stays dug in, whatever else he does there.
-    const bool isDugIn = unit.post && state != MapObjState::DEAD && Has(unit.state, MapObjState::SpecialBehavior1);
+    // Whoever guards a place stays dug in, whatever else he does there, and a submarine under water wherever it goes.
+    const bool isDugIn = (unit.post || unit.state.objAttr.orgType == Submarine) && state != MapObjState::DEAD &&
+                         Has(unit.state, MapObjState::SpecialBehavior1);
     current = 1 << state | isDugIn << MapObjState::SpecialBehavior1;
     if (unit.state.objAttr.orgType == TransportPlane && state == MapObjState::MOVE)
         current |= 1 << MapObjState::Supplying;
