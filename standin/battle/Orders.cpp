@@ -6,6 +6,8 @@
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 
+#include <algorithm>
+
 // Where units go, whom they attack, and what they do after that.
 
 namespace standin {
@@ -16,6 +18,22 @@ using qvio::Share;
 // The commands that orders come from.
 constexpr int32_t InHaste = 1; // a march, or an assault
 
+// Each of an army that marches is sent by itself, and all to the same place: they stand side by side there.
+static Vector2D PlaceBeside(const Player& player, const MapObjId& id, const Vector2D& goal)
+{
+    constexpr float Touching = 0.9f; // of the gap between units
+    const auto isTaken = [&](const Vector2D& place) {
+        return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
+            return unit.state.id != id && unit.state.id.owner == id.owner && !unit.orders.empty() &&
+                   Distance(unit.orders.back()->despos, place) < Touching * Gap;
+        });
+    };
+    size_t index = 0;
+    while (isTaken(PlaceInCompany(goal, index)))
+        index++;
+    return PlaceInCompany(goal, index);
+}
+
 static const BattleFeature orders([](BattleServer& server) {
     server.On<MoveTo>([](const auto& order, Player& player, Peer&) {
         if (!order.toList.empty())
@@ -24,7 +42,8 @@ static const BattleFeature orders([](BattleServer& server) {
                 {.eventType = Marches::Move, .despos = order.toList.back(), .pathList = order.toList});
     });
     server.On<MoveFindPathReq>([](const auto& order, Player& player, Peer&) {
-        player.field.marches.Order(player.side, order.id, {.eventType = Marches::Move, .despos = order.despos});
+        player.field.marches.Order(player.side, order.id,
+                                   {.eventType = Marches::Move, .despos = PlaceBeside(player, order.id, order.despos)});
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
     server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer&) {

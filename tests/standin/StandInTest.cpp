@@ -2786,6 +2786,21 @@ TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)
     EXPECT_EQ(guests(), 0u);
 }
 
+TEST_F(BattleOffersTest, AnArmyThatMarchesStandsSideBySideThere)
+{
+    const std::vector<MapObjId> tanks = FindAll(standin::Weapon::Tank);
+    const Vector2D goal{Look(tanks[0]).curpos.x, Look(tanks[0]).curpos.y + 200};
+    for (int march = 0; march < 2; march++)
+        for (const MapObjId& tank : tanks)
+            CostOf<MoveFindPathReq>({.id = tank, .despos = goal, .type = 1});
+    thread.Run([&] {
+        const auto placeOf = [&](const MapObjId& tank) { return Ann().field.Find(tank)->orders.back()->despos; };
+        for (size_t i = 1; i < tanks.size(); i++)
+            for (size_t other = 0; other < i; other++)
+                EXPECT_GT(standin::Distance(placeOf(tanks[i]), placeOf(tanks[other])), standin::Gap / 2);
+    });
+}
+
 TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
 {
     constexpr int32_t SupplyFactory = 2024;
