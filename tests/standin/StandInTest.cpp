@@ -2247,6 +2247,14 @@ TEST_F(BattleOffersTest, EngineersDoNotPlanTwoBunkersInOnePlace)
     EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Purse::Goods());
 }
 
+TEST_F(BattleOffersTest, EngineersDoNotBuildInTheMidstOfACity)
+{
+    const MapObjId engineers = Find(standin::Weapon::Engineers);
+    const CreateCommonBuildingReq::Data order{
+        .type = standin::Weapon::Bunker, .pos = Look(Find(standin::Weapon::City)).curpos, .armyId = engineers};
+    EXPECT_EQ((AskBattle<CreateCommonBuildingReq, RequestRes>(order)->ret), standin::PlaceIsTaken);
+}
+
 TEST_F(BattleOffersTest, AnUpgradeThatEngineersHaveStillToDoIsNotSoldTwice)
 {
     const UpgradeFacilityReq::Data order{.armyId = Find(standin::Weapon::Engineers),

@@ -155,6 +155,11 @@ static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data
     constexpr float FacilityHalf = 16;
     if (order.type != Weapon::Bunker) return NotUsable;
     const Vector2D place{order.pos.x + FacilityHalf, order.pos.y + FacilityHalf};
+    const auto isInTheWay = [&place](const Unit& unit) {
+        return !IsTroop(unit.state) &&
+               Distance(unit.state.curpos, place) < unit.state.objAttr.coliRadius + FacilityHalf;
+    };
+    if (std::ranges::any_of(player.field.Units(), isInTheWay)) return PlaceIsTaken;
     if (player.field.engineers.WillBuildWithin(player.side, place, 2 * FacilityHalf)) return WaitsAlready;
     const Purse::Goods price = player.field.UnitLevels().PriceOf(order.type);
     if (const int32_t refusal = PayEngineers(player, order.armyId, price)) return refusal;
