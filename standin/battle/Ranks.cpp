@@ -5,7 +5,8 @@
 
 #include <algorithm>
 
-// Who leads: players by what they have destroyed and taken, alliances by all their members together.
+// Who leads: players by what they have destroyed and taken, alliances by all that their members have, alone or
+// together.
 
 namespace standin {
 
@@ -103,9 +104,17 @@ std::vector<Shared<LogicGangRankInfo>> RankAlliances(const Battle& battle)
             known = std::prev(all.end());
         }
         (*known)->resultScore += member->totalScore;
-        (*known)->score = (*known)->resultScore;
         (*known)->battleNum++;
         (*known)->cityNum += member->cityNum;
+    }
+    for (const auto& alliance : all) {
+        const auto shared =
+            static_cast<int32_t>(std::ranges::count_if(battle.field.Units(), [&alliance](const Unit& unit) {
+                return unit.state.id.owner == alliance->gangId && IsCity(unit.state) &&
+                       !Has(unit.state, MapObjState::DEAD);
+            }));
+        alliance->cityNum += shared;
+        alliance->score = alliance->resultScore += shared * PerCity;
     }
     SetRanks(all, &LogicGangRankInfo::resultScore);
     return all;

@@ -3141,6 +3141,21 @@ TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
 }
 
+TEST_F(BattleOffersTest, ASharedCityCountsForItsAlliance)
+{
+    thread.Run([&] {
+        const int64_t own = JoinAlliance().id;
+        const auto score = [&] {
+            const auto all = standin::RankAlliances(Ann().battle);
+            return (*std::ranges::find(all, own, [](const auto& each) { return each->gangId; }))->score;
+        };
+        const int32_t before = score();
+        auto& field = Ann().field;
+        field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
+        EXPECT_EQ(score(), before);
+    });
+}
+
 TEST_F(BattleOffersTest, ASharedCityComesBackWhenItsAllianceEndsOrIsLeft)
 {
     constexpr int64_t Comrade = 77;
