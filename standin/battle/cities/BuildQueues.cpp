@@ -8,9 +8,8 @@
 #include "protocol/messages/ls/globallist_city.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Prices.h"
+#include "standin/battle/Queues.h"
 #include "standin/battle/Reports.h"
-#include "standin/battle/cities/Factories.h"
-#include "standin/battle/troops/Houses.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>

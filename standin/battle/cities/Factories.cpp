@@ -1,10 +1,10 @@
-#include "standin/battle/cities/Factories.h"
 #include "config/GoodType.h"
 #include "protocol/messages/ls/army_production.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Prices.h"
+#include "standin/battle/Queues.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Refusals.h"
 

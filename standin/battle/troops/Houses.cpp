@@ -1,5 +1,3 @@
-#include "standin/battle/troops/Houses.h"
-
 #include "config/tables/army.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/ls/army_formation.h"
@@ -11,8 +9,8 @@
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/supplyArmy.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Queues.h"
 #include "standin/battle/Reports.h"
-#include "standin/battle/cities/Factories.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
