@@ -28,7 +28,7 @@ struct MarketOffer {
             {2003, 2, GT_MONEY, 30000}, {2002, 1, GT_DIAMOND, 5},   {8086, 1, GT_MONEY, 5000},
             {2301, 20, GT_MONEY, 4000}, {2004, 1, GT_MONEY, 25000}, {18001, 1, GT_DIAMOND, 60},
             {8017, 2, GT_MONEY, 1500},  {2302, 20, GT_MONEY, 5000}, {8087, 1, GT_DIAMOND, 50},
-            {2003, 1, GT_MONEY, 15000}, {2303, 20, GT_MONEY, 5000}, {2202, 10, GT_MONEY, 5000},
+            {2003, 1, GT_MONEY, 15000}, {2303, 20, GT_MONEY, 5000}, {2202, 1, GT_MONEY, 18000},
             {8086, 1, GT_DIAMOND, 18},  {2005, 1, GT_MONEY, 9000}};
         constexpr int32_t Shown = 4;
         end = Now() + Lasts;
