@@ -30,7 +30,7 @@ int32_t SentBy(const Player& player)
 }
 
 // What a property adds to what others have made of a weapon. Here that is as good against all.
-Levels::Strength StrengthBy(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon, const Levels::Strength& now)
+Levels::Strength StrengthWith(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon, const Levels::Strength& now)
 {
     constexpr int32_t Percent = 2;
     const auto growth = [&](float more, float base) {
@@ -58,7 +58,7 @@ static const BattleFeature officers([](BattleServer& server) {
             if (!player.staff.officers.contains(each->id)) continue;
             for (const int32_t property : config::ReadInts(officers->Find(each->id)->propertyType(), ','))
                 if (const OfficerPropertyNew* row = properties->Get(property, each->level))
-                    strength *= StrengthBy(*row, weapon, strength);
+                    strength *= StrengthWith(*row, weapon, strength);
         }
         return strength;
     });
