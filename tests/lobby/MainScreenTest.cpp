@@ -149,6 +149,18 @@ TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
     EXPECT_EQ(Session::EnterBattleData->id, battle->id);
 }
 
+TEST_F(MainScreenTest, NewsLeadBackIntoEachBattleOfTheRole)
+{
+    const auto assembly = Battle(State::Playing, Assembly), war = Battle(State::Playing, League);
+    assembly->id = 56, war->id = 57;
+    const auto lobby = OpenLobby({assembly, war, Battle(State::Playing, League)});
+    for (const int32_t id : {55, 56, 57}) {
+        ASSERT_TRUE(lobby->ReturnBattleByInstanceID(id)) << id << " is called over";
+        Click(Opened<PanelConsumeDialog>()->CancelBtn);
+    }
+    EXPECT_FALSE(lobby->ReturnBattleByInstanceID(58));
+}
+
 TEST_F(MainScreenTest, PoliciesOfANewLevelShowUntilThePlayerHasLooked)
 {
     Content::SetRows<TPolicy>({{.id = 1, .level = 1}, {.id = 2, .level = 6}, {.id = 3, .level = 8}});

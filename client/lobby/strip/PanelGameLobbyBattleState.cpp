@@ -223,12 +223,15 @@ void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
                                                     static_cast<int32_t>(TabOf(button)));
 }
 
+// Not all battles are on a button, but only those that have begun send news.
 bool PanelGameLobbyBattleState::ReturnBattleByInstanceId(int32_t id)
 {
-    for (BtnType button : AllButtons)
-        if (const auto battle = GetBattleState(button); battle && battle->id == id)
-            return HandleReturnBattleClick(button, battle);
-    return false;
+    if (!_data) return false;
+    const auto battle = std::ranges::find_if(_data->battlecopyList, [id](const Shared<LobbyBattlecopyBean>& each) {
+        return each->id == id && each->state != LobbyBattlecopyBean::InRoom &&
+               each->state != LobbyBattlecopyBean::Queued;
+    });
+    return battle != _data->battlecopyList.end() && HandleReturnBattleClick(ButtonOf((*battle)->battleId), *battle);
 }
 
 // False when the button is free and the player may choose a battle.
