@@ -46,7 +46,7 @@ int32_t CountOrdersInMind(Role& role)
     return role.Kept<BoughtItems>().contains(ExtraQueue) ? 7 : 5;
 }
 
-enum ItemType { Gems = 0, LobbyGift = 2, BattleGift = 3, CrazyDeal = 5, FreeGift = 15 };
+enum ItemType { LobbyGift = 2, BattleGift = 3, CrazyDeal = 5, FreeGift = 15 };
 
 // Since midnight, by item.
 struct BoughtToday {
@@ -100,6 +100,7 @@ static GemItemBean Show(const PayPrototype& row, Role& role)
 void Deliver(World& world, Role& role, const PayPrototype& item)
 {
     const GemItemBean shown = Show(item, role);
+    const int32_t gems = role.purse.Count(GT_DIAMOND);
     Purse::Goods goods;
     if (shown.gem > 0) goods[GT_DIAMOND] = shown.gem + (shown.firstGiftGem != 0 ? shown.firstGiftGem : shown.giftGem);
     if (shown.gold > 0) goods[GT_GOLD] = shown.gold;
@@ -110,9 +111,10 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     for (const auto& chosen : shown.customGoodsList)
         goods[chosen->goodsId] += chosen->goodsNum;
     Give(role, goods);
-    if (item.type == Gems) role.Kept<Deeds>().Count(DeedKind::BuyFromGameStore);
     const Deliveries& others = world.Kept<Deliveries>();
     if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);
+    if (item.price > 0 && role.purse.Count(GT_DIAMOND) > gems)
+        role.Kept<Deeds>().Count(DeedKind::BuyFromGameStore); // also cards and bags that hold gems
     role.Kept<BoughtItems>()[item.itemId]++;
     BoughtToday::Of(role).times[item.itemId]++;
 }

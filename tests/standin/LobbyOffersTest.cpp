@@ -125,6 +125,13 @@ protected:
         world.CompletePoll(ann, reply);
         return reply;
     }
+    TaskData Task(int32_t id)
+    {
+        TaskData found;
+        for (const auto& activity : Ask<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({}).activityList)
+            if (const auto* task = activity->taskMap.Get(id)) found = **task;
+        return found;
+    }
     template <class Table>
     Table Read(const char* name) const
     {
@@ -391,6 +398,16 @@ TEST_F(LobbyOffersTest, ADealOfTheDayIsThereAgainOnTheNext)
     Clock::Release();
 }
 
+TEST_F(LobbyOffersTest, WhateverBringsGemsIsAFirstPurchaseOfGems)
+{
+    constexpr int32_t FirstPurchase = 111501, GemCard = 301, GoldCard = 302;
+    const auto items = Read<TPayPrototype>("tpay_prototype");
+    standin::Deliver(world, ann, *items.Get(GoldCard));
+    EXPECT_EQ(Task(FirstPurchase).state, 0);
+    standin::Deliver(world, ann, *items.Get(GemCard));
+    EXPECT_EQ(Task(FirstPurchase).state, 1);
+}
+
 TEST_F(LobbyOffersTest, TheBattlePlanLeavesOutNoHourOfAnOpenBattle)
 {
     const auto time = [](const std::string& text) { return UtilityTools::ReadDate(text).value_or(0); };
@@ -407,16 +424,11 @@ TEST_F(LobbyOffersTest, TheBattlePlanLeavesOutNoHourOfAnOpenBattle)
 
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
 {
-    const auto joining = [this] {
-        TaskData found;
-        for (const auto& activity : Ask<LobbyRoleActivityListReq, LobbyRoleActivityListRep>({}).activityList)
-            if (const auto* task = activity->taskMap.Get(111602)) found = **task;
-        return found;
-    };
-    EXPECT_EQ(joining().progress, 1);
+    constexpr int32_t JoinAnAlliance = 111602;
+    EXPECT_EQ(Task(JoinAnAlliance).progress, 1);
     world.alliances.Leave(ann.id);
-    EXPECT_EQ(joining().progress, 1) << "it can still be claimed";
-    EXPECT_EQ(joining().state, 1);
+    EXPECT_EQ(Task(JoinAnAlliance).progress, 1) << "it can still be claimed";
+    EXPECT_EQ(Task(JoinAnAlliance).state, 1);
 }
 
 TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
