@@ -895,6 +895,15 @@ TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
     EXPECT_TRUE(told[0]->isExchange) << "the player hears why";
 }
 
+TEST_F(LobbyOffersTest, FilesAreOfOfficersWhomNobodyBeginsWith)
+{
+    std::map<int32_t, int32_t> officers; // by their files
+    for (const OfficerStarLv& star : Read<TOfficerStarLv>("tofficer_star_lv")._data)
+        officers[star.goodsId] = star.officerId;
+    for (const OfficerReturn& row : Read<TOfficerReturn>("tofficer_return")._data)
+        EXPECT_FALSE(standin::Officers::Owns(ann, officers.at(config::ReadInts(row.reward(), '|').at(0)))) << row.id;
+}
+
 TEST_F(LobbyOffersTest, TheLastPrizeForDrawsIsEarnedAgain)
 {
     constexpr int32_t GreatNames = 1120;
