@@ -29,16 +29,6 @@ int32_t Random(int32_t below)
     return static_cast<int32_t>(RandomBelow(static_cast<size_t>(below)));
 }
 
-// What cards and draws take. Everybody begins with some.
-constexpr int32_t Token = 2790;
-struct Tokens {
-    bool isGiven = false;
-};
-void GiveTokens(Role& role)
-{
-    if (!std::exchange(role.Kept<Tokens>().isGiven, true)) Give(role, {{Token, 40}});
-}
-
 // --- Cards
 
 struct Boards {
@@ -106,7 +96,6 @@ void AnswerCards(World& world)
     const auto tell = [table](int32_t id, Role& role, Peer& client) {
         const ActivityFlipCard* row = table->Get(id);
         if (!row) return Refuse<ActivityFlipcardReq>(client, NotUsable);
-        GiveTokens(role);
         const auto& board = role.Kept<Boards>().all[id];
         const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
         ActivityFlipcardRes::Data reply{.flipcardId = id, .resetNum = board.resets};
@@ -176,7 +165,6 @@ void AnswerDraws(World& world)
     const auto tell = [tables, held](int32_t id, Role& role, Peer& client) {
         const RandomActivity* row = tables->draws.Get(id);
         if (!row) return Refuse<ActivityRandomdrawReq>(client, NotUsable);
-        GiveTokens(role);
         const auto& pool = role.Kept<Pools>().all[id];
         client.Send<ActivityRandomdrawRes>({.randomActivityId = id,
                                             .rewardPoolMap = pool.drawn,
@@ -278,7 +266,6 @@ const Feature draws([](World& world) {
 
 qvio::Map<int32_t, uint8_t> CardsToFlip(const World& world, Role& role)
 {
-    GiveTokens(role);
     qvio::Map<int32_t, uint8_t> boards;
     for (const ActivityFlipCard& row : world.content.ReadTable<TActivityFlipCard>("tactivity_flip_card")._data)
         boards[row.id] = HasSomethingToDo(role.Kept<Boards>().all[row.id], row, role);

@@ -56,8 +56,9 @@ private:
                 {18107, 1},
                 {18204, 12}, // what unlocks them
                 {18212, 30},
-                {2421, 1},  // makes up a day
-                {2422, 9}}; // turn the wheel of fortune
+                {2421, 1},   // makes up a day
+                {2422, 9},   // turn the wheel of fortune
+                {2790, 40}}; // flip cards and draw prizes
 };
 
 }
