@@ -7,6 +7,7 @@
 #include "standin/people/ChatServer.h"
 #include "standin/people/Presence.h"
 #include "standin/text/FindName.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
@@ -83,6 +84,9 @@ static void AnswerFrames(World& world)
         LobbyChatFrameListRes::Data reply{.curChatFrameId = role.Kept<Talker>().frame};
         reply.chatFrameList = {Share(ChatFrameBean{.chatFrameId = 2101, .time = -1}),
                                Share(ChatFrameBean{.chatFrameId = 2102, .time = world.begun + 7 * Day})};
+        constexpr int32_t Victories = 5; // as the frame's text says
+        if (role.Kept<Deeds>().Ever(DeedKind::WinBattleTimes) >= Victories)
+            reply.chatFrameList.push_back(Share(ChatFrameBean{.chatFrameId = 2103, .time = -1}));
         client.Send<LobbyChatFrameListRes>(reply);
     });
     world.On<LobbySaveChatFrameReq>([](const auto& request, Role& role, Peer& client) {

@@ -190,15 +190,18 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
     });
 }
 
+// Around a head, with the victories that earn them.
+constexpr std::pair<int32_t, int32_t> Frames[] = {{2501, 0}, {2502, 1}, {2503, 10}, {2504, 0}};
+
 void AnswerLooks(World& world)
 {
     const auto officers =
         std::make_shared<const TOfficerInfoNew>(world.content.ReadTable<TOfficerInfoNew>("tofficer_info_new"));
     world.On<LobbyRoleOfficerHeadListReq>([officers, &world](const auto&, Role& role, Peer& client) {
-        LobbyRoleOfficerHeadListRep::Data reply{
-            .headFrameList = {Share(HeadFrameBean{.id = 2501, .time = world.begun}),
-                              Share(HeadFrameBean{.id = 2504, .time = world.begun})},
-            .specialHeadMap = {{"head_11", world.begun + 3 * Day}}};
+        LobbyRoleOfficerHeadListRep::Data reply{.specialHeadMap = {{"head_11", world.begun + 3 * Day}}};
+        for (const auto& [frame, victories] : Frames)
+            if (role.Kept<Deeds>().Ever(DeedKind::WinBattleTimes) >= victories)
+                reply.headFrameList.push_back(Share(HeadFrameBean{.id = frame, .time = world.begun}));
         for (const OfficerInfoNew& officer : officers->_data) {
             reply.allHeadList.push_back(officer._icon);
             if (Officers::Owns(role, officer.id)) reply.headList.push_back(officer._icon);

@@ -688,6 +688,18 @@ TEST_F(LobbyOffersTest, VictoriesBringTheStarsOfTheSeason)
     }
 }
 
+TEST_F(LobbyOffersTest, VictoriesEarnFrames)
+{
+    const auto frames = [this] {
+        return std::pair(Ask<LobbyRoleOfficerHeadListReq, LobbyRoleOfficerHeadListRep>({}).headFrameList.size(),
+                         Ask<LobbyChatFrameListReq, LobbyChatFrameListRes>({}).chatFrameList.size());
+    };
+    ann.Kept<standin::Deeds>() = {};
+    EXPECT_EQ(frames(), (std::pair<size_t, size_t>(2, 2)));
+    ann.Kept<standin::Deeds>().Count(standin::DeedKind::WinBattleTimes, 0, 10);
+    EXPECT_EQ(frames(), (std::pair<size_t, size_t>(4, 3)));
+}
+
 // Most of them never were. The profile tells of whoever stands in a list, and knows nobody else by his id.
 TEST_F(LobbyOffersTest, WhatAListSaysOfAPlayerStandsInHisProfile)
 {
