@@ -204,7 +204,6 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     Side& side = battle.field.Join(role.id, role.name);
     battle.field.Rename(side, role.name);
-    if (std::exchange(side.hasGivenUp, false)) battle.players.erase(role.id);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);
     Player& player = place->second;
     if (isNew) {
@@ -246,7 +245,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
          .view = wasHere ? side.view : ViewParam{.target = battle.field.land.Front(side), .distance = CameraDistance}});
 }
 
-// Nothing of him stays there.
+// Nothing of him stays there, and he doesn't come back. The last one ends the battle.
 void BattleServer::GiveUp(Player& player)
 {
     RoleBattles& own = player.role.Kept<RoleBattles>();
@@ -257,6 +256,9 @@ void BattleServer::GiveUp(Player& player)
     player.side.view = {};
     player.side.destroyed = player.side.lost = 0;
     player.side.hasGivenUp = true;
+    world.Kept<Battles>().GiveUp(player.roleId, player.battle.id);
+    const auto hasGivenUp = [](const auto& each) { return each.second.side.hasGivenUp; };
+    if (std::ranges::all_of(player.battle.players, hasGivenUp)) world.Kept<Battles>().End(player.battle.id);
 }
 
 // What the next levels of its technology make of a weapon.

@@ -36,6 +36,17 @@ struct Room {
     int64_t caller = 0;             // the alliance that has paid for it
 };
 
+int32_t NumberOf(const Room& room, World& world)
+{
+    return world.Kept<Battles>().On(room.battlefield, room.members[0]);
+}
+
+// Has given up the battle of that room.
+bool HasLeft(const Room& room, World& world, int64_t role)
+{
+    return world.Kept<Battles>().HasGivenUp(role, NumberOf(room, world));
+}
+
 // The lobby's rooms, by their numbers.
 struct Rooms {
     std::map<int64_t, Room> all;
@@ -58,7 +69,7 @@ struct Rooms {
         for (auto& [id, room] : all) {
             const bool isOpen = isAlliances ? own == world.alliances.Of(room.members[0])
                                             : !room.hasBegun || std::ranges::count(room.members, role) > 0;
-            if (room.battlefield == battlefield && isOpen) return &room;
+            if (room.battlefield == battlefield && isOpen && !HasLeft(room, world, role)) return &room;
         }
         return nullptr;
     }
@@ -151,20 +162,22 @@ void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
 static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBattlefield& battlefields)
 {
     answers.On<LobbyGangBattleInfoReq>([&](const auto& request, Peer& client) {
-        enum State { Gathering = 1, Running };
+        enum State { Gathering = 1, Running, Left = 5 };
         const Alliance* own = world.alliances.Of(request.roleId);
         LobbyGangBattleInfoRep::Data reply;
         for (const auto& [id, room] : RoomsOf(world).all) {
             const Battlefield* row = battlefields.Get(room.battlefield);
             if (!own || !row || row->memberType != Battlefield::Alliances || !own->members.contains(room.members[0]))
                 continue;
-            reply.gangBattleList.push_back(Share(GangBattleBean{
-                .roomId = id,
-                .battlefieldPrototypeId = room.battlefield,
-                .state = room.hasBegun ? Running : Gathering,
-                .maxMemberCnt = row->playerLimit,
-                .curMemberCnt = static_cast<int32_t>(room.members.size()),
-                .battleInstanceId = room.hasBegun ? world.Kept<Battles>().On(room.battlefield, request.roleId) : 0}));
+            reply.gangBattleList.push_back(
+                Share(GangBattleBean{.roomId = id,
+                                     .battlefieldPrototypeId = room.battlefield,
+                                     .state = HasLeft(room, world, request.roleId) ? Left
+                                              : room.hasBegun                      ? Running
+                                                                                   : Gathering,
+                                     .maxMemberCnt = row->playerLimit,
+                                     .curMemberCnt = static_cast<int32_t>(room.members.size()),
+                                     .battleInstanceId = room.hasBegun ? NumberOf(room, world) : 0}));
         }
         reply.maxOpenBattleCnt = reply.totalSize = static_cast<int32_t>(reply.gangBattleList.size());
         client.Send<LobbyGangBattleInfoRep>(reply);

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
+#include <set>
+#include <utility>
 
 namespace standin {
 
@@ -10,20 +11,25 @@ namespace standin {
 struct Battles {
     static constexpr int32_t FirstBattlefield = 1;
 
-    // The number of the battle, as clients name it.
+    // The number of the battle that the role finds there, as clients name it.
     int32_t On(int32_t battlefield, int64_t role) const
     {
-        const int32_t first = battlefield == FirstBattlefield ? static_cast<int32_t>(role) : Shared + battlefield;
-        const auto before = ended.find(first);
-        return first + (before == ended.end() ? 0 : before->second * Next);
+        int32_t number = battlefield == FirstBattlefield ? static_cast<int32_t>(role) : Shared + battlefield;
+        while (ended.contains(number) || HasGivenUp(role, number))
+            number += Next;
+        return number;
     }
     // Whoever comes from now on begins another one.
-    void End(int32_t number) { ended[number % Next]++; }
+    void End(int32_t number) { ended.insert(number); }
+    // So does that role, while others go on.
+    void GiveUp(int64_t role, int32_t number) { givenUp.emplace(role, number); }
+    bool HasGivenUp(int64_t role, int32_t number) const { return givenUp.contains({role, number}); }
 
 private:
     static constexpr int32_t Shared = 1'000'000, Next = 10'000'000;
 
-    std::map<int32_t, int32_t> ended; // how many, by the first number
+    std::set<int32_t> ended;
+    std::set<std::pair<int64_t, int32_t>> givenUp; // by a role
 };
 
 }

@@ -589,6 +589,46 @@ TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
     EXPECT_EQ(count(), 0u);
 }
 
+TEST_F(StandInTest, WhoeverHasGivenUpABattleBeginsAnotherOne)
+{
+    for (const int32_t battlefield : {River, Isles}) {
+        Fight(battlefield, "new");
+        const int32_t givenUp = Battles()[0]->id;
+        AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+        network->DisconnectBattleField();
+        AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = battlefield});
+        EXPECT_NE(Battles()[0]->id, givenUp);
+    }
+    LogIn("D@2");
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Isles});
+    EXPECT_EQ(Battles(2)[0]->id, Battles()[0]->id) << "everybody meets there";
+}
+
+TEST_F(StandInTest, WhoeverHasGivenUpAWarDoesNotComeBackWhileHisAllianceFights)
+{
+    enum { Running = 2, Left = 5 };
+    Begin("chief");
+    LogIn();
+    LogIn("D@2");
+    const auto call = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = AlliancesWar});
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = call->roomId});
+    const LobbyBattlecopyBean war = *Battles()[0];
+    Enter(war, 2, "Bo");
+    Enter(war);
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    for (const auto& [role, state] : {std::pair(1, Left), {2, Running}}) {
+        const auto listed = AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = role})->gangBattleList;
+        ASSERT_EQ(listed.size(), 1u);
+        EXPECT_EQ(listed[0]->battleInstanceId, war.id);
+        EXPECT_EQ(listed[0]->state, state);
+    }
+    EXPECT_EQ(
+        (AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 1, .battlePrototypeId = AlliancesWar})->resultCode),
+        standin::NoSuchRoom);
+}
+
 TEST_F(StandInTest, WhoeverChallengesAnAllianceIsMetInTheWarThatItsWindowLists)
 {
     Begin("chief");
