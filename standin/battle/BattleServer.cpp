@@ -47,7 +47,8 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
       levels(content.ReadTable<TRoleLevel>("trole_level")), settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
       cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
-      techs(content.ReadTable<TLobbyTechCost>("tlobby_tech_cost"))
+      techs(content.ReadTable<TLobbyTechCost>("tlobby_tech_cost")),
+      dayRewards(content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"))
 {
     // Players write to him as to everybody else.
     Role& marshal = world.Roles().try_emplace(Forces::Enemy, Forces::Enemy).first->second;
@@ -210,7 +211,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         Count(player, DeedKind::JoinBattleTimes);
         Count(player, DeedKind::JoinSpecifiedBattleTimes, battle.row.id);
     }
-    if (!isNew) player.staff.EndDay();
+    player.staff.hasComeBack = !isNew;
     player.connection = *connection;
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         side.alliance = alliance->id;

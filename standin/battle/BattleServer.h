@@ -2,6 +2,7 @@
 
 #include "config/tables/army.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
 #include "config/tables/building.h"
 #include "config/tables/role.h"
 #include "config/tables/tech.h"
@@ -62,6 +63,8 @@ public:
 
     // The player's own, by row of their rules.
     std::map<int32_t, int32_t> CountSpecialCities(const Player& player) const;
+    // For his place today, once a day for each role. None when it has had it.
+    const qv::BattlefieldDayReward* FindDayReward(const Player& player) const;
 
     // The leadership with which an alliance holds the city of its member; 0 where he needs his own.
     int32_t LeaderPointsFor(const Battle& battle, const qv::EnterAttr& city) const;
@@ -122,6 +125,7 @@ private:
     const qv::TInitGConfig settings;
     const qv::TMapDataEditor cities;
     const qv::TLobbyTechCost techs;
+    const qv::TBattlefieldDayReward dayRewards;
     std::vector<std::function<void(Battle&)>> onOpen, eachStep;
     std::vector<std::function<void(Player&)>> eachSecond, eachMinute, onClose;
     std::vector<std::function<void(Player&, const qv::EnterAttr&)>> onVictory;

@@ -9,6 +9,7 @@
 #include "protocol/messages/ls/nuclearcity.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
 
 #include <algorithm>
 
@@ -48,6 +49,17 @@ std::map<int32_t, int32_t> BattleServer::CountSpecialCities(const Player& player
     return counts;
 }
 
+const BattlefieldDayReward* BattleServer::FindDayReward(const Player& player) const
+{
+    const bool isTaken = player.role.Kept<RoleBattles>().rewardedOn == Now() / Day;
+    if (!player.battle.row.dayReward || isTaken) return nullptr;
+    const int32_t rank = RankOf(player).rank;
+    const auto reward = std::ranges::find_if(dayRewards._data, [&](const BattlefieldDayReward& each) {
+        return each.id == player.battle.row.id && config::Places::Read(each.rank()).Has(rank);
+    });
+    return reward == dayRewards._data.end() ? nullptr : &*reward;
+}
+
 static int32_t CountProducts(const Player& player)
 {
     return player.battle.product > 0 ? StockOf(player)[player.battle.product] : 0;
@@ -81,46 +93,28 @@ static const BattleFeature spoils([](BattleServer& server) {
         client.Send<LogicSpecialProductInfoRes>(reply);
     });
 
-    // Whoever comes back to a battle is told how he stood, once.
-    const auto rewards = std::make_shared<const TBattlefieldDayReward>(
-        server.content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
-    const auto reward = [rewards](const Player& player) -> const BattlefieldDayReward* {
-        if (!player.battle.row.dayReward || player.staff.day != Staff::Over) return nullptr;
-        const int32_t rank = RankOf(player).rank;
-        const auto row = std::ranges::find_if(rewards->_data, [&](const BattlefieldDayReward& each) {
-            return each.id == player.battle.row.id && config::Places::Read(each.rank()).Has(rank);
-        });
-        return row != rewards->_data.end() ? &*row : nullptr;
-    };
-    server.On<BattlefiledDayRewardReq>([reward](const auto&, Player& player, Peer& client) {
-        const BattlefieldDayReward* row = reward(player);
-        if (!row) return client.Send<BattlefiledDayRewardRes>({});
+    // Whoever comes back to a battle is told how he stood. Others have it with the result.
+    server.On<BattlefiledDayRewardReq>([&server](const auto&, Player& player, Peer& client) {
+        const BattlefieldDayReward* reward = player.staff.hasComeBack ? server.FindDayReward(player) : nullptr;
+        if (!reward) return client.Send<BattlefiledDayRewardRes>({});
         const LogicMemnberRankInfo own = RankOf(player);
         client.Send<BattlefiledDayRewardRes>({.data = Now(),
                                               .rank = own.rank,
                                               .integral = own.totalScore,
-                                              .diamond = row->diamond,
-                                              .crystal = row->crystal,
-                                              .gold = row->gold,
-                                              .exp = row->exp,
+                                              .diamond = reward->diamond,
+                                              .crystal = reward->crystal,
+                                              .gold = reward->gold,
+                                              .exp = reward->exp,
                                               .state = false,
-                                              ._goods = row->_goods});
+                                              ._goods = reward->_goods});
     });
-    const auto pay = [reward](Player& player) {
-        const BattlefieldDayReward* row = reward(player);
-        if (!row) return int32_t{NothingToClaim};
-        for (const config::GoodsCount& each : row->Goods())
+    server.On<BattlefieldDayRewardReceiveReq>([&server](const auto&, Player& player, Peer& client) {
+        const BattlefieldDayReward* reward = server.FindDayReward(player);
+        if (!reward) return client.Send<BattlefieldDayRewardReceiveRes>({.retCode = NothingToClaim});
+        for (const config::GoodsCount& each : reward->Goods())
             Give(player, {{each.goodsId, each.count}});
-        player.staff.day = Staff::Paid;
-        return 0;
-    };
-    server.On<BattlefieldDayRewardReceiveReq>([pay](const auto&, Player& player, Peer& client) {
-        client.Send<BattlefieldDayRewardReceiveRes>({.retCode = pay(player)});
-    });
-    // Whoever has closed its window loses nothing, and whoever has never gone has it now.
-    server.OnClose([pay](Player& player) {
-        player.staff.EndDay();
-        pay(player);
+        player.role.Kept<RoleBattles>().rewardedOn = Now() / Day;
+        client.Send<BattlefieldDayRewardReceiveRes>({});
     });
 });
 

@@ -39,12 +39,7 @@ struct Staff {
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970
 
-    // The first day has a reward. It is over when the player has gone and come back, or with the battle.
-    enum { Today, Over, Paid } day = Today;
-    void EndDay()
-    {
-        if (day == Today) day = Over;
-    }
+    bool hasComeBack = false; // after he had gone
 
     std::set<int32_t> reached;     // missions, also when what they asked for is gone again
     std::set<int32_t> submitted;   // of those

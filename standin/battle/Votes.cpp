@@ -230,6 +230,13 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
     if (hasWon) outcome.firstWin = FirstWinOf(world, player.role, player.battle.row.id);
     outcome.without = outcome.reward;
     Multiply(world, outcome.firstWin, outcome.reward);
+    if (const BattlefieldDayReward* today = FindDayReward(player))
+        for (const auto& [id, count] : today->Goods())
+            outcome.ofDay[id == GT_EXP ? GT_CHARACTEREXP : id] = count;
+    for (const auto& [id, count] : outcome.ofDay) {
+        outcome.reward[id] += count;
+        outcome.without[id] += count;
+    }
     CountHeld(player);
     for (const auto& [weapon, most] : player.Kept<MostHeld>())
         outcome.lostCentres[weapon] = most - outcome.centres[weapon];
@@ -254,6 +261,7 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
             call(player);
         Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);
         outcome.names = names;
+        if (battle.row.dayReward) player.role.Kept<RoleBattles>().rewardedOn = Now() / Day;
         for (const Deed& deed : outcome.Ended())
             Count(player, deed.kind, deed.what, deed.times);
         NotifyBattlefieldClose::Data notice{.id = battle.id, .originalType = battle.row.id};

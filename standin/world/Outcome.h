@@ -39,6 +39,7 @@ struct Outcome {
     Purse::Goods reward{};
     int32_t firstWin = 0;   // the row that has made it more
     Purse::Goods without{}; // as much as it was without that
+    Purse::Goods ofDay{};   // in both: the reward of the day
     static Purse::Goods RewardFor(const Published& content, int32_t battlefield, int32_t rank);
 
     // The deeds that count when the battle ends.
@@ -66,11 +67,11 @@ struct Outcome {
 
 private:
     template <class Income>
-    static void Write(Income& income, int32_t earned, int32_t forWin = 0)
+    static void Write(Income& income, int32_t earned, int32_t forWin = 0, int32_t ofDay = 0)
     {
         income.privateScore = earned - forWin;
         income.campWinIncome = forWin;
-        income.campWinAddition = earned > forWin ? 100 * forWin / (earned - forWin) : 0;
+        income.campWinAddition = forWin > 0 ? 100 * forWin / (earned - forWin - ofDay) : 0;
         income.totalIncome = earned;
     }
     template <class Detail>
@@ -116,9 +117,9 @@ void Outcome::WriteInto(Message& message) const
     message.result = result;
     Write(message.selfGangVPointDetail, own);
     Write(message.otherGangVPointDetail, champion);
-    Purse::Goods usual = firstWin > 0 ? without : reward;
-    Write(message.privateIncome.money, money, money - usual[qv::GT_GOLD]);
-    Write(message.privateIncome.exp, earned, earned - usual[qv::GT_CHARACTEREXP]);
+    Purse::Goods usual = firstWin > 0 ? without : reward, today = ofDay;
+    Write(message.privateIncome.money, money, money - usual[qv::GT_GOLD], today[qv::GT_GOLD]);
+    Write(message.privateIncome.exp, earned, earned - usual[qv::GT_CHARACTEREXP], today[qv::GT_CHARACTEREXP]);
     Write(message.privateIncome.battleScore, score);
     message.gangIncome.exp.gangRankIncome = message.gangIncome.exp.totalIncome = own.experience;
     message.gangIncome.battleScore.gangRankIncome = message.gangIncome.battleScore.totalIncome = own.score;

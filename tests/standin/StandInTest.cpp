@@ -1979,7 +1979,7 @@ TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
             standin::Outcome& outcome = world.Make(1).Kept<standin::RoleBattles>().Find(id)->outcome;
             const auto usual = standin::Outcome::RewardFor(content, Ranked, outcome.rank);
             for (const auto& [goods, count] : usual)
-                EXPECT_EQ(outcome.reward[goods], count * (isFirst ? 2 : 1)) << goods;
+                EXPECT_EQ(outcome.reward[goods] - outcome.without[goods], isFirst ? count : 0) << goods;
             LobbyBattlefieldHistoryDetailRes::Data told;
             outcome.WriteInto(told);
             EXPECT_EQ(told.privateIncome.money.campWinAddition, isFirst ? 100 : 0);
@@ -2205,17 +2205,48 @@ TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp
     }));
 }
 
-TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
+TEST_F(BattleOffersTest, TheRewardOfADayComesOnceInWhateverBattle)
 {
     const auto offer = [&] { return AskBattle<BattlefiledDayRewardReq, BattlefiledDayRewardRes>({}); };
-    EXPECT_TRUE(offer()->state) << "the day goes on";
-    thread.Run([&] { Ann().staff.EndDay(); });
+    const auto take = [&] {
+        return AskBattle<BattlefieldDayRewardReceiveReq, BattlefieldDayRewardReceiveRes>({})->retCode;
+    };
+    EXPECT_TRUE(offer()->state) << "she has just come";
+    PlayAs(1);
     const int32_t gold = offer()->gold;
     EXPECT_GT(gold, 0);
-    thread.Run([&] { Ann().staff.day = standin::Staff::Today; });
-    EXPECT_EQ(
-        CostOf([&] { thread.Run([&] { battles.Close(Ann().battle, standin::BattleServer::ByTime, {}); }); })[GT_GOLD],
-        -gold);
+    const auto expected = [&] {
+        int32_t sum = 0;
+        thread.Run([&] { sum = battles.OutcomeOf(Ann(), "", false).reward[GT_GOLD]; });
+        return sum;
+    };
+    const int32_t before = expected();
+    EXPECT_EQ(CostOf([&] { EXPECT_EQ(take(), 0); })[GT_GOLD], -gold);
+    EXPECT_EQ(expected(), before - gold) << "it would have come with the result";
+    EXPECT_EQ(take(), standin::NothingToClaim);
+
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    for (int times = 0; times < 2; times++)
+        PlayAs(1);
+    EXPECT_TRUE(offer()->state) << "another battle, on the same day";
+    thread.Run([&] { world.Make(1).Kept<standin::RoleBattles>().rewardedOn--; });
+    EXPECT_FALSE(offer()->state) << "it was yesterday";
+}
+
+TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
+{
+    const auto reward = [&] {
+        int32_t gold = 0;
+        thread.Run([&] {
+            standin::Battle& last = battles.battles->rbegin()->second;
+            battles.Close(last, standin::BattleServer::ByTime, {});
+            gold = world.Make(1).Kept<standin::RoleBattles>().Find(last.id)->outcome.reward[GT_GOLD];
+        });
+        return gold;
+    };
+    const int32_t first = reward();
+    PlayAs(1);
+    EXPECT_LT(reward(), first) << "it came with the first one";
 }
 
 TEST_F(BattleOffersTest, RewardsThatWaitAreNotLostWithTheBattle)
