@@ -225,7 +225,8 @@ Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool h
                                   {GT_OIL, goods[GT_OIL]}},
                     .spent = player.staff.spent,
                     .own = Describe(player.battle, player.side.alliance),
-                    .champion = Describe(player.battle, FindLeader(player.battle).gangId)};
+                    .champion =
+                        Describe(player.battle, hasWon ? player.side.alliance : FindLeader(player.battle).gangId)};
     outcome.reward = Outcome::RewardFor(content, player.battle.row.id, outcome.rank);
     if (hasWon) outcome.firstWin = FirstWinOf(world, player.role, player.battle.row.id);
     outcome.without = outcome.reward;

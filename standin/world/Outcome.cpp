@@ -2,6 +2,7 @@
 
 #include "config/tables/Places.h"
 #include "config/tables/battlefield_reward.h"
+#include "protocol/messages/lobby/battle_history.h"
 #include "standin/world/Published.h"
 
 namespace standin {
@@ -19,6 +20,13 @@ Purse::Goods Outcome::RewardFor(const Published& content, int32_t battlefield, i
         return reward;
     }
     return {};
+}
+
+int32_t Outcome::Grade() const
+{
+    using Reward = LobbyReward;
+    constexpr int32_t Grades[] = {Reward::S, Reward::A, Reward::B, Reward::C, Reward::D, Reward::E};
+    return Grades[2 * (result - Champion) + (victories > lost ? 0 : 1)];
 }
 
 }

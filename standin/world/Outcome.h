@@ -42,6 +42,8 @@ struct Outcome {
     Purse::Goods ofDay{};   // in both: the reward of the day
     static Purse::Goods RewardFor(const Published& content, int32_t battlefield, int32_t rank);
 
+    // From S to E: first the result counts, then whether more troops were beaten than lost.
+    int32_t Grade() const;
     // The deeds that count when the battle ends.
     std::vector<Deed> Ended() const
     {
@@ -103,7 +105,7 @@ void Outcome::WriteInto(Message& message) const
     message.kill = victories;
     message.personalRank = rank;
     message.gangRank = own.rank;
-    message.reward.grade = message.reward.A;
+    message.reward.grade = Grade();
     Purse::Goods goods = reward;
     const int32_t money = goods[qv::GT_GOLD], earned = goods[qv::GT_CHARACTEREXP];
     message.reward.lobbyMoney = money;

@@ -2249,6 +2249,18 @@ TEST_F(BattleOffersTest, TheRewardOfADayIsNotLostWithTheBattle)
     EXPECT_LT(reward(), first) << "it came with the first one";
 }
 
+TEST_F(BattleOffersTest, ADefeatIsToldOtherwiseThanAVictory)
+{
+    const auto tell = [this](bool hasWon) {
+        LobbyBattlefieldHistoryDetailRes::Data result;
+        thread.Run([&] { battles.OutcomeOf(Ann(), "", hasWon).WriteInto(result); });
+        return result;
+    };
+    EXPECT_NE(tell(true).reward.grade, tell(false).reward.grade);
+    EXPECT_EQ(tell(true).otherGangVPointDetail._gangName, "") << "whom she has beaten isn't the best";
+    EXPECT_NE(tell(false).otherGangVPointDetail._gangName, "");
+}
+
 TEST_F(BattleOffersTest, RewardsThatWaitAreNotLostWithTheBattle)
 {
     constexpr int32_t SupplyBox = 2003, Beaten = 12; // for two stages of the story, and a mission
