@@ -3200,6 +3200,37 @@ TEST_F(BattleOffersTest, ACitadelThatAnAllianceSharesStillHasAChief)
     EXPECT_EQ((AskBattle<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>({})->chiefId), 1);
 }
 
+// Whoever only held the citadel until the vote won without having met him.
+TEST_F(BattleOffersTest, TheOpponentGoesForFreeLandAndForTheCitadel)
+{
+    constexpr int64_t Opponent = standin::Forces::Enemy;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const MapObjId raided = field.land.Citadel()->state.id;
+        field.conquests.Give(field.Join(raided.owner, ""), raided, 1);
+        field.bases.Hurt(field.land.Citadel()->state.id, 0.9f); // of what is left
+    });
+    const auto see = [&](const auto& look) { thread.Run([&] { look(Ann().field); }); };
+    bool hasAll = false;
+    for (int company = 0; company < 5 && !hasAll; company++) {
+        int32_t before = 0, now = 0;
+        see([&](auto& field) { before = field.Sides().at(Opponent).made; });
+        Pass(6 * standin::Minute);
+        ASSERT_TRUE(Wait([&] {
+            see([&](auto& field) { now = field.Sides().at(Opponent).made; });
+            return now > before;
+        }));
+        see([&](auto& field) {
+            for (int step = 0; step < 6 * 60 * 5; step++)
+                field.Pass(0.2f);
+            const auto holders = field.land.Holders();
+            const auto isFree = [](const auto& land) { return MapObjId::isNpc(land.second); };
+            hasAll = field.land.Citadel()->state.id.owner == Opponent && std::ranges::none_of(holders, isFree);
+        });
+    }
+    EXPECT_TRUE(hasAll);
+}
+
 TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
 {
     const auto shared = [this] {
