@@ -111,12 +111,20 @@ TEST_F(MessageCentreTest, QuestionsAreAnswered)
     server.Answer<LobbyPushInfoReq>(
         LobbyPushInfoRep::Data{.lobbyPushInfoList = {Push(1, PushMsgType::GangRequest, "", params),
                                                      Push(2, PushMsgType::BeInvitedToRoom, "", params),
-                                                     Push(3, PushMsgType::SendBirdInviteIntoGroup, "", "no JSON")}});
+                                                     Push(3, PushMsgType::SendBirdInviteIntoGroup, "", "no JSON"),
+                                                     Push(4, PushMsgType::BeInvitedToRoom, "", params)}});
     OpenLobby();
     const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
     Press(page, 0, "OnAcceptBtnClick");
     EXPECT_EQ(server.Last<LobbyJoinRoomReq>()->battlePrototypeId, 1);
     EXPECT_EQ(server.Last<LobbyPushReplyReq>()->id, 2);
+    Press(page, 1, "OnRefuseBtnClick");
+    const auto signOf = [&](int row) {
+        return page->GItemList->GetChild(row).As<ui::Container>()->GetController("relationship")->GetSelectedPage();
+    };
+    EXPECT_EQ(signOf(0), "accepted");
+    EXPECT_EQ(signOf(1), "refused");
+    Picture("answers.png");
     Click(page->GGangBtn);
     Press(page, 0, "OnRefuseBtnClick");
     EXPECT_FALSE(server.Last<LobbyHandleGangInviteReq>()->agree);

@@ -33,7 +33,8 @@ void PanelPushMessageItem::UpdateView()
     GTimeText->SetText(PanelPushMessages::GetTime(*_data));
     SetPage("isdot", _data->isNew);
     SetPage("check", PanelPushMessages::HasLook(type));
-    SetPage("relationship", !IsQuestion(type) ? "news" : _csMain->IsAnswered(*_data) ? "answered" : "question");
+    const auto answer = _csMain->AnswerTo(*_data);
+    SetPage("relationship", !IsQuestion(type) ? "news" : !answer ? "question" : *answer ? "accepted" : "refused");
 }
 
 void PanelPushMessageItem::OnLookBtnClick(ui::Event&)

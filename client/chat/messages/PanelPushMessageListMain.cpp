@@ -151,19 +151,20 @@ void PanelPushMessageListMain::OnPushSettingClick(ui::Event&)
 
 // --- Answers
 
-bool PanelPushMessageListMain::IsAnswered(const LobbyPushInfo& message) const
+std::optional<bool> PanelPushMessageListMain::AnswerTo(const LobbyPushInfo& message) const
 {
-    return std::ranges::any_of(
-        _answers, [&message](const Given& each) { return each.message == message.id && each.type == message.type; });
+    for (const Given& each : _answers)
+        if (each.message == message.id && each.type == message.type) return each.accepts;
+    return {};
 }
 
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
-    if (IsAnswered(*message) || !_toRead.IsOver()) return;
+    if (AnswerTo(*message).has_value() || !_toRead.IsOver()) return;
     const bool isListComing = ShownData::IsAsking(*this);
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
-    _answers.push_back({message->id, message->type, request, Clock::Now(), isListComing});
+    _answers.push_back({message->id, message->type, accepts, request, Clock::Now(), isListComing});
     if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) {
         std::erase(_msgList, message);
         _toRead.Begin(); // the next one moves up

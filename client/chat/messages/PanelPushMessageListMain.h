@@ -9,6 +9,7 @@
 #include "toolkit/widgets/List.h"
 
 #include <map>
+#include <optional>
 #include <set>
 
 // What has happened while the player was away, and what others ask, sorted into groups: a page of the message centre.
@@ -21,7 +22,8 @@ public:
 
     // The player accepts or refuses.
     void OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts);
-    bool IsAnswered(const LobbyPushInfo& message) const;
+    // Whether he has accepted. None while the question is open.
+    std::optional<bool> AnswerTo(const LobbyPushInfo& message) const;
 
 protected:
     void OnCreate() override;
@@ -47,7 +49,8 @@ private:
     std::set<PushMsgGroup> _seen; // groups whose tab the player has opened since the list came
     struct Given {
         int64_t message;
-        int32_t type;    // somebody's questions can have his id
+        int32_t type; // somebody's questions can have his id
+        bool accepts;
         int32_t request; // that carried it
         double time;
         bool isOlderListComing;
