@@ -58,6 +58,21 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
     EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(1));
 }
 
+TEST_F(FriendsTest, OnlyWhoeverHasNoAllianceIsInvitedToOne)
+{
+    const auto comrade = Player(2, "Bo");
+    comrade->gangId = role.gangId = 12;
+    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann"), comrade}});
+    const auto lobby = OpenLobby();
+    Click(lobby, "OnFriendsClick");
+    for (const bool isInvited : {true, false}) {
+        ClickItem(Scene::Get<PanelFriendsMain>()->GFriendList, isInvited ? 0 : 1);
+        const auto menu = Opened<PanelCommonMenuDialog>();
+        EXPECT_EQ(Text(menu->Panel).find("Invite to the alliance") != std::string::npos, isInvited);
+        UIManager::Instance()->RemovePopupPanel();
+    }
+}
+
 TEST_F(FriendsTest, AnotherRoleHasNoneOfThem)
 {
     server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.blackList = {Player(3, "Cid")}});
