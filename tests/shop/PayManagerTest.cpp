@@ -80,6 +80,18 @@ TEST_F(PayManagerTest, WhatTheStoreDoesNotSellIsNotOffered)
     EXPECT_EQ(Catalogue::PriceText(*Catalogue::MapGemItemBean.at(901)), "EUR 4.99");
 }
 
+TEST_F(PayManagerTest, WhatNoStoreAsksIsAskedByTheGame)
+{
+    payments.asks = false;
+    Buy(901);
+    Refuse();
+    Buy(901);
+    Agree();
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_THAT(results, ElementsAre("Success 901"));
+    EXPECT_EQ(payments.Paid(), 1);
+}
+
 TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
 {
     payments.mood = Payments::SellsTwice;

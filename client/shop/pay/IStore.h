@@ -35,6 +35,8 @@ public:
     using Fetched = std::function<void(const std::vector<Product>& products, const std::string& error)>;
     virtual void FetchProducts(const std::vector<std::string>& ids, Fetched done) = 0;
     virtual void PurchaseProduct(const std::string& productId) = 0;
+    // Does it show the price, and ask before it takes the money?
+    virtual bool AsksBuyer() const { return true; }
     // The goods are there. What is never confirmed is handed over again at each connection, until the store gives the
     // money back.
     virtual void ConfirmPurchase(const std::string& purchaseId) = 0;

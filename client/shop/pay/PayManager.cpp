@@ -14,6 +14,7 @@
 #include "client/session/player/AfterLogin.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/pay/IPayChannel.h"
+#include "client/shop/pay/IStore.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/shop/pay/PayRecords.h"
 #include "client/ui/PlayerState.h"
@@ -156,7 +157,8 @@ void PayManager::Pay(Shared<GemItemBean> item, int32_t count, Ref<Component> own
     const auto product = Catalogue::MapProductInfo.find(purchase->item->_waresId);
     if (product == Catalogue::MapProductInfo.end()) return End(purchase, {.code = PayCode::Error_invalidProducts});
     purchase->product = product->second;
-    if (!ChannelManager::GetIsOfficialPay() || !payChannel.empty()) return RealPay(purchase);
+    if (!ChannelManager::GetIsOfficialPay() || !payChannel.empty())
+        return IStore::Instance().AsksBuyer() ? RealPay(purchase) : AskBuyer(purchase);
     const std::string price = ui::Format(
         "{0} {1}", {purchase->product.localCurrencyCode, fmt::format("{}", Catalogue::ParsePrice(purchase->product))});
     UIManager::Instance()->AddPopupPanel<PanelOfficialPayPopup>()->SetData(
@@ -165,6 +167,13 @@ void PayManager::Pay(Shared<GemItemBean> item, int32_t count, Ref<Component> own
             purchase->payChannel = way;
             if (self) self->RealPay(purchase);
         });
+}
+
+void PayManager::AskBuyer(const Order& purchase)
+{
+    const GemItemBean& item = *purchase->item;
+    Confirm(this, "MESSAGE_BOX_TITLE", item.name() + "\n" + Catalogue::PriceText(item),
+            [this, purchase] { RealPay(purchase); });
 }
 
 // False while the same is being bought.

@@ -98,6 +98,7 @@ private:
     void FetchProducts(const std::vector<std::string>& ids);
 
     bool CheckLastByItemTime(const GemItemBean& item);
+    void AskBuyer(const Order& purchase);
     void RealPay(const Order& purchase);
     void OnOrder(const Order& purchase, const PayOrderReq& order, engine::Download& reply);
     void OnValidated(const Receipt& receipt, engine::Download& reply);

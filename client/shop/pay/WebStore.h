@@ -8,5 +8,6 @@ public:
     void Connect(Connected done) override;
     void FetchProducts(const std::vector<std::string>& ids, Fetched done) override;
     void PurchaseProduct(const std::string& productId) override;
+    bool AsksBuyer() const override { return false; }
     void ConfirmPurchase(const std::string& purchaseId) override;
 };
