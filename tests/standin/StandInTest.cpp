@@ -1615,6 +1615,25 @@ TEST_F(BattleOffersTest, WhoeverCancelsWhatIsReadyMeanwhileKeepsTheNext)
     EXPECT_EQ(weapons->queueinfo.buildList.size(), 1u);
 }
 
+TEST_F(BattleOffersTest, WhoeverPaysForAnEntryGetsThatOneOrPaysNothing)
+{
+    const MapObjId factory = Find(standin::Weapon::Works);
+    for (const int32_t supply : {GT_FOOD, GT_FUEL, GT_BULLET})
+        AskBattle<ManufactureReq, SupplyProductListRes>(
+            {.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = supply});
+    // The player doesn't see yet what has left the queue.
+    const auto finish = [&](int32_t index) {
+        return CostOf([&] {
+            const auto reply = AskBattle<QuickQueueSingleReq, QuickQueueSingleRes>(
+                {.buildId = factory, .index = index, .qucickFunction = {QuickFunction::Supplies}});
+            EXPECT_EQ(reply->retCode, 0);
+        });
+    };
+    EXPECT_EQ(finish(0), (Purse::Goods{{GT_CRYSTAL, 5}, {GT_FOOD, -100}}));
+    EXPECT_EQ(finish(0), Purse::Goods());
+    EXPECT_EQ(finish(2), (Purse::Goods{{GT_CRYSTAL, 5}, {GT_BULLET, -100}}));
+}
+
 TEST_F(BattleOffersTest, NobodyFormsWhatHeHasStillToUnlock)
 {
     constexpr int32_t Artillery = 1004, Engineers = 1006;

@@ -103,6 +103,12 @@ size_t CountProduction(Player& player, const MapObjId& id)
     return player.Kept<Factories>().all[id].queue.size();
 }
 
+size_t CountMade(Player& player, const MapObjId& id)
+{
+    Deliver(player, id);
+    return player.Kept<Factories>().all[id].made;
+}
+
 struct Times {
     int64_t total = 0, left = 0, all = 0; // of the first, and of the whole queue
 };

@@ -245,6 +245,11 @@ struct HouseWork {
     }
     // Why there are none.
     int32_t RefusalAtOnce(const QuickFunction& what) const { return CountWorks(what) > 0 ? TroopsAreFull : NotNow; }
+    // Those that have left it since the player has got the list.
+    size_t CountReady(const QuickFunction& what) const
+    {
+        return what.type >= QuickFunction::Armament ? CountMade(player, id) : house.queues[what.type].taken;
+    }
     // One entry is next, and ready.
     void Finish(const QuickFunction& what, int32_t index)
     {
@@ -367,7 +372,8 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
     const Purse::Goods stock = StockOf(player);
     SupplyArmyListRep::Data list{
         .people = stock.at(GT_PEOPLE), .money = staff.money, .diamond = purse.Count(GT_DIAMOND), .type = type};
-    const Queue& queue = house.queues[type == 1 ? QuickFunction::ArmySupply : QuickFunction::ArmyAugment];
+    Queue& queue = house.queues[type == 1 ? QuickFunction::ArmySupply : QuickFunction::ArmyAugment];
+    queue.taken = 0;
     list.passTime = queue.Passed();
     for (const Job& job : queue.jobs)
         if (const auto* unit = field.Find(job.army)) {
@@ -587,10 +593,13 @@ static const BattleFeature houses([](BattleServer& server) {
             work.Finish(what, static_cast<int32_t>(from));
         return 0;
     };
-    server.On<QuickQueueSingleReq>([finish](const auto& request, Player& player, Peer& client) {
+    server.On<QuickQueueSingleReq>([enter, finish](const auto& request, Player& player, Peer& client) {
+        const QuickFunction& what = request.qucickFunction;
         const auto index = static_cast<size_t>(request.index);
-        client.Send<QuickQueueSingleRes>({.retCode = finish(player, request.buildId, request.qucickFunction, index, 1),
-                                          .qucickFunction = request.qucickFunction});
+        const size_t ready = enter(player, request.buildId).CountReady(what);
+        // What is ready meanwhile costs nothing.
+        const int32_t refusal = index < ready ? 0 : finish(player, request.buildId, what, index - ready, 1);
+        client.Send<QuickQueueSingleRes>({.retCode = refusal, .qucickFunction = what});
     });
     server.On<QuickQueueAllReq>([finish](const auto& request, Player& player, Peer& client) {
         client.Send<QuickQueueAllRes>(
