@@ -8,10 +8,12 @@
 #include "client/session/guide/PanelGuideTap.h"
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 #include "client/session/guide/PanelStoryDialogueMain.h"
+#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelTextDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
+#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -126,6 +128,22 @@ TEST_F(GuideTest, AStepPlaysItsEffectsOnce)
     EXPECT_EQ(guide->CheckEnterBattleGuide(), 5);
     Settle();
     EXPECT_FALSE(Shown<PanelStoryDialogueMain>());
+}
+
+TEST_F(GuideTest, TheBackKeyLeavesOpenWhatIsExplained)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    Open<PanelTextDialog>("Rules", "Be brave.");
+    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"}});
+    guide->CheckEnterBattleGuide();
+    Settle();
+    Device::BackKey().Raise();
+    EXPECT_EQ(Text(Shown<PanelStoryDialogueMain>()->Panel), "Ada  And hold it.");
+    Device::BackKey().Raise();
+    EXPECT_FALSE(Shown<PanelStoryDialogueMain>());
+    EXPECT_TRUE(IsOpen<PanelTextDialog>());
+    Device::BackKey().Raise();
+    EXPECT_FALSE(IsOpen<PanelTextDialog>());
 }
 
 TEST_F(GuideTest, AnOpenedPanelIsExplained)

@@ -3,6 +3,7 @@
 #include "client/core/ChannelManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/guide/StoryDialogue.h"
 #include "client/session/login/AccountManager.h"
 #include "client/ui/panels/ISkeinPanel.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -47,6 +48,14 @@ static bool CloseDropDown()
     return false;
 }
 
+// Who speaks goes on. What he speaks of, and what waits until he has done, stays.
+static bool HearNextLine()
+{
+    const Ref<StoryDialogue> dialogue = Scene::Get<StoryDialogue>();
+    const Ref<ui::Node> next = dialogue ? FindButton(dialogue, "OnNextClick") : Ref<ui::Node>();
+    return CanBeTapped(next) && (next->Click(), true);
+}
+
 // An order that waits for its tap, an opening scene and what opens beside the map show on the screen itself how to
 // leave them.
 static bool PressWayBack()
@@ -62,7 +71,7 @@ static bool PressWayBack()
 
 void GameQuiteManager::OnBackKey()
 {
-    if (ui::Stage::HideTooltip() || CloseDropDown()) return;
+    if (ui::Stage::HideTooltip() || CloseDropDown() || HearNextLine()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
