@@ -86,6 +86,10 @@ void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);
 
 // What has happened to him in this battle so far.
 void TellEvents(const Player& player);
+// Somebody has taken it: he hears of it, and whoever had it.
+void TellCapture(const Battle& battle, int64_t by, const qv::EnterAttr& lost);
+// All hear what the nuclear weapon has hit.
+void TellStrike(const Battle& battle, const std::vector<qv::EnterAttr>& hit);
 // Also when it doesn't stay in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
 // Also whoever it was for, when it has arrived.

@@ -176,7 +176,8 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     battle.field.works.onBuilt = [tell](const EnterAttr& built) {
         tell(built.id.owner, [](Player& player) { Count(player, DeedKind::Build); });
     };
-    battle.field.conquests.onCapture = [tell](int64_t by, const EnterAttr& lost) {
+    battle.field.conquests.onCapture = [tell, &battle](int64_t by, const EnterAttr& lost) {
+        TellCapture(battle, by, lost);
         tell(by, [&lost](Player& player) { Count(player, DeedKind::Occupy, lost.objAttr.weaType); });
     };
     battle.field.conquests.onLastCity = [tell](int64_t by, int64_t from) {

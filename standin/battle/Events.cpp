@@ -7,6 +7,7 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/TextAbout.h"
 
 #include <fmt/chrono.h>
 
@@ -25,7 +26,9 @@ enum LogTemplateId {
     TroopFormed,
     TransportArrived = 6,
     TransportReturned,
-    SuppliesDropped
+    SuppliesDropped,
+    GoodNews,
+    BadNews
 };
 
 constexpr int Taxes = 200;
@@ -234,6 +237,31 @@ static const BattleFeature eventLog([](BattleServer& server) {
 void TellFormed(const Player& player, const EnterAttr& troop)
 {
     Tell(player, System, Describe("LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}}));
+}
+
+// What is said in one line.
+static void Tell(const Player& player, LogTemplateId id, const std::string& text, const EnterAttr& object)
+{
+    qv::Log event = Describe("", id, object, {{"{text}", text}});
+    event._title = text;
+    Tell(player, Attacks, event);
+}
+
+void TellCapture(const Battle& battle, int64_t by, const EnterAttr& lost)
+{
+    const std::string text = TextAbout(battle.field.Sides().at(by).name, "##LOG_CAPTURED", lost._name);
+    for (const auto& [id, news] : {std::pair(by, GoodNews), {lost.id.owner, BadNews}})
+        if (const auto player = battle.players.find(id); player != battle.players.end())
+            Tell(player->second, news, text, lost);
+}
+
+void TellStrike(const Battle& battle, const std::vector<EnterAttr>& hit)
+{
+    const auto troops = std::ranges::count_if(hit, IsTroop);
+    const std::string text =
+        TextAbout(std::to_string(troops), "##LOG_STRIKE", std::to_string(std::ssize(hit) - troops));
+    for (const auto& [id, player] : battle.players)
+        Tell(player, BadNews, text, hit.empty() ? EnterAttr() : hit.front());
 }
 
 static std::string ListOf(const Purse::Goods& load)

@@ -111,7 +111,7 @@ static void Fly(Battle& battle)
         for (const auto& [id, player] : battle.players)
             player.Tell<LogicNuclearBombAttackRes>({.areaId = weapon.area});
     if (Now() < weapon.start + UntilImpact) return;
-    battle.field.fights.Devastate(weapon.by, weapon.area, Damage);
+    TellStrike(battle, battle.field.fights.Devastate(weapon.by, weapon.area, Damage));
     weapon = {};
 }
 

@@ -95,6 +95,7 @@
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
+#include "standin/world/TextAbout.h"
 #include "tests/core/NetworkTest.h"
 #include "tests/standin/TestContent.h"
 
@@ -1082,6 +1083,19 @@ protected:
         });
         return taken;
     }
+    // With the nuclear weapon.
+    void AimAtEnemy()
+    {
+        int32_t area = 0;
+        thread.Run([&] {
+            auto& field = Ann().field;
+            const EnterAttr citadel = field.land.Citadel()->state;
+            field.conquests.Give(field.Join(citadel.id.owner, ""), citadel.id, 1);
+            CompleteWeapon(Ann());
+            area = field.Sides().at(standin::Forces::Enemy).area;
+        });
+        AskBattle<LogicNuclearChooseAreaReq, LogicNuclearChooseAreaRes>({.areaId = area});
+    }
     Purse::Goods Owned()
     {
         Purse::Goods all;
@@ -1402,6 +1416,24 @@ TEST_F(BattleOffersTest, WhoeverComesBackReadsWhatHappened)
     EXPECT_LT(notices[0]->id, told[1]->id) << "whoever opens it hasn't read an event of his own";
     AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {told[0]->id}});
     EXPECT_EQ(attacks().size(), 1u);
+}
+
+TEST_F(BattleOffersTest, TheEventsNameWhatWasTakenAndWhatTheNuclearWeaponHit)
+{
+    AskBattle<LogicBattlePlotReq, LogicBattlePlotRep>({}); // all that greeted her has come
+    const auto events = [this] {
+        std::vector<std::string> titles;
+        for (const auto& event : AskBattle<EnterWorld, SynRoleLog>({})->logListMap.at(1)->logs)
+            titles.push_back(event->_title);
+        return titles;
+    };
+    const std::string name = Look(TakeCentre())._name;
+    EXPECT_EQ(events().front(), standin::TextAbout("Ann", "##LOG_CAPTURED", name));
+    AimAtEnemy();
+    PassAMinute();
+    EXPECT_TRUE(Wait([&] {
+        return std::ranges::any_of(events(), [](const auto& title) { return title.find("LOG_STRIKE") != title.npos; });
+    }));
 }
 
 TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
@@ -2206,15 +2238,7 @@ TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
 
 TEST_F(BattleOffersTest, TheNuclearWeaponStrikesAlsoWhenWhoeverAimedItHasGivenUp)
 {
-    int32_t area = 0;
-    thread.Run([&] {
-        auto& field = Ann().field;
-        const EnterAttr citadel = field.land.Citadel()->state;
-        field.conquests.Give(field.Join(citadel.id.owner, ""), citadel.id, 1);
-        CompleteWeapon(Ann());
-        area = field.Sides().at(standin::Forces::Enemy).area;
-    });
-    AskBattle<LogicNuclearChooseAreaReq, LogicNuclearChooseAreaRes>({.areaId = area});
+    AimAtEnemy();
     AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
     PassAMinute();
     EXPECT_TRUE(Wait([&] {

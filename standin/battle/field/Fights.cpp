@@ -240,15 +240,18 @@ void Fights::Bombard(const Side& side, const Vector2D& centre, float radius, flo
     }
 }
 
-void Fights::Devastate(int64_t by, int32_t area, float damage)
+std::vector<EnterAttr> Fights::Devastate(int64_t by, int32_t area, float damage)
 {
+    std::vector<EnterAttr> hit;
     for (Unit& unit : forces.units) {
         const bool isStanding =
             !unit.house && !Has(unit.state, MapObjState::DEAD) && !Has(unit.state, MapObjState::RUIN);
         if (!isStanding || ground.AreaAt(unit.state.curpos) != area) continue;
         Hit(by, unit, damage);
         forces.TellChange(unit);
+        hit.push_back(unit.state);
     }
+    return hit;
 }
 
 void Fights::Shell(Unit& gun, const Vector2D& place)

@@ -26,8 +26,8 @@ public:
     // Hits all foes within the circle, once.
     void Bombard(const Side& side, const qv::Vector2D& centre, float radius, float damage);
 
-    // Hits friend and foe in a whole area.
-    void Devastate(int64_t by, int32_t area, float damage);
+    // Hits friend and foe in a whole area, and gives them.
+    std::vector<qv::EnterAttr> Devastate(int64_t by, int32_t area, float damage);
 
     // A side begins to attack somebody else's unit.
     std::function<void(int64_t by, const Unit& target)> onAttack;
