@@ -379,6 +379,18 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
 }
 
+TEST_F(HudTest, TheMapMovesAlsoWhereASignHangsOverIt)
+{
+    const Vector2 pixel = PixelOf(SignOfRuin()), finger(pixel.x, static_cast<float>(Screen::Size().y) - pixel.y);
+    const Vector3 before = Camera().TargetLogicPos();
+    ui::Stage::Take({.kind = InputEvent::Kind::TouchBegin, .place = finger});
+    for (const float way : {100.f, 200.f})
+        ui::Stage::Take({.kind = InputEvent::Kind::TouchMove, .place = finger + Vector2(way, 0)});
+    ui::Stage::Take({.kind = InputEvent::Kind::TouchEnd, .place = finger + Vector2(200, 0)});
+    EXPECT_LT(Camera().TargetLogicPos().x, before.x);
+    EXPECT_FALSE(IsOpen<PanelCaptureMain>());
+}
+
 // They would cover the window.
 TEST_F(HudTest, TheWordsAboutTheFirstCityComeBeforeItsWindow)
 {

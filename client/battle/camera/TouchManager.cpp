@@ -17,8 +17,13 @@ void TouchManager::InitGesture(Ref<ui::Node> node)
     _touched = node;
     node->longPressSeconds = LongPress;
     node->onClick.Add(this, &TouchManager::OnClickAction);
-    node->onSwipe.Add(this, [this](ui::Event& event) { OnSwipe.Raise(event); });
     node->onLongPress.Add(this, &TouchManager::OnLongPressAction);
+    TakeSwipes(node);
+}
+
+void TouchManager::TakeSwipes(const Ref<ui::Node>& node)
+{
+    node->onSwipe.Add(this, [this](ui::Event& event) { OnSwipe.Raise(event); });
     node->onPinch.Add(this, [this](ui::Event& event) { OnPinch.Raise(event); });
 }
 

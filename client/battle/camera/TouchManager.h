@@ -11,6 +11,8 @@ public:
     // On the node that lies behind the battle's screen.
     void InitGesture(Ref<ui::Node> node);
     void DestroyGesture();
+    // For what hangs over the map, which takes taps alone: whoever swipes there means the map.
+    void TakeSwipes(const Ref<ui::Node>& node);
 
     // Pixels from the bottom left. A double click is a click when nobody waits for it, and so is a long press that has
     // not moved: slow fingers tap too.

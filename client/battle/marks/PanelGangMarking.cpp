@@ -1,6 +1,7 @@
 #include "client/battle/marks/PanelGangMarking.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/TouchManager.h"
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
@@ -39,6 +40,12 @@ Ref<PanelGangMarking> PanelGangMarking::Create(const PointMark& mark, Ref<Object
 void PanelGangMarking::OnCreate()
 {
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelGangMarking::OnLayerChange);
+}
+
+void PanelGangMarking::Start()
+{
+    TouchManager::Instance()->TakeSwipes(Panel);
+    SetStart();
 }
 
 void PanelGangMarking::SetData(const PointMark& mark)

@@ -24,6 +24,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "client/battle/view/PanelCityHeadState.h"
 
+#include "client/battle/camera/TouchManager.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
@@ -14,6 +15,12 @@ void PanelCityHeadState::SetData(const MapObjId& id, int32_t command)
     _actorId = id;
     _CommandType = command;
     SkeinPanel::SetData();
+}
+
+void PanelCityHeadState::Start()
+{
+    TouchManager::Instance()->TakeSwipes(Panel);
+    SetStart();
 }
 
 void PanelCityHeadState::UpdateView()

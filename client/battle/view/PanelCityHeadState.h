@@ -14,6 +14,7 @@ public:
     void Update() override;
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -16,6 +16,7 @@ public:
     void SetData(std::string url, std::function<void()> onClick);
 
 protected:
+    void Start() override;
     void UpdateView() override { Icon->SetUrl(_url); }
 
 private:
