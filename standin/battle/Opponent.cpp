@@ -9,7 +9,7 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int64_t CompanyEvery = 6 * Minute;
+constexpr int64_t CompanyEvery = 10 * Minute;
 
 namespace {
 

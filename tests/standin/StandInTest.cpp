@@ -3258,7 +3258,7 @@ TEST_F(BattleOffersTest, TheOpponentGoesForFreeLandAndForTheCitadel)
     for (int company = 0; company < 5 && !hasAll; company++) {
         int32_t before = 0, now = 0;
         see([&](auto& field) { before = field.Sides().at(Opponent).made; });
-        Pass(6 * standin::Minute);
+        Pass(10 * standin::Minute);
         ASSERT_TRUE(Wait([&] {
             see([&](auto& field) { now = field.Sides().at(Opponent).made; });
             return now > before;
