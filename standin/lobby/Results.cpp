@@ -26,6 +26,14 @@ void Lobby::AnswerResults(Answers& answers)
     answers.On<LobbyBattlefieldHistoryReq>([this](const auto& request, Peer& client) {
         LobbyBattlefieldHistoryRes::Data reply;
         const RoleBattles& battles = BattlesOf(request.roleId);
+        // The latest come first. Those that go on are the latest.
+        for (const auto& [battlefield, battle] : battles.all)
+            if (battle.ended == 0)
+                reply.battlefields.push_back(
+                    Share(BattlefieldHistoryCard{.id = world.Kept<Battles>().On(battlefield, request.roleId),
+                                                 .modelId = battlefield,
+                                                 .stopTime = static_cast<int32_t>(Now() / 1000),
+                                                 .currState = BattlefieldHistoryCard::NotEnd}));
         for (const RoleBattles::Result& result : battles.results)
             reply.battlefields.push_back(Share(
                 BattlefieldHistoryCard{.id = result.id,
@@ -33,12 +41,6 @@ void Lobby::AnswerResults(Answers& answers)
                                        .stopTime = static_cast<int32_t>(result.since / 1000) + result.outcome.duration,
                                        .state = result.isTaken,
                                        .currState = BattlefieldHistoryCard::End}));
-        for (const auto& [battlefield, battle] : battles.all)
-            if (battle.ended == 0)
-                reply.battlefields.push_back(
-                    Share(BattlefieldHistoryCard{.id = world.Kept<Battles>().On(battlefield, request.roleId),
-                                                 .modelId = battlefield,
-                                                 .currState = BattlefieldHistoryCard::NotEnd}));
         client.Send<LobbyBattlefieldHistoryRes>(reply);
     });
     // Nobody records the role's own battles.

@@ -888,6 +888,8 @@ TEST_F(StandInTest, AFinishedBattlePaysOnceWhatItsResultNamesAndIsRemembered)
     EXPECT_TRUE(result().state);
     const auto history = AskLobby<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>({.roleId = 1})->battlefields;
     EXPECT_EQ(std::ranges::count(history, battles[0]->id, &BattlefieldHistoryCard::id), 1);
+    const auto first = std::ranges::max_element(history, {}, &BattlefieldHistoryCard::stopTime);
+    EXPECT_EQ((*first)->currState, BattlefieldHistoryCard::NotEnd) << "above those that are over";
     EXPECT_TRUE((AskLobby<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>({.roleId = 1})->sceneList.empty()))
         << "all recorded battles are those of others";
 }
