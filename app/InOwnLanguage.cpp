@@ -4,6 +4,7 @@
 #include "client/core/texts/TextFile.h"
 #include "client/core/time/TimeText.h"
 #include "engine/files/Files.h"
+#include "engine/text/Culture.h"
 #include "engine/text/ReplaceAll.h"
 
 #include <algorithm>
@@ -93,6 +94,10 @@ std::set<std::string> InOwnLanguage(const std::string& english)
             time += std::isdigit(static_cast<uint8_t>(sign)) ? std::string(1, sign) : TimeUnit(sign);
         texts.insert(time);
     }
+    // "EUR 0.99"
+    std::string price = english;
+    std::ranges::replace(price, '.', engine::DecimalPoint());
+    texts.insert(price);
     // "Gunners (1)"
     if (const size_t count = english.find(" ("); count != english.npos)
         texts.insert(Translated(english.substr(0, count)) + english.substr(count));

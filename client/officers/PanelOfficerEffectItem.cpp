@@ -1,8 +1,8 @@
 #include "client/officers/PanelOfficerEffectItem.h"
 
-#include <fmt/format.h>
+#include "toolkit/design/Format.h"
 
-#include <cmath>
+#include <fmt/format.h>
 
 PANEL(PanelOfficerEffectItem, nodes(GNameText, GValueText, GExtraValueText, GCurValueProgress, GNextValueProgress),
       controllers(icon));
@@ -10,7 +10,7 @@ PANEL(PanelOfficerEffectItem, nodes(GNameText, GValueText, GExtraValueText, GCur
 // With three digits behind the point at most: 12.5, 0.125, 3.
 static std::string Number(float value)
 {
-    return fmt::format("{:.10g}", std::round(value * 1000.0) / 1000);
+    return ui::Format("{0:0.###}", {value});
 }
 
 void PanelOfficerEffectItem::SetData(const Line& line)

@@ -19,7 +19,7 @@ struct Close {
 
 std::unique_ptr<UPluralRules, Close> plurals;
 bool isRightToLeft = false;
-bool hasCommas = true; // between thousands
+bool hasCommas = true; // between thousands; else before decimals
 
 }
 
@@ -53,6 +53,11 @@ std::string_view PluralOf(int64_t number)
 std::string_view ThousandsSeparator()
 {
     return hasCommas ? "," : "\u00A0";
+}
+
+char DecimalPoint()
+{
+    return hasCommas ? '.' : ',';
 }
 
 }

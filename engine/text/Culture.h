@@ -15,5 +15,7 @@ std::string_view PluralOf(int64_t number);
 
 // Stands between thousands: 1,234,567, or a gap where readers take a comma or a point for that of decimals.
 std::string_view ThousandsSeparator();
+// Stands before decimals.
+char DecimalPoint();
 
 }

@@ -49,13 +49,15 @@ TEST(Format, WordsAgreeWithTheirNumber)
     }
 }
 
-TEST(Format, ThousandsStandApartAsTheLanguageReadsThem)
+TEST(Format, NumbersAreWrittenAsTheLanguageReadsThem)
 {
-    const std::pair<const char*, const char*> cases[] = {
-        {"de", "1\u00A0234\u00A0567"}, {"fr", "1\u00A0234\u00A0567"}, {"zh-Hant", "1,234,567"}, {"en", "1,234,567"}};
+    const std::pair<const char*, const char*> cases[] = {{"de", "1\u00A0234\u00A0567,5"},
+                                                         {"fr", "1\u00A0234\u00A0567,5"},
+                                                         {"zh-Hant", "1,234,567.5"},
+                                                         {"en", "1,234,567.5"}};
     for (const auto& [language, expected] : cases) {
         engine::SetCulture(language);
-        EXPECT_EQ(ui::Format("{0:N0}", {1234567}), expected) << language;
+        EXPECT_EQ(ui::Format("{0:N1}", {1234567.5}), expected) << language;
     }
 }
 

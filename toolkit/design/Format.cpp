@@ -62,7 +62,7 @@ std::string ByPattern(double number, std::string_view pattern)
     return fmt::format("{}{}{}", pattern.substr(0, first), text, pattern.substr(last + 1));
 }
 
-std::string Number(double number, bool isWhole, std::string_view how)
+std::string PlainNumber(double number, bool isWhole, std::string_view how)
 {
     if (!std::isfinite(number)) number = 0;
     const char kind = how.empty() ? 'G' : how[0];
@@ -94,6 +94,13 @@ std::string Number(double number, bool isWhole, std::string_view how)
     default:
         return ByPattern(number, how);
     }
+}
+
+std::string Number(double number, bool isWhole, std::string_view how)
+{
+    std::string text = PlainNumber(number, isWhole, how);
+    std::ranges::replace(text, '.', engine::DecimalPoint());
+    return text;
 }
 
 // yyyy, yy, MM, M, dd, d, HH, H, mm, m, ss, s; all else stands as it is.

@@ -14,7 +14,7 @@ static constexpr float Least = 0.0001f; // of a value that is no whole number
 std::string RowInfo::Extra(double value, const char* unit)
 {
     if (value == 0) return "";
-    return fmt::format("{}{}{}", value > 0 ? "+" : "-", static_cast<float>(std::abs(value)), unit);
+    return (value > 0 ? "+" : "-") + ui::Format("{0:0.####}", {std::abs(value)}) + unit;
 }
 
 RowInfo RowInfo::Of(const char* key, std::string value, std::string extra)
@@ -30,7 +30,7 @@ RowInfo RowInfo::Of(const char* key, int32_t value, int32_t extra)
 RowInfo RowInfo::Of(const char* key, float value, float extra)
 {
     if (std::abs(value) < Least) return Of(key, None);
-    return Of(key, fmt::format("{}", value), std::abs(extra) < Least ? "" : Extra(extra));
+    return Of(key, ui::Format("{0:0.####}", {value}), std::abs(extra) < Least ? "" : Extra(extra));
 }
 
 RowInfo RowInfo::OfMost(const char* key, int32_t now, int32_t most, int32_t extra)

@@ -1,8 +1,7 @@
 #include "client/battle/nuclear/PanelNuclearDonateRankingItem.h"
 
 #include "client/ui/panels/SkeinTools.h"
-
-#include <fmt/format.h>
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 
@@ -17,5 +16,5 @@ void PanelNuclearDonateRankingItem::SetData(int32_t rank, const DonateRankingBea
     GRoleNameText->SetText(bean.roleName());
     GGgangNameText->SetText(bean.gangName());
     const double share = total > 0 ? 100.0 * static_cast<double>(bean.donatePercent) / static_cast<double>(total) : 0;
-    GPercentText->SetText(fmt::format("{:.2f}%", share));
+    GPercentText->SetText(ui::Format("{0:F2}%", {share}));
 }

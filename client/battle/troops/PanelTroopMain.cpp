@@ -17,8 +17,7 @@
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-
-#include <fmt/format.h>
+#include "toolkit/design/Format.h"
 
 PANEL(PanelTroopMain,
       nodes(NameText, LevelText, IconLoader, BuffList, GDescBtn, PropItemList, BaseInfoList, OtherInfoList,
@@ -130,7 +129,7 @@ RowInfos PanelTroopMain::OtherRows(const PArmedForcesInfo& info) const
 static std::string LastsText(int32_t use, float hours)
 {
     if (use == 0) return "";
-    return hours >= 1 ? fmt::format("{:.1f}{}", hours, TimeUnit('H'))
+    return hours >= 1 ? ui::Format("{0:F1}", {hours}) + TimeUnit('H')
                       : TimeText({{static_cast<int32_t>(hours * 60), 'M'}});
 }
 

@@ -13,6 +13,7 @@
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
 #include "engine/text/SmallLetters.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 #include <charconv>
@@ -287,9 +288,9 @@ void GameDataLoadManager::ShowProgress(const AssetBundleData& data, int64_t rece
     const float there = static_cast<float>(_curSize + static_cast<uint64_t>(received)) / static_cast<float>(_totalSize);
     const float shown = std::clamp(there, 0.05f, 1.0f);
     auto& bar = Shell::Current().ProgressBar();
-    bar.Label(fmt::format("{} {:.2f}%",
-                          Localization::Get(data.isDownLoad ? "ResourceLoader_UpdatingCfg" : "ResourceLoader_Loading"),
-                          shown * 100));
+    bar.Label(ui::Format(
+        "{0} {1:F2}%",
+        {Localization::Get(data.isDownLoad ? "ResourceLoader_UpdatingCfg" : "ResourceLoader_Loading"), shown * 100}));
     bar.SetPercentLimit(shown);
 }
 

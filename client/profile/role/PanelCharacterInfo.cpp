@@ -22,6 +22,7 @@
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/role.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
@@ -158,7 +159,7 @@ void PanelCharacterInfo::ShowRole()
 // One decimal.
 static std::string Ratio(int32_t part, int32_t of, float times = 1)
 {
-    return fmt::format("{:.1f}", static_cast<float>(part) / static_cast<float>(of) * times);
+    return ui::Format("{0:F1}", {static_cast<float>(part) / static_cast<float>(of) * times});
 }
 
 void PanelCharacterInfo::ShowFigures()

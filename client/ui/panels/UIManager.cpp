@@ -14,6 +14,7 @@
 #include "engine/ProfileScope.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/text/Culture.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
@@ -326,6 +327,7 @@ std::string UIManager::ChangeNumToFormatText(int32_t number, int32_t limit)
     std::string shown = fmt::format("{:.7g}", scaled).substr(0, Longest);
     if (shown.find('.') != shown.npos) shown.erase(shown.find_last_not_of('0') + 1);
     if (shown.ends_with('.')) shown.pop_back();
+    std::ranges::replace(shown, '.', engine::DecimalPoint());
     return shown + " KMG"[thousands];
 }
 

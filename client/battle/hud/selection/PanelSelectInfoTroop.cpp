@@ -5,6 +5,7 @@
 #include "client/core/time/TimeText.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
@@ -16,7 +17,7 @@
 // "<2.5H", "<15M", "0M"
 static std::string SupplyText(double hours)
 {
-    if (hours > 1) return fmt::format("<{:.1f}{}", hours, TimeUnit('H'));
+    if (hours > 1) return ui::Format("<{0:F1}", {hours}) + TimeUnit('H');
     return fmt::format("{}{}{}", hours > 0 ? "<" : "", std::ceil(hours * 60), TimeUnit('M'));
 }
 
