@@ -7,6 +7,7 @@
 #include "client/battle/detail/PanelBuildingMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
@@ -168,6 +169,13 @@ TEST_F(DetailTest, ManyObjectsAreGroupedByKind)
     Picture("card_groups.png");
     choose({Id(Me, 1), Id(Me, 2), Id(Me, 3)});
     EXPECT_EQ(Texts(Card().MultipleChoseList), (Lines{"1", "1", "4"}));
+    EnterAttr hurt = veteran;
+    hurt.lastUpdateTime = 2000;
+    hurt.objAttr.curHp = 10;
+    Tell(NotifyChange::Data{.mapObj = hurt});
+    Pass(0.5);
+    const auto last = In<PanelMultipleChoiceItem>(Card().MultipleChoseList->GetChild(2).As<ui::Container>());
+    EXPECT_EQ(last->GHPBar->GetValue(), 10);
     ClickItem(Card().MultipleChoseList, 2);
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));
 }

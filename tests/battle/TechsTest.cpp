@@ -201,6 +201,26 @@ TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
     EXPECT_GT(lines.rbegin()->second, 1) << "its skill hangs alone below twelve commands";
 }
 
+TEST_F(TechsTest, ASkillGetsReadyAlsoWhileItsButtonIsHidden)
+{
+    constexpr int32_t Skill = 13, Command = 125;
+    Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
+    Select(1);
+    Tell(UserSkillRep::Data{.instanceId = 1, .skillMap = {{Skill, 5000}}});
+    const auto recovers = [] {
+        const auto button = PanelCommands::Instance()->ItemList->GetChild<ui::Container>(std::to_string(Command));
+        return button->GetController("IsCooldown")->GetSelectedIndex() == 1;
+    };
+    EXPECT_TRUE(recovers());
+    for (const bool isReady : {false, true}) {
+        Screen().SetState(BattleScreen::State::Policy);
+        Pass(isReady ? 4 : 2);
+        Screen().SetState(BattleScreen::State::Plain);
+        Settle();
+        EXPECT_EQ(recovers(), !isReady);
+    }
+}
+
 TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
 {
     constexpr int32_t Command = 125;

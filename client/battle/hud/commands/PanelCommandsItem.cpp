@@ -71,7 +71,7 @@ void PanelCommandsItem::UpdateView()
 
 void PanelCommandsItem::OnCmdClick(ui::Event&)
 {
-    if (_countdown.IsRunning() || !_toRead.IsOver()) return;
+    if (!Clock::HasCome(_readyAt) || !_toRead.IsOver()) return;
     if (_isGray)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(CommandId::IsQueueable(_data->id)
                                                                              ? "PanelExecuteQueue_CannotAddMore"
@@ -146,19 +146,16 @@ void PanelCommandsItem::DrawCooldown()
     const BattleSkills::Cooldown cooldown =
         BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
     const double left = static_cast<double>(cooldown.left) / 1000;
-    _countdown.Stop();
-    SetPage("IsCooldown", left > ShortestCooldown);
-    if (left > ShortestCooldown)
-        _countdown = StartRoutine(CountDown(Clock::Now() + left, static_cast<double>(cooldown.full) / 1000));
+    _fullCooldown = static_cast<double>(cooldown.full) / 1000;
+    _readyAt = Clock::Now() + (left > ShortestCooldown ? left : 0);
+    Update();
 }
 
-Routine PanelCommandsItem::CountDown(double end, double full)
+void PanelCommandsItem::Update()
 {
-    while (!Clock::HasCome(end)) {
-        const double left = end - Clock::Now();
-        Time->SetText(UtilityTools::TimeParseToHmOrMs(static_cast<int64_t>(std::ceil(left))));
-        Mask->SetFill(left / full);
-        co_await Seconds(0.1);
-    }
-    SetPage("IsCooldown", 0);
+    const double left = _readyAt - Clock::Now();
+    SetPage("IsCooldown", left > 0);
+    if (left <= 0) return;
+    Time->SetText(UtilityTools::TimeParseToHmOrMs(static_cast<int64_t>(std::ceil(left))));
+    Mask->SetFill(left / _fullCooldown);
 }

@@ -25,6 +25,8 @@ public:
     // Takes no tap for a moment, or does so again.
     void Rest(bool doesRest);
 
+    void Update() override;
+
 protected:
     void OnCreate() override;
     void Start() override;
@@ -38,7 +40,6 @@ private:
     void DrawBuildQueue();
     void DrawNumber();
     void DrawCooldown();
-    Routine CountDown(double end, double full);
 
     const CommandType* _data = nullptr;
     bool _isGray = false;
@@ -46,6 +47,7 @@ private:
     std::function<void()> _select;
     MapObjId _described;
     Shared<LCMapObjInfoRes::Data> _lcMapObjInfoRes;
-    Routine _countdown;
+    double _readyAt = 0; // as Clock::Now
+    double _fullCooldown = 1;
     TimeToRead _toRead;
 };

@@ -22,8 +22,13 @@ void PanelMultipleChoiceItem::Start()
         _touchedPicks = _pickInfoGroup.pis;
     });
     Panel->onSwipe.Add(this, &PanelMultipleChoiceItem::OnSwipe);
-    StartRoutine(FollowActors());
     SetStart();
+}
+
+void PanelMultipleChoiceItem::OnEnable()
+{
+    SkeinPanel::OnEnable();
+    StartRoutine(FollowActors());
 }
 
 void PanelMultipleChoiceItem::SetData(const PickInfoGroup& group)

@@ -16,6 +16,7 @@ public:
     void SetData(const PickInfoGroup& group);
 
 protected:
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
