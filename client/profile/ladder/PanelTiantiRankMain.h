@@ -8,11 +8,11 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
 
-// The ladder as it stands, with the player's place and what he gets for it when the season is over.
+// The ladder as it stands, with the player's place and what there is for it when the season is over.
 class PanelTiantiRankMain : public SkeinPanel {
 public:
     Ref<ui::List> GItemList, GRewardItemList;
-    Ref<ui::Text> GTimeText, GScoreText, GRankingText;
+    Ref<ui::Text> GTimeText, GScoreText, GRankingText, GRewardPlaceText;
     void OnDescClick(ui::Event& event);
     void OnReceiveRewardClick(ui::Event& event);
     void OnMoreRewardsClick(ui::Event& event);
