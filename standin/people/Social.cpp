@@ -81,14 +81,15 @@ LobbyFriendRes::Data Change(World& world, int32_t flag, Role& role)
     return change;
 }
 
-void Befriend(World& world, Role& a, Role& b)
+void Befriend(World& world, Role& asker, Role& asked)
 {
-    for (const auto& [role, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
+    for (const auto& [role, other] : {std::pair(&asker, &asked), std::pair(&asked, &asker)}) {
         auto& known = role->Kept<Acquaintances>();
         std::erase(known.blocked, other->id);
         if (std::ranges::find(known.friends, other->id) == known.friends.end()) known.friends.push_back(other->id);
         role->Tell<LobbyFriendRes>(Change(world, LobbyFriendRes::AddFriend, *other));
     }
+    asker.Kept<Inbox>().Put(Inbox::Tell(asked.id, Inbox::AgreeFriend, TextAbout(asked.name, "##TOLD_NEW_FRIEND")));
 }
 
 // For both: who isn't told would still see a friend, whom he can't ask again.
@@ -167,7 +168,7 @@ void AnswerFriends(World& world)
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
-        if (EndFriendRequest(role, request.id) && request.agree) Befriend(world, role, world.Make(request.id));
+        if (EndFriendRequest(role, request.id) && request.agree) Befriend(world, world.Make(request.id), role);
         Answer<LobbyHandleAddFriendReq>(client);
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {

@@ -19,6 +19,7 @@ struct Inbox {
         JoinChallengedBattle,
         FriendRequest = 15,
         GangRequest,
+        AgreeFriend = 23,
         BuildUnderAttack = 27,
         ArmyUnderAttack = 29,
         BuildComplete = 32,

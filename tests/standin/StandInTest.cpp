@@ -282,6 +282,8 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = ann, ._targetRoleName = "Bob"});
     const auto inbox = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = bo})->lobbyPushInfoList;
     AskLobby<LobbyHandleAddFriendReq, LobbyRequestRes>({.roleId = bo, .id = inbox.back()->id});
+    EXPECT_EQ((AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = ann})->lobbyPushInfoList.back()->id), bo)
+        << "nobody has told her of her new friend";
     for (const auto& [role, other] : {std::pair(ann, "Bob"), {bo, "Ann"}}) {
         const auto friends = AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = role})->friendsList;
         ASSERT_EQ(friends.size(), 1u);
