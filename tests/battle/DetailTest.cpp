@@ -147,6 +147,8 @@ TEST_F(DetailTest, TheDetailedAnswerTellsEffectsAndSupplies)
     const auto list = In<PanelSelectTroopList>(Screen().Troops);
     Click(list, "OnTroopClick");
     Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
+    Tell(ArmyListGroupArmyListRes::Data{.armies = std::vector(9, Share(GroupArmy{.weapType = 1003}))});
+    Settle();
     Picture("card_troop_and_list.png");
     EXPECT_GE(Card().BuildBuffList->ToStage({}).y, list->TroopsList->ToStage(list->TroopsList->GetSize()).y);
 }

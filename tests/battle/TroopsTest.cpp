@@ -567,6 +567,8 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
                                                    Army(Id(Me, 3), 1003, 3), Army(Id(Me, 4), 1003, 5),
                                                    Army(Id(Me, 5), 1003, 3, 7)}});
     Picture("troops.png");
+    const Ref<ui::Node> fourth = list->TroopsList->GetChild(3);
+    EXPECT_TRUE(list->TroopsList->OnStage().Contains(fourth->OnStage().Centre())) << "there is room for more than two";
     Lines names;
     for (const std::string& line : Texts(list->TroopsList))
         names.push_back(line.substr(line.find('1')));

@@ -25,7 +25,7 @@
 #include <tuple>
 
 PANEL(PanelSelectTroopList, nodes(DirectoryList, TroopsList, FlagList, TroopsTitle, EmptyText),
-      clicks(OnTroopClick, OnExpendGroupClick), controllers(state));
+      clicks(OnTroopClick, OnExpendGroupClick), controllers(state, length));
 
 enum StatePage { Groups, ArmiesOfGroup, Closed };
 
@@ -186,6 +186,8 @@ void PanelSelectTroopList::DrawArmies()
 {
     if (Panel->GetController("state")->GetSelectedIndex() != ArmiesOfGroup) return;
     const auto& armies = _layer2Data[Layer1Index];
+    constexpr size_t Short = 2;
+    SetPage("length", armies.size() > Short ? "long" : "short");
     SetGListRows<PanelSelectTroopListItem2>(TroopsList, armies.size(),
                                             [armies](auto& item, int32_t index) { item.SetData(armies[index]); });
 }
