@@ -395,6 +395,26 @@ TEST_F(BattlefieldTest, WhoeverHidesInTheWoodsIsNotFoundUntilHeLeavesThem)
     EXPECT_TRUE(IsIn(patrol, MapObjState::ATTACK));
 }
 
+TEST_F(BattlefieldTest, WhoeverMarchesAwayIsHitByWhoIsFaster)
+{
+    constexpr int Infantry = 1001, Tank = 1003; // slow
+    Side& foes = field.Join(Forces::Enemy, "");
+    const struct {
+        int hunter;
+        float speed; // of both, and as usual
+    } cases[] = {{Infantry, 1}, {Fighter, 4}};
+    for (float x = 600; const auto& [hunter, speed] : cases) {
+        x += 300;
+        field.Improve(ann, hunter, {.speed = speed});
+        field.Improve(foes, Tank, {.speed = speed});
+        const MapObjId prey = Drop(foes, Tank, {x, 1000}), id = Drop(ann, hunter, {x, 960});
+        field.marches.Order(foes, prey, {.eventType = Marches::Move, .despos = {x, 9000}});
+        field.marches.GoTo(ann, id, Marches::Attack, prey);
+        Pass(12);
+        EXPECT_TRUE(!field.Find(prey) || field.Find(prey)->state.objAttr.curHp < 50) << hunter;
+    }
+}
+
 TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)
 {
     Show({0, 0}, {2000, 2000});

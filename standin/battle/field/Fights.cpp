@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <numbers>
+#include <utility>
 
 namespace standin {
 
@@ -143,6 +144,7 @@ Vector2D Fights::PlaceBefore(const EnterAttr& foe, const Unit& attacker) const
 
 void Fights::Fight(Unit& unit, Unit& foe, float seconds)
 {
+    unit.untilBlow -= seconds;
     const EnterAttr& state = unit.state;
     const bool isMoving = Has(state, MapObjState::MOVE) && !state.destList.empty();
     const bool isThere = !isMoving || Distance(state.destList.back(), state.curpos) <= state.objAttr.speed * seconds;
@@ -151,8 +153,8 @@ void Fights::Fight(Unit& unit, Unit& foe, float seconds)
     if (!isNear || (!isThere && !HasRoom(unit, state.curpos))) {
         const bool isComing = !isThere && IsInRange(foe.state, state, state.destList.back());
         if (!isComing) marches.SetOut(unit, {PlaceBefore(foe.state, unit)});
-        marches.Advance(unit, seconds);
-        return;
+        // Whoever is on the march is out of range again with the next step.
+        if (!marches.Advance(unit, seconds) || !IsInRange(foe.state, state, state.curpos)) return;
     }
     if (!Has(state, MapObjState::ATTACK)) {
         if (Has(state, MapObjState::MOVE)) marches.Halt(unit);
@@ -160,10 +162,11 @@ void Fights::Fight(Unit& unit, Unit& foe, float seconds)
         forces.TellAll<MapStartAttack>({.fightAttrObj = {state.id, state.curpos, foe.state.id, foe.state.curpos},
                                         .time = state.lastUpdateTime,
                                         .curState = state.objAttr.curState});
-        unit.untilBlow = BlowEvery;
+        // It aims first. After that it fires at him whenever he is in reach, however often he gets away.
+        const bool isNew = std::exchange(unit.aimedAt, foe.state.id) != foe.state.id;
+        unit.untilBlow = isNew ? BlowEvery - seconds : std::max(unit.untilBlow, 0.f);
         if (onAttack) onAttack(state.id.owner, foe);
     }
-    unit.untilBlow -= seconds;
     if (unit.untilBlow <= 0) Strike(unit, foe);
 }
 

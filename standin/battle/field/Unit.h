@@ -36,7 +36,8 @@ struct Unit {
     std::optional<qv::Vector2D> beat;     // the other end of its patrol
     std::optional<qv::MapObjId> leader{}; // whom it follows
     float untilBlow = 0;
-    float helped = 0; // seconds in which a skill that it has used, or air cover, makes it fight better
+    qv::MapObjId aimedAt{}; // the last foe that was in reach
+    float helped = 0;       // seconds in which a skill that it has used, or air cover, makes it fight better
     std::optional<Work> work;
     std::optional<qv::MapObjId> house{}; // the base or ship that it is in
     std::optional<qv::MapObjId> city{};  // that its owner has given the building to
