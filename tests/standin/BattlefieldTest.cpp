@@ -528,6 +528,35 @@ TEST_F(RiverTest, AShipLandsItsTroopsAtAShoreAlone)
     EXPECT_LT(Distance(river.Find(carrier)->state.curpos, beach), 60);
 }
 
+TEST_F(RiverTest, NobodyWhoLeavesAShipStandsInTheWater)
+{
+    constexpr int Companies = 6;
+    const MapObjId carrier = Drop(Carrier, {160, 200});
+    for (int i = 0; i < Companies; i++)
+        river.bases.PutInto(side, Infantry, 1, carrier);
+    std::vector<MapObjId> companies;
+    for (const Unit* each : river.bases.In(carrier))
+        companies.push_back(each->state.id);
+    const auto expectAshore = [&] {
+        std::vector<Vector2D> places;
+        for (const MapObjId& id : companies) {
+            const Vector2D& place = river.Find(id)->state.curpos;
+            EXPECT_TRUE(place.y > NorthBank || place.y < 128) << place.y;
+            for (const Vector2D& other : places)
+                EXPECT_GT(Distance(other, place), 10);
+            places.push_back(place);
+        }
+    };
+    river.bases.PutDown(*river.Find(carrier), {100, NorthBank + 14});
+    expectAshore();
+    for (const MapObjId& id : companies) {
+        river.marches.GoTo(side, id, Marches::Enter, carrier);
+        river.Pass(60);
+        river.marches.Deploy(side, id);
+    }
+    expectAshore();
+}
+
 TEST_F(RiverTest, WhoeverIsToBoardAShipStaysOnHisBank)
 {
     const MapObjId carrier = Drop(Carrier, {160, 210}), company = Drop(Infantry, {160, NorthBank + 60});

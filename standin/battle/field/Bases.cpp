@@ -52,14 +52,23 @@ bool Bases::CanPutDown(const Side& side, const MapObjId& carrier, const Vector2D
            Distance(ground.MeadowAt(place), ground.WaterAt(place)) < Beach;
 }
 
+Vector2D Bases::PlaceAshore(const Vector2D& near, size_t index) const
+{
+    const Vector2D shore = ground.MeadowAt(near);
+    for (size_t i = 0;; ++i)
+        if (const Vector2D place = PlaceInCompany(shore, i); ground.MeadowAt(place) == place && index-- == 0)
+            return place;
+}
+
 void Bases::SendOut(Unit& troop)
 {
     if (!troop.house) return;
     const Unit* house = forces.Find(*std::exchange(troop.house, {}));
     if (!house) return;
     const Vector2D& place = house->state.curpos;
-    troop.state.curpos = PlaceInCompany(NeedsShore(troop, *house) ? ground.MeadowAt(place) : place + Vector2D{30, 30},
-                                        static_cast<size_t>(troop.state.id.instance) % 7);
+    const size_t index = static_cast<size_t>(troop.state.id.instance) % 7;
+    troop.state.curpos =
+        NeedsShore(troop, *house) ? PlaceAshore(place, index) : PlaceInCompany(place + Vector2D{30, 30}, index);
     if (BranchOf(troop.state) == Branch::Sea) troop.state.curpos = ground.WaterAt(troop.state.curpos);
     troop.state.lastUpdateTime = forces.Time();
 }
@@ -99,12 +108,13 @@ void Bases::Board(const Unit& plane)
 
 void Bases::PutDown(const Unit& carrier, const Vector2D& place)
 {
-    const Vector2D shore = BranchOf(carrier.state) == Branch::Sea ? ground.MeadowAt(place) : place;
+    const bool isShip = BranchOf(carrier.state) == Branch::Sea;
     size_t landed = 0;
     for (Unit& unit : forces.units)
         if (unit.house == carrier.state.id && BranchOf(unit.state) == Branch::Land) {
             SendOut(unit);
-            unit.state.curpos = PlaceInCompany(shore, landed++);
+            unit.state.curpos = isShip ? PlaceAshore(place, landed) : PlaceInCompany(place, landed);
+            landed++;
         }
 }
 

@@ -37,6 +37,8 @@ public:
     void Hurt(const qv::MapObjId& id, float share);
 
 private:
+    // Side by side, and nobody in the water.
+    qv::Vector2D PlaceAshore(const qv::Vector2D& near, size_t index) const;
     void Board(const Unit& plane);
 
     Forces& forces;
