@@ -40,6 +40,7 @@ TCombatWeaponInfo MakeWeapons()
                                            : id == Fighter   ? 101
                                            : id == Bomber    ? 103
                                                              : 0,
+                               .viewRadius = 60,
                                .awareRadius = 30,
                                .hpFactor = 100,
                                .infantryFactor = 8,
@@ -393,6 +394,20 @@ TEST_F(BattlefieldTest, WhoeverHidesInTheWoodsIsNotFoundUntilHeLeavesThem)
     Pass(5);
     EXPECT_TRUE(IsIn(car, MapObjState::ATTACK));
     EXPECT_TRUE(IsIn(patrol, MapObjState::ATTACK));
+}
+
+TEST_F(BattlefieldTest, WhoeverScansFindsThoseWhoHide)
+{
+    Side& foes = field.Join(Forces::Enemy, "");
+    const MapObjId near = Drop(foes, ScoutCar, {600, 440}), far = Drop(foes, ScoutCar, {600, 540}),
+                   car = Drop(ann, ScoutCar, {600, 400});
+    for (const MapObjId& each : {near, far})
+        field.behaviours.Begin(foes, each, MapObjState::SpecialBehavior1, {});
+    Pass(4);
+    field.behaviours.Begin(ann, car, MapObjState::SpecialBehavior2, {});
+    Pass(7);
+    EXPECT_FALSE(IsIn(near, MapObjState::SpecialBehavior1));
+    EXPECT_TRUE(IsIn(far, MapObjState::SpecialBehavior1));
 }
 
 TEST_F(BattlefieldTest, WhoeverMarchesAwayIsHitByWhoIsFaster)

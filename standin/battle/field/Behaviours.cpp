@@ -18,7 +18,8 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
             side, id,
             {.eventType = Marches::Hold, .despos = isHere ? unit->state.curpos : place, .moveType = behaviour});
     case MapObjState::SpecialBehavior2:
-        return isHere ? works.Start(*unit, MapObjState::Executing2, LookingAround, [](Unit&) {})
+        return isHere ? works.Start(*unit, MapObjState::Executing2, LookingAround,
+                                    [this](const Unit& scout) { fights.Uncover(scout); })
                       : Bombard(side, *unit, place);
     case MapObjState::STATE_FLOATINGUP:
         unit->state.objAttr.curState.value &= ~(1 << MapObjState::SpecialBehavior1);

@@ -33,6 +33,19 @@ static bool Hides(const Unit& unit)
     return unit.state.objAttr.orgType == ScoutCars && Has(unit.state, MapObjState::SpecialBehavior1);
 }
 
+void Fights::Uncover(const Unit& scout)
+{
+    const EnterAttr& from = scout.state;
+    for (Unit& unit : forces.units) {
+        const bool isFound = Hides(unit) && CanHit(from.id.owner, unit) &&
+                             Distance(unit.state.curpos, from.curpos) <= from.objAttr.viewRadius;
+        if (!isFound) continue;
+        works.End(unit);
+        unit.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior2;
+        forces.TellChange(unit);
+    }
+}
+
 void Fights::GoOn(Unit& unit, float seconds)
 {
     Unit* foe = forces.Find(*unit.target);

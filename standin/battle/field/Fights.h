@@ -18,6 +18,8 @@ public:
     // For another one.
     void LookAround(Unit& unit);
     bool HasFoeInReach(const Unit& unit) { return NearestFoe(unit, unit.state.objAttr.range) != nullptr; }
+    // Foes who hide in its sight are found.
+    void Uncover(const Unit& scout);
     // Whether somebody would fire at ruins as soon as work on them begins.
     bool AreWatched(const Unit& ruins) const;
     // A gun hits a place again and again, until only ruins are there or it is told something else.
