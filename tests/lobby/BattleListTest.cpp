@@ -76,6 +76,7 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     Click(lobby->BattleField);
     EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1) << "other kinds have buttons of their own";
     EXPECT_EQ(Text(CardOf(lobby)->RankIcon1), "Recruit or higher");
+    EXPECT_FALSE(IsShown(CardOf(lobby)->GangTeam)) << "a room for one player";
     Picture("battles.png");
 
     Click(CardOf(lobby), "OnBattleInfoClick");

@@ -53,7 +53,7 @@ void PanelBattleListSmallItem::ShowButtons()
     const bool needsRoom = NeedsRoom();
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
-    GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0);
+    GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0 && _data->bf->playerLimit > 1);
     RankBtn->SetVisible(BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder);
     for (const Ref<ui::Button>& button : {SingleBattle, GangTeam})
         button->SetEnabled(_data->lobbyBattles->canEnter);
