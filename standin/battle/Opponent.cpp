@@ -49,6 +49,7 @@ static void SendCompany(Battlefield& field)
 }
 
 static const BattleFeature opponent([](BattleServer& server) {
+    server.OnOpen([](Battle& battle) { battle.Kept<Campaign>(); }); // its time begins
     server.EachStep([](Battle& battle) {
         Campaign& campaign = battle.Kept<Campaign>();
         if (battle.row.voteNeedPercent == 0 || Now() < campaign.next) return;
