@@ -255,7 +255,6 @@ void BattleServer::GiveUp(Player& player)
     own.isNews = true;
     player.field.conquests.Abandon(player.side);
     player.side.player.reset();
-    player.side.view = {};
     player.side.destroyed = player.side.lost = 0;
     player.side.hasGivenUp = true;
     world.Kept<Battles>().GiveUp(player.roleId, player.battle.id);
