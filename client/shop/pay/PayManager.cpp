@@ -30,8 +30,6 @@
 #include "protocol/messages/ls/bubble_gift.h"
 #include "toolkit/design/Format.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 COMPONENT(PayManager);
@@ -159,8 +157,8 @@ void PayManager::Pay(Shared<GemItemBean> item, int32_t count, Ref<Component> own
     purchase->product = product->second;
     if (!ChannelManager::GetIsOfficialPay() || !payChannel.empty())
         return IStore::Instance().AsksBuyer() ? RealPay(purchase) : AskBuyer(purchase);
-    const std::string price = ui::Format(
-        "{0} {1}", {purchase->product.localCurrencyCode, fmt::format("{}", Catalogue::ParsePrice(purchase->product))});
+    const std::string price =
+        ui::Format("{0} {1}", {purchase->product.localCurrencyCode, Catalogue::ParsePrice(purchase->product)});
     UIManager::Instance()->AddPopupPanel<PanelOfficialPayPopup>()->SetData(
         purchase->item->name(), price, Session::EnterBattleData->userName(),
         [self = Ref(this), purchase](const std::string& way) {
