@@ -52,12 +52,22 @@ bool Bases::CanPutDown(const Side& side, const MapObjId& carrier, const Vector2D
            Distance(ground.MeadowAt(place), ground.WaterAt(place)) < Beach;
 }
 
+// Well within the land: beaches don't follow the borders of blocks.
+static bool IsDry(const Ground& ground, const Vector2D& place)
+{
+    constexpr float Beach = 11;
+    const Vector2D around[] = {{Beach, 0}, {-Beach, 0}, {0, Beach}, {0, -Beach}};
+    return std::ranges::all_of(
+        around, [&](const Vector2D& aside) { return ground.roads.Nearest(place + aside) == place + aside; });
+}
+
 Vector2D Bases::PlaceAshore(const Vector2D& near, size_t index) const
 {
+    constexpr size_t Far = 400; // places
     const Vector2D shore = ground.MeadowAt(near);
-    for (size_t i = 0;; ++i)
-        if (const Vector2D place = PlaceInCompany(shore, i); ground.MeadowAt(place) == place && index-- == 0)
-            return place;
+    for (size_t i = 0; i < Far; ++i)
+        if (const Vector2D place = PlaceInCompany(shore, i); IsDry(ground, place) && index-- == 0) return place;
+    return shore;
 }
 
 void Bases::SendOut(Unit& troop)
