@@ -202,8 +202,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     const auto connection = std::ranges::find(clients, &client, [](const auto& peer) { return peer.lock().get(); });
     Role& role = world.Make(request.roleId);
     role.name = request._userName;
-    role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
+    role.SetBattle(*connection, battle.row.memberType);
     Side& side = battle.field.Join(role.id, role.name);
     battle.field.Rename(side, role.name);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);

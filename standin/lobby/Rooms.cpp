@@ -15,6 +15,7 @@
 #include "standin/world/ScoreLevels.h"
 
 #include <algorithm>
+#include <utility>
 
 // The doors of the lobby: what is on offer, rooms in which players gather, and the way into a battle.
 
@@ -32,8 +33,14 @@ struct Room {
     int64_t id;
     int32_t battlefield;
     bool hasBegun = false;
+    int64_t begun = 0;              // milliseconds since 1970 (UTC)
     std::vector<int64_t> members{}; // the first leads
     int64_t caller = 0;             // the alliance that has paid for it
+
+    void Begin()
+    {
+        if (!std::exchange(hasBegun, true)) begun = Now();
+    }
 };
 
 int32_t NumberOf(const Room& room, World& world)
@@ -97,7 +104,7 @@ static int64_t JoinWar(World& world, int32_t battlefield, int64_t role)
     Rooms& rooms = RoomsOf(world);
     Room* room = rooms.On(battlefield, world, role, true);
     if (!room) room = &rooms.Open(battlefield);
-    room->hasBegun = true;
+    room->Begin();
     if (std::ranges::count(room->members, role) == 0) room->members.push_back(role);
     return room->id;
 }
@@ -177,6 +184,7 @@ static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBatt
                                                                                    : Gathering,
                                      .maxMemberCnt = row->playerLimit,
                                      .curMemberCnt = static_cast<int32_t>(room.members.size()),
+                                     .startYetTime = room.hasBegun ? (Now() - room.begun) / 1000 : 0,
                                      .battleInstanceId = room.hasBegun ? NumberOf(room, world) : 0}));
         }
         reply.maxOpenBattleCnt = reply.totalSize = static_cast<int32_t>(reply.gangBattleList.size());
@@ -390,7 +398,7 @@ void Lobby::AnswerRooms(Answers& answers)
         const Alliance* own = world.alliances.Of(request.roleId);
         if (room->caller != 0 && (!own || own->id != room->caller))
             return Answer<LobbyRoomIntoQueue>(client, CalledByOthers);
-        room->hasBegun = true;
+        room->Begin();
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);
         Answer<LobbyRoomIntoQueue>(client);

@@ -134,6 +134,7 @@ LobbySelfGangInfoRep::Data DescribeAll(World& world, const Alliance& alliance)
                                                          .headFrame = looks.frame,
                                                          .duty = {static_cast<uint8_t>(duty)},
                                                          .level = member.rank.level,
+                                                         .state = member.BattleType(),
                                                          .isOnline = member.Kept<Presence>().IsThere(),
                                                          .battleScorelevel = ScoreLevelOf(world, member).level}));
     }

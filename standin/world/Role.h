@@ -43,7 +43,13 @@ public:
     {
         Tell(Message::PROTOCOL_TYPE, qvio::ToBytes(news));
     }
-    void SetBattle(std::weak_ptr<Peer> connection) { battle = std::move(connection); }
+    // Of a battlefield with that memberType.
+    void SetBattle(std::weak_ptr<Peer> connection, int32_t memberType)
+    {
+        battle = std::move(connection);
+        battleType = memberType;
+    }
+    int32_t BattleType() const { return battle.expired() ? 0 : battleType; } // 0 in the lobby
     void HandOverNews(Peer& client);
 
 private:
@@ -51,6 +57,7 @@ private:
     void TellPurse();
 
     std::weak_ptr<Peer> battle;
+    int32_t battleType = 0;
     std::vector<std::pair<int32_t, qvio::Octets>> news; // for the lobby's next reply
 };
 

@@ -730,6 +730,8 @@ TEST_F(StandInTest, TheMembersOfAnAllianceAreTheSameInABattle)
         return members;
     };
     EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", true}, {"Captain Lind", false}}));
+    for (const auto& member : AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->memberList)
+        EXPECT_EQ(member->state, member->id == 1 ? LobbyGangMember::ePersonalBattle : LobbyGangMember::eFree);
     AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
     EXPECT_EQ(takePart(), (std::map<std::string, bool>{{"Ann", false}, {"Captain Lind", false}}));
 }
