@@ -320,6 +320,17 @@ TEST_F(SituationTest, WhoeverBeginsElsewhereIsShownThat)
     EXPECT_FALSE(IsOpen<PanelSituationMain>());
 }
 
+TEST_F(SituationTest, NobodyIsLedToAreasThatAreAllTaken)
+{
+    server.Answer<AreaCheckReq>(Areas({{5, 5}, {6, 6}}));
+    Click(Show<PanelSituation>(Tab::PanelSituation), "OnLevelBattleClick");
+    const auto window = Opened<PanelSituationLeaveBattle>();
+    Settle();
+    Picture("leave_battle_full.png");
+    EXPECT_FALSE(window->GAreaBtn->IsEnabled());
+    EXPECT_NE(Text(window->GAreaBtn).find("Each area is taken."), std::string::npos);
+}
+
 TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)
 {
     server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));

@@ -4,14 +4,32 @@
 #include "client/battle/situation/PanelSelectArea.h"
 #include "client/battle/situation/PanelSituationLeaveBattleTip.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelSituationLeaveBattle, clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
+#include <algorithm>
+
+PANEL(PanelSituationLeaveBattle, nodes(GAreaBtn),
+      clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
 
 void PanelSituationLeaveBattle::OnCreate()
 {
     Listen<AreaJoinRep>(&PanelSituationLeaveBattle::OnAreaJoinRep);
+}
+
+void PanelSituationLeaveBattle::Start()
+{
+    AskQuietly<AreaCheckReq, AreaCheckRep>(this, {}, &PanelSituationLeaveBattle::OnAreaCheckRep);
+    SetStart();
+}
+
+void PanelSituationLeaveBattle::OnAreaCheckRep(const AreaCheckRep::Data& reply)
+{
+    const auto isFull = [](const auto& area) { return area.second->currNum >= area.second->maxNum; };
+    if (reply.areaMap.empty() || !std::ranges::all_of(reply.areaMap, isFull)) return;
+    GAreaBtn->SetEnabled(false);
+    GAreaBtn->GetChild("description")->SetText(Localization::Get("LEAVE_AREA_FULL"));
 }
 
 // Whoever has begun elsewhere looks at that, no longer at what he has left.
