@@ -178,7 +178,7 @@ static qv::Log Describe(const std::string& title, LogTemplateId id, const EnterA
 {
     qv::Log event{.id = NextLogId(),
                   ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
-                  ._title = "##" + title,
+                  ._title = title,
                   .isRead = false,
                   .template_ = id};
     values.insert(
@@ -236,15 +236,13 @@ static const BattleFeature eventLog([](BattleServer& server) {
 
 void TellFormed(const Player& player, const EnterAttr& troop)
 {
-    Tell(player, System, Describe("LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}}));
+    Tell(player, System, Describe("##LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}}));
 }
 
 // What is said in one line.
 static void Tell(const Player& player, LogTemplateId id, const std::string& text, const EnterAttr& object)
 {
-    qv::Log event = Describe("", id, object, {{"{text}", text}});
-    event._title = text;
-    Tell(player, Attacks, event);
+    Tell(player, Attacks, Describe(text, id, object, {{"{text}", text}}));
 }
 
 void TellCapture(const Battle& battle, int64_t by, const EnterAttr& lost)
@@ -276,7 +274,7 @@ void TellDrop(const Player& player, const EnterAttr& from, const EnterAttr& to, 
               int32_t troops)
 {
     Tell(player, Transports,
-         Describe("LOG_DROPPED", SuppliesDropped, to,
+         Describe("##LOG_DROPPED", SuppliesDropped, to,
                   {{"{from}", from._name},
                    {"{to}", to._name},
                    {"{troops}", std::to_string(troops)},
@@ -286,7 +284,7 @@ void TellDrop(const Player& player, const EnterAttr& from, const EnterAttr& to, 
 void TellTransport(const Player& player, const EnterAttr& from, const EnterAttr& to, const Purse::Goods& load,
                    bool hasArrived)
 {
-    const qv::Log event = Describe(hasArrived ? "PUSH_MSG_TITLE_TRANSPORT_COMPLETE" : "LOG_TRANSPORT_BACK",
+    const qv::Log event = Describe(hasArrived ? "##PUSH_MSG_TITLE_TRANSPORT_COMPLETE" : "##LOG_TRANSPORT_BACK",
                                    hasArrived ? TransportArrived : TransportReturned, to,
                                    {{"{from}", from._name}, {"{to}", to._name}, {"{load}", ListOf(load)}});
     Tell(player, Transports, event);
@@ -302,7 +300,8 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     const std::string troop = weapon ? weapon->_name : lost._name;
     if (const auto loser = battle.players.find(lost.id.owner); loser != battle.players.end()) {
         Count(loser->second, DeedKind::LostArmy);
-        Tell(loser->second, Attacks, Describe("LOG_LOST", TroopLost, lost, {{"{troop}", troop}}));
+        Tell(loser->second, Attacks,
+             Describe(TextAbout(troop, "##LOG_LOST_TROOP"), TroopLost, lost, {{"{troop}", troop}}));
     }
     const auto winner = battle.players.find(by);
     if (winner == battle.players.end() || by == lost.id.owner) return;
@@ -319,7 +318,8 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     for (const auto& call : onVictory)
         call(player, lost);
     Tell(player, Attacks,
-         Describe("LOG_WON", MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
+         Describe(TextAbout(troop, "##LOG_WON_TROOP"),
+                  MapObjId::isNpc(lost.id.owner) ? RaidersDestroyed : TroopDestroyed, lost,
                   {{"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, PlaceOf(lost))},
                    {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, Bounty)}}));
 }

@@ -1434,7 +1434,9 @@ TEST_F(BattleOffersTest, TheEventsNameWhatWasTakenAndWhatTheNuclearWeaponHit)
         return titles;
     };
     const std::string name = Look(TakeCentre())._name;
-    EXPECT_EQ(events().front(), standin::TextAbout("Ann", "##LOG_CAPTURED", name));
+    const auto titles = events();
+    EXPECT_EQ(titles.front(), standin::TextAbout("Ann", "##LOG_CAPTURED", name));
+    EXPECT_GT(std::ranges::count(titles, standin::TextAbout("##WEAPON_1003", "##LOG_WON_TROOP")), 0);
     AimAtEnemy();
     PassAMinute();
     EXPECT_TRUE(Wait([&] {
