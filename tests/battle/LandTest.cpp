@@ -126,7 +126,7 @@ TEST_F(LandTest, DecorationsStandWhereTheCameraIs)
 
 TEST_F(LandTest, AFacilityFindsItsPlace)
 {
-    constexpr int32_t Facility = 5001, Tank = 1003, City = 2005;
+    constexpr int32_t Facility = 5001, Pier = 5002, Tank = 1003, City = 2005;
     CombatWeaponInfo turret{.id = Facility, .armyType = 502}, tank{.id = Tank, .armyType = 3},
         town{.id = City, .armyType = 301};
     tank._artPrefix = "tank";
@@ -134,7 +134,8 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
     tank._navigateLabel = "7;9";
     Content::SetRows<TCombatWeaponInfo>({turret, tank, town});
     Content::SetRows<TFacilitiesBuildCondition>(
-        {{.buildingId = Facility, ._mapTerrainNeed = "1", ._domainNeed = "4", ._facilityRect = "3;1"}});
+        {{.buildingId = Facility, ._mapTerrainNeed = "1", ._domainNeed = "4", ._facilityRect = "3;1"},
+         {.buildingId = Pier, ._mapTerrainNeed = "12", ._facilityRect = "1;1"}});
     Content::SetRows<TBuildingCost>(
         {{.battlefieldId = 1, .buildingId = Facility, .level = 1, .modellevel = 1, .block = 9}});
     Give({{Territory(Meadow.x, Meadow.z), Me}});
@@ -172,6 +173,8 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
                 grid.At(x, z) == PlacementGrid::Free && Ground::Instance()->HeightAt(middle) < Common::SEA_HEIGHT;
         }
     EXPECT_EQ(inWater, 0);
+    grid.SetFacility(Pier);
+    EXPECT_EQ(grid.WhyNot({1760, 1440}), PlacementGrid::Free) << "a shoal";
 }
 
 TEST_F(LandTest, ProtectionCountsDown)

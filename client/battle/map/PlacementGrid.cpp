@@ -96,8 +96,10 @@ std::vector<PlacementGrid::Reason> PlacementGrid::Look(const Part& part) const
             const auto beach = cell && IsBesideSea(column, row) ? Ground::Instance() : Ref<Ground>();
             block.Shared(part).ForSquares([&](int32_t x, int32_t z) {
                 const int32_t square = x - block.left + (z - block.bottom) * PerBlock;
-                const bool isFit = cell && std::ranges::count(mapTerrainNeedList, cell->_grid.at(square)) > 0 &&
-                                   (!beach || beach->HeightAt(MiddleOf(x, z)) > Common::SEA_HEIGHT);
+                const int32_t ground = cell ? cell->_grid.at(square) : TerrainDatabase::Ocean;
+                const bool isFlooded =
+                    beach && TerrainDatabase::IsFirm(ground) && beach->HeightAt(MiddleOf(x, z)) <= Common::SEA_HEIGHT;
+                const bool isFit = cell && !isFlooded && std::ranges::count(mapTerrainNeedList, ground) > 0;
                 at(x, z) = land != Free || isFit ? land : Terrain;
             });
         }
