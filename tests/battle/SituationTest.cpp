@@ -345,6 +345,15 @@ TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)
     EXPECT_EQ(server.Count<AreaJoinReq>(), 1);
 }
 
+TEST_F(SituationTest, WhoeverHasLostHisCitiesIsAskedAsLongAsHeHasTroops)
+{
+    server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));
+    PlayerManager::MainPlayer()._curArmyNum = 3;
+    Click(Open<PanelSelectArea>(), "OnConfirmClick");
+    EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+}
+
 // --- Rankings
 
 TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)

@@ -110,7 +110,9 @@ void PanelSelectArea::ShowAreas()
 void PanelSelectArea::OnConfirmClick(ui::Event&)
 {
     if (_area == 0) return SetProtocol(); // the areas haven't been told yet
-    if (PlayerManager::MainPlayer().CitiesMine().empty()) return Join();
+    // Troops are left when the last city has fallen.
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    if (player.CitiesMine().empty() && player._curArmyNum == 0) return Join();
     Confirm(this, "LEAVE_AREA", Localization::Get("LEAVE_AREA_TEXT"), [this] { Join(); });
 }
 
