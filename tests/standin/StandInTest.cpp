@@ -1823,6 +1823,11 @@ TEST_F(BattleOffersTest, AGiftPackGoesOnInTheNextBattle)
         battles.battles->clear();
     });
     AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = battle});
+    const auto unasked = Hear<GiftPackageRecieveListRep>([&] {
+        AskBattle<EnterWorld, SynCityList>({});
+        thread.Run([&] { Ann().battle.nextLook = 0; }); // no second passes by itself
+    });
+    EXPECT_EQ(unasked->recieveList, std::vector{FirstLevel}) << "the client offers the pack by that";
     const auto pack = AskBattle<GiftPackageRecieveListReq, GiftPackageRecieveListRep>({.giftId = Isles});
     EXPECT_TRUE(pack->bought);
     EXPECT_EQ(pack->recieveList, std::vector{FirstLevel});

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 // Gift packs of the battlefields. Each level that a player reaches there brings something.
 
@@ -22,6 +23,11 @@ constexpr int32_t BattleGift = 3; // among the items of the store
 struct GiftPacks {
     std::set<int32_t> bought;
     std::map<int32_t, std::vector<int32_t>> taken; // levels, by pack
+};
+
+// In a battle.
+struct ToldOfGifts {
+    bool isDone = false;
 };
 
 struct Tables {
@@ -56,6 +62,21 @@ int32_t Take(Player& player, const Tables& tables, const GiftRecieveReq::Data& r
     return 0;
 }
 
+GiftPackageRecieveListRep::Data Describe(const Player& player, int32_t pack)
+{
+    GiftPacks& mine = player.role.Kept<GiftPacks>();
+    return {.recieveList = mine.taken[pack], .bought = mine.bought.contains(pack)};
+}
+
+// Clients offer a pack until they know that nothing is left. They remember that by the number of the battle, which
+// servers before these have given, too.
+void TellOnce(const Tables& tables, Player& player)
+{
+    if (player.side.player.expired() || std::exchange(player.Kept<ToldOfGifts>().isDone, true)) return;
+    for (const BattlefieldGiftpackage& pack : tables.packs._data)
+        if (pack.sceneId == player.battle.row.id) player.Tell<GiftPackageRecieveListRep>(Describe(player, pack.id));
+}
+
 }
 
 static const BattleFeature battleGifts([](BattleServer& server) {
@@ -66,10 +87,9 @@ static const BattleFeature battleGifts([](BattleServer& server) {
     server.world.Kept<Deliveries>()[BattleGift] = [](Role& role, const PayPrototype& item) {
         role.Kept<GiftPacks>().bought.insert(item.productId);
     };
+    server.EachSecond([tables](Player& player) { TellOnce(*tables, player); });
     server.On<GiftPackageRecieveListReq>([](const auto& request, Player& player, Peer& client) {
-        GiftPacks& mine = player.role.Kept<GiftPacks>();
-        client.Send<GiftPackageRecieveListRep>(
-            {.recieveList = mine.taken[request.giftId], .bought = mine.bought.contains(request.giftId)});
+        client.Send<GiftPackageRecieveListRep>(Describe(player, request.giftId));
     });
     server.On<GiftPackageBuyReq>([tables](const auto& request, Player& player, Peer& client) {
         const BattlefieldGiftpackage* pack = tables->packs.Get(request.giftId);
