@@ -8,7 +8,6 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
@@ -28,16 +27,10 @@ std::string AddressIn(const char* row, size_t index, const char* otherwise)
     return index < addresses.size() && !addresses[index].empty() ? addresses[index] : AddressOf(otherwise);
 }
 
-void Browse(const std::string& address)
-{
-    if (address.empty()) return Tell("SETTINGS_NO_PAGE");
-    UIManager::Instance()->ShowWebView(address);
-}
-
 // The first visit earns something.
 void Visit(const std::string& address, RemindType remind, int32_t bindType)
 {
-    Browse(address);
+    UIManager::Instance()->ShowWebView(address);
     if (address.empty() || !Reminders::Has(remind)) return;
     Reminders::Set(remind, false);
     LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = Session::CurrentAccount()});
@@ -47,17 +40,17 @@ void Visit(const std::string& address, RemindType remind, int32_t bindType)
 
 void GamePages::ShowForum()
 {
-    Browse(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl") : GatewayReply::ForumUrl);
+    UIManager::Instance()->ShowWebView(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl") : GatewayReply::ForumUrl);
 }
 
 void GamePages::ShowTwitter()
 {
-    Browse(AddressOf("twitterUrl"));
+    UIManager::Instance()->ShowWebView(AddressOf("twitterUrl"));
 }
 
 void GamePages::ShowTerms()
 {
-    Browse(AddressOf("termsUrl"));
+    UIManager::Instance()->ShowWebView(AddressOf("termsUrl"));
 }
 
 void GamePages::ShowFaceBook()

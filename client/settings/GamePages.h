@@ -1,6 +1,6 @@
 #pragma once
 
-// The game's pages outside the client. A build may lack some: then the player is told.
+// The game's pages outside the client.
 namespace GamePages {
 
 void ShowForum();

@@ -7,6 +7,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/Utility.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/FitHeight.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -108,9 +109,10 @@ void UIManager::ShowMessageBox(const std::string& title, const ui::Argument& tex
     OpenMessageBox(title, text, first, second, std::move(close));
 }
 
-// Without a browser the player reads where the page is.
+// A build may lack some page. Without a browser the player reads where it is.
 void UIManager::ShowWebView(const std::string& url)
 {
+    if (url.empty()) return Tell("NO_PAGE");
     if (Device::Browse(url) || !url.starts_with("http")) return;
     ShowMessageBox(Localization::Get("NO_BROWSER"), url, Localization::Get("MESSAGEBOX_YES"), {}, {});
 }
