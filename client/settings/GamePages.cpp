@@ -40,7 +40,8 @@ void Visit(const std::string& address, RemindType remind, int32_t bindType)
 
 void GamePages::ShowForum()
 {
-    UIManager::Instance()->ShowWebView(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl") : GatewayReply::ForumUrl);
+    UIManager::Instance()->ShowWebView(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl")
+                                                                      : GatewayReply::ForumUrl);
 }
 
 void GamePages::ShowTwitter()
