@@ -14,6 +14,6 @@ struct Player;
 Levels::Strength StrengthBy(const std::string& icon, float factor);
 // Battle techs that the player knows.
 int32_t CountResearched(Player& player);
-// With which of his trees of the lobby he fights; 0: he is choosing another one.
+// With which of his trees of the lobby he fights.
 int32_t& TreeOf(Player& player, const qv::TTechTreesInfo& trees);
 }

@@ -1372,6 +1372,9 @@ TEST_F(BattleOffersTest, TheFirstTreeOfOnesOwnCostsNothingAndNothingIsLostWithou
     AskBattle<SyncTechTreesReq, SyncTechTreesRep>({.type = standin::Gunners});
     EXPECT_EQ(tree().type, standin::Gunners);
     EXPECT_GT(tree().diamond, 0);
+    EXPECT_EQ(reset(), 0);
+    EXPECT_EQ(tree().type, standin::Gunners) << "he has closed the window";
+    EXPECT_EQ(tree().diamond, 0) << "he has paid for the next one";
 }
 
 TEST_F(BattleOffersTest, ComradesSeeWithWhichTreeSheFights)

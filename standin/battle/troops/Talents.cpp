@@ -22,7 +22,7 @@ struct Talents {
     bool isOwnChoice = false;
 };
 
-// In gems. Whoever was given his tree chooses for nothing.
+// In gems. Whoever was given his tree, or has paid for another one, chooses for nothing.
 int32_t PriceOfAnother(Player& player)
 {
     return player.Kept<Talents>().isOwnChoice ? 50 : 0;
@@ -98,10 +98,10 @@ static const BattleFeature talents([](BattleServer& server) {
         player.Kept<Talents>().isOwnChoice = true;
         client.Send<SyncTechTreesRep>({.type = request.type});
     });
-    server.On<ChooseTechTreesReq>([tables](const auto&, Player& player, Peer& client) {
+    server.On<ChooseTechTreesReq>([](const auto&, Player& player, Peer& client) {
         const int32_t refusal = Pay(player, {{GT_DIAMOND, PriceOfAnother(player)}});
-        // He may leave without another one: then he keeps what he was given.
-        if (refusal == 0 && player.Kept<Talents>().isOwnChoice) TreeOf(player, tables->trees) = 0;
+        // He may leave without another one: then he keeps this one, and has paid for the next.
+        if (refusal == 0) player.Kept<Talents>().isOwnChoice = false;
         client.Send<ChooseTechTreesRep>({.code = refusal});
     });
 });
