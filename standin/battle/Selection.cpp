@@ -60,8 +60,9 @@ static const BattleFeature selection([](BattleServer& server) {
             centre.moneyProduct = server.IncomeFrom(player, unit->state);
             centre.curTotalMoney = player.staff.money;
             centre.isCapital = request.id == player.side.city;
-            centre.remainProtectTime = Shields::SecondsLeft(player.side);
         }
+        for (const auto& centre : details.centerBuildingInfo)
+            centre->remainProtectTime = Shields::SecondsLeft(*unit);
         details.rallyPointPosition = unit->rally;
         client.Send<LCMapObjInfoRes>(details);
     });

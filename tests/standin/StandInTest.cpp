@@ -3169,6 +3169,23 @@ TEST_F(BattleOffersTest, ACitysWindowTellsTheMoneyThatTheOthersTell)
     EXPECT_EQ(centre.curTotalMoney, Owned()[GT_MONEY]);
 }
 
+TEST_F(BattleOffersTest, ACitysWindowTellsHowLongItIsProtectedWhosesoeverItIs)
+{
+    const auto city = [this](int64_t role) {
+        MapObjId id;
+        thread.Run([&] { id = Ann().field.Sides().at(role).city; });
+        return id;
+    };
+    const auto secondsLeft = [&](int64_t role) {
+        const auto details = AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = city(role)});
+        return details->centerBuildingInfo.at(0)->remainProtectTime;
+    };
+    EXPECT_EQ(secondsLeft(standin::Forces::Enemy), 0);
+    thread.Run([&] { Ann().field.shields.Raise(Ann().field.Join(standin::Forces::Enemy, ""), 600); });
+    EXPECT_GT(secondsLeft(standin::Forces::Enemy), 0);
+    EXPECT_EQ(secondsLeft(1), 0);
+}
+
 TEST_F(BattleOffersTest, TheListOfCitiesThatBringTroopsTellsTheirLevels)
 {
     CostOf<UpgradeBuildingReq>({.targetId = Find(standin::Weapon::City)});

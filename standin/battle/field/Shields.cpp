@@ -26,6 +26,11 @@ int64_t Shields::SecondsLeft(const Side& side)
     return std::max<int64_t>(0, side.shieldEnd - Now()) / 1000;
 }
 
+int64_t Shields::SecondsLeft(const Unit& city)
+{
+    return Covers(city) ? city.state.objAttr.nbuffs.front()->lifetime : 0;
+}
+
 void Shields::Update(Unit& city)
 {
     const bool wasCovered = Covers(city);

@@ -11,6 +11,7 @@ public:
 
     void Raise(Side& side, int64_t seconds);
     static int64_t SecondsLeft(const Side& side);
+    static int64_t SecondsLeft(const Unit& city);
     static bool Covers(const Unit& city) { return !city.state.objAttr.nbuffs.empty(); }
     // Cities get new owners, and whoever comes later hears what is left.
     void Update(Unit& city);
