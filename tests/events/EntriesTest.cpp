@@ -132,6 +132,7 @@ TEST_F(EntriesTest, TheGemsForASurveyShowAtOnce)
     const int asked = server.Count<LobbySynRoleInfoReq>();
     Click(survey, "OnQuestionnaireClick");
     EXPECT_EQ(server.Count<LobbySynRoleInfoReq>(), asked + 1);
+    EXPECT_EQ(TakeNotice(), "The game has no such page yet.");
     Session::Lobby = {};
 }
 
