@@ -113,8 +113,9 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     Give(role, goods);
     const Deliveries& others = world.Kept<Deliveries>();
     if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);
-    if (item.price > 0 && role.purse.Count(GT_DIAMOND) > gems)
-        role.Kept<Deeds>().Count(DeedKind::BuyFromGameStore); // also cards and bags that hold gems
+    // Also cards and bags that hold gems, and packs that bring them in battles.
+    if (item.price > 0 && (role.purse.Count(GT_DIAMOND) > gems || item.type == BattleGift))
+        role.Kept<Deeds>().Count(DeedKind::BuyFromGameStore);
     role.Kept<BoughtItems>()[item.itemId]++;
     BoughtToday::Of(role).times[item.itemId]++;
 }

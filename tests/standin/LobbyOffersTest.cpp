@@ -406,6 +406,11 @@ TEST_F(LobbyOffersTest, WhateverBringsGemsIsAFirstPurchaseOfGems)
     EXPECT_EQ(Task(FirstPurchase).state, 0);
     standin::Deliver(world, ann, *items.Get(GemCard));
     EXPECT_EQ(Task(FirstPurchase).state, 1);
+
+    constexpr int32_t BattlePack = 303;
+    standin::Role& other = world.Make(2);
+    standin::Deliver(world, other, *items.Get(BattlePack));
+    EXPECT_EQ(other.Kept<standin::Deeds>().Ever(standin::DeedKind::BuyFromGameStore), 1) << "its levels bring them";
 }
 
 TEST_F(LobbyOffersTest, TheBattlePlanLeavesOutNoHourOfAnOpenBattle)
