@@ -86,7 +86,7 @@ void Count(Player& player, DeedKind kind, int32_t what = 0, int32_t times = 1);
 
 // What has happened to him in this battle so far.
 void TellEvents(const Player& player);
-// Somebody has taken it: he hears of it, and whoever had it.
+// Somebody has taken it: he hears of it, and whoever had it, alone or with his alliance.
 void TellCapture(const Battle& battle, int64_t by, const qv::EnterAttr& lost);
 // All hear what the nuclear weapon has hit.
 void TellStrike(const Battle& battle, const std::vector<qv::EnterAttr>& hit);

@@ -183,9 +183,10 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     battle.field.conquests.onLastCity = [tell](int64_t by, int64_t from) {
         tell(from, [by](Player& player) { TellOfLastCity(player, by); });
     };
-    battle.field.fights.onAttack = [this, &battle, tell](int64_t by, const Unit& target) {
+    battle.field.fights.onAttack = [this, &battle](int64_t by, const Unit& target) {
         CountAttack(world, battle.field, by, target.state.id.owner);
-        tell(target.state.id.owner, [&](Player& player) { WarnOfAttack(player, by, target); });
+        for (auto& [id, player] : battle.players)
+            if (player.side.Holds(target.state.id.owner)) WarnOfAttack(player, by, target);
     };
     // Where land votes, the enemy begins with as much of it as a player, and nobody gets more without a fight.
     if (row->voteNeedPercent > 0) {

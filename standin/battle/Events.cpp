@@ -248,9 +248,8 @@ static void Tell(const Player& player, LogTemplateId id, const std::string& text
 void TellCapture(const Battle& battle, int64_t by, const EnterAttr& lost)
 {
     const std::string text = TextAbout(battle.field.Sides().at(by).name, "##LOG_CAPTURED", lost._name);
-    for (const auto& [id, news] : {std::pair(by, GoodNews), {lost.id.owner, BadNews}})
-        if (const auto player = battle.players.find(id); player != battle.players.end())
-            Tell(player->second, news, text, lost);
+    for (const auto& [id, player] : battle.players)
+        if (id == by || player.side.Holds(lost.id.owner)) Tell(player, id == by ? GoodNews : BadNews, text, lost);
 }
 
 void TellStrike(const Battle& battle, const std::vector<EnterAttr>& hit)

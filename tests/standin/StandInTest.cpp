@@ -1076,14 +1076,14 @@ protected:
                                  [](const auto& unit) { return unit.state.objAttr.weaType; })
             ->state.id;
     }
-    MapObjId TakeCentre()
+    MapObjId TakeCentre(int64_t by = 1)
     {
         MapObjId taken;
         thread.Run([&] {
             constexpr float Everything = 1e6;
             auto& field = Ann().field;
-            field.fights.Devastate(1, field.Sides().at(standin::Forces::Enemy).area, Everything);
-            field.conquests.Capture(1, Centre());
+            field.fights.Devastate(by, field.Sides().at(standin::Forces::Enemy).area, Everything);
+            field.conquests.Capture(by, Centre());
             field.Pass(0.2f);
             taken = Centre();
         });
@@ -1445,6 +1445,13 @@ TEST_F(BattleOffersTest, TheEventsNameWhatWasTakenAndWhatTheNuclearWeaponHit)
     EXPECT_TRUE(Wait([&] {
         return std::ranges::any_of(events(), [](const auto& title) { return title.find("LOG_STRIKE") != title.npos; });
     }));
+    // What she has shared with her alliance is hers, too.
+    thread.Run([&] {
+        JoinAlliance();
+        Ann().field.conquests.Share(Ann().side, Centre());
+    });
+    TakeCentre(standin::Forces::Enemy);
+    EXPECT_EQ(events().front(), standin::TextAbout("Marshal Oduya", "##LOG_CAPTURED", name));
 }
 
 TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)

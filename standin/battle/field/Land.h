@@ -33,8 +33,7 @@ public:
     bool HoldsCitadel(const Side& side) const
     {
         const Unit* citadel = Citadel();
-        const int64_t owner = citadel ? citadel->state.id.owner : 0;
-        return citadel && (owner == side.id || (side.alliance > 0 && owner == side.alliance));
+        return citadel && side.Holds(citadel->state.id.owner);
     }
     qv::SynCityList::Data CitiesOf(const Side& side) const;
     int32_t CountCities(const Side& side) const { return static_cast<int32_t>(CitiesOf(side).cities.size()); }

@@ -31,6 +31,9 @@ struct Side {
     int32_t destroyed = 0;       // of others
     int32_t lost = 0;            // of its own
     int32_t nextInstance = 1000; // of what it captures and builds
+
+    // Alone or with its alliance.
+    bool Holds(int64_t owner) const { return owner == id || (alliance > 0 && owner == alliance && !hasGivenUp); }
 };
 
 }
