@@ -21,15 +21,15 @@ struct MarketOffer {
 
     void Change()
     {
-        // Each battle begins with 20000 of its money: what stays after it has to be dear.
+        // Each battle begins with 20000 of its money: what stays after it has to be dear. A blueprint spares one gold.
         constexpr int32_t goods[][4] = {
-            {2001, 1, GT_MONEY, 6000},  {2003, 1, GT_DIAMOND, 30},  {2004, 1, GT_DIAMOND, 60},
-            {2002, 2, GT_MONEY, 1500},  {2005, 3, GT_DIAMOND, 45},  {2001, 3, GT_MONEY, 16000},
-            {2003, 2, GT_MONEY, 30000}, {2002, 1, GT_DIAMOND, 5},   {8086, 1, GT_MONEY, 5000},
-            {2301, 20, GT_MONEY, 4000}, {2004, 1, GT_MONEY, 25000}, {18001, 1, GT_DIAMOND, 60},
-            {8017, 2, GT_MONEY, 1500},  {2302, 20, GT_MONEY, 5000}, {8087, 1, GT_DIAMOND, 50},
-            {2003, 1, GT_MONEY, 15000}, {2303, 20, GT_MONEY, 5000}, {2202, 1, GT_MONEY, 18000},
-            {8086, 1, GT_DIAMOND, 18},  {2005, 1, GT_MONEY, 9000}};
+            {2001, 1, GT_MONEY, 6000},   {2003, 1, GT_DIAMOND, 30},   {2004, 1, GT_DIAMOND, 60},
+            {2002, 2, GT_MONEY, 1500},   {2005, 3, GT_DIAMOND, 45},   {2001, 3, GT_MONEY, 16000},
+            {2003, 2, GT_MONEY, 30000},  {2002, 1, GT_DIAMOND, 5},    {8086, 1, GT_MONEY, 5000},
+            {2301, 200, GT_MONEY, 2000}, {2004, 1, GT_MONEY, 25000},  {18001, 1, GT_DIAMOND, 60},
+            {8017, 2, GT_MONEY, 1500},   {2302, 200, GT_MONEY, 2500}, {8087, 1, GT_DIAMOND, 50},
+            {2003, 1, GT_MONEY, 15000},  {2303, 200, GT_MONEY, 2500}, {2202, 1, GT_MONEY, 18000},
+            {8086, 1, GT_DIAMOND, 18},   {2005, 1, GT_MONEY, 9000}};
         constexpr int32_t Shown = 4;
         end = Now() + Lasts;
         wares.clear();
