@@ -11,6 +11,7 @@
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
+#include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/policy_notice.h"
@@ -320,6 +321,7 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
                                          .battleId = Assembly}});
     server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data());
     const auto lobby = OpenLobby();
+    engine::Clock::SetDeviceTime(engine::Clock::DeviceTime() + 5 * 3600000);
     const auto entry = lobby->GAssemblyEntry;
     server.Answer<LobbyFreeFightRegisterReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     Click(entry);
@@ -336,6 +338,7 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     Settle();
     Click(entry);
     const auto list = Opened<PanelAssemblyBattleList>();
+    EXPECT_THAT(Text(list->ClockText), HasSubstr("08:00")) << "the matches begin by the servers' clock";
     Click(list->GItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnRegisterClick");
     EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>());
     EXPECT_THAT(Text(entry), HasSubstr("Registered"));

@@ -12,7 +12,14 @@
 
 #include <algorithm>
 
-PANEL(PanelAssemblyBattleList, nodes(GItemList), clicks(OnCloseClick));
+PANEL(PanelAssemblyBattleList, nodes(ClockText, GItemList), clicks(OnCloseClick));
+
+// Matches begin by the servers' clock. The device's may be hours away from it.
+void PanelAssemblyBattleList::Start()
+{
+    Every(0, 1, [this] { ClockText->Fill({ui::Moment{ServerClock::Calendar()}}); });
+    SetStart();
+}
 
 void PanelAssemblyBattleList::SetData(E_AssemblyEntryState state, int32_t registerId)
 {

@@ -4,10 +4,12 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // The matches that have not begun yet. The role registers for one of them, or cancels.
 class PanelAssemblyBattleList : public SkeinPanel {
 public:
+    Ref<ui::Text> ClockText;
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
     using SkeinPanel::Close;
@@ -21,6 +23,7 @@ public:
     void OnRegisterClick(int32_t match);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
