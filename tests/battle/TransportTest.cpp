@@ -62,6 +62,7 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
         Click(item, "OnConfirmClick");
     };
     const auto rubber = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[1];
+    EXPECT_FALSE(rubber->GConfirmBtn->IsEnabled()) << "nothing of it";
     Click(rubber, "OnAddClick");
     take(0, 7);
     EXPECT_EQ(Text(rubber->GValueText), "1/7") << "as it was set";

@@ -10,7 +10,7 @@
 #include <cmath>
 #include <utility>
 
-PANEL(PanelTransportAddResItem, nodes(GIconLoader, GValueText, GValueSlider),
+PANEL(PanelTransportAddResItem, nodes(GIconLoader, GValueText, GValueSlider, GConfirmBtn),
       clicks(OnSubClick, OnAddClick, OnChangeNumCountClick, OnConfirmClick));
 
 void PanelTransportAddResItem::SetData(int32_t id, int32_t count, int32_t most, std::function<bool(int32_t)> onAdd)
@@ -36,6 +36,7 @@ void PanelTransportAddResItem::UpdateView()
     GValueSlider->SetMin(0);
     GValueSlider->SetMax(_maxValue);
     GValueSlider->SetValue(_curValue);
+    GConfirmBtn->SetEnabled(_curValue > 0);
 }
 
 void PanelTransportAddResItem::Choose(int32_t count)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Slider.h"
 #include "toolkit/widgets/Text.h"
@@ -11,6 +12,7 @@ public:
     Ref<ui::Loader> GIconLoader;
     Ref<ui::Text> GValueText;
     Ref<ui::Slider> GValueSlider;
+    Ref<ui::Button> GConfirmBtn;
     void OnSubClick(ui::Event&) { Choose(_curValue - 1); }
     void OnAddClick(ui::Event&) { Choose(_curValue + 1); }
     void OnChangeNumCountClick(ui::Event& event);
