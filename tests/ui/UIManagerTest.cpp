@@ -26,10 +26,11 @@ struct Actions : SessionActions {
         co_return;
     }
     void ReturnLobby() override { returns++; }
-    bool HasContactUs() override { return false; }
-    void ShowContactUs() override {}
+    bool HasContactUs() override { return hasHelpDesk; }
+    void ShowContactUs() override { helped++; }
 
-    int reloads = 0, reLogins = 0, returns = 0;
+    int reloads = 0, reLogins = 0, returns = 0, helped = 0;
+    bool hasHelpDesk = false;
     std::string told;
 };
 
@@ -240,6 +241,25 @@ TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
     ask();
     manager->RemoveAllPopPanel();
     EXPECT_EQ(std::pair(yes, no), std::pair(1, 2));
+}
+
+// The start waits for it: without the box nothing would lead on.
+TEST_F(UIManagerTest, WhoeverAsksTheHelpDeskStillHasHisAnswerToGive)
+{
+    SocketWorker::_ServerIP = "there";
+    actions.hasHelpDesk = true;
+    int read = 0;
+    for (const bool byBackKey : {false, true}) {
+        manager->ShowMessageBox("Error", "The login failed.", "Reconnect", {}, [&read](int32_t) { read++; });
+        Settle();
+        Refuse();
+        EXPECT_EQ(Box(), "Error  The login failed.  Contact us  Reconnect");
+        byBackKey ? manager->RemovePopupPanel() : Agree();
+        Settle();
+        EXPECT_EQ(Box(), "");
+    }
+    EXPECT_EQ(std::pair(read, actions.helped), std::pair(2, 2));
+    SocketWorker::_ServerIP.clear();
 }
 
 TEST_F(UIManagerTest, ServerErrorsAreTold)

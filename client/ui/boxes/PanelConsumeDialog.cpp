@@ -67,6 +67,7 @@ void PanelConsumeDialog::OnConfirmClick(ui::Event&)
 
 void PanelConsumeDialog::OnCancelClick(ui::Event&)
 {
+    if (_offersHelpDesk) return SessionActions::Current().ShowContactUs();
     Answer(_CancelCallback);
 }
 
@@ -75,7 +76,8 @@ bool PanelConsumeDialog::TakeBackKey()
     // Over the loading screen nothing goes on before one of its buttons is pressed.
     if (_backKey == Button::None && !UIManager::Instance()->IsPopup(Owner())) return false;
     const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
-    const bool onlyTells = _isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm);
+    const bool isAnnouncement = _offersHelpDesk || style == static_cast<int32_t>(EShowStyle::e_confirm);
+    const bool onlyTells = _isAnswerByButtonOnly && isAnnouncement;
     if (onlyTells || _backKey == Button::First)
         Answer(_ConfirmCallback);
     else if (_backKey == Button::Second)
@@ -134,16 +136,14 @@ Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, cons
             if (close) close(index);
         };
     };
-    SessionActions& session = SessionActions::Current();
-    const bool offersHelp =
-        second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() && session.HasContactUs();
+    const bool offersHelp = second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() &&
+                            SessionActions::Current().HasContactUs();
+    const std::string other = offersHelp ? Localization::Get("CHAT_CHANNEL_CONTACT_US") : second;
     const Ref<PanelConsumeDialog> box =
-        offersHelp
-            ? OpenBox(title, text, {}, EShowStyle::e_confirmAndCancel, first,
-                      Localization::Get("CHAT_CHANNEL_CONTACT_US"), answer(0), [&session] { session.ShowContactUs(); })
-            : OpenBox(title, text, {}, second.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel, first,
-                      second, answer(0), answer(1));
+        OpenBox(title, text, {}, other.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel, first, other,
+                answer(0), answer(1));
     if (box) box->AnswerByButtonOnly();
+    if (box && offersHelp) box->OfferHelpDesk();
     return box;
 }
 

@@ -26,6 +26,8 @@ public:
               std::function<void()> cancel);
     // Whoever is asked with a cost gets a no when something else closes the box. This one then says nothing.
     void AnswerByButtonOnly() { _isAnswerByButtonOnly = true; }
+    // The second button then leads there and nowhere else: the box still waits for the first one.
+    void OfferHelpDesk() { _offersHelpDesk = true; }
     // What only tells something has been read then. Some questions can't be left without an answer.
     bool TakeBackKey() override;
     enum class Button { None, First, Second };
@@ -41,5 +43,6 @@ private:
     std::function<void()> _ConfirmCallback;
     std::function<void()> _CancelCallback;
     bool _isAnswerByButtonOnly = false;
+    bool _offersHelpDesk = false;
     Button _backKey = Button::None;
 };
