@@ -269,7 +269,7 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
     EXPECT_EQ(TakeNotice(), "");
     server.Send(CreateArmyRes::Data{.retCode = 292}, NetChannelType::Battle);
     EXPECT_EQ(TakeNotice(), "This battle is over.");
-    server.Send(RequestPosResBatch::Data{.retList = {0, 5, 7}}, NetChannelType::Battle);
+    server.Send(RequestPosResBatch::Data{.retList = {0, 5, 7, 5}}, NetChannelType::Battle);
     server.Send(CreateArmyRes::Data{.retCode = 7}, NetChannelType::Battle);
     EXPECT_EQ(TakeNotice(), "100005\n100007");
 

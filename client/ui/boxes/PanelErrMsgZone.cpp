@@ -6,6 +6,10 @@
 #include "client/ui/panels/UIManager.h"
 #include "toolkit/widgets/TextInput.h"
 
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
 PANEL(PanelErrMsgZone, nodes(Message), transitions(t1));
 
 Ref<PanelErrMsgZone> PanelErrMsgZone::Instance()
@@ -15,19 +19,14 @@ Ref<PanelErrMsgZone> PanelErrMsgZone::Instance()
     return instance;
 }
 
-void PanelErrMsgZone::AddMessage(const std::string& text)
-{
-    if (_items.empty() || _items.back() != text) _items.push_back(text);
-}
-
 void PanelErrMsgZone::Update()
 {
     if (_items.empty()) return;
-    std::string shown = Message->GetText();
-    // Who presses a refused button again and again reads the reason once, for as long as he does.
+    // Who presses a refused button again and again reads the reason once, for as long as he does. So does who gives an
+    // order to many troops, each of which has its reason.
     for (const std::string& text : std::exchange(_items, {}))
-        if (std::exchange(_last, text) != text) shown += (shown.empty() ? "" : "\n") + text;
-    Message->SetText(shown);
+        if (std::ranges::count(_told, text) == 0) _told.push_back(text);
+    Message->SetText(fmt::format("{}", fmt::join(_told, "\n")));
     Panel->GetTransition("t1")->Play([this] { Owner().Destroy(); });
 }
 

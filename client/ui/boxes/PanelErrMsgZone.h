@@ -11,12 +11,11 @@ public:
 
     // The one on the screen, else a new one.
     static Ref<PanelErrMsgZone> Instance();
-    // Shown with the next frame. The last text that comes again only stays longer.
-    void AddMessage(const std::string& text);
+    // Shown with the next frame. A text that stands there already only stays longer.
+    void AddMessage(const std::string& text) { _items.push_back(text); }
 
     void Update() override;
 
 private:
-    std::vector<std::string> _items;
-    std::string _last;
+    std::vector<std::string> _items, _told;
 };
