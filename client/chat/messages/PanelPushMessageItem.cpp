@@ -5,7 +5,8 @@
 #include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelPushMessageItem, nodes(GIconLoader, GTitleText, GTimeText, GContentText),
-      clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick), controllers(check, relationship, isdot, ShowTitle));
+      clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick),
+      controllers(check, relationship, isdot, ShowTitle, call));
 
 void PanelPushMessageItem::SetData(const Shared<LobbyPushInfo>& message, Ref<PanelPushMessageListMain> list)
 {
@@ -33,6 +34,7 @@ void PanelPushMessageItem::UpdateView()
     GTimeText->SetText(PanelPushMessages::GetTime(*_data));
     SetPage("isdot", _data->isNew);
     SetPage("check", PanelPushMessages::HasLook(type));
+    SetPage("call", type == PushMsgType::JoinChallengedBattle);
     const auto answer = _csMain->AnswerTo(*_data);
     SetPage("relationship", !IsQuestion(type) ? "news" : !answer ? "question" : *answer ? "accepted" : "refused");
 }
