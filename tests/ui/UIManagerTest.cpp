@@ -280,7 +280,8 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
 
     server.Send(LobbyRequestRes::Data{.ret = 154});
     EXPECT_EQ(TakeNotice(), "");
-    EXPECT_EQ(actions.told, "You were away for too long. Please reconnect.");
+    EXPECT_EQ(actions.told, "Your session has ended. You were away for too long, or your account is being played on "
+                            "another device.");
 }
 
 // Otherwise the lobby would send the player back into it.
