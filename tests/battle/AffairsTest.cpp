@@ -449,7 +449,9 @@ TEST_F(AffairsTest, AnotherPlaceInTheQueueIsUsedOrBought)
 TEST_F(AffairsTest, NobodyPaysForPlacesThatACityOfHisAllianceDoesNotGet)
 {
     constexpr int64_t Gang = (int64_t{2} << 60) + 5;
-    const auto page = ShowBuildings(List({Building(30, City)}));
+    auto own = List({Building(30, City)});
+    own.queueEndTime = -1; // there is one more already
+    const auto page = ShowBuildings(own);
     const auto offersPlaces = [&] { return Text(page->Panel).find("More places") != std::string::npos; };
     EXPECT_TRUE(offersPlaces());
 
