@@ -3252,6 +3252,7 @@ TEST_F(BattleOffersTest, AnAlliancesCentreGoesToTheAllianceOfWhoeverTakesIt)
     thread.Run([&] { alliance = JoinAlliance().id; });
     const MapObjId taken = TakeCentre();
     EXPECT_EQ(taken.owner, alliance);
+    EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
     EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, RequestRes>({.id = taken})->ret), standin::OwnConquest);
     EXPECT_GT(CostOf<StartRepairReq>({.targetId = taken})[GT_MONEY], 0) << "its members can repair it";
     EXPECT_EQ((AskBattle<CancelProcessReq, CancelProcessRes>({.id = taken})->code), 0);

@@ -12,12 +12,16 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
+static bool IsOfAlliance(const Player& player, const EnterAttr& object)
+{
+    return player.side.alliance > 0 && object.id.owner == player.side.alliance && BranchOf(object) == Branch::Centre;
+}
+
 // A city that his alliance shares, also as a wonder. What it has conquered itself has no store.
 static bool IsShared(const Player& player, const Unit& unit)
 {
     const int32_t kind = unit.state.objAttr.weaType;
-    return player.side.alliance > 0 && unit.state.id.owner == player.side.alliance && unit.depot &&
-           (kind == Weapon::AllianceCity || kind == Weapon::Wonder);
+    return IsOfAlliance(player, unit.state) && unit.depot && (kind == Weapon::AllianceCity || kind == Weapon::Wonder);
 }
 
 static CityBean ResourcesOf(const Unit& city, const Side& side)
@@ -43,7 +47,7 @@ static NationalInfoRes::Data CountryOf(Player& player, const BattleServer& serve
         country.areaNum += owner == player.roleId;
     for (const Unit& unit : player.field.Units()) {
         const EnterAttr& state = unit.state;
-        country.gangCityNum += IsShared(player, unit);
+        country.gangCityNum += IsOfAlliance(player, state);
         const int32_t income = state.id.owner == player.roleId ? server.IncomeFrom(player, state) : 0;
         if (income == 0) continue;
         country.outputBuildingList.push_back(Share(OutputBuildingInfo{.weapType = state.objAttr.weaType,
