@@ -5,14 +5,15 @@
 #include "standin/world/Now.h"
 
 #include <map>
+#include <optional>
 #include <set>
 #include <vector>
 
 namespace standin {
 
-// Those whom a role has last chosen fight in its next battle, too.
+// Those whom a role has last chosen fight in its next battle, too. Until it chooses, all whom it has do.
 struct LastOfficers {
-    std::set<int32_t> ids;
+    std::optional<std::set<int32_t>> ids; // none: it has never chosen
 };
 
 // What the battle server keeps for a player beside the field itself.
@@ -32,8 +33,9 @@ struct Staff {
         int32_t points = 0; // of leadership, on top of those from the battle level
     } study;
 
-    std::set<int32_t> officers; // who fight here
-    int32_t morePlaces = 0;     // for them, beyond the free ones
+    static constexpr size_t FreePlaces = 5; // for officers
+    std::set<int32_t> officers;             // who fight here
+    int32_t morePlaces = 0;                 // for them, beyond the free ones
 
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970

@@ -1296,6 +1296,7 @@ TEST_F(BattleOffersTest, PeaceIsMadeForOneBattle)
 
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
 {
+    thread.Run([&] { EXPECT_FALSE(Ann().staff.officers.empty()) << "she has still to choose"; });
     CostOf<LogicOfficerModifyReq>({.officerList = {101, 102}});
     thread.Run([&] {
         const standin::Player next(Ann().role, Ann().battle, Ann().side);
@@ -1933,6 +1934,8 @@ TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
 
 TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
 {
+    CostOf<LogicOfficerModifyReq>({}); // nobody helps
+    Strengths();
     const MapObjId tank = Find(standin::Weapon::Tank);
     EXPECT_EQ(Look(tank).objAttr.maxHp, 400);
     thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().units[standin::Weapon::Tank].level = 5; });
