@@ -116,6 +116,7 @@ void PanelBagMain::RefreshSelectedPanel()
     GoodUnitPriceText->SetText(std::to_string(goods.price));
     SetPage("Contr_SaleState", goods.price < 1);
     SetPage("Contr_DismantleState", goods.dismantleGoods().empty());
+    UseBtn->SetText(Localization::Get(goods.canUse != 0 ? "BAG_USE" : "BAG_USED_ELSEWHERE"));
     UseBtn->SetEnabled(goods.canUse != 0);
     UseBtn->SetTouchable(goods.canUse == 1);
     SetPage("Contr_IsLimit", !goods.endTime().empty());
