@@ -67,6 +67,13 @@ inline int64_t EndOf(const Battle& battle)
     return battle.start + battle.row.timeLimit * Minute;
 }
 
+inline Player::Player(Role& role, Battle& battle, Side& side)
+    : roleId(role.id), role(role), battle(battle), field(battle.field), side(side)
+{
+    staff.money = role.money.value_or(battle.row.initRoleMoney);
+    staff.officers = role.Kept<LastOfficers>().ids;
+}
+
 // What lies in all of his cities together.
 Purse::Goods StockOf(const Player& player);
 // As for a role (Role.h), but money is that of the battle, and what lies in cities comes from there and goes there. The

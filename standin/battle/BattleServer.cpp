@@ -14,7 +14,6 @@
 #include "standin/battle/Alarms.h"
 #include "standin/battle/Nuclear.h"
 #include "standin/battle/Reports.h"
-#include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/people/Ranked.h"
 #include "standin/world/BattleSettings.h"
@@ -36,14 +35,6 @@ using qvio::Share;
 
 constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 300;
-
-Player::Player(Role& role, Battle& battle, Side& side)
-    : roleId(role.id), role(role), battle(battle), field(battle.field), side(side)
-{
-    staff.money = role.money.value_or(battle.row.initRoleMoney);
-    const auto& chosen = role.Kept<LastOfficers>().ids;
-    staff.officers = chosen ? *chosen : Officers::Of(role, Staff::FreePlaces);
-}
 
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
     : thread(thread), world(world), content(world.content),

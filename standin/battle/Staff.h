@@ -5,15 +5,14 @@
 #include "standin/world/Now.h"
 
 #include <map>
-#include <optional>
 #include <set>
 #include <vector>
 
 namespace standin {
 
-// Those whom a role has last chosen fight in its next battle, too. Until it chooses, all whom it has do.
+// Those whom a role has last chosen fight in its next battle, too.
 struct LastOfficers {
-    std::optional<std::set<int32_t>> ids; // none: it has never chosen
+    std::set<int32_t> ids;
 };
 
 // What the battle server keeps for a player beside the field itself.
@@ -33,9 +32,8 @@ struct Staff {
         int32_t points = 0; // of leadership, on top of those from the battle level
     } study;
 
-    static constexpr size_t FreePlaces = 5; // for officers
-    std::set<int32_t> officers;             // who fight here
-    int32_t morePlaces = 0;                 // for them, beyond the free ones
+    std::set<int32_t> officers; // who fight here
+    int32_t morePlaces = 0;     // for them, beyond the free ones
 
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970

@@ -44,15 +44,6 @@ std::vector<qvio::Shared<OfficerInfo>> Officers::Of(Role& role) const
     return owned;
 }
 
-std::set<int32_t> Officers::Of(const Role& role, size_t most)
-{
-    constexpr int32_t First = 101, End = 200; // behind them come their files
-    std::set<int32_t> owned;
-    for (int32_t officer = First; officer < End && owned.size() < most; officer++)
-        if (Owns(role, officer)) owned.insert(officer);
-    return owned;
-}
-
 void Officers::Train(Role& role, const std::set<int32_t>& officers, int32_t experience)
 {
     for (const int32_t officer : officers)

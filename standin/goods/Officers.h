@@ -24,8 +24,6 @@ public:
     static int32_t ItemOf(int32_t officer) { return FirstItem + officer; }
     static bool Owns(const Role& role, int32_t officer) { return role.purse.Count(ItemOf(officer)) > 0; }
     std::vector<qvio::Shared<qv::OfficerInfo>> Of(Role& role) const;
-    // The ids alone, of no more than so many.
-    static std::set<int32_t> Of(const Role& role, size_t most);
     // With experience they reach the levels of their kind.
     static void Train(Role& role, const std::set<int32_t>& officers, int32_t experience);
     // By officer, also of those that the role has not unlocked.

@@ -470,8 +470,6 @@ TEST_F(BattleOffersTest, ADearerPolicyBringsMoreMoney)
 
 TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
 {
-    CostOf<LogicOfficerModifyReq>({}); // nobody helps
-    Strengths();
     const MapObjId tank = Find(standin::Weapon::Tank);
     EXPECT_EQ(Look(tank).objAttr.maxHp, 400);
     thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().units[standin::Weapon::Tank].level = 5; });

@@ -27,7 +27,6 @@ using standin::Purse;
 
 TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
 {
-    thread.Run([&] { EXPECT_FALSE(Ann().staff.officers.empty()) << "she has still to choose"; });
     CostOf<LogicOfficerModifyReq>({.officerList = {101, 102}});
     thread.Run([&] {
         const standin::Player next(Ann().role, Ann().battle, Ann().side);

@@ -16,6 +16,7 @@ using qvio::Shared;
 
 namespace {
 
+constexpr size_t FreePlaces = 5;
 constexpr int32_t ForVictory = 20;                 // experience
 constexpr int32_t Prices[] = {10, 20, 30, 50, 80}; // in crystals, of one more place each
 
@@ -29,8 +30,7 @@ int32_t SentBy(const Player& player)
 }
 
 // What a property adds to what others have made of a weapon. Here that is as good against all.
-Levels::Strength StrengthWith(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon,
-                              const Levels::Strength& now)
+Levels::Strength StrengthWith(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon, const Levels::Strength& now)
 {
     constexpr int32_t Percent = 2;
     const auto growth = [&](float more, float base) {
@@ -82,9 +82,9 @@ static const BattleFeature officers([](BattleServer& server) {
         fighting.clear();
         for (const int32_t officer : request.officerList)
             if (Officers::Owns(player.role, officer) && officer != sent &&
-                fighting.size() < Staff::FreePlaces + player.staff.morePlaces)
+                fighting.size() < FreePlaces + player.staff.morePlaces)
                 fighting.insert(officer);
-        const auto places = static_cast<ptrdiff_t>(std::min(fighting.size(), Staff::FreePlaces));
+        const auto places = static_cast<ptrdiff_t>(std::min(fighting.size(), FreePlaces));
         player.role.Kept<LastOfficers>().ids = {fighting.begin(), std::next(fighting.begin(), places)};
     });
     server.On<LogicOfficerClearReq>([](const auto&, Player& player, Peer& client) {
