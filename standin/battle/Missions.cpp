@@ -19,7 +19,7 @@ using qvio::Shared;
 constexpr int32_t OnTheWay = 1;                // Mission.isGoal: one after the other
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
 constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
-constexpr int64_t WaitsForClaims = Minute / 3; // when all goals are reached
+constexpr int64_t WaitsForClaims = 3 * Minute; // when all goals are reached, and for what the player still wants here
 
 using Fits = std::function<bool(const EnterAttr&)>;
 

@@ -127,7 +127,7 @@ TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
     };
     Hear<SynRoleInfo>(pass);
     EXPECT_EQ(Ann().staff.submitted.size(), 0u) << "he may still claim them";
-    PassAMinute();
+    Pass(5 * standin::Minute);
     Hear<NotifyBattlefieldClose>(pass);
     EXPECT_EQ(Ann().staff.submitted.size(), Ann().staff.reached.size());
 }
