@@ -213,7 +213,7 @@ void Lobby::AnswerBattles(Answers& answers)
     answers.On<ChooseBattleTypeReq>([this](const auto& request, Peer& client) {
         ChooseBattleTypeRep::Data reply{.selfGangLeagueMatchLevel = 1};
         for (const Battlefield& each : battlefields._data) {
-            if (each.memberType != request.type) continue;
+            if (request.type != 0 && each.memberType != request.type) continue;
             LobbyBattles offer{.battleId = each.id,
                                .cupType = each.memberType == Battlefield::Alliances,
                                .firstWinId = FirstWinOf(world, world.Make(request.roleId), each.id)};
