@@ -1,7 +1,9 @@
 #include "standin/world/Dates.h"
 
+#include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "config/tables/Table.h"
+#include "config/tables/activity.h"
 #include "standin/text/Sum.h"
 #include "standin/world/Now.h"
 
@@ -9,12 +11,28 @@
 
 #include <algorithm>
 
+using namespace qv;
+
 namespace standin {
+
+static constexpr std::string_view Today = "$today";
 
 static std::string DateOf(std::string_view sum, int64_t now)
 {
-    const Sum::Named named = [now](std::string_view) { return std::to_string(now); };
+    const Sum::Named named = [now](std::string_view name) {
+        return std::to_string(name == Today ? now - now % Day : now);
+    };
     return fmt::format("{:%Y/%m/%d %H:%M:%S}", fmt::gmtime(std::time_t(Sum(sum, named).Reckon<int64_t>() / 1000)));
+}
+
+// The plan of battles shows the months up to its last date.
+static void WriteMonths(TActivityBattlefieldCalendar& plan)
+{
+    for (ActivityBattlefieldCalendar& row : plan._data) {
+        const ServerDate last = ServerDate::Of(UtilityTools::ReadDate(row.endTime()).value_or(0));
+        row.year = last.year;
+        row.month = last.month;
+    }
 }
 
 // True when the table had such dates.
@@ -27,10 +45,11 @@ static bool WriteDates(const qvio::Type& type, void* table, int64_t now)
         for (const qvio::Field& field : rows.collection->record->fields) {
             if (field.kind != qvio::Kind::Text) continue;
             auto& text = *static_cast<std::string*>(field.In(rows.collection->at(rows.In(table), i)));
-            if (!text.starts_with("now")) continue;
+            if (!text.starts_with("now") && !text.starts_with(Today)) continue;
             text = DateOf(text, now);
             hasDates = true;
         }
+    if (&type == &TActivityBattlefieldCalendar::TYPE) WriteMonths(*static_cast<TActivityBattlefieldCalendar*>(table));
     return hasDates;
 }
 

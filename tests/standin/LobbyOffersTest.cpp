@@ -1,3 +1,4 @@
+#include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "config/QuickFinish.h"
 #include "config/tables/Lists.h"
@@ -50,6 +51,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 using namespace qv;
@@ -425,6 +427,18 @@ TEST_F(LobbyOffersTest, TheBattlePlanLeavesOutNoHourOfAnOpenBattle)
         last->second = time(row.endTime());
     }
     EXPECT_FALSE(ends.empty());
+}
+
+TEST_F(LobbyOffersTest, TheBattlePlanAndTheAlliancesWarTellTheSameDays)
+{
+    constexpr int32_t AlliancesWar = 4;
+    const auto plan = Read<TActivityBattlefieldCalendar>("tactivity_battlefield_calendar")._data;
+    const auto war = std::ranges::find(plan, AlliancesWar, &ActivityBattlefieldCalendar::battlefieldId);
+    ASSERT_NE(war, plan.end());
+    const auto round = Read<TLeagueMatchActive>("tleague_match_active")._data.front();
+    EXPECT_EQ(war->startTime(), round.startRegisterTime());
+    EXPECT_EQ(war->endTime(), round.endRegisterTime());
+    EXPECT_GT((ServerDate{war->year, war->month, 1}), ServerDate::Today()) << "the plan goes on";
 }
 
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
