@@ -271,6 +271,7 @@ void AnswerMails(World& world)
         client.Send<LobbyRemoveMailRes>({});
     });
     world.On<LobbySendPersionalMailReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (request._receiverName.empty()) return client.Send<LobbySendPersionalMailRes>({.retCode = MailToNobody});
         Role* to = FindByName(world, role, request._receiverName);
         if (!to) return client.Send<LobbySendPersionalMailRes>({.retCode = NobodyOfThatName});
         if (to->Kept<Acquaintances>().HasBlocked(role.id))

@@ -51,6 +51,7 @@ enum Refusals : int32_t {
     NobodyOfThatName = 1401,
     OwnName,
     AreFriends,
+    MailToNobody,
     NoPlaceForMedal = 1451,
     NothingToClaim,
     BattleGoesOn,
