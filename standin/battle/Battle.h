@@ -54,18 +54,14 @@ struct Battle : Keeper {
 
     const int32_t id;
     const qv::Battlefield& row;
-    const int64_t start; // milliseconds since 1970 (UTC)
+    const int64_t start;                          // milliseconds since 1970 (UTC)
+    int64_t end = start + row.timeLimit * Minute; // as well; at the latest
+    bool isWon = false;                           // by its goals, and over soon
     Battlefield field;
     std::map<int64_t, Player> players{};
     int64_t nextLook = 0, nextMinute = Now() + Minute;
     int32_t product = 0; // the goods that special cities bring; 0: none
 };
-
-// At the latest.
-inline int64_t EndOf(const Battle& battle)
-{
-    return battle.start + battle.row.timeLimit * Minute;
-}
 
 inline Player::Player(Role& role, Battle& battle, Side& side)
     : roleId(role.id), role(role), battle(battle), field(battle.field), side(side)

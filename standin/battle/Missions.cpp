@@ -1,9 +1,11 @@
 #include "config/tables/mission.h"
+#include "protocol/messages/ls/giftPackage.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/Techs.h"
 #include "standin/world/Battles.h"
+#include "standin/world/TextAbout.h"
 
 #include <algorithm>
 #include <functional>
@@ -180,6 +182,16 @@ static bool HasReachedAll(const TMission& missions, Player& player)
            });
 }
 
+// The clock of his screen shows it, too.
+static void AnnounceEnd(Player& player)
+{
+    player.battle.isWon = true;
+    player.battle.end = std::min(player.battle.end, Now() + WaitsForClaims);
+    player.Tell<LogicConditionMarqueeRes>(
+        {._marquee = TextAbout(std::to_string(WaitsForClaims / Minute), "##RIVER_ENDS")});
+    if (const auto client = player.connection.lock()) TellRank(player, *client);
+}
+
 static void CloseSoon(BattleServer& server, int32_t battleId)
 {
     server.thread.After(SeenUntil, [&server, battleId, alive = std::weak_ptr(server.battles)] {
@@ -197,14 +209,9 @@ void Count(Player& player, DeedKind kind, int32_t what, int32_t times)
 
 static const BattleFeature goals([](BattleServer& server) {
     const auto missions = std::make_shared<const TMission>(server.content.ReadTable<TMission>("tmission"));
-    server.EachSecond([&server, missions](Player& player) {
+    server.EachSecond([missions](Player& player) {
         TellOfProgress(*missions, player);
-        if (!HasReachedAll(*missions, player))
-            player.staff.reachedAllAt = 0;
-        else if (player.staff.reachedAllAt == 0)
-            player.staff.reachedAllAt = Now();
-        else if (player.staff.reachedAllAt + WaitsForClaims < Now())
-            CloseSoon(server, player.battle.id);
+        if (!player.battle.isWon && HasReachedAll(*missions, player)) AnnounceEnd(player);
     });
     server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
         LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(*missions, player), .expRate = 1};

@@ -129,7 +129,7 @@ int32_t AllianceRankOf(const Player& player)
 
 void TellRank(const Player& player, Peer& client)
 {
-    LogicRankRep::Data reply{.startTime = player.battle.start, .leftTime = EndOf(player.battle) - Now()};
+    LogicRankRep::Data reply{.startTime = player.battle.start, .leftTime = player.battle.end - Now()};
     reply.roleRank = RankOf(player).rank;
     reply.gangRank = AllianceRankOf(player);
     client.Send<LogicRankRep>(reply);

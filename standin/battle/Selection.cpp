@@ -23,7 +23,7 @@ constexpr int64_t ShieldLasts = Day / 1000; // seconds
 // Milliseconds. A shield that outlasts the battle needs no second one.
 static int64_t UntilNextShield(const Player& player)
 {
-    return player.side.shieldEnd > EndOf(player.battle) ? Shields::SecondsLeft(player.side) * 1000 : 0;
+    return player.side.shieldEnd > player.battle.end ? Shields::SecondsLeft(player.side) * 1000 : 0;
 }
 
 // What the player asks about what is selected.

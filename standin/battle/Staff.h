@@ -44,7 +44,6 @@ struct Staff {
     std::set<int32_t> reached;     // missions, also when what they asked for is gone again
     std::set<int32_t> submitted;   // of those
     std::vector<int32_t> progress; // of the others, as it was told last
-    int64_t reachedAllAt = 0;      // all goals of a battle that is won by them; 0: not yet
     Tally done;                    // in this battle
 };
 

@@ -115,7 +115,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .selfVoteState = own == vote.choices.end() ? 0 : own->second,
         .nextRefreshTime = CountedEvery,
         .winNeedPercent = ShareNeeded(player.battle),
-        .battleTime = EndOf(player.battle) - Now(),
+        .battleTime = player.battle.end - Now(),
         .selfRank = RankOf(player).rank,
         .selfGangRank = AllianceRankOf(player),
         .selfCityCnt = player.field.land.CountCities(player.side),
@@ -301,7 +301,7 @@ static const BattleFeature votes([](BattleServer& server) {
     });
     server.EachSecond(TellVoteBox);
     server.EachStep([&server](Battle& battle) {
-        if (Now() >= EndOf(battle)) server.Close(battle, BattleServer::ByTime, {});
+        if (Now() >= battle.end) server.Close(battle, battle.isWon ? BattleServer::ByGoal : BattleServer::ByTime, {});
     });
     server.On<CheckMyVoteBoxStateReq>([](const auto&, Player& player, Peer& client) {
         client.Send<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});

@@ -47,6 +47,7 @@
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/gang_member.h"
+#include "protocol/messages/ls/giftPackage.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "protocol/messages/ls/globallist_city.h"
 #include "protocol/messages/ls/globallist_mark.h"
@@ -125,9 +126,10 @@ TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
             Ann().battle.nextLook = 0;
         });
     };
-    Hear<SynRoleInfo>(pass);
+    EXPECT_EQ(Hear<LogicConditionMarqueeRes>(pass)->_marquee, standin::TextAbout("3", "##RIVER_ENDS"));
+    EXPECT_EQ((AskBattle<LogicRankReq, LogicRankRep>({})->leftTime + standin::Minute - 1) / standin::Minute, 3);
     EXPECT_EQ(Ann().staff.submitted.size(), 0u) << "he may still claim them";
-    Pass(5 * standin::Minute);
+    Pass(3 * standin::Minute);
     Hear<NotifyBattlefieldClose>(pass);
     EXPECT_EQ(Ann().staff.submitted.size(), Ann().staff.reached.size());
 }
