@@ -100,7 +100,12 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
     EXPECT_THAT(Texts(days)[Blank], testing::AllOf(testing::StartsWith("1"), testing::EndsWith("...")));
     for (const int day : {3, 4, 5})
         EXPECT_THAT(Texts(days)[Blank + day - 1], testing::HasSubstr("x2")) << day;
-    EXPECT_GT(page->GItemList->GetScroll()->GetPosition().y, 0) << "today is on the screen";
+    const auto isAtToday = [&] { return page->GItemList->GetScroll()->GetPosition().y > 0; };
+    EXPECT_TRUE(isAtToday());
+    page->Owner().SetActive(false);
+    page->GItemList->GetScroll()->SetPosition({});
+    page->Owner().SetActive(true);
+    EXPECT_TRUE(isAtToday()) << "the player comes back from another tab";
     ClickItem(days, Blank);
     EXPECT_EQ(Opened<PanelBattleCalendarDayDetail>()->GItemList->CountChildren(), 5);
     Picture("calendar_battle.png");

@@ -16,6 +16,13 @@ void PanelBattleCalendar::Start()
     SetStart();
 }
 
+// A list that was hidden begins at its top.
+void PanelBattleCalendar::OnEnable()
+{
+    SkeinPanel::OnEnable();
+    if (IsStart()) ScrollToToday();
+}
+
 ServerDate PanelBattleCalendar::LastMonth()
 {
     ServerDate last;

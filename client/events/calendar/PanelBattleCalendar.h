@@ -10,6 +10,7 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
