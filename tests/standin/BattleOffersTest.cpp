@@ -134,6 +134,13 @@ TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
     EXPECT_EQ(Ann().staff.submitted.size(), Ann().staff.reached.size());
 }
 
+TEST_F(FirstBattleTest, ItsGiftPackGivesAllOfItBeforeTheBattleIsOver)
+{
+    for (const auto& gift : content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")._data)
+        if (content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage").Get(gift.id)->sceneId == battle)
+            EXPECT_LE(gift.level, Ann().staff.level) << "another level is more than its few enemies bring";
+}
+
 TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)
 {
     constexpr int32_t SupplyFactory = 2024;
@@ -379,7 +386,7 @@ TEST_F(BattleOffersTest, ATruceThatOutlastsTheBattleIsPaidForOnce)
 
 TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
 {
-    constexpr int32_t ForGems = 1, ForItems = 2, Permit = 2411, FirstLevel = 1, TooHigh = 5, Card = 8086;
+    constexpr int32_t ForGems = 1, ForItems = 2, Permit = 2411, FirstLevel = 1, TooHigh = 2, Card = 8086;
     const auto packs = content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage");
     const auto levels = content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info");
     const auto shop = content.ReadTable<TLobbyShop>("tlobby_shop");
@@ -398,6 +405,7 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
     const auto take = [&](int32_t level) {
         return CostOf([&] { AskBattle<GiftRecieveReq, GiftRecieveRep>({.giftId = ForGems, .levels = {level}}); });
     };
+    thread.Run([&] { Ann().staff.level = FirstLevel; });
     EXPECT_EQ(take(TooHigh), Purse::Goods());
     EXPECT_EQ(take(FirstLevel), prize);
 
