@@ -1,6 +1,7 @@
 #include "config/tables/officer.h"
 #include "config/tables/policy.h"
 #include "config/tables/role.h"
+#include "protocol/messages/lobby/battle_history.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
@@ -14,6 +15,7 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
 
 #include <algorithm>
 
@@ -126,9 +128,22 @@ std::vector<qvio::Shared<MedalBean>> MedalsOf(Role& role, const Tables& tables)
     return medals;
 }
 
-DataInfoBean FiguresOf(const Deeds& deeds)
+// Of what was before this game began, victories and defeats are known.
+qvio::Map<int32_t, int32_t> MarksOf(Role& role)
 {
-    constexpr int32_t First = 1, GradeA = 1; // that every battle gives
+    const Tally& past = role.Kept<Deeds>().past;
+    const int32_t won = past.Of(DeedKind::WinBattleTimes);
+    qvio::Map<int32_t, int32_t> marks{{LobbyReward::A, won},
+                                      {LobbyReward::D, past.Of(DeedKind::FinishBattleTimes) - won}};
+    for (const RoleBattles::Result& result : role.Kept<RoleBattles>().results)
+        marks[result.outcome.Grade()]++;
+    return marks;
+}
+
+DataInfoBean FiguresOf(Role& role)
+{
+    constexpr int32_t First = 1;
+    const Deeds& deeds = role.Kept<Deeds>();
     const int32_t finished = deeds.Ever(DeedKind::FinishBattleTimes);
     return {.gameTime = deeds.Ever(DeedKind::WaitMinutes) * int64_t{60},
             .score = deeds.Ever(DeedKind::BattleScore),
@@ -137,7 +152,7 @@ DataInfoBean FiguresOf(const Deeds& deeds)
             .winCount = deeds.Ever(DeedKind::WinBattleTimes),
             .joinBattleCount = finished, // one that still runs isn't lost
             .privateBattleChampionCnt = deeds.Ever(DeedKind::PersonalPVPRank, First),
-            .assessMap = {{GradeA, finished}}};
+            .assessMap = MarksOf(role)};
 }
 
 PolicyInfoBean PoliciesOf(Role& role, const TPolicy& policies)
@@ -182,7 +197,7 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
                                      .achievementPoint = AchievedBy(*role, *tables).points,
                                      .medalList = MedalsOf(*role, *tables),
                                      .honorInfo = known.honorInfoBean,
-                                     .dataStatistics = FiguresOf(role->Kept<Deeds>()),
+                                     .dataStatistics = FiguresOf(*role),
                                      .policyInfo = PoliciesOf(*role, tables->policies)};
         for (const auto& [place, medal] : looks.medals)
             reply.activeMedalList.insert(place, medal);

@@ -713,6 +713,8 @@ TEST_F(StandInTest, AFinishedBattlePaysOnceWhatItsResultNamesAndIsRemembered)
                   before + result().lobbyMoney);
     }
     EXPECT_TRUE(result().state);
+    const auto profile = AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1});
+    EXPECT_EQ(profile->dataStatistics.assessMap.at(result().grade), 1);
     const auto history = AskLobby<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>({.roleId = 1})->battlefields;
     EXPECT_EQ(std::ranges::count(history, battles[0]->id, &BattlefieldHistoryCard::id), 1);
     const auto first = std::ranges::max_element(history, {}, &BattlefieldHistoryCard::stopTime);
