@@ -22,6 +22,7 @@
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Reports.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 
 using standin::Purse;
 
@@ -32,6 +33,30 @@ TEST_F(BattleOffersTest, OfficersGoAlongIntoTheNextBattle)
         const standin::Player next(Ann().role, Ann().battle, Ann().side);
         EXPECT_EQ(next.staff.officers, (std::set<int32_t>{101, 102}));
     });
+}
+
+TEST_F(BattleOffersTest, WhoeverHasAnIdleOfficerAndAPlaceForHimIsReminded)
+{
+    constexpr int32_t Wall = 112; // his files are all there: a reason of its own
+    thread.Run([&] { Give(Ann(), {{standin::Officers::ItemOf(Wall), 1}}); });
+    const auto isReminded = [this] {
+        LobbySynPoolRep::Data reply;
+        thread.Run([&] { world.CompletePoll(Ann().role, reply); });
+        return *reply.remindMap.Get(static_cast<int32_t>(standin::Reminder::Officer)) != 0;
+    };
+    const auto choose = [this](const std::vector<int32_t>& officers) {
+        CostOf<LogicOfficerModifyReq>({.officerList = officers});
+    };
+    EXPECT_TRUE(isReminded()) << "nobody fights before he is chosen";
+    choose({101, 102, 106, 107});
+    EXPECT_TRUE(isReminded());
+    choose({101, 102, 106, 107, Wall});
+    EXPECT_FALSE(isReminded()) << "all fight";
+    thread.Run([&] { Give(Ann(), {{standin::Officers::ItemOf(103), 1}}); });
+    EXPECT_FALSE(isReminded()) << "there is no place for another";
+    choose({});
+    battles.CutConnections();
+    EXPECT_FALSE(isReminded()) << "in the lobby nobody is chosen";
 }
 
 TEST_F(BattleOffersTest, OfficersRiseWithTheVictoriesOfTheirTroops)

@@ -3,6 +3,7 @@
 #include "protocol/messages/ls/role_officer.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 
 #include <algorithm>
 
@@ -29,8 +30,17 @@ int32_t SentBy(const Player& player)
     return 0;
 }
 
+// Nobody fights before he is chosen, so whoever has a place for somebody idle is told.
+bool HasIdleOfficer(const Player& player, const Officers& officers)
+{
+    const std::set<int32_t>& fighting = player.staff.officers;
+    return fighting.size() < FreePlaces + player.staff.morePlaces &&
+           officers.Of(player.role).size() > fighting.size() + (SentBy(player) != 0);
+}
+
 // What a property adds to what others have made of a weapon. Here that is as good against all.
-Levels::Strength StrengthWith(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon, const Levels::Strength& now)
+Levels::Strength StrengthWith(const OfficerPropertyNew& row, const CombatWeaponInfo& weapon,
+                              const Levels::Strength& now)
 {
     constexpr int32_t Percent = 2;
     const auto growth = [&](float more, float base) {
@@ -61,6 +71,13 @@ static const BattleFeature officers([](BattleServer& server) {
                     strength *= StrengthWith(*row, weapon, strength);
         }
         return strength;
+    });
+    server.world.OnPoll([&server, officers](Role& role, LobbySynPoolRep::Data& reply) {
+        for (const auto& [id, battle] : *server.battles) {
+            const auto player = battle.players.find(role.id);
+            const bool isThere = player != battle.players.end() && !player->second.connection.expired();
+            if (isThere && HasIdleOfficer(player->second, *officers)) Remind(reply, Reminder::Officer, true);
+        }
     });
     server.OnVictory(
         [](Player& player, const EnterAttr&) { Officers::Train(player.role, player.staff.officers, ForVictory); });
