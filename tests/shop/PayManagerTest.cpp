@@ -3,6 +3,7 @@
 
 #include "client/core/RoleManager.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "engine/files/Files.h"
@@ -84,6 +85,7 @@ TEST_F(PayManagerTest, WhatNoStoreAsksIsAskedByTheGame)
 {
     payments.asks = false;
     Buy(901);
+    EXPECT_THAT(Text(Scene::Get<PanelConsumeDialog>()->Panel), HasSubstr("Gems: 60\nEUR 4.99"));
     Refuse();
     Buy(901);
     Agree();

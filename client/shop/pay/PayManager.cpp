@@ -9,6 +9,7 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
@@ -170,7 +171,9 @@ void PayManager::Pay(Shared<GemItemBean> item, int32_t count, Ref<Component> own
 void PayManager::AskBuyer(const Order& purchase)
 {
     const GemItemBean& item = *purchase->item;
-    Confirm(this, "MESSAGE_BOX_TITLE", item.name() + "\n" + Catalogue::PriceText(item),
+    const std::string gems =
+        item.type == Catalogue::Gem ? ": " + UtilityTools::GetFormatNum(Catalogue::GemsOf(item)) : "";
+    Confirm(this, "MESSAGE_BOX_TITLE", item.name() + gems + "\n" + Catalogue::PriceText(item),
             [this, purchase] { RealPay(purchase); });
 }
 
