@@ -134,6 +134,21 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(Session::RoleData->hornCnt, 2);
 }
 
+TEST_F(GoodsShopTest, TheWholePurseIsSpentAfterAQuestion)
+{
+    server.Answer<LobbyPurchaseItemReq>(
+        LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 2001, .cnt = 3})}});
+    const auto dialog = Choose(Open<PanelGoodsShopMain>(), Box);
+    Click(dialog, "OnMaxClick");
+    Click(dialog, "OnSaleClick");
+    Picture("shop_buy_all.png");
+    Refuse();
+    EXPECT_EQ(server.Count<LobbyPurchaseItemReq>(), 0);
+    Click(dialog, "OnSaleClick");
+    Agree();
+    EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->purchaseCnt, 3);
+}
+
 // The lobby may credit them only when the player already looks at the goods.
 TEST_F(GoodsShopTest, GemsThatWerePaidForBuyGoodsAsSoonAsTheyAreThere)
 {

@@ -20,7 +20,10 @@ protected:
 
 private:
     int32_t CountChosen() const;
+    void Buy(int32_t count);
 
+    std::string _currency;
+    int32_t _balance = 0;
     int32_t _price = 0;
     int32_t _itemCount = 0; // that can be bought
     std::function<void(int32_t)> _callback;
