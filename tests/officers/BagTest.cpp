@@ -161,6 +161,13 @@ TEST_F(BagTest, UsingPartsOfASkinShowsIt)
     EXPECT_EQ(RoleProgress::TechTreeFreeTime(), 5000);
 }
 
+TEST_F(BagTest, ALookIsUsedOnceHoweverManyThereAre)
+{
+    Fill({{2006, 9}});
+    Click(OpenBag(Cosmetic), "OnUseClick");
+    EXPECT_EQ(Opened<PanelBagUse>()->InputText->GetText(), "1");
+}
+
 TEST_F(BagTest, ChoicesNeverExceedWhatIsOwned)
 {
     Fill({{2008, 4}});

@@ -244,6 +244,7 @@ TEST_F(LobbyOffersTest, PartsArentUsedUpWhileTheSkinItselfIsInTheBag)
 {
     constexpr int32_t Parts = 2005, Tank = 2006;
     Give(ann, {{Parts, 5}, {Tank, 1}});
+    EXPECT_EQ((Ask<LobbyExchangeGoodsReq, LobbyRequestRes>({.goodId = Parts, .goodNum = 1}).ret), standin::TooFewParts);
     EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyRequestRes>({.goodId = Parts, .goodNum = 5})), Purse::Goods());
     ann.purse.Set(Tank, 0);
     EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>({.goodId = Parts, .goodNum = 5})),
