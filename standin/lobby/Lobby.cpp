@@ -121,10 +121,9 @@ void Lobby::AnswerSession(Answers& answers)
         const bool isCurrent = role != roles.end() && role->second.session == request._sessionId;
         if (!isCurrent) return client.Send<LobbySynPoolRep>({._sessionId = SessionLost, .payItemId = NothingPaid});
         Role& known = world.Make(request.roleId);
-        LobbySynPoolRep::Data reply{.isRefreshRoleActiveBattles = std::exchange(BattlesOf(known.id).isNews, false),
-                                    ._sessionId = request._sessionId,
-                                    .payItemId = TakePaidItem(known)};
+        LobbySynPoolRep::Data reply{._sessionId = request._sessionId, .payItemId = TakePaidItem(known)};
         world.CompletePoll(known, reply);
+        if (std::exchange(BattlesOf(known.id).isNews, false)) reply.isRefreshRoleActiveBattles = true;
         client.Send<LobbySynPoolRep>(reply);
         known.HandOverNews(client);
     });

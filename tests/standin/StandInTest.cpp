@@ -327,6 +327,7 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
     const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
         {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
     EXPECT_EQ(room->retCode, 0) << "nobody plays his chief, who would never call";
+    Poll(session);
     constexpr int32_t OfWars = 3;
     const auto duties = AskLobby<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>({.roleId = 1})->jobPrivilege;
     EXPECT_TRUE(duties.at(GangDuty::Member)
@@ -344,7 +345,8 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
         return std::ranges::any_of(Battles(), [](const auto& battle) { return battle->battleId == AlliancesWar; });
     };
     EXPECT_TRUE(waits());
-    Poll(session);
+    const auto news = AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session});
+    EXPECT_TRUE(news->isRefreshRoleActiveBattles);
     EXPECT_FALSE(waits());
 }
 
