@@ -320,7 +320,7 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     Settle();
     EXPECT_THAT(Texts(page->ItemSituationList), testing::ElementsAre(HasSubstr("Iron Legion")));
 
-    constexpr const char* Hint = "Your duty decides";
+    constexpr const char* Hint = "Your duty doesn't allow you to decide about relations.";
     EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr(Hint)));
     server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{.right = false});
     ShownData::AskAnew();
