@@ -157,6 +157,33 @@ TEST_F(LobbyGangTest, WhatAMemberWritesStandsThereOnceItIsSaved)
     EXPECT_THAT(Text(page->Notice), HasSubstr("tea"));
 }
 
+TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
+{
+    record._leaderName = "Bo";
+    record.memberList[0]->duty.value = GangDuty::Member;
+    const auto note = [&](std::vector<std::string> allowed) {
+        GroupPrivilegeBean group;
+        group.usablePrivilege[40] = Share(SinglePrivilegeBean{._privilegeName = "Expel members"});
+        for (const std::string& each : allowed)
+            group.usablePrivilege[static_cast<int32_t>(group.usablePrivilege.size())] =
+                Share(SinglePrivilegeBean{.isOpen = 1, ._privilegeName = each});
+        JobPrivilegeBean job;
+        job.groupPrivilege[1] = Share(group);
+        server.Answer<LobbyGangPrivilegeReq>(
+            LobbyGangPrivilegeRep::Data{.jobPrivilege = {{GangDuty::Member, Share(job)}}});
+        const auto window = OpenOwn(PanelLobbyManageGang::GangMember);
+        const std::string text = Text(PageOf<PanelLobbyGangMember>(window)->DutyText);
+        window->JumpTab(PanelLobbyManageGang::MyGang);
+        Settle();
+        EXPECT_EQ(Text(PageOf<PanelLobbyGangDetail>(window)->DutyText), text);
+        UIManager::Instance()->RemovePopupPanel<PanelLobbyManageGang>();
+        Settle();
+        return text;
+    };
+    EXPECT_EQ(note({"Announcement", "Badge"}), "Your duty “Member” allows only: Announcement · Badge");
+    EXPECT_EQ(note({}), "Your duty “Member” doesn't allow you to change anything here.");
+}
+
 TEST_F(LobbyGangTest, WhoLeadsOthersStays)
 {
     struct Case {

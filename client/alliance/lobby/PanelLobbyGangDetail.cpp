@@ -1,5 +1,6 @@
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 
+#include "client/alliance/DutyNote.h"
 #include "client/alliance/Joining.h"
 #include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
@@ -23,7 +24,7 @@
 
 PANEL(PanelLobbyGangDetail,
       nodes(GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
-            MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext, LeaderName, Notice, GangLevelProgressBar,
+            MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext, DutyText, LeaderName, Notice, GangLevelProgressBar,
             GangScoreProgressBar, GangScoreIcons, GangFlag),
       clicks(OnJoinGangClick, OnSendMailClick, OnOpenGangAnnouncementClick, OnChangeBadgeClick, OnSetGangApplyClick,
              OnLeaveGangClick, OnRankClick),
@@ -48,6 +49,7 @@ void PanelLobbyGangDetail::UpdateView()
     ShowBadge();
     ShowLevels();
     ShowNotice();
+    DutyNote::Show(*this, DutyText, *_data);
     GangName->SetText(_data->name());
     GangIdText->Fill({_data->seqId});
     LeaderName->SetText(_data->leaderName());

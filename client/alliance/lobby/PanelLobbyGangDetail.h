@@ -11,7 +11,7 @@
 class PanelLobbyGangDetail : public SkeinPanel {
 public:
     Ref<ui::Text> GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
-        MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext;
+        MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext, DutyText;
     Ref<ui::RichText> LeaderName, Notice;
     Ref<ui::ProgressBar> GangLevelProgressBar, GangScoreProgressBar;
     Ref<ui::List> GangScoreIcons; // three stars

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/ui/panels/SkeinPanel.h"
+#include "protocol/messages/lobby/gang.h"
+#include "toolkit/widgets/Text.h"
+
+// What the player's duty allows him in his alliance, for pages that offer to change something. The lobby alone knows
+// which request each privilege is for, so it is told in the lobby's words, and everything stays on offer.
+class DutyNote {
+public:
+    // The chief reads none, and nobody does about another alliance.
+    static void Show(SkeinPanel& page, const Ref<ui::Text>& note, const LobbySelfGangInfoRep::Data& gang);
+};
