@@ -225,18 +225,25 @@ TEST_F(MissionsTest, TheBackKeyPutsAGoalsRewardOff)
     EXPECT_FALSE(server.Last<LogicSubmitMissionReq>());
 }
 
-// No window shows it, so nobody could claim it any more.
-TEST_F(MissionsTest, AnAimOfNewcomersThatWasPutOffIsOfferedAgain)
+// No window shows it, so only the present beside the goal leads to it.
+TEST_F(MissionsTest, ThePresentBringsBackAnAimOfNewcomersThatWasPutOff)
 {
+    const auto tapPresent = [this] {
+        Click(Screen().Mission->Owner().Get<PanelMissionFlag>(), "OnRewardClick");
+        Pass(3);
+    };
     Tell(List({{8, 1}}));
     Pass(3);
     ASSERT_TRUE(Offered());
     Click(Offered(), "OnCloseClick");
-    Pass(3);
-    EXPECT_FALSE(Offered());
     Tell(List({{8, 1}}));
     Pass(3);
+    EXPECT_FALSE(Offered());
+    tapPresent();
     EXPECT_TRUE(Offered());
+    tapPresent();
+    EXPECT_FALSE(Offered());
+    EXPECT_FALSE(Opened<PanelBattleMissions>());
 }
 
 // News may come while the offer is open, and the answer to the claim late.

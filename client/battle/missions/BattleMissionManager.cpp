@@ -190,19 +190,30 @@ Routine BattleMissionManager::OfferRewards()
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
-        // The window of all missions doesn't show the aims of newcomers: they are offered again.
         panel->OnPutOff = [id] {
-            const auto missions = BattleMissionManager::Instance();
-            if (missions && ExtMission::RowOf(id)->isGoal == Main) missions->_putOff.insert(id);
+            if (const auto missions = BattleMissionManager::Instance()) missions->_putOff.insert(id);
         };
         // The window of all missions offers it, too.
-        const auto isOver = [&, this] { return !panel || !IsScreenFree() || !_progressMissions.contains(id); };
+        const auto isOver = [&, this] {
+            return !panel || !IsScreenFree() || !_progressMissions.contains(id) || _putOff.contains(id);
+        };
         co_await Until(isOver);
         if (panel)
             panel->Owner().Destroy();
         else
             std::erase(_rewards, id);
     }
+}
+
+bool BattleMissionManager::TurnAims()
+{
+    std::set<int32_t> aims;
+    for (const auto& [id, mission] : _progressMissions)
+        if (mission.State == MissionState::Finished && mission.Proto->isGoal >= Goal) aims.insert(id);
+    if (std::erase_if(_putOff, [&aims](int32_t id) { return aims.contains(id); }) == 0)
+        _putOff.insert(aims.begin(), aims.end());
+    Take({});
+    return !aims.empty();
 }
 
 void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)

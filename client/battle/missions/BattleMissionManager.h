@@ -28,6 +28,8 @@ public:
     bool CanSubmit() const;
     // Claims their rewards.
     void SubmitBattleMission(std::vector<int32_t> ids);
+    // Folds the rewards of newcomers' aims away, or offers them anew. False: none waits.
+    bool TurnAims();
 
     // How many aims newcomers have, whenever the server tells.
     Signal<int32_t> OnBattleGoalChanged;
@@ -62,5 +64,5 @@ private:
     int32_t _goal = 0;
     std::deque<int32_t> _trips;   // that the camera has yet to make
     std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
-    std::set<int32_t> _putOff; // by the player or the server: until he comes back only their window offers the reward
+    std::set<int32_t> _putOff;    // by the player or the server: until he comes back or asks for them
 };

@@ -15,7 +15,7 @@
 #include "engine/Clock.h"
 #include "toolkit/stage/Stage.h"
 
-PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick),
+PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnRewardClick, OnTipClick),
       controllers(state, reward, show_guideArrow));
 
 void PanelMissionFlag::Start()
@@ -53,6 +53,12 @@ void PanelMissionFlag::Update()
 void PanelMissionFlag::OnMissionClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelBattleMissions>();
+}
+
+// The window of all missions doesn't show the aims of newcomers.
+void PanelMissionFlag::OnRewardClick(ui::Event& event)
+{
+    if (!BattleMissionManager::Instance()->TurnAims()) OnMissionClick(event);
 }
 
 void PanelMissionFlag::OnTipClick(ui::Event&)
