@@ -1,4 +1,5 @@
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
+#include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/MapSwitch.h"
@@ -60,4 +61,25 @@ TEST_F(SignsTest, AnOfficerSpeaksBeforeHeActs)
     EXPECT_FALSE(acts());
     Pass(1.1);
     EXPECT_TRUE(acts());
+}
+
+// Its middle is free: what else stands over the object stays.
+TEST_F(SignsTest, ALongNameDoesNotShineThroughThePanelsAboveItsEnds)
+{
+    EnterAttr pilots = Unit(Id(Me, 1), {Meadow.x, Meadow.z});
+    pilots._pName = "Benedict Longman of the River Pilots";
+    Enter({pilots});
+    Select(1);
+    Pass(1.1);
+    const auto head = Find(Id(Me, 1))->Owner().GetBelow<PanelActorHead>();
+    const ui::Rect name = head->ArmyName->OnStage();
+    const auto& above = Screen().CityReward;
+    above->SetVisible(true);
+    above->SetPlace({name.x + 60 - above->GetWidth(), name.y - 100});
+    Pass(1.1);
+    EXPECT_EQ(head->ArmyName->GetAlpha(), 0);
+    EXPECT_TRUE(head->SprtroopLevel->IsShown());
+    above->SetVisible(false);
+    Pass(1.1);
+    EXPECT_EQ(head->ArmyName->GetAlpha(), 1);
 }

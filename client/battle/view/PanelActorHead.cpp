@@ -30,7 +30,7 @@ static constexpr int32_t FollowBuff = 11;
 
 void PanelActorHead::OnFirstOpen()
 {
-    Owner().Add<SceneUIScaleAndRotation>();
+    Owner().Add<SceneUIScaleAndRotation>()->SetLongLine(ArmyName);
     // In front of the icons that stand over its neighbours. A tap goes through to them.
     Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
 }

@@ -7,12 +7,23 @@
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
 
+#include <algorithm>
 #include <cmath>
 
 // Designs are made for a screen so high.
 constexpr float DesignHeight = 1080;
 // What a sign says stands above its place.
 constexpr float LineHeight = 40;
+
+static bool IsCovered(const ui::Node& line)
+{
+    constexpr float Step = 60; // the screen's buttons are larger
+    const ui::Rect room = line.OnStage();
+    for (float x = 0; x < room.width + Step; x += Step)
+        for (const float y : {room.y, room.y + room.height})
+            if (ui::Stage::HidesWorld({room.x + std::min(x, room.width), y})) return true;
+    return false;
+}
 
 void SceneUIScaleAndRotation::OnCreate()
 {
@@ -53,4 +64,7 @@ void SceneUIScaleAndRotation::UpdateView()
     _isHidden = ui::Stage::HidesWorld(foot) || ui::Stage::HidesWorld(foot - Vector2(0, LineHeight));
     const float seen = 2 * pixel.z * std::tan(glm::radians(camera->fieldOfView / 2));
     panel.SetLocalScale(Vector3(_isHidden ? 0 : seen / DesignHeight * _scale));
+    if (!_longLine) return;
+    _longLine->SetAlpha(1);
+    if (!_isHidden && _longLine->IsShown() && IsCovered(*_longLine)) _longLine->SetAlpha(0);
 }
