@@ -88,10 +88,13 @@ TEST_F(DetailTest, OutOfViewACityIsAsItWasLastSeen)
 {
     const MapObjId city = Build(Foe, City, "Southbank");
     Choose(city);
+    const auto seen = [this] { return Card().Panel->GetController("seen")->GetSelectedPage(); };
+    EXPECT_EQ(seen(), "now");
     Tell(MoveToLeave::Data{.leaveList = {city}});
     Settle();
     EXPECT_EQ(Text(Card().BuildHPText), "100/100");
     EXPECT_EQ(Card().BuildHPBar->GetValue(), 100);
+    EXPECT_EQ(seen(), "before");
 }
 
 TEST_F(DetailTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)

@@ -44,7 +44,7 @@ PANEL(PanelSelectInfoMain,
       controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, Morale_UpDown, foodState,
                   bulletState, oilState, SkinMirage_Show, troopsProduceItem_show, troopsFrame, Contro_CityOrBuild,
                   Contro_Leadership, Contro_LeadershipEnough, Contro_LeagueLeadership, ProduceItem_show,
-                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow, Resources_show));
+                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow, Resources_show, seen));
 
 // What was told a moment ago is still good.
 static constexpr double KeepSeconds = 3;
@@ -181,8 +181,10 @@ Routine PanelSelectInfoMain::FollowActor()
 
 void PanelSelectInfoMain::DrawState()
 {
-    // Out of view it is as it was when it was last seen.
-    if (const auto known = Strength::Of(_selectedId)) _strength = known;
+    // Out of view it is as it was when it was last seen, and grey.
+    const auto known = Strength::Of(_selectedId);
+    if (known) _strength = known;
+    SetPage("seen", !known);
     const auto [level, points, most] = _strength.value_or(Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
     (isBuilding ? BuildLevelText : TroopLevel)
