@@ -13,7 +13,6 @@
 #include <map>
 
 using namespace qv;
-using standin::Battlefield;
 using standin::Forces;
 using standin::Ground;
 using standin::Marches;
@@ -133,7 +132,7 @@ protected:
     const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
     const TCombatWeaponInfo weapons = MakeWeapons();
     const TCombatArmyType kinds = MakeKinds();
-    Battlefield field{Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons, kinds};
+    standin::Battlefield field{Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons, kinds};
     Side& ann = field.Join(Player, "Ann");
     const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Forces::Enemy, 2};
 };
@@ -473,7 +472,7 @@ TEST_F(BattlefieldTest, ShipsStayOnTheWater)
 {
     Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
     ground.waters = {{100, 300}, {200, 300}};
-    Battlefield coast{ground, weapons, kinds};
+    standin::Battlefield coast{ground, weapons, kinds};
     Side& side = coast.Join(Player, "Ann");
     coast.settlers.Settle(side, 0);
     coast.Drop(side, Warship, {100, 300});
@@ -501,18 +500,18 @@ protected:
         return river.Units().back().state.id;
     }
 
-    Battlefield river{Ground(MakeMap({
-                          ".........", // the south
-                          ".........", //
-                          "~~~~~~~=~", //
-                          "~~~~~~~=~", //
-                          "~~~~~~~=~", //
-                          ".........", //
-                          ".........", //
-                          ".........", //
-                          ".........", //
-                      })),
-                      weapons, kinds};
+    standin::Battlefield river{Ground(MakeMap({
+                                   ".........", // the south
+                                   ".........", //
+                                   "~~~~~~~=~", //
+                                   "~~~~~~~=~", //
+                                   "~~~~~~~=~", //
+                                   ".........", //
+                                   ".........", //
+                                   ".........", //
+                                   ".........", //
+                               })),
+                               weapons, kinds};
     Side& side = river.Join(Player, "Ann");
 };
 
@@ -586,7 +585,7 @@ TEST_F(BattlefieldTest, ASubmarineStaysUnderWaterUntilItIsToldToSurface)
     constexpr int Submarines = 207; // army type
     TCombatWeaponInfo boats = MakeWeapons();
     std::ranges::find(boats._data, Warship, &CombatWeaponInfo::id)->armyType = Submarines;
-    Battlefield sea{Ground({{1, 1, {100, 100}, true}}), boats, kinds};
+    standin::Battlefield sea{Ground({{1, 1, {100, 100}, true}}), boats, kinds};
     Side& side = sea.Join(Player, "Ann");
     sea.Drop(side, Warship, {600, 400});
     const MapObjId boat = sea.Units().back().state.id;
@@ -619,7 +618,7 @@ TEST_F(BattlefieldTest, EverybodyGoesAroundWhatStopsHim)
         "~~~~~~~~~", //
         "~~~~~~~=~", // a bridge
     });
-    Battlefield isles{Ground(map), weapons, kinds};
+    standin::Battlefield isles{Ground(map), weapons, kinds};
     Side& side = isles.Join(Player, "Ann");
     using Blocks = std::vector<Vector2D>;
     const struct {
@@ -831,7 +830,7 @@ TEST_F(BattlefieldTest, PlayersMeet)
     const auto other = std::make_shared<Screen>();
     const Ground ground(
         {{1, 1, {100, 100}, true}, {2, 1, {100, 400}, true}, {3, 2, {1100, 100}, true}, {4, 2, {1100, 400}, true}});
-    Battlefield shared{ground, weapons, kinds};
+    standin::Battlefield shared{ground, weapons, kinds};
     Side &first = shared.Join(1, "Ann"), &second = shared.Join(2, "Bo"), &third = shared.Join(3, "Cid");
     EXPECT_TRUE(shared.settlers.Settle(first, 1));
     EXPECT_TRUE(shared.settlers.Settle(second, 1));
