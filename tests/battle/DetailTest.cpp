@@ -168,9 +168,12 @@ TEST_F(DetailTest, ManyObjectsAreGroupedByKind)
         Selector::Instance()->SetMultiSelections(picks);
         Settle();
     };
-    choose({Id(Foe), Id(Me, 4), Id(Me, 1), Id(Me, 3)});
-    // Level and number.
-    EXPECT_EQ(Texts(Card().MultipleChoseList), (Lines{"1  1", "4  2", "1  1"}));
+    for (const auto& ids : {std::vector{Id(Foe), Id(Me, 4), Id(Me, 1), Id(Me, 3)},
+                            std::vector{Id(Me, 3), Id(Me, 1), Id(Foe), Id(Me, 4)}}) {
+        choose(ids);
+        // Level and number.
+        EXPECT_EQ(Texts(Card().MultipleChoseList), (Lines{"1  1", "4  2", "1  1"}));
+    }
     Picture("card_groups.png");
     choose({Id(Me, 1), Id(Me, 2), Id(Me, 3)});
     EXPECT_EQ(Texts(Card().MultipleChoseList), (Lines{"1", "1", "4"}));

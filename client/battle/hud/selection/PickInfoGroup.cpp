@@ -3,6 +3,7 @@
 #include "client/battle/objects/DiplomacyManager.h"
 
 #include <algorithm>
+#include <utility>
 
 static int RankOf(DiplomacyType relation)
 {
@@ -30,6 +31,8 @@ std::vector<PickInfoGroup> PickInfoGroup::Of(const std::vector<PickInfo>& select
         for (const PickInfo& pick : all.pis)
             groups.push_back({all.diplomacy, all.weaponType, {pick}, false});
     }
-    std::ranges::stable_sort(groups, {}, [](const PickInfoGroup& group) { return RankOf(group.diplomacy); });
+    // Each kind keeps its place, whichever troop was selected first.
+    std::ranges::stable_sort(
+        groups, {}, [](const PickInfoGroup& group) { return std::pair(RankOf(group.diplomacy), group.weaponType); });
     return groups;
 }
