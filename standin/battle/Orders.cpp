@@ -34,6 +34,21 @@ static Vector2D PlaceBeside(const Player& player, const MapObjId& id, const Vect
     return PlaceInCompany(goal, index);
 }
 
+// Ships would wait at the shore, and troops there for ships.
+static bool IsOutOfReach(const Player& player, const MapObjId& id, const MapObjId& target)
+{
+    const Unit *unit = player.field.Find(id), *foe = player.field.Find(target);
+    return unit && foe && !player.field.marches.CanReach(*unit, *foe);
+}
+
+// Why it may not attack that one; 0: it may.
+static int32_t RefusalOf(const Player& player, const MapObjId& id, const MapObjId& target)
+{
+    const Unit* foe = player.field.Find(target);
+    if (foe && !player.field.borders.MayAttack(player.roleId, *foe)) return TooFarToAttack;
+    return IsOutOfReach(player, id, target) ? OutOfReach : 0;
+}
+
 static const BattleFeature orders([](BattleServer& server) {
     server.On<MoveTo>([](const auto& order, Player& player, Peer&) {
         if (!order.toList.empty())
@@ -58,24 +73,21 @@ static const BattleFeature orders([](BattleServer& server) {
     server.On<MapObjHoldReq>([](const auto& order, Player& player, Peer&) {
         player.field.marches.Order(player.side, order.id, {.eventType = Marches::Hold, .despos = order.dest});
     });
-    const auto isAllowed = [](const Player& player, const MapObjId& target, Peer& client) {
-        const auto* foe = player.field.Find(target);
-        if (!foe || player.field.borders.MayAttack(player.roleId, *foe)) return true;
-        client.Send<AttackToRep>({.retCode = TooFarToAttack});
-        return false;
-    };
-    server.On<AttackToReq>([isAllowed](const auto& order, Player& player, Peer& client) {
-        if (!isAllowed(player, order.targetId, client)) return;
+    server.On<AttackToReq>([](const auto& order, Player& player, Peer& client) {
+        if (const int32_t refusal = RefusalOf(player, order.id, order.targetId))
+            return client.Send<AttackToRep>({.retCode = refusal});
         player.field.marches.Order(player.side, order.id,
                                    {.eventType = Marches::Attack, .despos = order.dest, .targetId = order.targetId});
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
-    server.On<AttackToBatchReq>([isAllowed](const auto& order, Player& player, Peer& client) {
-        if (!isAllowed(player, order.targetId, client)) return;
+    server.On<AttackToBatchReq>([](const auto& order, Player& player, Peer& client) {
         for (const auto& each : order.attackerList)
-            player.field.marches.Order(
-                player.side, each->id,
-                {.eventType = Marches::Attack, .despos = each->dest, .targetId = order.targetId});
+            if (const int32_t refusal = RefusalOf(player, each->id, order.targetId))
+                client.Send<AttackToRep>({.retCode = refusal});
+            else
+                player.field.marches.Order(
+                    player.side, each->id,
+                    {.eventType = Marches::Attack, .despos = each->dest, .targetId = order.targetId});
     });
     server.On<StopMove>(
         [](const auto& order, Player& player, Peer&) { player.field.marches.Stop(player.side, order.id); });
@@ -98,6 +110,8 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer& client) {
         if (order.eventType == Marches::Build) return; // engineers have a queue of their own
         if (!HasPlace(player, order.id)) return Refuse<AddExecuteListReq>(client, QueueIsFull);
+        if (order.eventType == Marches::Attack && IsOutOfReach(player, order.id, order.targetId))
+            return Refuse<AddExecuteListReq>(client, OutOfReach);
         // Clients name only what it is done to.
         if (order.eventType == Marches::Enter || order.eventType == Marches::Capture)
             return player.field.marches.GoTo(player.side, order.id, order.eventType, order.targetId, true);

@@ -71,7 +71,8 @@ enum Refusals : int32_t {
     NoSuchAlliance,
     PlaceIsTaken,
     NobodyLacksSupplies,
-    NoShore
+    NoShore,
+    OutOfReach
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

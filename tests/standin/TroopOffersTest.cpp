@@ -1,5 +1,6 @@
 #include "tests/standin/StandInTest.h"
 
+#include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
@@ -277,6 +278,26 @@ TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
     for (int waiting = 1; waiting <= 5; waiting++)
         EXPECT_EQ((AskBattle<AddExecuteListReq, AddExecuteListRep>(back)->eventList.size()), waiting + 1u);
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::QueueIsFull);
+}
+
+TEST_F(BattleOffersTest, ShipsAreNotSentAgainstWhatTheyDontReach)
+{
+    const MapObjId ship = Find(standin::Weapon::Warship);
+    const auto meet = [this](int32_t weapon, const Vector2D& place) {
+        MapObjId foe;
+        thread.Run([&] {
+            auto& field = Ann().field;
+            field.Drop(field.Join(standin::Forces::Enemy, ""), weapon, place);
+            foe = field.Units().back().state.id;
+        });
+        return foe;
+    };
+    const MapObjId inland = meet(standin::Weapon::Infantry, Look(Find(standin::Weapon::City)).curpos);
+    EXPECT_EQ((AskBattle<AttackToReq, AttackToRep>({.id = ship, .targetId = inland})->retCode), standin::OutOfReach);
+    const AddExecuteListReq::Data later{.eventType = standin::Marches::Attack, .id = ship, .targetId = inland};
+    EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(later)->ret), standin::OutOfReach);
+    const MapObjId beside = meet(standin::Weapon::Warship, Look(ship).curpos);
+    EXPECT_EQ((AskBattle<AttackToReq, AddExecuteListRep>({.id = ship, .targetId = beside})->eventList.size()), 1u);
 }
 
 TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)

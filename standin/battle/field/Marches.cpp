@@ -195,12 +195,16 @@ Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
     return BranchOf(unit.state) == Branch::Air ? place : ground.roads.Nearest(place);
 }
 
-bool Marches::CanFight(const Unit& unit, const Unit& foe) const
+bool Marches::CanReach(const Unit& unit, const Unit& foe) const
 {
-    if (!forces.CanHurt(unit, foe)) return false;
     const Vector2D nearest = PlaceFor(unit, foe.state.curpos);
     return !IsTroop(unit.state) ||
            Distance(nearest, foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;
+}
+
+bool Marches::CanFight(const Unit& unit, const Unit& foe) const
+{
+    return forces.CanHurt(unit, foe) && CanReach(unit, foe);
 }
 
 Vector2D Marches::ShoreFor(const Unit& troop, const Unit& ship) const

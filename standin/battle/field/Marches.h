@@ -50,7 +50,9 @@ public:
     void GoOn(Unit& unit);
     // Ships stay on the water, and troops on land.
     qv::Vector2D PlaceFor(const Unit& unit, const qv::Vector2D& place) const;
-    // It gets near enough, and can hurt it.
+    // From where such a unit can go.
+    bool CanReach(const Unit& unit, const Unit& foe) const;
+    // It can hurt it, too.
     bool CanFight(const Unit& unit, const Unit& foe) const;
 
     std::function<void(Unit& unit, const qv::ExecuteListBean& order)> onArrival;
