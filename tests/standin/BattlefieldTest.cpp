@@ -782,6 +782,14 @@ TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)
         EXPECT_EQ(field.Find(gun)->shelled.has_value(), weapon == Bomber);
         EXPECT_NEAR(Distance(PositionOf(gun), there), weapon == Bomber ? 0 : 60, 0.1);
     }
+    const MapObjId bomber = Drop(ann, Bomber, there);
+    for (const float away : {0.f, 300.f}) {
+        field.behaviours.Begin(ann, bomber, MapObjState::SpecialBehavior2, {there.x, there.y + away});
+        Pass(1);
+        field.behaviours.End(ann, bomber);
+        ASSERT_FALSE(field.Find(bomber)->state.destList.empty()) << away;
+        EXPECT_LT(Distance(field.Find(bomber)->state.destList.back(), PositionOf(city)), 100) << "out of the fire";
+    }
     field.Drop(ann, 1004, start);
     const MapObjId gun = field.Units().back().state.id;
     const Vector2D besideTheAim{start.x, start.y + field.Find(gun)->state.objAttr.range + 25};

@@ -70,15 +70,24 @@ Vector2D Bases::PlaceAshore(const Vector2D& near, size_t index) const
     return shore;
 }
 
+// Of seven that come out, none stands in another.
+static size_t TurnOf(const Unit& troop)
+{
+    return static_cast<size_t>(troop.state.id.instance) % 7;
+}
+
+Vector2D Bases::PlaceOutside(const Unit& house, const Unit& troop)
+{
+    return PlaceInCompany(house.state.curpos + Vector2D{30, 30}, TurnOf(troop));
+}
+
 void Bases::SendOut(Unit& troop)
 {
     if (!troop.house) return;
     const Unit* house = forces.Find(*std::exchange(troop.house, {}));
     if (!house) return;
-    const Vector2D& place = house->state.curpos;
-    const size_t index = static_cast<size_t>(troop.state.id.instance) % 7;
     troop.state.curpos =
-        NeedsShore(troop, *house) ? PlaceAshore(place, index) : PlaceInCompany(place + Vector2D{30, 30}, index);
+        NeedsShore(troop, *house) ? PlaceAshore(house->state.curpos, TurnOf(troop)) : PlaceOutside(*house, troop);
     if (BranchOf(troop.state) == Branch::Sea) troop.state.curpos = ground.WaterAt(troop.state.curpos);
     troop.state.lastUpdateTime = forces.Time();
 }

@@ -18,6 +18,8 @@ public:
     bool CanSendOut(const qv::MapObjId& troop) const;
     static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);
+    // Where it stands then.
+    static qv::Vector2D PlaceOutside(const Unit& house, const Unit& troop);
     // Ships and planes that put down whom they carry.
     static bool IsCarrier(const Unit& unit);
     // False for a carrier that has nobody to put down. Infantry that waits below a plane gets in first.

@@ -49,7 +49,7 @@ public:
     Works works{forces};
     Marches marches{forces, ground, diplomacy, borders, bases, works};
     Fights fights{forces, ground, diplomacy, borders, marches, works};
-    Behaviours behaviours{forces, bases, marches, fights, works};
+    Behaviours behaviours{forces, land, bases, marches, fights, works};
     Engineers engineers{forces, marches, works};
     Settlers settlers{forces, ground, land, conquests, bases, works};
     Sight sight{forces, borders, engineers};

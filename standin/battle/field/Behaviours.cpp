@@ -88,7 +88,11 @@ void Behaviours::End(Side& side, const MapObjId& id)
 {
     Unit* unit = forces.FindTroop(side, id);
     if (!unit) return;
+    const bool isBombing = Flies(*unit) && Has(unit->state, MapObjState::SpecialBehavior2);
     Has(unit->state, MapObjState::MOVE) ? marches.Stop(side, id) : works.End(*unit);
+    // Home: it would stay above the guns that fire at it.
+    if (const Unit* city = isBombing ? forces.Find(land.CityOf(*unit)) : nullptr)
+        marches.Order(side, id, {.eventType = Marches::Move, .despos = Bases::PlaceOutside(*city, *unit)});
 }
 
 void Behaviours::Hurry(Side& side, const MapObjId& id)

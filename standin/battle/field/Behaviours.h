@@ -1,14 +1,15 @@
 #pragma once
 
 #include "standin/battle/field/Fights.h"
+#include "standin/battle/field/Land.h"
 
 namespace standin {
 
 // What only some kinds of unit do: they dig in, dive, bombard a place, land troops or march in haste.
 class Behaviours {
 public:
-    Behaviours(Forces& forces, Bases& bases, Marches& marches, Fights& fights, Works& works)
-        : forces(forces), bases(bases), marches(marches), fights(fights), works(works)
+    Behaviours(Forces& forces, const Land& land, Bases& bases, Marches& marches, Fights& fights, Works& works)
+        : forces(forces), land(land), bases(bases), marches(marches), fights(fights), works(works)
     {
     }
 
@@ -27,6 +28,7 @@ private:
     void DigIn(Unit& unit);
 
     Forces& forces;
+    const Land& land;
     Bases& bases;
     Marches& marches;
     Fights& fights;
