@@ -2,6 +2,7 @@
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/ls/army_order.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -99,36 +100,56 @@ static const BattleFeature orders([](BattleServer& server) {
     });
 });
 
-// Behind the order that the troop carries out.
-static bool HasPlace(const Player& player, const MapObjId& id)
+// Why no other order can wait behind those of the troop; 0: one can. Several are told at once, and clients look only at
+// the first of them.
+static int32_t RefusalToWait(const Player& player, const MapObjId& id)
 {
     const Unit* unit = player.field.Find(id);
-    return !unit || static_cast<int32_t>(unit->orders.size()) <= CountOrdersInMind(player.role);
+    if (!unit || unit->orders.empty()) return 0;
+    const int32_t last = unit->orders.back()->eventType;
+    if (last == Marches::Enter || last == Marches::Hold) return StaysThere;
+    return static_cast<int32_t>(unit->orders.size()) > CountOrdersInMind(player.role) ? int32_t{QueueIsFull} : 0;
+}
+
+// The nearest of the selected troops alone goes, also when clients show what another one does next: it is named.
+static void SendToCapture(const Player& player, const MapObjId& army, const MapObjId& city, bool waits, Peer& client)
+{
+    player.field.marches.GoTo(player.side, army, Marches::Capture, city, waits);
+    if (const Unit* unit = player.field.Find(army))
+        client.Send<MoveToTargetThenActionStateOfOccupy>({.reqType = OccupyReq::PROTOCOL_TYPE,
+                                                          .weapType = unit->state.objAttr.weaType,
+                                                          ._armyName = unit->state._name});
 }
 
 static const BattleFeature queues([](BattleServer& server) {
+    server.On<OccupyReq>([](const auto& order, Player& player, Peer& client) {
+        const Unit* target = player.field.Find(order.dstid);
+        if (!target || !Has(target->state, MapObjState::RUIN)) return Refuse<OccupyReq>(client, NotInRuins);
+        SendToCapture(player, order.srcid, order.dstid, false, client);
+    });
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer& client) {
         if (order.eventType == Marches::Build) return; // engineers have a queue of their own
-        if (!HasPlace(player, order.id)) return Refuse<AddExecuteListReq>(client, QueueIsFull);
+        if (const int32_t refusal = RefusalToWait(player, order.id)) return Refuse<AddExecuteListReq>(client, refusal);
         if (order.eventType == Marches::Attack && IsOutOfReach(player, order.id, order.targetId))
             return Refuse<AddExecuteListReq>(client, OutOfReach);
         // Clients name only what it is done to.
-        if (order.eventType == Marches::Enter || order.eventType == Marches::Capture)
+        if (order.eventType == Marches::Capture) return SendToCapture(player, order.id, order.targetId, true, client);
+        if (order.eventType == Marches::Enter)
             return player.field.marches.GoTo(player.side, order.id, order.eventType, order.targetId, true);
         player.field.marches.Order(
             player.side, order.id,
             {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
     });
     server.On<AddExecuteListReqBatch>([](const auto& order, Player& player, Peer& client) {
-        bool isFull = false; // for some of them: the others go
+        int32_t refusal = 0; // for some of them: the others go
         for (size_t i = 0; const auto& bean : order.beans)
-            if (HasPlace(player, bean->id))
+            if (const int32_t why = RefusalToWait(player, bean->id))
+                refusal = why;
+            else
                 player.field.marches.Order(
                     player.side, bean->id,
                     {order.eventType, order.moveMapId, bean->curPos, PlaceInCompany(bean->despos, i++)}, true);
-            else
-                isFull = true;
-        if (isFull) Refuse<AddExecuteListReqBatch>(client, QueueIsFull);
+        if (refusal != 0) Refuse<AddExecuteListReqBatch>(client, refusal);
     });
     server.On<DeleteExecuteListReq>([](const auto& order, Player& player, Peer&) {
         player.field.marches.DropOrder(player.side, order.id, static_cast<size_t>(order.index));

@@ -78,15 +78,6 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<EnterReq>([](const auto& order, Player& player, Peer&) {
         player.field.marches.GoTo(player.side, order.srcid, Marches::Enter, order.dstid);
     });
-    server.On<OccupyReq>([](const auto& order, Player& player, Peer& client) {
-        const Unit* target = player.field.Find(order.dstid);
-        if (!target || !Has(target->state, MapObjState::RUIN)) return Refuse<OccupyReq>(client, NotInRuins);
-        player.field.marches.GoTo(player.side, order.srcid, Marches::Capture, order.dstid);
-        if (const auto* army = player.field.Find(order.srcid))
-            client.Send<MoveToTargetThenActionStateOfOccupy>({.reqType = OccupyReq::PROTOCOL_TYPE,
-                                                              .weapType = army->state.objAttr.weaType,
-                                                              ._armyName = army->state._name});
-    });
     server.On<DissolveObjectReq>([](const auto& order, Player& player, Peer& client) {
         const auto isLoaded = [&player](const MapObjId& army) { return !player.field.bases.In(army).empty(); };
         if (std::ranges::any_of(order.choosedObjectsList, isLoaded))

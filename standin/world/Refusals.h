@@ -72,7 +72,8 @@ enum Refusals : int32_t {
     PlaceIsTaken,
     NobodyLacksSupplies,
     NoShore,
-    OutOfReach
+    OutOfReach,
+    StaysThere
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

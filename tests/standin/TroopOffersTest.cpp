@@ -260,13 +260,23 @@ TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatStillFights)
 TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
 {
     const MapObjId infantry = Find(standin::Weapon::Infantry), camp = Find(standin::Weapon::Camp), foreign = Centre();
-    for (const auto& [order, target] : {std::pair(standin::Marches::Enter, camp), {standin::Marches::Capture, foreign}})
+    for (const auto& [order, target] : {std::pair(standin::Marches::Capture, foreign), {standin::Marches::Enter, camp}})
         EXPECT_EQ((AskBattle<AddExecuteListReq, AddExecuteListRep>(
                        {.eventType = order, .id = infantry, .targetId = target, .roleId = 1})
                        ->eventList.back()
                        ->despos),
                   Look(target).curpos)
             << order;
+    const AddExecuteListReq::Data back{.eventType = standin::Marches::Move, .id = infantry};
+    EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::StaysThere);
+}
+
+TEST_F(BattleOffersTest, WhoeverIsToTakeACityLaterIsNamed)
+{
+    const AddExecuteListReq::Data order{
+        .eventType = standin::Marches::Capture, .id = Find(standin::Weapon::Infantry), .targetId = Centre()};
+    EXPECT_EQ((AskBattle<AddExecuteListReq, MoveToTargetThenActionStateOfOccupy>(order)->weapType),
+              standin::Weapon::Infantry);
 }
 
 TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
