@@ -559,6 +559,25 @@ TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
     })) << "every window says the same";
 }
 
+TEST_F(BattleOffersTest, WhatIsNotEnoughForAllIsSharedOut)
+{
+    const MapObjId city = FindAll(standin::Weapon::City).front();
+    const auto look = [&] { return AskBattle<SupplyListReq, SupplyListRes>({.id = city})->myList; };
+    std::vector<MapObjId> all;
+    int32_t lacking = 0;
+    const auto before = look();
+    for (const auto& each : before) {
+        all.push_back(each->id);
+        lacking += each->maxfood - each->food;
+    }
+    thread.Run([&] { Ann().field.land.DepotAt(city)->goods[GT_FOOD] = lacking / 2; });
+    EXPECT_EQ(CostOf<MultiSupplyReq>({.srcId = city, .armyList = all}).at(GT_FOOD), lacking / 2);
+    const auto after = look();
+    ASSERT_GT(after.size(), 2u);
+    for (size_t i = 0; i < after.size(); i++)
+        EXPECT_NEAR(after[i]->food - before[i]->food, (before[i]->maxfood - before[i]->food) / 2, after.size()) << i;
+}
+
 TEST_F(BattleOffersTest, ADropOfSuppliesSaysWhatItHasBrought)
 {
     const MapObjId city = FindAll(standin::Weapon::City).front();

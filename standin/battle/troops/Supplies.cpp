@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 #include <utility>
 
 // Cities, ships and trucks supply the troops around them, as far as there is something in store.
@@ -58,16 +59,36 @@ static void OpenStore(Player& player, const Unit& source, const std::function<vo
     player.field.bases.Supply(source.state.id, {load.goods[GT_FOOD], load.goods[GT_FUEL], load.goods[GT_BULLET]});
 }
 
-// Tells whether the army has got something that it lacked.
-static bool FillUp(Player& player, const Unit& army, const CombatWeaponInfo& weapon, Depot* depot)
+// Where there is less than they lack, each gets the same part of that. Tells how many have got something.
+static int32_t FillUp(const BattleServer& server, Player& player, const std::vector<const Unit*>& armies, Depot* depot)
 {
-    if (!depot) return false;
-    const Unit::Supplies& own = army.supplies;
-    const int32_t food = depot->Take(GT_FOOD, weapon.maxFood - own.food),
-                  fuel = depot->Take(GT_FUEL, weapon.maxFuel - own.fuel),
-                  bullets = depot->Take(GT_BULLET, weapon.maxBullet - own.bullets);
-    player.field.bases.Supply(army.state.id, {own.food + food, own.fuel + fuel, own.bullets + bullets});
-    return food + fuel + bullets > 0;
+    const struct {
+        int32_t goods;
+        int32_t Unit::Supplies::*has;
+        int32_t CombatWeaponInfo::*most;
+    } kinds[] = {{GT_FOOD, &Unit::Supplies::food, &CombatWeaponInfo::maxFood},
+                 {GT_FUEL, &Unit::Supplies::fuel, &CombatWeaponInfo::maxFuel},
+                 {GT_BULLET, &Unit::Supplies::bullets, &CombatWeaponInfo::maxBullet}};
+    if (!depot) return 0;
+    std::set<const Unit*> served;
+    for (const auto& [goods, has, most] : kinds) {
+        const auto lacks = [&](const Unit* army) {
+            return std::max(server.weapons.Get(army->state.objAttr.weaType)->*most - army->supplies.*has, 0);
+        };
+        double all = 0;
+        for (const Unit* army : armies)
+            all += lacks(army);
+        const double share = std::min(depot->goods[goods] / std::max(all, 1.), 1.);
+        for (const Unit* army : armies) {
+            const int32_t got = depot->Take(goods, static_cast<int32_t>(std::ceil(lacks(army) * share)));
+            if (got == 0) continue;
+            Unit::Supplies now = army->supplies;
+            now.*has += got;
+            player.field.bases.Supply(army->state.id, now);
+            served.insert(army);
+        }
+    }
+    return static_cast<int32_t>(served.size());
 }
 
 // As fast as its window says. Whoever is in a camp or aboard lives on what is there.
@@ -137,11 +158,11 @@ static const BattleFeature supplies([](BattleServer& server) {
     server.On<MultiSupplyReq>([&server](const auto& order, Player& player, Peer&) {
         const auto* source = player.field.Find(order.srcId);
         if (!source) return;
-        OpenStore(player, *source, [&](Depot* depot) {
-            for (const MapObjId& id : order.armyList)
-                if (const auto* army = player.field.Find(id); army && IsServed(player, *army, *source))
-                    FillUp(player, *army, *server.weapons.Get(army->state.objAttr.weaType), depot);
-        });
+        std::vector<const Unit*> served;
+        for (const MapObjId& id : order.armyList)
+            if (const auto* army = player.field.Find(id); army && IsServed(player, *army, *source))
+                served.push_back(army);
+        OpenStore(player, *source, [&](Depot* depot) { FillUp(server, player, served, depot); });
     });
     // The troops around the other city get what they need.
     server.On<StartSpecialSupplyReq>([&server](const auto& order, Player& player, Peer& client) {
@@ -149,10 +170,11 @@ static const BattleFeature supplies([](BattleServer& server) {
         Depot* depot = DepotOf(player, order.srcId);
         if (!source || !target || !depot) return;
         Purse::Goods before = depot->goods, load;
-        int32_t troops = 0;
+        std::vector<const Unit*> served;
         for (const auto& army : player.field.Units())
             if (IsServed(player, army, *target) && (order.aliesToggle || army.state.id.owner == player.roleId))
-                troops += FillUp(player, army, *server.weapons.Get(army.state.objAttr.weaType), depot);
+                served.push_back(&army);
+        const int32_t troops = FillUp(server, player, served, depot);
         if (troops == 0) return Refuse<StartSpecialSupplyReq>(client, NobodyLacksSupplies);
         for (const int32_t id : {GT_FOOD, GT_FUEL, GT_BULLET})
             if (const int32_t dropped = before[id] - depot->goods[id]; dropped > 0) load[id] = dropped;
