@@ -243,7 +243,7 @@ TEST_F(BattlefieldTest, TroopsFightAsWellAsTheyAreAndWithWhatHelps)
     constexpr int Tank = 1003, Infantry = 1001;
     const auto hurt = [this](const MapObjId& id) { field.bases.Hurt(id, 0.5f); };
     const auto tire = [this](const MapObjId& id) { field.bases.Encourage(id, -100); };
-    const auto disarm = [this](const MapObjId& id) { field.bases.Supply(id, {}); };
+    const auto disarm = [this](const MapObjId& id) { field.marches.Supply(id, {}); };
     const struct {
         const char* name;
         std::function<void(const MapObjId&)> prepare;
@@ -325,6 +325,34 @@ TEST_F(BattlefieldTest, AnArmyArrivesTogether)
     }
     field.marches.Stop(ann, tank);
     EXPECT_EQ(field.Find(tank)->state.objAttr.speed, 10);
+}
+
+TEST_F(BattlefieldTest, WhoeverIsRefuelledOnHisWayGoesOnAsFastAsUsual)
+{
+    TCombatWeaponInfo cars = MakeWeapons();
+    CombatWeaponInfo& tanks = *std::ranges::find(cars._data, 1003, &CombatWeaponInfo::id);
+    tanks.fuelFactor = 1;
+    tanks.maxFuel = 5;
+    Battlefield road{Ground({{1, 1, {100, 100}, true}}), cars, kinds};
+    Side& side = road.Join(Player, "Ann");
+    std::vector<MapObjId> column;
+    for (const float aside : {0.f, 30.f}) {
+        road.Drop(side, 1003, {500 + aside, 500});
+        column.push_back(road.Units().back().state.id);
+    }
+    const auto speedOf = [&](const MapObjId& id) { return road.Find(id)->state.objAttr.speed; };
+    const float usual = speedOf(column[0]);
+    for (const int32_t order : {Marches::Move, Marches::Attack}) {
+        road.marches.Supply(column[0], {});
+        for (const MapObjId& id : column)
+            road.marches.Order(side, id, {.eventType = order, .despos = {500, 900}});
+        EXPECT_LT(speedOf(column[0]), usual);
+        EXPECT_EQ(speedOf(column[1]) == usual, order == Marches::Move) << "an attack waits for the last";
+        road.Pass(1);
+        road.marches.Supply(column[0], {.fuel = 5});
+        for (const MapObjId& id : column)
+            EXPECT_EQ(speedOf(id), usual) << order;
+    }
 }
 
 TEST_F(BattlefieldTest, ABuildingFiresNoMoreOnceItsFoeHasLeft)

@@ -599,7 +599,7 @@ TEST_F(BattleOffersTest, TroopsUseWhatTheirWindowSays)
 {
     const MapObjId truck = Find(standin::Weapon::Truck);
     constexpr int32_t Loaded = 400, Hours = 3;
-    thread.Run([&] { Ann().field.bases.Supply(truck, {.food = Loaded, .fuel = 1, .bullets = Loaded}); });
+    thread.Run([&] { Ann().field.marches.Supply(truck, {.food = Loaded, .fuel = 1, .bullets = Loaded}); });
     const auto look = [&] { return *AskBattle<CLMapObjInfoReq, LCMapObjInfoRes>({.id = truck})->armedForces[0]; };
     const PArmedForcesInfo before = look();
     Frame(Hours * 3600);
@@ -614,7 +614,7 @@ TEST_F(BattleOffersTest, ATruckGivesOthersWhatItHasWithIt)
 {
     constexpr int32_t Loaded = 500, Left = 30;
     const MapObjId truck = Find(standin::Weapon::Truck);
-    thread.Run([&] { Ann().field.bases.Supply(truck, {.food = Left, .fuel = Loaded, .bullets = Loaded}); });
+    thread.Run([&] { Ann().field.marches.Supply(truck, {.food = Left, .fuel = Loaded, .bullets = Loaded}); });
     const auto list = AskBattle<SupplyListReq, SupplyListRes>({.id = truck});
     EXPECT_EQ(list->food, Left);
     const auto find = [](const auto& troops, const MapObjId& id) {

@@ -152,11 +152,6 @@ void Bases::Raise(const MapObjId& troop, int32_t level)
     forces.TellChange(*unit);
 }
 
-void Bases::Supply(const MapObjId& troop, const Unit::Supplies& supplies)
-{
-    if (Unit* unit = forces.Find(troop)) unit->supplies = supplies;
-}
-
 void Bases::Encourage(const MapObjId& troop, int32_t moreMorale)
 {
     Unit* unit = forces.Find(troop);

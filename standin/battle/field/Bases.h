@@ -32,8 +32,6 @@ public:
     bool Rally(const Side& side, const qv::MapObjId& base, const qv::Vector2D& place);
 
     void Raise(const qv::MapObjId& troop, int32_t level);
-    // What it has with it from now on.
-    void Supply(const qv::MapObjId& troop, const Unit::Supplies& supplies);
     void Encourage(const qv::MapObjId& troop, int32_t moreMorale);
     // Takes a share of what it can stand.
     void Hurt(const qv::MapObjId& id, float share);

@@ -130,6 +130,18 @@ void Marches::Disband(Side& side, const MapObjId& id)
     forces.TellChange(*unit);
 }
 
+void Marches::Supply(const MapObjId& troop, const Unit::Supplies& supplies)
+{
+    Unit* unit = forces.Find(troop);
+    if (!unit) return;
+    const float before = forces.SpeedOf(*unit);
+    unit->supplies = supplies;
+    const float now = forces.SpeedOf(*unit);
+    if (now == before) return;
+    SetSpeed(*unit, unit->state.objAttr.speed * now / before);
+    if (!unit->orders.empty() && unit->orders.front()->eventType == Attack) KeepTogether(*unit);
+}
+
 // --- Company
 
 // Whoever came first would fall alone: all go as fast as the slowest, aircraft too. Ships have a way of their own.
@@ -146,9 +158,9 @@ void Marches::KeepTogether(const Unit& unit)
         if (each.state.id.owner == unit.state.id.owner && isAtSea(each) == isAtSea(unit) && goesAlong(each) &&
             Distance(each.state.curpos, unit.state.curpos) < InArmy)
             army.push_back(&each);
-    float slowest = unit.state.objAttr.speed;
+    float slowest = forces.SpeedOf(unit);
     for (const Unit* each : army)
-        slowest = std::min(slowest, each->state.objAttr.speed);
+        slowest = std::min(slowest, forces.SpeedOf(*each));
     for (Unit* each : army)
         SetSpeed(*each, slowest);
 }

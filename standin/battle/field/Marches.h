@@ -31,6 +31,8 @@ public:
     // Out of its base, and on to where that gathers its units.
     void Deploy(Side& side, const qv::MapObjId& id);
     void Disband(Side& side, const qv::MapObjId& id);
+    // What it has with it from now on. Without fuel it gets slower, and faster again with it.
+    void Supply(const qv::MapObjId& troop, const Unit::Supplies& supplies);
 
     // --- For what else goes on there
     // To each of these places in turn.

@@ -56,7 +56,7 @@ static void OpenStore(Player& player, const Unit& source, const std::function<vo
     const Unit::Supplies& own = source.supplies;
     Depot load{.goods = {{GT_FOOD, own.food}, {GT_FUEL, own.fuel}, {GT_BULLET, own.bullets}}};
     use(&load);
-    player.field.bases.Supply(source.state.id, {load.goods[GT_FOOD], load.goods[GT_FUEL], load.goods[GT_BULLET]});
+    player.field.marches.Supply(source.state.id, {load.goods[GT_FOOD], load.goods[GT_FUEL], load.goods[GT_BULLET]});
 }
 
 // Where there is less than they lack, each gets the same part of that. Tells how many have got something.
@@ -84,7 +84,7 @@ static int32_t FillUp(const BattleServer& server, Player& player, const std::vec
             if (got == 0) continue;
             Unit::Supplies now = army->supplies;
             now.*has += got;
-            player.field.bases.Supply(army->state.id, now);
+            player.field.marches.Supply(army->state.id, now);
             served.insert(army);
         }
     }
@@ -108,7 +108,7 @@ static void UseUp(const BattleServer& server, Player& player)
         use(left.food, weapon.maxFood, weapon.foodFactor, lasts);
         use(left.fuel, weapon.maxFuel, weapon.fuelFactor, lasts);
         use(left.bullets, weapon.maxBullet, weapon.bulletFactor, lasts);
-        player.field.bases.Supply(troop.state.id, left);
+        player.field.marches.Supply(troop.state.id, left);
     }
 }
 
