@@ -8,6 +8,7 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <functional>
 
 // Where units go, whom they attack, and what they do after that.
 
@@ -19,20 +20,37 @@ using qvio::Share;
 // The commands that orders come from.
 constexpr int32_t InHaste = 1; // a march, or an assault
 
-// Each of an army that marches is sent by itself, and all to the same place: they stand side by side there.
+// The nearest free one at which it can stand: ships that are sent ashore would all come to one place.
+static Vector2D FindPlace(const Player& player, const MapObjId& id, const Vector2D& goal,
+                          const std::function<bool(const Vector2D&)>& isFree)
+{
+    constexpr size_t Far = 400; // places
+    const Unit* unit = player.field.Find(id);
+    if (!unit) return goal;
+    const Vector2D centre = player.field.marches.PlaceFor(*unit, goal);
+    for (size_t i = 0; i < Far; ++i) {
+        const Vector2D place = PlaceInCompany(centre, i);
+        if (player.field.marches.PlaceFor(*unit, place) == place && isFree(place)) return place;
+    }
+    return centre;
+}
+
+// An army that is sent together stands side by side, each at the place of its number.
+static Vector2D PlaceAmong(const Player& player, const MapObjId& id, const Vector2D& goal, size_t number)
+{
+    return FindPlace(player, id, goal, [&](const Vector2D&) { return number-- == 0; });
+}
+
+// So does one that marches, where each is sent by itself.
 static Vector2D PlaceBeside(const Player& player, const MapObjId& id, const Vector2D& goal)
 {
     constexpr float Touching = 0.9f; // of the gap between units
-    const auto isTaken = [&](const Vector2D& place) {
-        return std::ranges::any_of(player.field.Units(), [&](const Unit& unit) {
+    return FindPlace(player, id, goal, [&](const Vector2D& place) {
+        return std::ranges::none_of(player.field.Units(), [&](const Unit& unit) {
             return unit.state.id != id && unit.state.id.owner == id.owner && !unit.orders.empty() &&
                    Distance(unit.orders.back()->despos, place) < Touching * Gap;
         });
-    };
-    size_t index = 0;
-    while (isTaken(PlaceInCompany(goal, index)))
-        index++;
-    return PlaceInCompany(goal, index);
+    });
 }
 
 // Ships would wait at the shore, and troops there for ships.
@@ -64,8 +82,9 @@ static const BattleFeature orders([](BattleServer& server) {
     });
     server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer&) {
         for (size_t i = 0; const auto& bean : order.beans)
-            player.field.marches.Order(player.side, bean->id,
-                                       {.eventType = Marches::Move, .despos = PlaceInCompany(bean->despos, i++)});
+            player.field.marches.Order(
+                player.side, bean->id,
+                {.eventType = Marches::Move, .despos = PlaceAmong(player, bean->id, bean->despos, i++)});
     });
     server.On<FollowToReq>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.followIds)
@@ -148,7 +167,8 @@ static const BattleFeature queues([](BattleServer& server) {
             else
                 player.field.marches.Order(
                     player.side, bean->id,
-                    {order.eventType, order.moveMapId, bean->curPos, PlaceInCompany(bean->despos, i++)}, true);
+                    {order.eventType, order.moveMapId, bean->curPos, PlaceAmong(player, bean->id, bean->despos, i++)},
+                    true);
         if (refusal != 0) Refuse<AddExecuteListReqBatch>(client, refusal);
     });
     server.On<DeleteExecuteListReq>([](const auto& order, Player& player, Peer&) {

@@ -526,16 +526,28 @@ TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)
 TEST_F(BattleOffersTest, AnArmyThatMarchesStandsSideBySideThere)
 {
     const std::vector<MapObjId> tanks = FindAll(standin::Weapon::Tank);
+    const std::vector ships{Find(standin::Weapon::Warship), Find(standin::Weapon::Submarine),
+                            Find(standin::Weapon::Carrier)};
     const Vector2D goal{Look(tanks[0]).curpos.x, Look(tanks[0]).curpos.y + 200};
-    for (int march = 0; march < 2; march++)
-        for (const MapObjId& tank : tanks)
-            CostOf<MoveFindPathReq>({.id = tank, .despos = goal, .type = 1});
-    thread.Run([&] {
-        const auto placeOf = [&](const MapObjId& tank) { return Ann().field.Find(tank)->orders.back()->despos; };
-        for (size_t i = 1; i < tanks.size(); i++)
-            for (size_t other = 0; other < i; other++)
-                EXPECT_GT(standin::Distance(placeOf(tanks[i]), placeOf(tanks[other])), standin::Gap / 2);
-    });
+    const auto expectApart = [&](const std::vector<MapObjId>& army) {
+        thread.Run([&] {
+            const auto placeOf = [&](const MapObjId& id) { return Ann().field.Find(id)->state.destList.back(); };
+            for (size_t i = 1; i < army.size(); i++)
+                for (size_t other = 0; other < i; other++)
+                    EXPECT_GT(standin::Distance(placeOf(army[i]), placeOf(army[other])), standin::Gap / 2);
+        });
+    };
+    for (const auto& army : {tanks, ships}) { // the ships to the shore
+        for (int march = 0; march < 2; march++)
+            for (const MapObjId& id : army)
+                CostOf<MoveFindPathReq>({.id = id, .despos = goal, .type = 1});
+        expectApart(army);
+        MoveFindPathReqBatch::Data together;
+        for (const MapObjId& id : army)
+            together.beans.push_back(Share(MoveBean{.id = id, .despos = goal}));
+        CostOf<MoveFindPathReqBatch>(together);
+        expectApart(army);
+    }
 }
 
 TEST_F(BattleOffersTest, TroopsAreFilledAsFarAsTheStoreGoes)
