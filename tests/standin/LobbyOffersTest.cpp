@@ -534,11 +534,12 @@ TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
 
 TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
 {
+    constexpr int32_t Letter = 18001;
     const auto goods = Read<TGoods>("tgoods");
     for (const auto& item : Ask<LobbyBagListReq, LobbyBagListRep>({}).itemList) {
         const Goods* row = goods.Get(item->itemId);
         if (!row) continue;
-        Give(ann, {{row->id, 9}});
+        Give(ann, {{row->id, 30}});
         if (row->price > 0) {
             EXPECT_EQ((Change<LobbySoldGoodsReq, LobbySoldGoodsRep>({.goodId = row->id, .goodNum = 2})),
                       Promised(Purse::Goods{{GT_GOLD, 2 * row->price}}, {{row->id, 2}}))
@@ -554,8 +555,9 @@ TEST_F(LobbyOffersTest, WhatIsInTheBagIsWorthWhatItSays)
                 (Change<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>({.orginalGoodsId = row->id, .portionNum = 1})),
                 Promised(Purse::Goods{{pieces[1], pieces[2]}}, {{row->id, pieces[0]}}))
                 << row->id;
-            // A blueprint spares one piece of gold.
-            EXPECT_GE(pieces[2], pieces[0] * row->price) << row->id << " had better be sold";
+            // A blueprint spares one piece of gold, and a letter gems that would bring more than it sells for.
+            const int32_t worth = pieces[1] == Letter ? 2000 : 1;
+            EXPECT_GE(worth * pieces[2], pieces[0] * row->price) << row->id << " had better be sold";
         }
     }
 }
@@ -934,6 +936,18 @@ TEST_F(LobbyOffersTest, FilesAreOfOfficersWhomNobodyBeginsWith)
         officers[star.goodsId] = star.officerId;
     for (const OfficerReturn& row : Read<TOfficerReturn>("tofficer_return")._data)
         EXPECT_FALSE(standin::Officers::Owns(ann, officers.at(config::ReadInts(row.reward(), '|').at(0)))) << row.id;
+}
+
+// Also when all officers serve the player.
+TEST_F(LobbyOffersTest, FilesTakenApartCallOfficers)
+{
+    constexpr int32_t Letter = 18001;
+    for (const OfficerStarLv& star : Read<TOfficerStarLv>("tofficer_star_lv")._data) {
+        Give(ann, {{star.goodsId, star.num}});
+        const auto change =
+            Change<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>({.orginalGoodsId = star.goodsId, .portionNum = 1});
+        EXPECT_TRUE(change.contains(Letter)) << star.officerId;
+    }
 }
 
 TEST_F(LobbyOffersTest, TheLastPrizeForDrawsIsEarnedAgain)
