@@ -86,7 +86,7 @@ TEST_F(BuildingLooksTest, AHeadTellsHowFarTheWorkIs)
         const char* text;
         bool isFree;
     } cases[] = {
-        {Busy(Id(Me, 1), MapObjState::Buiding, 255, 300), "Building  45S (free)", true},
+        {Busy(Id(Me, 1), MapObjState::Buiding, 255, 300), "Building  45S (free to finish)", true},
         {Busy(Id(Me, 2), MapObjState::Buiding, 230, 300), "Building  1M10S", false},
         {Busy(Id(Me, 3), MapObjState::Leveluping, 100, 300, 2), "Upgrading  1M40S", false},
         {Busy(Id(Me, 4), MapObjState::Pacifying, 0, 300), "Rebuilding  5M0S", false},
