@@ -292,6 +292,7 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     const auto page = PageOf<PanelRefillTroop>(window);
     ASSERT_TRUE(page);
     Picture("troops_refill.png");
+    EXPECT_TRUE(page->RefillAllBtn->IsEnabled());
     Click(page, "OnFillupQueueClick");
     EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, (std::vector{Id(Me, 4), Id(Me, 3)})) << "the weakest that fit";
     Click(page->RefillTroopList->GetChild(0));
@@ -312,6 +313,9 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     Click(page->WorkingLoader->GetComponent()->Owner().Get<PanelQueueBaseItemWorking>(), "OnCacheBtnClick");
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(server.Last<CancelSupplyArmyReq>()->armys, Id(Me, 9));
+
+    Tell(SupplyArmyListRep::Data{.supplyList = {Supply(2, 10, 5000)}, .type = 1});
+    EXPECT_FALSE(page->RefillAllBtn->IsEnabled()) << "nobody can be paid for";
 }
 
 // What the player can do with them depends on it.

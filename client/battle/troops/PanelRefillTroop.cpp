@@ -13,7 +13,8 @@
 #include <algorithm>
 
 PANEL(PanelRefillTroop,
-      nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, NotOpenPromptText, RefillTroopList),
+      nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, NotOpenPromptText, RefillTroopList,
+            RefillAllBtn),
       clicks(OnAllQuickBtnClick, OnFillupQueueClick),
       controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, Troops_IsExist));
 
@@ -52,6 +53,7 @@ void PanelRefillTroop::ShowTroops()
                              if (HasFreeSlot()) Refill({tapped.army});
                          });
         });
+    RefillAllBtn->SetEnabled(!FindRefillable().empty());
 }
 
 void PanelRefillTroop::Refill(std::vector<MapObjId> armies)
@@ -61,9 +63,8 @@ void PanelRefillTroop::Refill(std::vector<MapObjId> armies)
 }
 
 // As many as there is room for, and as can be paid for together.
-void PanelRefillTroop::OnFillupQueueClick(ui::Event&)
+std::vector<MapObjId> PanelRefillTroop::FindRefillable() const
 {
-    if (!_data) return;
     int32_t money = _data->money, people = _data->people;
     std::map<int32_t, int32_t> materials = Materials();
     std::vector<MapObjId> armies;
@@ -76,7 +77,13 @@ void PanelRefillTroop::OnFillupQueueClick(ui::Event&)
         stock -= troop->costMaterials;
         armies.push_back(troop->army);
     }
-    if (!armies.empty()) Refill(std::move(armies));
+    return armies;
+}
+
+void PanelRefillTroop::OnFillupQueueClick(ui::Event&)
+{
+    if (!_data) return;
+    if (auto armies = FindRefillable(); !armies.empty()) Refill(std::move(armies));
 }
 
 void PanelRefillTroop::RequestCancel(const QueueItemData& entry)

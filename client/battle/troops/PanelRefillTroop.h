@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/troops/TroopQueuePage.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Label.h"
 
 // Damaged troops are refilled here: a page of the troops window.
@@ -12,6 +13,7 @@ public:
 
     Ref<ui::Label> NotOpenPromptText;
     Ref<ui::List> RefillTroopList;
+    Ref<ui::Button> RefillAllBtn;
     void OnFillupQueueClick(ui::Event& event);
 
     void Init() override;
@@ -24,6 +26,7 @@ protected:
     void RequestCancel(const QueueItemData& entry) override;
 
 private:
+    std::vector<MapObjId> FindRefillable() const;
     void Refill(std::vector<MapObjId> armies);
     void OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer);
     void FinishAtOnce(const MapObjId& army, int32_t price);

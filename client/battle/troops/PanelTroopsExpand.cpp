@@ -16,7 +16,7 @@
 
 PANEL(PanelTroopsExpand,
       nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, GUnlockedPromptText, ExpandList,
-            MaxExpandLevel),
+            MaxExpandLevel, ExpandAllBtn),
       clicks(OnAllQuickBtnClick, OnExpandAllClick),
       controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, Troops_IsExist));
 
@@ -51,6 +51,7 @@ void PanelTroopsExpand::ShowTroops()
             item.SetData(troop, PanelExpandAndRefillItem::Expand, _data->money, _data->people,
                          [this](const SupplyBean& tapped) { ChooseLevel(tapped); });
         });
+    ExpandAllBtn->SetEnabled(!FindExpandable().empty());
 }
 
 void PanelTroopsExpand::ChooseLevel(const SupplyBean& troop)
@@ -68,9 +69,8 @@ void PanelTroopsExpand::Expand(SkeinPanel* page, const MapObjId& place, std::vec
 }
 
 // As many as there is room for, each as high as what the ones before have left allows.
-void PanelTroopsExpand::OnExpandAllClick(ui::Event&)
+std::vector<Shared<UpLevelBean>> PanelTroopsExpand::FindExpandable() const
 {
-    if (!_data) return;
     TroopWndManager::Stock stock{_data->money, _data->people};
     std::map<int32_t, int32_t> materials = Materials();
     std::vector<Shared<UpLevelBean>> armies;
@@ -85,7 +85,13 @@ void PanelTroopsExpand::OnExpandAllClick(ui::Event&)
         materials[troop->goodsId] = stock.materials;
         armies.push_back(Share(UpLevelBean{troop->army, level}));
     }
-    if (!armies.empty()) Expand(this, FactoryId(), std::move(armies));
+    return armies;
+}
+
+void PanelTroopsExpand::OnExpandAllClick(ui::Event&)
+{
+    if (!_data) return;
+    if (auto armies = FindExpandable(); !armies.empty()) Expand(this, FactoryId(), std::move(armies));
 }
 
 void PanelTroopsExpand::RequestCancel(const QueueItemData& entry)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/troops/TroopQueuePage.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Label.h"
 
 // Troops are raised to higher levels here: a page of the troops window.
@@ -13,6 +14,7 @@ public:
     Ref<ui::Label> GUnlockedPromptText;
     Ref<ui::List> ExpandList;
     Ref<ui::Text> MaxExpandLevel;
+    Ref<ui::Button> ExpandAllBtn;
     void OnExpandAllClick(ui::Event& event);
 
     void Init() override;
@@ -28,4 +30,5 @@ protected:
 
 private:
     void ChooseLevel(const SupplyBean& troop);
+    std::vector<Shared<UpLevelBean>> FindExpandable() const;
 };
