@@ -137,8 +137,9 @@ TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
 TEST_F(FirstBattleTest, ItsGiftPackGivesAllOfItBeforeTheBattleIsOver)
 {
     for (const auto& gift : content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")._data)
-        if (content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage").Get(gift.id)->sceneId == battle)
+        if (content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage").Get(gift.id)->sceneId == battle) {
             EXPECT_LE(gift.level, Ann().staff.level) << "another level is more than its few enemies bring";
+        }
 }
 
 TEST_F(FirstBattleTest, ABuildingCountsWhenItStands)

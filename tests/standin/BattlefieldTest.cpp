@@ -333,7 +333,7 @@ TEST_F(BattlefieldTest, WhoeverIsRefuelledOnHisWayGoesOnAsFastAsUsual)
     CombatWeaponInfo& tanks = *std::ranges::find(cars._data, 1003, &CombatWeaponInfo::id);
     tanks.fuelFactor = 1;
     tanks.maxFuel = 5;
-    Battlefield road{Ground({{1, 1, {100, 100}, true}}), cars, kinds};
+    standin::Battlefield road{Ground({{1, 1, {100, 100}, true}}), cars, kinds};
     Side& side = road.Join(Player, "Ann");
     std::vector<MapObjId> column;
     for (const float aside : {0.f, 30.f}) {
