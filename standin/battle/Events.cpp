@@ -300,7 +300,8 @@ void BattleServer::Report(Battle& battle, int64_t by, const EnterAttr& lost)
     if (const auto loser = battle.players.find(lost.id.owner); loser != battle.players.end()) {
         Count(loser->second, DeedKind::LostArmy);
         Tell(loser->second, Attacks,
-             Describe(TextAbout(troop, "##LOG_LOST_TROOP"), TroopLost, lost, {{"{troop}", troop}}));
+             Describe(TextAbout(troop, "##LOG_LOST_TROOP"), TroopLost, lost,
+                      {{"{troop}", troop}, {"{by}", battle.field.Sides().at(by).name}}));
     }
     const auto winner = battle.players.find(by);
     if (winner == battle.players.end() || by == lost.id.owner) return;

@@ -329,6 +329,10 @@ TEST_F(BattleOffersTest, TheEventsNameWhatWasTakenAndWhatTheNuclearWeaponHit)
     });
     TakeCentre(standin::Forces::Enemy);
     EXPECT_EQ(events().front(), standin::TextAbout("Marshal Oduya", "##LOG_CAPTURED", name));
+    thread.Run([&] { Ann().field.fights.onLoss(standin::Forces::Enemy, {.id = {1, 99}}); });
+    const auto loss = AskBattle<EnterWorld, SynRoleLog>({})->logListMap.at(1)->logs.front();
+    EXPECT_TRUE(std::ranges::any_of(
+        loss->paramMap, [](const auto& value) { return value->key == "{by}" && value->value == "Marshal Oduya"; }));
 }
 
 TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
