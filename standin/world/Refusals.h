@@ -73,7 +73,8 @@ enum Refusals : int32_t {
     NobodyLacksSupplies,
     NoShore,
     OutOfReach,
-    StaysThere
+    StaysThere,
+    FewerPointsFit
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -332,7 +332,7 @@ TEST_F(BattleOffersTest, TheEventsNameWhatWasTakenAndWhatTheNuclearWeaponHit)
     thread.Run([&] { Ann().field.fights.onLoss(standin::Forces::Enemy, {.id = {1, 99}}); });
     const auto loss = AskBattle<EnterWorld, SynRoleLog>({})->logListMap.at(1)->logs.front();
     EXPECT_TRUE(std::ranges::any_of(
-        loss->paramMap, [](const auto& value) { return value->key == "{by}" && value->value == "Marshal Oduya"; }));
+        loss->paramMap, [](const auto& value) { return value->_key == "{by}" && value->_value == "Marshal Oduya"; }));
 }
 
 TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
@@ -424,6 +424,13 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                           ++points);
                   }),
                   (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
+    constexpr int32_t Larger = 8087;
+    thread.Run([&] {
+        Give(Ann(), {{Larger, 1}});
+        Ann().staff.policyPoints = 9;
+    });
+    EXPECT_EQ(CostOf<CheckPolicyItemReq>({.diamond = false, .goodsId = Larger}), Purse::Goods())
+        << "it would bring less than it says";
     thread.Run([&] { Ann().staff.policyPoints = 10; });
     EXPECT_EQ((AskBattle<CheckPolicyItemReq, RequestRes>({.diamond = true, .goodsId = Card})->ret),
               standin::PointsAreFull);

@@ -121,6 +121,9 @@ static const BattleFeature policies([](BattleServer& server) {
         const auto card = points.find(request.goodsId);
         if (card != points.end()) {
             if (now >= MostPoints) return Refuse<CheckPolicyItemReq>(client, PointsAreFull);
+            // Whoever buys one has read how many fit, and the largest promises no number.
+            if (!request.diamond && card->second < MostPoints && now + card->second > MostPoints)
+                return Refuse<CheckPolicyItemReq>(client, FewerPointsFit);
             if (Pay(player, {request.diamond
                                  ? std::pair<const int32_t, int32_t>(GT_DIAMOND, shop->Get(card->first)->originalPrice)
                                  : std::pair<const int32_t, int32_t>(card->first, 1)}) == 0)
