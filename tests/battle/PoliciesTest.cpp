@@ -105,7 +105,7 @@ TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
     EXPECT_TRUE(bar->IsSelectPosition());
 }
 
-// War bonds, which need no target, stand where the button was.
+// War bonds stand where the button was.
 TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
 {
     const auto bar = ShowPolicies({2, 3, 4, 7});
@@ -115,8 +115,23 @@ TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
     Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCancelClick");
     Pass(0.5);
     ClickItem(bar->ItemList, 0);
-    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
+    EXPECT_FALSE(bar->IsSelectPosition());
     Pass(0.5);
     ClickItem(bar->ItemList, 0);
-    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 1);
+    EXPECT_TRUE(bar->IsSelectPosition());
+}
+
+TEST_F(PoliciesTest, APolicyWithoutATargetSaysWhatItDoesBeforeItCosts)
+{
+    const auto bar = ShowPolicies({3});
+    Pass(1);
+    ClickItem(bar->ItemList, 0);
+    ASSERT_TRUE(bar->IsSelectPosition());
+    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
+    Picture("policy_without_target.png");
+
+    server.Answer<CheckPolicyUsabilityReq>(CheckPolicyUsabilityRep::Data{});
+    Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCommitClick");
+    EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
+    EXPECT_FALSE(bar->IsSelectPosition());
 }

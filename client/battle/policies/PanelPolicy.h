@@ -13,7 +13,7 @@ struct Policy;
 }
 
 // The policies that the player can release on this battlefield, and the points that they cost. While a policy waits for
-// its target, the view of that one stands in their place.
+// its target or for the player's word, the view of that one stands in their place.
 class PanelPolicy : public SkeinPanel {
 public:
     Ref<ui::Text> LbPoints;
@@ -22,7 +22,7 @@ public:
     void OnResetPPClick(ui::Event& event);
     void OnLearnPolicyClick(ui::Event& event);
 
-    // The player looks for a target: taps on the map belong to the policy.
+    // The player reads about a policy, or looks for its target: taps on the ground don't put it away.
     bool IsSelectPosition() const;
     void ForceCancelClick();
 

@@ -11,7 +11,8 @@ namespace qv {
 struct Policy;
 }
 
-// Releases a policy: lets the player choose where it acts, asks the server whether it can, and shows its effect.
+// Releases a policy: says what it does, lets the player choose where it acts, asks the server whether it can, and shows
+// its effect.
 class PanelSelectToReleasePolicy : public SkeinPanel {
 public:
     Ref<ui::Loader> IconLoader;
@@ -19,10 +20,10 @@ public:
     void OnCommitClick(ui::Event& event);
     void OnCancelClick(ui::Event&) { Cancel(); }
 
-    // False when it needs no target: the server has been asked then.
+    // False when the table doesn't say on what it acts.
     bool Begin(const Policy& policy);
     void Cancel();
-    // The player has chosen a target, or given up.
+    // The player has released it, or given up.
     Signal<> OnEnd;
     Signal<int32_t> OnReleased;
 
