@@ -16,11 +16,13 @@
 #include "engine/Clock.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"
+#include "engine/files/Files.h"
 #include "tools/content/Assets.h"
 #include "tools/content/Data.h"
 #include "tools/content/Maps.h"
 #include "tools/folders/Folders.h"
 
+#include <filesystem>
 #include <memory>
 #include <vector>
 
@@ -141,6 +143,7 @@ private:
 
 void Prepare()
 {
+    Files::SetDataFolder(std::filesystem::temp_directory_path() / "bench");
     CommonConfig::Use("storeChannel:bench");
     SocketWorker::Take([](auto...) {});
     LoadContent();
