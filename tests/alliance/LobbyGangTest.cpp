@@ -180,7 +180,8 @@ TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
         Settle();
         return text;
     };
-    EXPECT_EQ(note({"Announcement", "Badge"}), "Your duty “Member” allows only: Announcement · Badge");
+    EXPECT_EQ(note({"Announcement", "Badge"}),
+              "Of the rights under “Duties”, your duty “Member” has only: Announcement · Badge");
     EXPECT_EQ(note({}), "Your duty “Member” doesn't allow you to change anything here.");
 }
 
