@@ -334,6 +334,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     EXPECT_EQ(TakeNotice(), "") << "he knows";
     server.Answer<LobbySendBirdSearchRoleReq>(roles);
     Click(invite, "OnInviteAllClick");
+    EXPECT_FALSE(invite->InviteAllBtn->IsEnabled()) << "everybody is in";
     Click(invite, "OnCloseClick");
     EXPECT_EQ(Channels().GetChannel(group)->members.size(), 3u);
     const auto sentTo = [&](ChatCmdType type) {

@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-PANEL(PanelChatInvite, nodes(ItemList, Input), clicks(OnSearchClick, OnInviteAllClick, OnCloseClick),
+PANEL(PanelChatInvite, nodes(ItemList, Input, InviteAllBtn), clicks(OnSearchClick, OnInviteAllClick, OnCloseClick),
       controllers(Tips_State, Tab_State, Tab_IsShow));
 
 void PanelChatInvite::SetData(const Shared<ChannelInfoBean>& info)
@@ -96,13 +96,23 @@ void PanelChatInvite::UpdateView()
     SkeinTools::SetGListData<PanelChatMemberInviteItem>(ItemList, _data, [this](auto& item, auto& entry, int32_t) {
         item.SetData(entry, IsMember(entry.roleInfo->roleId), [this](const auto& role) { OnAddToGroupClick(role); });
     });
+    InviteAllBtn->SetEnabled(!Others().empty());
 }
 
 // --- Asking them
 
+// Who isn't a member yet.
+ChatGroups::Roles PanelChatInvite::Others() const
+{
+    ChatGroups::Roles others;
+    for (const ChatMemberBean& each : _data)
+        if (!IsMember(each.roleInfo->roleId)) others.push_back(each.roleInfo);
+    return others;
+}
+
 void PanelChatInvite::Invite(const ChatGroups::Roles& roles)
 {
-    if (roles.empty() || !ChatManager::Groups().Invite(_info->channelId, roles)) return;
+    if (!ChatManager::Groups().Invite(_info->channelId, roles)) return;
     _hasInvited = true;
     UpdateView();
 }
@@ -114,8 +124,5 @@ void PanelChatInvite::OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& ro
 
 void PanelChatInvite::OnInviteAllClick(ui::Event&)
 {
-    ChatGroups::Roles others;
-    for (const ChatMemberBean& each : _data)
-        if (!IsMember(each.roleInfo->roleId)) others.push_back(each.roleInfo);
-    Invite(others);
+    Invite(Others());
 }

@@ -5,6 +5,7 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/ls/relation.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
 
@@ -15,6 +16,7 @@ class PanelChatInvite : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
     Ref<ui::TextInput> Input;
+    Ref<ui::Button> InviteAllBtn;
     void OnSearchClick(ui::Event& event);
     void OnInviteAllClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
@@ -31,6 +33,7 @@ private:
     void OnTabChanged(ui::Event& event);
     void OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch);
     void OnAllies(const GetMyAllyRolesRep::Data& reply);
+    ChatGroups::Roles Others() const;
     void Invite(const ChatGroups::Roles& roles);
     void OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& role);
     bool IsMember(int64_t roleId) const;
