@@ -226,15 +226,19 @@ TEST_F(MissionsTest, TheBackKeyPutsAGoalsRewardOff)
 }
 
 // No window shows it, so only the present beside the goal leads to it.
-TEST_F(MissionsTest, ThePresentBringsBackAnAimOfNewcomersThatWasPutOff)
+TEST_F(MissionsTest, ThePresentBringsAnAimOfNewcomersAlsoAfterItWasPutOff)
 {
     const auto tapPresent = [this] {
         Click(Screen().Mission->Owner().Get<PanelMissionFlag>(), "OnRewardClick");
-        Pass(3);
+        Pass(1);
     };
+    Session::Battle = Game::Instance();
+    PopGuidePanelManager::Instance(); // watches his fingers
+    Tap(Meadow);
     Tell(List({{8, 1}}));
-    Pass(3);
-    ASSERT_TRUE(Offered());
+    Pass(0.1);
+    tapPresent();
+    ASSERT_TRUE(Offered()) << "he was quicker than the offer, which waits until his fingers rest";
     Click(Offered(), "OnCloseClick");
     Tell(List({{8, 1}}));
     Pass(3);

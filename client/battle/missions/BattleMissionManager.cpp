@@ -181,11 +181,12 @@ Routine BattleMissionManager::OfferRewards()
 {
     const auto mayOpen = [this] {
         return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny() &&
-               PopGuidePanelManager::Instance()->MayInterrupt();
+               (_isAskedFor || PopGuidePanelManager::Instance()->MayInterrupt());
     };
     for (;;) {
         co_await Until(mayOpen);
-        const int32_t id = _rewards.front();
+        _isAskedFor = false;
+        const int32_t id = _offered = _rewards.front();
         const auto panel = SkeinManager::OpenPanelByScriptName<PanelGoalReached>(ui::Depth::Window);
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
@@ -198,6 +199,7 @@ Routine BattleMissionManager::OfferRewards()
             return !panel || !IsScreenFree() || !_progressMissions.contains(id) || _putOff.contains(id);
         };
         co_await Until(isOver);
+        _offered = 0;
         if (panel)
             panel->Owner().Destroy();
         else
@@ -210,7 +212,10 @@ bool BattleMissionManager::TurnAims()
     std::set<int32_t> aims;
     for (const auto& [id, mission] : _progressMissions)
         if (mission.State == MissionState::Finished && mission.Proto->isGoal >= Goal) aims.insert(id);
-    if (std::erase_if(_putOff, [&aims](int32_t id) { return aims.contains(id); }) == 0)
+    _isAskedFor = !aims.empty() && !aims.contains(_offered);
+    if (_isAskedFor)
+        std::erase_if(_putOff, [&aims](int32_t id) { return aims.contains(id); });
+    else
         _putOff.insert(aims.begin(), aims.end());
     Take({});
     return !aims.empty();

@@ -64,5 +64,7 @@ private:
     int32_t _goal = 0;
     std::deque<int32_t> _trips;   // that the camera has yet to make
     std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
+    int32_t _offered = 0;         // the one whose reward is; 0 for none
+    bool _isAskedFor = false;     // by the player: they don't wait until his fingers rest
     std::set<int32_t> _putOff;    // by the player or the server: until he comes back or asks for them
 };
