@@ -225,6 +225,13 @@ TEST_F(BattleGangTest, WhoIsInAnAllianceIsOfferedNoOther)
     EXPECT_EQ(page->Panel->GetController("IsNoLeague")->GetSelectedPage(), "member");
 }
 
+TEST_F(BattleGangTest, WhoeverFindsNoAllianceInTheBattleIsSentToTheLobby)
+{
+    server.Answer<GangRecommendReq>(GangRecommendRes::Data{});
+    const auto page = PageOf<PanelJoinGangPage>(Open<PanelJoinGangMain>(PanelJoinGangMain::EEnterType::e_join));
+    EXPECT_THAT(Text(page->Panel), HasSubstr("You find others in the lobby."));
+}
+
 // What is known isn't asked for again, and what comes late belongs to its own list.
 TEST_F(BattleGangTest, EachListOfAlliancesKeepsItsOwn)
 {

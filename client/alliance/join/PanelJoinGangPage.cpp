@@ -77,7 +77,7 @@ void PanelJoinGangPage::CreateList(const Gangs& gangs)
     const Ref<ui::List> lists[] = {ItemList, ApplyList, AllList};
     SkeinTools::SetGListData<Item>(lists[_tabType], gangs,
                                    [](Item& item, const auto& gang, int32_t index) { item.SetData(index, gang); });
-    SetPage("IsEmpty", gangs.empty());
+    SetPage("IsEmpty", !gangs.empty() ? "filled" : GameUtils::IsInBattle() ? "battle" : "lobby");
 }
 
 // --- In the lobby
