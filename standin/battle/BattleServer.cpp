@@ -117,6 +117,9 @@ void BattleServer::CutConnections()
     thread.Run([this] {
         for (const auto& client : std::exchange(clients, {}))
             if (const auto peer = client.lock()) peer->Close();
+        for (auto& [id, battle] : *battles)
+            for (auto& [role, player] : battle.players)
+                player.connection.reset(); // what a closed one was doing keeps it for a moment
     });
 }
 
