@@ -345,9 +345,11 @@ void AnswerRecord(World& world)
     world.On<LobbySelfGangInfoReq>([&world](const auto& request, Role& role, Peer& client) {
         const Alliance* alliance =
             request.gangId == 0 ? world.alliances.Of(role.id) : world.alliances.Find(request.gangId);
-        if (!alliance) alliance = world.Kept<Enemies>().Find(request.gangId);
-        if (!alliance) return client.Send<LobbySelfGangInfoRep>({.retCode = NoAlliance});
-        client.Send<LobbySelfGangInfoRep>(DescribeAll(world, *alliance));
+        const Alliance* shown = alliance ? alliance : world.Kept<Enemies>().Find(request.gangId);
+        if (!shown) return client.Send<LobbySelfGangInfoRep>({.retCode = NoAlliance});
+        LobbySelfGangInfoRep::Data reply = DescribeAll(world, *shown);
+        if (!alliance) reply.memberLimit = reply.memberCnt; // the computer's takes nobody
+        client.Send<LobbySelfGangInfoRep>(reply);
     });
     world.On<LobbyChangeAnnouncementReq>([&world](const auto& request, Role& role, Peer& client) {
         if (!AllianceRecord::May(world, role.id, AllianceRecord::WriteNotice))

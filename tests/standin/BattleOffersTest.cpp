@@ -1022,8 +1022,9 @@ TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
     const auto ranked = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
     ASSERT_FALSE(ranked.empty());
     for (const auto& alliance : ranked) {
-        EXPECT_EQ((AskBattle<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.gangId = alliance->gangId})->name()),
-                  alliance->name());
+        const auto record = AskBattle<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.gangId = alliance->gangId});
+        EXPECT_EQ(record->name(), alliance->name());
+        EXPECT_EQ(record->memberLimit, alliance->battleMax);
         EXPECT_EQ((AskBattle<LogicGangMembersReq, LogicGangMembersRep>({.gangId = alliance->gangId})->gangMembersTop),
                   alliance->battleMax);
     }
