@@ -56,8 +56,8 @@ TEST_F(BattleOffersTest, WhoeverHasAnIdleOfficerAndAPlaceForHimIsReminded)
     thread.Run([&] { Give(Ann(), {{standin::Officers::ItemOf(103), 1}}); });
     EXPECT_FALSE(isReminded()) << "there is no place for another";
     choose({});
-    battles.CutConnections();
-    EXPECT_FALSE(isReminded()) << "in the lobby nobody is chosen";
+    network->DisconnectBattleField();
+    EXPECT_TRUE(Wait([&] { return !isReminded(); })) << "in the lobby nobody is chosen";
 }
 
 TEST_F(BattleOffersTest, OfficersRiseWithTheVictoriesOfTheirTroops)
