@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/role.h"
+#include "protocol/messages/lobby/shop.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Now.h"
 #include "standin/world/Payments.h"
@@ -16,6 +17,7 @@ using namespace qv;
 using qvio::Share;
 
 constexpr const char* SessionLost = "sessionError";
+constexpr int32_t DaysToClose = 7; // an account
 
 Lobby::Lobby(World& world, std::function<Addresses()> addresses)
     : world(world), content(world.content), addresses(std::move(addresses)),
@@ -73,8 +75,18 @@ void Lobby::AnswerLogin(Answers& answers)
         client.Send<AuthRep>({._username = request._username, .userId = found->second, .isNew = isNew});
     });
     answers.On<LobbyGetRoleIdReq>([this](const auto& request, Peer& client) {
-        const int64_t roleId = roles.contains(request.userId) ? request.userId : 0;
-        client.Send<LobbyGetRoleIdRep>({._roleId = RoleIdText(roleId, request.userId)});
+        const auto found = roles.find(request.userId);
+        if (found == roles.end()) return client.Send<LobbyGetRoleIdRep>({._roleId = RoleIdText(0, request.userId)});
+        const auto& closing = found->second.closing;
+        client.Send<LobbyGetRoleIdRep>({._roleId = RoleIdText(request.userId, request.userId),
+                                        .time = closing.value_or(0),
+                                        .type = closing.has_value(),
+                                        .days = DaysToClose});
+    });
+    answers.On<LobbyCancellationReq>([this](const auto& request, Peer& client) {
+        const auto found = roles.find(request.roleId);
+        if (found != roles.end() && request.type != 0) found->second.closing = Now();
+        client.Send<LobbyCancellationRep>({});
     });
     answers.On<LobbyCreateRoleReq>([this](const auto& request, Peer& client) {
         const bool isNew = roles.try_emplace(request.userId, Login{.registerTime = Now()}).second;
@@ -90,6 +102,7 @@ void Lobby::AnswerLogin(Answers& answers)
         if (found == roles.end()) return client.Send<LobbyLoginRep>({.retCode = LobbyLoginRep::EROR});
         Login& login = found->second;
         Role& role = world.Make(request.roleId);
+        login.closing.reset();
         login.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
         const std::string& lobby = addresses().lobby;
         LobbyLoginRep::Data reply{._roleName = role.name,

@@ -6,6 +6,7 @@
 #include "standin/world/World.h"
 
 #include <map>
+#include <optional>
 
 namespace standin {
 
@@ -28,6 +29,7 @@ private:
     struct Login {
         std::string session;
         int64_t registerTime = 0;
+        std::optional<int64_t> closing; // since when the account is to be closed
     };
 
     void AnswerLoading(Answers& answers);

@@ -13,6 +13,7 @@
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
 #include "protocol/messages/lobby/role_activity.h"
+#include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/lobby/tournament.h"
@@ -87,6 +88,19 @@ TEST_F(StandInTest, WhoeverAppliesIsTakenInAlsoWhereNobodyPlaysTheChief)
     EXPECT_EQ(alliance(), 0) << "it waits for an answer";
     Poll(session);
     EXPECT_EQ(alliance(), found[0]->gangId);
+}
+
+TEST_F(StandInTest, AnAccountThatIsToBeClosedIsKeptByWhoeverLogsIn)
+{
+    FindLobby();
+    LogIn();
+    const auto isClosing = [this] { return AskLobby<LobbyGetRoleIdReq, LobbyGetRoleIdRep>({.userId = 1})->type != 0; };
+    AskLobby<LobbyCancellationReq, LobbyCancellationRep>({.roleId = 1, .type = 0});
+    EXPECT_FALSE(isClosing()) << "it was only the first of the questions";
+    AskLobby<LobbyCancellationReq, LobbyCancellationRep>({.roleId = 1, .type = 1});
+    EXPECT_TRUE(isClosing());
+    LogIn();
+    EXPECT_FALSE(isClosing());
 }
 
 TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
