@@ -89,6 +89,14 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
     EXPECT_EQ(goods->GUseNumInput->GetText(), "1") << "it was for other goods";
 }
 
+// Who has a part and the whole skin uses the whole one.
+TEST_F(SkinsTest, PartsThatDontSufficeAreNotChosenFirst)
+{
+    server.Answer<LobbyBagListReq>(Bag({{2005, 1}, {2006, 1}}));
+    Click(Open<PanelSelectSkinFromPackage>(Desert, [] {}), "OnUseClick");
+    EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodId, 2006);
+}
+
 TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenSkinsEnd)
 {
     server.Answer<LobbySkinAtlasReq>(Atlas({{Desert, In(0.001)}, {Night, In(0.001)}}));

@@ -37,8 +37,12 @@ void PanelSelectSkinFromPackage::SendProtocol()
 void PanelSelectSkinFromPackage::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
 {
     _bagData.clear();
-    for (const auto& item : reply.itemList)
-        if (SkinGoods::Find(*item, _requestSkinId)) _bagData[item->itemId] = item->itemNum;
+    // Parts that don't suffice stand behind the others: the first one is chosen.
+    for (const bool isEnough : {true, false})
+        for (const auto& item : reply.itemList)
+            if (const Goods* goods = SkinGoods::Find(*item, _requestSkinId);
+                goods && SkinGoods::IsEnough(*goods, item->itemNum) == isEnough)
+                _bagData[item->itemId] = item->itemNum;
     if (!_bagData.contains(_selectedGoods)) {
         _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
         SetOperateNum(1);
