@@ -450,7 +450,7 @@ TEST_F(SituationTest, SpecialCitiesAreListedByWhatTheyBring)
     Picture("special_products.png");
     EXPECT_EQ(Texts(page->CityInfoList), (Lines{"Mining town  0  +40", "River port  1  +20"}));
     EXPECT_EQ(Text(page->CityProductNum), "+20");
-    EXPECT_EQ(Text(page->RankLabel), "Rank 3");
+    EXPECT_EQ(Text(page->RankLabel), "Rank 3 in the battle");
     EXPECT_EQ(Text(page->DayProductReward), "+3");
     EXPECT_EQ(Text(page->RankProductReward), "2");
     EXPECT_EQ(page->DayRewardIcon->GetTooltip(), "Market order");
