@@ -285,6 +285,18 @@ TEST_F(BattlefieldTest, PlayersHearThatAnotherOrderEndsAMarchInHaste)
     EXPECT_FALSE(hear());
 }
 
+TEST_F(BattlefieldTest, PlayersHearThatATransportDropsNothingMoreWhereItStays)
+{
+    const MapObjId plane = Drop(ann, Transport, {200, 300});
+    field.marches.Order(ann, plane, {.eventType = Marches::Move, .despos = {230, 300}});
+    Show({150, 250}, {100, 100});
+    EXPECT_TRUE(standin::Has(*screen->Take<MoveToEnter>()[0]->enterList[0], MapObjState::Supplying));
+    Pass(5);
+    const auto changes = screen->Take<NotifyChange>();
+    ASSERT_THAT(changes, SizeIs(1));
+    EXPECT_EQ(changes[0]->mapObj.objAttr.curState.value, 1 << MapObjState::IDLE);
+}
+
 TEST_F(BattlefieldTest, AMarchInHasteIsFaster)
 {
     const auto go = [this](bool isInHaste) {

@@ -268,7 +268,7 @@ void Marches::SetOut(Unit& unit, const std::vector<Vector2D>& places)
 
 void Marches::Halt(Unit& unit)
 {
-    const bool didMore = DoesMore(unit);
+    const bool didMore = DoesMore(unit) || Has(unit.state, MapObjState::Supplying);
     unit.state.destList.clear();
     forces.SetState(unit, MapObjState::IDLE);
     if (didMore)
