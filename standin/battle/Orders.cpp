@@ -35,20 +35,26 @@ static Vector2D FindPlace(const Player& player, const MapObjId& id, const Vector
     return centre;
 }
 
-// An army that is sent together stands side by side, each at the place of its number.
-static Vector2D PlaceAmong(const Player& player, const MapObjId& id, const Vector2D& goal, size_t number)
+static bool Touch(const Vector2D& place, const Vector2D& other)
 {
-    return FindPlace(player, id, goal, [&](const Vector2D&) { return number-- == 0; });
+    return Distance(place, other) < 0.9f * Gap;
+}
+
+// An army that is sent together stands side by side, also where some of it can't stand: planes take no place of tanks.
+static Vector2D PlaceAmong(const Player& player, const MapObjId& id, const Vector2D& goal, std::vector<Vector2D>& taken)
+{
+    return taken.emplace_back(FindPlace(player, id, goal, [&](const Vector2D& place) {
+        return std::ranges::none_of(taken, [&](const Vector2D& other) { return Touch(place, other); });
+    }));
 }
 
 // So does one that marches, where each is sent by itself.
 static Vector2D PlaceBeside(const Player& player, const MapObjId& id, const Vector2D& goal)
 {
-    constexpr float Touching = 0.9f; // of the gap between units
     return FindPlace(player, id, goal, [&](const Vector2D& place) {
         return std::ranges::none_of(player.field.Units(), [&](const Unit& unit) {
             return unit.state.id != id && unit.state.id.owner == id.owner && !unit.orders.empty() &&
-                   Distance(unit.orders.back()->despos, place) < Touching * Gap;
+                   Touch(unit.orders.back()->despos, place);
         });
     });
 }
@@ -81,10 +87,10 @@ static const BattleFeature orders([](BattleServer& server) {
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
     server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer&) {
-        for (size_t i = 0; const auto& bean : order.beans)
+        for (std::vector<Vector2D> taken; const auto& bean : order.beans)
             player.field.marches.Order(
                 player.side, bean->id,
-                {.eventType = Marches::Move, .despos = PlaceAmong(player, bean->id, bean->despos, i++)});
+                {.eventType = Marches::Move, .despos = PlaceAmong(player, bean->id, bean->despos, taken)});
     });
     server.On<FollowToReq>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.followIds)
@@ -161,13 +167,13 @@ static const BattleFeature queues([](BattleServer& server) {
     });
     server.On<AddExecuteListReqBatch>([](const auto& order, Player& player, Peer& client) {
         int32_t refusal = 0; // for some of them: the others go
-        for (size_t i = 0; const auto& bean : order.beans)
+        for (std::vector<Vector2D> taken; const auto& bean : order.beans)
             if (const int32_t why = RefusalToWait(player, bean->id))
                 refusal = why;
             else
                 player.field.marches.Order(
                     player.side, bean->id,
-                    {order.eventType, order.moveMapId, bean->curPos, PlaceAmong(player, bean->id, bean->despos, i++)},
+                    {order.eventType, order.moveMapId, bean->curPos, PlaceAmong(player, bean->id, bean->despos, taken)},
                     true);
         if (refusal != 0) Refuse<AddExecuteListReqBatch>(client, refusal);
     });

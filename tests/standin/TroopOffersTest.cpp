@@ -528,7 +528,7 @@ TEST_F(BattleOffersTest, AnArmyThatMarchesStandsSideBySideThere)
     const std::vector<MapObjId> tanks = FindAll(standin::Weapon::Tank);
     const std::vector ships{Find(standin::Weapon::Warship), Find(standin::Weapon::Submarine),
                             Find(standin::Weapon::Carrier)};
-    const Vector2D goal{Look(tanks[0]).curpos.x, Look(tanks[0]).curpos.y + 200};
+    const Vector2D meadow{Look(tanks[0]).curpos.x, Look(tanks[0]).curpos.y + 200};
     const auto expectApart = [&](const std::vector<MapObjId>& army) {
         thread.Run([&] {
             const auto placeOf = [&](const MapObjId& id) { return Ann().field.Find(id)->state.destList.back(); };
@@ -537,7 +537,13 @@ TEST_F(BattleOffersTest, AnArmyThatMarchesStandsSideBySideThere)
                     EXPECT_GT(standin::Distance(placeOf(army[i]), placeOf(army[other])), standin::Gap / 2);
         });
     };
-    for (const auto& army : {tanks, ships}) { // the ships to the shore
+    std::vector mixed = tanks;
+    for (const int32_t weapon : {standin::Weapon::Infantry, standin::Weapon::Truck, standin::Weapon::Fighter,
+                                 standin::Weapon::Bomber, standin::Weapon::Transport})
+        mixed.push_back(Find(weapon));
+    Vector2D shore = Look(ships[0]).curpos;
+    thread.Run([&] { shore = Ann().field.marches.PlaceFor(*Ann().field.Find(tanks[0]), shore); });
+    for (const auto& [army, goal] : {std::pair(tanks, meadow), {ships, meadow}, {mixed, shore}}) {
         for (int march = 0; march < 2; march++)
             for (const MapObjId& id : army)
                 CostOf<MoveFindPathReq>({.id = id, .despos = goal, .type = 1});
