@@ -37,3 +37,9 @@ void DutyNote::Show(SkeinPanel& page, const Ref<ui::Text>& note, const LobbySelf
     };
     AskQuietly<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(&page, {}, tell);
 }
+
+void DutyNote::Show(SkeinPanel& page, const Ref<ui::Text>& note)
+{
+    AskQuietly<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(&page, {},
+                                                           [&page, note](const auto& own) { Show(page, note, own); });
+}

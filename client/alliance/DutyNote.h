@@ -10,4 +10,6 @@ class DutyNote {
 public:
     // The chief reads none, and nobody does about another alliance.
     static void Show(SkeinPanel& page, const Ref<ui::Text>& note, const LobbySelfGangInfoRep::Data& gang);
+    // For pages that don't know the lobby's record. Until it comes, the note stays as it is.
+    static void Show(SkeinPanel& page, const Ref<ui::Text>& note);
 };

@@ -1,10 +1,11 @@
 #include "client/alliance/PanelGangAnnouncementDialog.h"
 
+#include "client/alliance/DutyNote.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText), clicks(OnConfirmClick, OnCloseClick),
+PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText, DutyText), clicks(OnConfirmClick, OnCloseClick),
       controllers(IsLeader));
 
 void PanelGangAnnouncementDialog::SetData(const std::string& curAnnouncement, bool isLeader, Confirmed confirmCallback)
@@ -24,6 +25,7 @@ void PanelGangAnnouncementDialog::Start()
 void PanelGangAnnouncementDialog::UpdateView()
 {
     SetPage("IsLeader", _isLeader);
+    if (!_isLeader) DutyNote::Show(*this, DutyText);
     InputText->SetText(_curAnnouncement);
     OnChangeText();
 }

@@ -12,6 +12,7 @@ class PanelGangAnnouncementDialog : public SkeinPanel {
 public:
     Ref<ui::TextInput> InputText;
     Ref<ui::RichText> InputCountText;
+    Ref<ui::Text> DutyText;
     void OnConfirmClick(ui::Event& event);
     void OnCloseClick(ui::Event& event);
 

@@ -74,7 +74,8 @@ enum Refusals : int32_t {
     NoShore,
     OutOfReach,
     StaysThere,
-    FewerPointsFit
+    FewerPointsFit,
+    RelatedSo // already
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -176,6 +176,9 @@ TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
         window->JumpTab(PanelLobbyManageGang::MyGang);
         Settle();
         EXPECT_EQ(Text(PageOf<PanelLobbyGangDetail>(window)->DutyText), text);
+        Click(PageOf<PanelLobbyGangDetail>(window), "OnOpenGangAnnouncementClick");
+        EXPECT_EQ(Text(Opened<PanelGangAnnouncementDialog>()->DutyText), text);
+        UIManager::Instance()->RemovePopupPanel<PanelGangAnnouncementDialog>();
         UIManager::Instance()->RemovePopupPanel<PanelLobbyManageGang>();
         Settle();
         return text;

@@ -11,6 +11,7 @@
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/lobby/battle_history.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_battle.h"
@@ -35,6 +36,7 @@
 #include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/army_village.h"
 #include "protocol/messages/ls/battlearrange.h"
+#include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/battletechtrees.h"
@@ -1014,6 +1016,20 @@ TEST_F(BattleOffersTest, ApplicantsAreToldAsInTheLobby)
     EXPECT_EQ(here->roleLevel, lobby->level);
     EXPECT_EQ(here->roleIcon(), lobby->roleIcon());
     EXPECT_EQ(here->battleLevel, 0) << "fights elsewhere";
+}
+
+TEST_F(BattleOffersTest, AWarThatGoesOnIsNotDeclaredAgain)
+{
+    thread.Run([&] { JoinAlliance(); });
+    const auto other = AskBattle<LogicDipSituationReq, LogicDipSituationRep>({})->dipSituationList.at(0);
+    ASSERT_EQ(other->relationType, RelationType::Hostile);
+    for (const auto& [relation, answer] : {std::pair(RelationType::Hostile, int32_t{standin::RelatedSo}),
+                                           {RelationType::Neutrality, 0},
+                                           {RelationType::Hostile, 0}})
+        EXPECT_EQ((AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
+                       {.gangId = other->gangId, .relationType = relation})
+                       ->retCode),
+                  answer);
 }
 
 // Also the computer's, which is in none of the lobby's lists.

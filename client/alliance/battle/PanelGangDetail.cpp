@@ -1,5 +1,6 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 
+#include "client/alliance/DutyNote.h"
 #include "client/alliance/Joining.h"
 #include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/battle/PanelGangDetailItem.h"
@@ -20,7 +21,7 @@
 
 #include <algorithm>
 
-PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, NoticeNum, Notice),
+PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, NoticeNum, DutyText, Notice),
       clicks(OnLeaveGangClick, OnChangeGangAnnouncementClick, OnJoinGangClick),
       controllers(IsOwner, IsNoLeague, IsLeader, IsFirstJoin));
 
@@ -49,6 +50,7 @@ void PanelGangDetail::UpdateView()
     SetPage("IsOwner", _shownGang == own);
     SetPage("IsNoLeague", own < 1);
     SetPage("IsLeader", IsLeader());
+    if (_shownGang == own && !IsLeader()) DutyNote::Show(*this, DutyText);
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     _head->SetData(_members->gangLeaderIcon(), _members->headFrame);
     LeaderName->SetText(_members->gangLeaderName());

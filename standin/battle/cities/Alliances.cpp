@@ -344,9 +344,9 @@ static const BattleFeature diplomacy([](BattleServer& server) {
             return client.Send<LogicDipRelationChangeRes>({.retCode = NotAllowed});
         Battle& battle = player.battle;
         const int64_t own = player.side.alliance;
-        const bool isWorse = request.relationType == RelationType::Hostile ||
-                             (request.relationType == RelationType::Neutrality &&
-                              battle.field.diplomacy.RelationOf(own, request.gangId) == RelationType::Alliance);
+        const int32_t before = battle.field.diplomacy.RelationOf(own, request.gangId);
+        if (before == request.relationType) return client.Send<LogicDipRelationChangeRes>({.retCode = RelatedSo});
+        const bool isWorse = request.relationType == RelationType::Hostile || before == RelationType::Alliance;
         // Peace and friendship need both. Where nobody plays, nobody minds.
         if (!isWorse && server.world.alliances.Find(request.gangId))
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
