@@ -196,7 +196,7 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
     };
     server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel",
                                                            .maxTransLines = 3,
-                                                           .sendList = {line(1, true, 3600), line(2, false, 0)},
+                                                           .sendList = {line(1, true, 3600), line(2, false, 90)},
                                                            .receiveList = {line(3, false, 0)}});
     server.Answer<TransListItemDetailReq>(TransportListItemDetailRes::Data{
         .rate = 0,
@@ -210,7 +210,7 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
         return Ref<PanelTransportListPage>();
     };
     EXPECT_EQ(Texts(page()->GItemList),
-              (Lines{"1  Ulm  Donation  Waiting  Once  <1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  <0.5H"}));
+              (Lines{"1  Ulm  Donation  Waiting  Once  <1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  1M"}));
     Picture("transport_lines.png");
     const auto items = page()->GItemList->Owner().GetAllBelow<PanelTransportListPageItem>();
     Click(items[1], "OnDeleteClick");
