@@ -106,10 +106,13 @@ bool IsWhole(const Wardrobe& wardrobe, const SkinSet& set)
                                [&](int32_t skin) { return wardrobe.HasForEver(skin); });
 }
 
-// With blueprints alone.
-bool CanRise(const Role& role, const UnitTables& tables, const std::pair<const int32_t, Wardrobe::Unit>& unit)
+// With blueprints alone, also after it is unlocked.
+bool CanRise(const Role& role, const UnitTables& tables, const Wardrobe& wardrobe, const LobbyTechInfo& unit)
 {
-    const LobbyTechCost* next = tables.levels.Get({.weaponId = unit.first, .level = unit.second.level + 1});
+    const auto owned = wardrobe.units.find(unit.weaponId);
+    if (owned == wardrobe.units.end() && role.rank.level < unit.rank) return false;
+    const int32_t level = owned == wardrobe.units.end() ? Wardrobe::Unit().level : owned->second.level;
+    const LobbyTechCost* next = tables.levels.Get({.weaponId = unit.weaponId, .level = level + 1});
     const auto [goods, count] = ReadPrice(next ? next->costGoods() : "");
     return count > 0 && role.purse.Count(goods) >= count;
 }
@@ -197,8 +200,9 @@ static const Feature technologies([](World& world) {
         Remind(reply, Reminder::SkinSet, std::ranges::any_of(tables->sets._data, [&](const SkinSet& set) {
                    return !wardrobe.sets.contains(set.id) && IsWhole(wardrobe, set);
                }));
-        Remind(reply, Reminder::UnitLevel,
-               std::ranges::any_of(wardrobe.units, [&](const auto& unit) { return CanRise(role, *tables, unit); }));
+        Remind(reply, Reminder::UnitLevel, std::ranges::any_of(tables->units._data, [&](const LobbyTechInfo& unit) {
+                   return CanRise(role, *tables, wardrobe, unit);
+               }));
     });
 });
 

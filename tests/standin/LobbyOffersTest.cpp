@@ -45,6 +45,7 @@
 #include "standin/world/Inbox.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
 #include "tests/standin/TestContent.h"
@@ -293,6 +294,20 @@ TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
                   Promised(Purse::Goods(), {{rise[0].goodsId, rise[0].count}}))
             << unit.weaponId;
     }
+}
+
+TEST_F(LobbyOffersTest, ANewRankRemindsOfTheUnitThatItBrings)
+{
+    constexpr int32_t GroundBlueprints = 2301, AirBlueprints = 2302, FighterRank = 4;
+    const auto isReminded = [this] {
+        return *Poll().remindMap.Get(static_cast<int32_t>(standin::Reminder::UnitLevel)) != 0;
+    };
+    ann.purse.Set(GroundBlueprints, 0);
+    Give(ann, {{AirBlueprints, 500}});
+    ann.rank.level = FighterRank - 1;
+    EXPECT_FALSE(isReminded());
+    ann.rank.level = FighterRank;
+    EXPECT_TRUE(isReminded());
 }
 
 TEST_F(LobbyOffersTest, OnlyTheCodeOfAFriendBringsWhatComradesGet)
