@@ -230,6 +230,10 @@ TEST_F(BattleGangTest, WhoeverFindsNoAllianceInTheBattleIsSentToTheLobby)
     server.Answer<GangRecommendReq>(GangRecommendRes::Data{});
     const auto page = PageOf<PanelJoinGangPage>(Open<PanelJoinGangMain>(PanelJoinGangMain::EEnterType::e_join));
     EXPECT_THAT(Text(page->Panel), HasSubstr("You find others in the lobby."));
+    server.Answer<BattlefieldAllGangsReq>(BattlefieldAllGangsRes::Data{});
+    Type(page->GangNameInput, "Iron Legoin");
+    Click(page, "OnSearchClick");
+    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr("in this battle"))) << "he has misspelt a name";
 }
 
 // What is known isn't asked for again, and what comes late belongs to its own list.

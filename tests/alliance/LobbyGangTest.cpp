@@ -184,7 +184,7 @@ TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
         return text;
     };
     EXPECT_EQ(note({"Announcement", "Badge"}),
-              "Of the rights under “Duties”, your duty “Member” has only: Announcement · Badge");
+              "Of the rights that a duty can have, yours (“Member”) has only: Announcement · Badge");
     EXPECT_EQ(note({}), "Your duty “Member” doesn't allow you to change anything here.");
 }
 
