@@ -27,6 +27,6 @@ std::string Notices::Unexpected() const
 {
     std::string all;
     for (const auto& [text, step] : notices)
-        all += "nobody expected \"" + text + "\" after: " + step + "\n";
+        if (!allowed.contains(text)) all += "nobody expected \"" + text + "\" after: " + step + "\n";
     return all;
 }

@@ -13,6 +13,8 @@ public:
     void Read(const std::string& step);
     // Whether one of them said one of these texts. It counts as named then.
     bool Take(const std::set<std::string>& texts);
+    // From now on, or before, one of them may say one of these.
+    void Allow(const std::set<std::string>& texts) { allowed.insert(texts.begin(), texts.end()); }
     // What nobody has named; empty when there is nothing.
     std::string Unexpected() const;
 
@@ -21,6 +23,7 @@ private:
         std::string text, step;
     };
     std::vector<Notice> notices;
+    std::set<std::string> allowed;
     Ref<PanelErrMsgZone> zone;
     size_t known = 0; // of its text
 };

@@ -286,6 +286,8 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
                  step == "see" ? 5. : 60.,
                  [=, this] { return isOld ? "could be read before: " + deed : "isn't there"; }}};
     }
+    if (step == "allow" && std::getline(words, text))
+        return {once([this, texts = InOwnLanguage(Trim(text))] { notices.Allow(texts); })};
     if (step == "paid") {
         Wealth::Price price;
         while (words >> name)

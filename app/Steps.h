@@ -21,6 +21,7 @@
 //     see Nothing was said yet           what the last press, click or tap brought: fails unless the player can read it
 //                                        somewhere within five seconds, and could not before
 //     await Commander 2                  the same, but somebody else brings it: within a minute
+//     allow They are out of reach        a notice that may come or not: the battle decides
 //     paid money 60 steel 12             what the last press, click or tap took, with the OK behind it: this and
 //                                        nothing else
 //     close PanelMessagesMain            by its own button, and waits until it is gone
@@ -35,8 +36,8 @@
 //     picture login                      a PNG file of what is on the screen
 //
 // The client ends with the last step, or with the first that fails. What can't be clicked within five seconds, or what
-// something else would get, has failed. So has a notice that floated over the screen and that no "see" has named, and a
-// picture with a text that is cut off.
+// something else would get, has failed. So has a notice that floated over the screen and that no "see" or "allow" has
+// named, and a picture with a text that is cut off.
 class Steps : public Component {
 public:
     void Play(const std::string& file);
