@@ -238,6 +238,8 @@ TEST_F(LobbyOffersTest, ASkinIsSoldUntilItIsOwned)
         EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(use)), (Purse::Goods{{goods.id, -1}}));
         EXPECT_FALSE(offered().contains(goods.id)) << goods.id;
         EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyRequestRes>(use)), Purse::Goods()) << "a second one is kept";
+        const LobbyDismantleGoodsReq::Data takeApart{.orginalGoodsId = goods.id, .portionNum = 1};
+        EXPECT_EQ((Change<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>(takeApart)[goods.id]), -1);
     }
 }
 
