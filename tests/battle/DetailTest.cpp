@@ -97,6 +97,16 @@ TEST_F(DetailTest, OutOfViewACityIsAsItWasLastSeen)
     EXPECT_EQ(seen(), "before");
 }
 
+TEST_F(DetailTest, OutOfViewAnOwnTroopIsAsItIsNow)
+{
+    Choose(Id(Me, 1));
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
+    server.Answer<ArmyListGroupArmyListReq>(ArmyListGroupArmyListRes::Data{
+        .id = -1, .armies = {Share(GroupArmy{.id = Id(Me, 1), .curHp = 37, .maxHp = 100})}});
+    Pass(11);
+    EXPECT_EQ(Text(Card().TroopHPText), "37/100") << "somebody fires at it there";
+}
+
 TEST_F(DetailTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
 {
     const Vector2D place{Meadow.x + 10, Meadow.z + 20};

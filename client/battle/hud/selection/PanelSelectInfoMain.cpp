@@ -24,6 +24,7 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
@@ -51,6 +52,17 @@ static constexpr double KeepSeconds = 3;
 // How long the server may take to tell what an object is.
 static constexpr double Patience = 5;
 
+// Of the player's own that fight out of view only the lists tell.
+static void AskHowTroopsAre()
+{
+    const auto isOutOfView = [](const PickInfo& pick) {
+        return ActorKind::IsMyId(pick._id.owner) && ActorKind::IsTroopTp(pick._armyType) &&
+               !ActorManager::Instance()->TryGetActor(pick._id);
+    };
+    if (std::ranges::any_of(Selector::Instance()->Selections(), isOutOfView))
+        PanelSelectTroopList::RequestArmyListGroupArmyList(PanelSelectTroopList::ALL_INDEX);
+}
+
 void PanelSelectInfoMain::Start()
 {
     SkeinManager::LoadPackage(ObjectLook::Territories);
@@ -65,6 +77,7 @@ void PanelSelectInfoMain::Start()
         relations->OnDiplomacyChange.Add(this, &PanelSelectInfoMain::UpdateSingleUI);
     GLeaderTipsBtn->SetTooltip(Localization::Get("GANG_LEADERPOINT_TIPS"));
     StartRoutine(FollowActor());
+    WhileShown(*this, AskHowTroopsAre);
     SetStart();
     OnSelChange();
 }
