@@ -7,6 +7,7 @@
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/commands/PanelCommandsQueueItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/battle/select/CommandId.h"
@@ -448,6 +449,30 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
     queue({});
     EXPECT_FALSE(bar->IsSettingQueue());
     EXPECT_NE(TakeNotice(), "") << "the next order starts at once";
+}
+
+// One of them is to capture a city that nobody sees from here.
+TEST_F(OrdersTest, WhatWaitsForOneOfSeveralIsShownAndCanBeRemoved)
+{
+    const auto queue = [this](int32_t unit, std::vector<int32_t> orders) {
+        AddExecuteListRep::Data reply{.id = Id(Me, unit)};
+        for (int32_t order : orders)
+            reply.eventList.push_back(Share(ExecuteListBean{.eventType = order}));
+        Tell(reply);
+    };
+    queue(1, {CommandId::AttackTo});
+    queue(2, {CommandId::AttackTo, CommandId::Capture});
+    const std::vector<PickInfo> both = {PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))};
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1), Id(Me, 2)}});
+    Selector::Instance()->SetMultiSelections(both);
+    Settle();
+    const Ref<PanelCommands> bar = PanelCommands::Instance();
+    EXPECT_TRUE(IsShown(bar->Editor));
+    EXPECT_EQ(Text(bar->Editor), "1/5");
+    Click(bar, "OnEditorClick");
+    Click(bar->Queue1->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
+    ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1);
+    EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 2));
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

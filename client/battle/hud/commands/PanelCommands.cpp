@@ -2,7 +2,7 @@
 
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
@@ -165,9 +165,11 @@ void PanelCommands::UpdateQueueUI()
 const PanelCommands::Orders& PanelCommands::GetCurExecuteList()
 {
     static const Orders none;
+    const Orders* longest = &none;
     for (const PickInfo& pick : Selector::Instance()->Selections())
-        if (const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(pick._id)) return *orders;
-    return none;
+        if (const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(pick._id))
+            if (orders->size() > longest->size()) longest = orders;
+    return *longest;
 }
 
 // The running order has no slot.
@@ -191,10 +193,8 @@ void PanelCommands::DrawEditor()
     const Ref<ui::Controller> editor = Panel->GetController("isEditorCmd");
     // The ground, and what is only planned there, takes no orders.
     if (!active || !active->IsObject()) return HideEditor();
-    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(active->_id);
-    if (!actor) return;
     const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(active->_id);
-    if (actor->IsBuilding() || !orders || !CommandId::IsQueueable(orders->back()->eventType))
+    if (ActorKind::IsBuildingTp(active->_armyType) || !orders || !CommandId::IsQueueable(orders->back()->eventType))
         HideEditor();
     else if (editor->GetSelectedIndex() == NotAvailable)
         editor->SetSelectedIndex(Off);

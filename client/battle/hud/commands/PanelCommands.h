@@ -43,7 +43,7 @@ protected:
 
 private:
     using Orders = std::vector<Shared<ExecuteListBean>>;
-    // Of the first selected unit that has any.
+    // Of the selected unit that has the most: others may have been left out of an order.
     static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
     void Reset();

@@ -29,7 +29,9 @@ void PanelCommandsQueueItem::SetData(bool isFree)
 
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)
 {
-    if (const PickInfo* unit = Selector::Instance()->ActiveSelection()) OrderQueues::OnRemoveExecuteListReq(unit->_id);
+    for (const PickInfo& unit : Selector::Instance()->Selections())
+        if (const auto* orders = OrderQueues::Instance()->GetExecuteQueue(unit._id); orders && orders->size() > 1)
+            OrderQueues::OnRemoveExecuteListReq(unit._id);
 }
 
 void PanelCommandsQueueItem::OnOpenShopMain(ui::Event&)
