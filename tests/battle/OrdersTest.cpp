@@ -460,19 +460,22 @@ TEST_F(OrdersTest, WhatWaitsForOneOfSeveralIsShownAndCanBeRemoved)
             reply.eventList.push_back(Share(ExecuteListBean{.eventType = order}));
         Tell(reply);
     };
-    queue(1, {CommandId::AttackTo});
-    queue(2, {CommandId::AttackTo, CommandId::Capture});
+    queue(1, {CommandId::AttackTo, CommandId::Move});
+    queue(2, {CommandId::AttackTo, CommandId::Move, CommandId::Capture});
     const std::vector<PickInfo> both = {PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))};
     Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1), Id(Me, 2)}});
     Selector::Instance()->SetMultiSelections(both);
     Settle();
     const Ref<PanelCommands> bar = PanelCommands::Instance();
     EXPECT_TRUE(IsShown(bar->Editor));
-    EXPECT_EQ(Text(bar->Editor), "1/5");
+    EXPECT_EQ(Text(bar->Editor), "2/5");
     Click(bar, "OnEditorClick");
-    Click(bar->Queue1->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
-    ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1);
+    Click(bar->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
+    ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1) << "the other one still has to move";
     EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 2));
+    queue(2, {CommandId::AttackTo, CommandId::Move});
+    Click(bar->Queue1->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
+    EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 3) << "both were to move";
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

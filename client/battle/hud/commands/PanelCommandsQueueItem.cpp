@@ -15,6 +15,7 @@ static constexpr int32_t ValuePacks = 1; // a tab of the shop
 
 void PanelCommandsQueueItem::SetData(int32_t command, bool isLast)
 {
+    _command = command;
     const CommandType* type = Config<TCommandType>().Get(command);
     GIconLoader->SetUrl(type ? SkeinManager::GetLocalUrl(SkeinManager::Icons, type->icon()) : "");
     SetPage("state", Filled);
@@ -27,11 +28,14 @@ void PanelCommandsQueueItem::SetData(bool isFree)
     SetPage("delState", 0);
 }
 
+// Those that were left out of this order keep what they have.
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)
 {
-    for (const PickInfo& unit : Selector::Instance()->Selections())
-        if (const auto* orders = OrderQueues::Instance()->GetExecuteQueue(unit._id); orders && orders->size() > 1)
+    for (const PickInfo& unit : Selector::Instance()->Selections()) {
+        const auto* orders = OrderQueues::Instance()->GetExecuteQueue(unit._id);
+        if (orders && orders->size() > 1 && orders->back()->eventType == _command)
             OrderQueues::OnRemoveExecuteListReq(unit._id);
+    }
 }
 
 void PanelCommandsQueueItem::OnOpenShopMain(ui::Event&)
