@@ -148,14 +148,32 @@ int32_t AllianceRecord::WhyNot(World& world, const Alliance& alliance, const Rol
     return applicant.rank.level < Of(world, alliance).lowestLevel ? int32_t{RankTooLow} : 0;
 }
 
+static void TakeIn(World& world, Alliance& alliance, int64_t role)
+{
+    world.alliances.Join(role, alliance);
+    AllianceRecord::Of(world, alliance).Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
+}
+
+bool AllianceRecord::Apply(World& world, Alliance& alliance, int64_t role)
+{
+    AllianceRecord& record = Of(world, alliance);
+    if (record.rule == WaitsForApproval) {
+        if (!record.Has(role)) record.applicants.push_back(role);
+        return false;
+    }
+    std::erase(record.applicants, role);
+    TakeIn(world, alliance, role);
+    TellMembership(world, role, false);
+    return true;
+}
+
 int32_t AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
 {
     AllianceRecord& record = Of(world, alliance);
     if (agrees && IsFull(alliance)) return AllianceIsFull; // he waits on
     if (!std::erase(record.applicants, role) || !agrees) return 0;
     if (world.alliances.Of(role)) return HasAlliance; // another one has taken him in meanwhile
-    world.alliances.Join(role, alliance);
-    record.Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
+    TakeIn(world, alliance, role);
     TellMembership(world, role);
     return 0;
 }
@@ -177,11 +195,11 @@ void AllianceRecord::ExpelMember(World& world, int64_t role)
     TellMembership(world, role);
 }
 
-void AllianceRecord::TellMembership(World& world, int64_t role)
+void AllianceRecord::TellMembership(World& world, int64_t role, bool byOthers)
 {
     Role& told = world.Make(role);
     LobbySynRoleInfoRep::Data news = DescribeRole(world, told);
-    news.state = 1;
+    news.state = byOthers;
     told.Tell<LobbySynRoleInfoRep>(news);
 }
 

@@ -67,12 +67,14 @@ struct AllianceRecord {
     static bool IsFull(const Alliance& alliance) { return alliance.members.size() >= MostMembers; }
     // Why it takes no application of that role; 0 when it does.
     static int32_t WhyNot(World& world, const Alliance& alliance, const Role& applicant);
+    // Lets a role in that asks for it, or has it wait for an answer. Tells whether it is a member now.
+    static bool Apply(World& world, Alliance& alliance, int64_t role);
     // Lets a role in that has applied, or turns it away. Gives 0, or why it can't come in.
     static int32_t Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
     static void Quit(World& world, int64_t role);
     static void ExpelMember(World& world, int64_t role);
-    // Tells the role's client that its alliance is another one now, or none.
-    static void TellMembership(World& world, int64_t role);
+    // Tells the role's client that its alliance is another one now, or none. The player reads what others have decided.
+    static void TellMembership(World& world, int64_t role, bool byOthers = true);
 };
 
 }

@@ -269,10 +269,7 @@ void AnswerJoining(World& world)
         if (world.alliances.Of(role.id)) return client.Send<LobbyApplyJoinGangRep>({.retCode = LeaveAllianceFirst});
         if (const int32_t refusal = AllianceRecord::WhyNot(world, *alliance, role))
             return client.Send<LobbyApplyJoinGangRep>({.retCode = refusal});
-        AllianceRecord& record = AllianceRecord::Of(world, *alliance);
-        if (!record.Has(role.id)) record.applicants.push_back(role.id);
-        const bool waits = record.rule == AllianceRecord::WaitsForApproval;
-        if (!waits) AllianceRecord::Decide(world, *alliance, role.id, true);
+        const bool waits = !AllianceRecord::Apply(world, *alliance, role.id);
         client.Send<LobbyApplyJoinGangRep>({.gangId = waits ? -1 : alliance->id, .joinResult = waits ? Waits : Joined});
     });
     world.On<LobbyQuitGangReq>([&world](const auto&, Role& role, Peer& client) {

@@ -1018,6 +1018,25 @@ TEST_F(BattleOffersTest, ApplicantsAreToldAsInTheLobby)
     EXPECT_EQ(here->battleLevel, 0) << "fights elsewhere";
 }
 
+// The client shows a box for what others have decided.
+TEST_F(BattleOffersTest, WhoeverJoinsAnAllianceAtOnceIsNotToldThatHeWasLetIn)
+{
+    constexpr int32_t ByOthers = 1;
+    const auto join = [this](int32_t rule) {
+        int64_t gang = 0;
+        thread.Run([&] {
+            world.alliances.Leave(1);
+            gang = standin::AllianceRecord::Found(world, world.MakeAbsent("Dirk"), "Otters", "", rule, 1).id;
+        });
+        return Hear<LobbySynRoleInfoRep>([&] {
+            AskBattle<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>({.gangId = gang});
+            thread.Run([&] { standin::AllianceRecord::Decide(world, *world.alliances.Find(gang), 1, true); });
+        });
+    };
+    EXPECT_NE(join(standin::AllianceRecord::JoinsAtOnce)->state, ByOthers);
+    EXPECT_EQ(join(standin::AllianceRecord::WaitsForApproval)->state, ByOthers);
+}
+
 TEST_F(BattleOffersTest, AWarThatGoesOnIsNotDeclaredAgain)
 {
     thread.Run([&] { JoinAlliance(); });

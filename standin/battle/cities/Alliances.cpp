@@ -138,12 +138,7 @@ static const BattleFeature alliances([](BattleServer& server) {
         if (const int32_t refusal =
                 alliance ? AllianceRecord::WhyNot(server.world, *alliance, player.role) : int32_t{AllianceIsFull})
             return client.Send<BattlefieldJoinGangApplyRes>({.result = refusal});
-        AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
-        if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
-        if (record.rule == AllianceRecord::JoinsAtOnce) {
-            AllianceRecord::Decide(server.world, *alliance, player.roleId, true);
-            Enlist(server, player);
-        }
+        if (AllianceRecord::Apply(server.world, *alliance, player.roleId)) Enlist(server, player);
         client.Send<BattlefieldJoinGangApplyRes>({});
     });
     server.On<BattlefieldGanginviteReq>([&server](const auto& request, Player& player, Peer& client) {
