@@ -1051,6 +1051,28 @@ TEST_F(BattleOffersTest, AWarThatGoesOnIsNotDeclaredAgain)
                   answer);
 }
 
+TEST_F(BattleOffersTest, AnAllianceReadsWhoHasDeclaredWarOnIt)
+{
+    constexpr int64_t Bo = 2;
+    int64_t friends = 0;
+    PlayAs(Bo);
+    thread.Run([&] {
+        friends = JoinAlliance().id;
+        standin::Alliance& other = world.alliances.Found("Otters", "");
+        world.alliances.Join(Bo, other);
+        standin::Side& side = Ann().battle.players.at(Bo).side;
+        side.alliance = other.id;
+        side.allianceName = other.name;
+        Ann().field.diplomacy.Agree(friends, other.id, RelationType::Alliance);
+    });
+    AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
+        {.gangId = friends, .relationType = RelationType::Hostile});
+    thread.Run([&] {
+        EXPECT_THAT(Ann().role.Kept<standin::Inbox>().messages.back()->_content, testing::HasSubstr("Otters"));
+        EXPECT_TRUE(Ann().battle.players.at(Bo).role.Kept<standin::Inbox>().news.empty());
+    });
+}
+
 // Also the computer's, which is in none of the lobby's lists.
 TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
 {

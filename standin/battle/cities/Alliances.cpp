@@ -12,8 +12,10 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Invitations.h"
 #include "standin/text/FindName.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/TextAbout.h"
 
 // The alliances of a battlefield are those of the lobby. Their members come and go here too, and they make friends and
 // enemies, for this battle alone.
@@ -301,6 +303,15 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
             player.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
 }
 
+// Whoever was a friend until now doesn't wait for the first shot.
+static void TellOfWar(const Player& from, int64_t alliance)
+{
+    const auto news =
+        Inbox::Tell(from.side.alliance, Inbox::DeclaredWar, TextAbout(from.side.allianceName, "##TOLD_WAR"));
+    for (const auto& [id, player] : from.battle.players)
+        if (player.side.alliance == alliance) player.role.Kept<Inbox>().Put(news);
+}
+
 static const BattleFeature diplomacy([](BattleServer& server) {
     static const auto propose = [](Battle& battle, int64_t to, const Side& from, int32_t relation, int32_t type,
                                    bool result) {
@@ -342,6 +353,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         const int32_t before = battle.field.diplomacy.RelationOf(own, request.gangId);
         if (before == request.relationType) return client.Send<LogicDipRelationChangeRes>({.retCode = RelatedSo});
         const bool isWorse = request.relationType == RelationType::Hostile || before == RelationType::Alliance;
+        if (request.relationType == RelationType::Hostile) TellOfWar(player, request.gangId);
         // Peace and friendship need both. Where nobody plays, nobody minds.
         if (!isWorse && server.world.alliances.Find(request.gangId))
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
