@@ -243,10 +243,11 @@ TEST_F(MissionsTest, ThePresentBringsAnAimOfNewcomersAlsoAfterItWasPutOff)
     Tell(List({{8, 1}}));
     Pass(3);
     EXPECT_FALSE(Offered());
+    BattleScreen::Current()->SetState(BattleScreen::State::Functions);
     tapPresent();
     EXPECT_TRUE(Offered());
     tapPresent();
-    EXPECT_FALSE(Offered());
+    EXPECT_TRUE(Offered()) << "it may come by itself right below his finger";
     EXPECT_FALSE(Opened<PanelBattleMissions>());
 }
 

@@ -185,8 +185,7 @@ Routine BattleMissionManager::OfferRewards()
     };
     for (;;) {
         co_await Until(mayOpen);
-        _isAskedFor = false;
-        const int32_t id = _offered = _rewards.front();
+        const int32_t id = _rewards.front();
         const auto panel = SkeinManager::OpenPanelByScriptName<PanelGoalReached>(ui::Depth::Window);
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
@@ -199,7 +198,7 @@ Routine BattleMissionManager::OfferRewards()
             return !panel || !IsScreenFree() || !_progressMissions.contains(id) || _putOff.contains(id);
         };
         co_await Until(isOver);
-        _offered = 0;
+        _isAskedFor = false;
         if (panel)
             panel->Owner().Destroy();
         else
@@ -207,18 +206,17 @@ Routine BattleMissionManager::OfferRewards()
     }
 }
 
-bool BattleMissionManager::TurnAims()
+bool BattleMissionManager::OfferAims()
 {
-    std::set<int32_t> aims;
-    for (const auto& [id, mission] : _progressMissions)
-        if (mission.State == MissionState::Finished && mission.Proto->isGoal >= Goal) aims.insert(id);
-    _isAskedFor = !aims.empty() && !aims.contains(_offered);
-    if (_isAskedFor)
-        std::erase_if(_putOff, [&aims](int32_t id) { return aims.contains(id); });
-    else
-        _putOff.insert(aims.begin(), aims.end());
+    bool isAny = false;
+    for (const auto& [id, mission] : _progressMissions) {
+        if (mission.State != MissionState::Finished || mission.Proto->isGoal < Goal) continue;
+        isAny = true;
+        _putOff.erase(id);
+    }
+    _isAskedFor = isAny;
     Take({});
-    return !aims.empty();
+    return isAny;
 }
 
 void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)

@@ -28,8 +28,8 @@ public:
     bool CanSubmit() const;
     // Claims their rewards.
     void SubmitBattleMission(std::vector<int32_t> ids);
-    // Folds the rewards of newcomers' aims away, or offers them anew. False: none waits.
-    bool TurnAims();
+    // Offers the rewards of newcomers' aims, also those that were put off. False: none waits.
+    bool OfferAims();
 
     // How many aims newcomers have, whenever the server tells.
     Signal<int32_t> OnBattleGoalChanged;
@@ -64,7 +64,6 @@ private:
     int32_t _goal = 0;
     std::deque<int32_t> _trips;   // that the camera has yet to make
     std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
-    int32_t _offered = 0;         // the one whose reward is; 0 for none
     bool _isAskedFor = false;     // by the player: they don't wait until his fingers rest
     std::set<int32_t> _putOff;    // by the player or the server: until he comes back or asks for them
 };

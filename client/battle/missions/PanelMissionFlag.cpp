@@ -6,6 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
@@ -58,7 +59,8 @@ void PanelMissionFlag::OnMissionClick(ui::Event&)
 // The window of all missions doesn't show the aims of newcomers.
 void PanelMissionFlag::OnRewardClick(ui::Event& event)
 {
-    if (!BattleMissionManager::Instance()->TurnAims()) OnMissionClick(event);
+    if (!BattleMissionManager::Instance()->OfferAims()) return OnMissionClick(event);
+    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
 }
 
 void PanelMissionFlag::OnTipClick(ui::Event&)
