@@ -505,3 +505,22 @@ TEST_F(InBattle, HelpThatFindsItsCampLateLeavesThePlayerHisSelection)
     ASSERT_TRUE(Find(camp));
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
 }
+
+TEST_F(InBattle, HelpWithTheCapitalWaitsUntilItIsInView)
+{
+    constexpr int32_t City = 2005, Found = 1;
+    const MapObjId capital = Id(Me, 9), taken = Id(Me, 10);
+    Enter({Unit(taken, {Meadow.x, Meadow.z + 60}, City)});
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._capitalId = capital.instance;
+    player.Take(SynCityList::Data{.cities = {Share(CityAttr{capital, City, {Meadow.x + 90, Meadow.z + 60}}),
+                                             Share(CityAttr{taken, City, {Meadow.x, Meadow.z + 60}})}});
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = Found, .value1 = 73}});
+    Object::Make("guide")->Add<BattleGuide>();
+    GuideManager::Instance()->InitMissionGuide(1);
+    Settle();
+    Enter({Unit(capital, {Meadow.x + 90, Meadow.z + 60}, City)});
+    Settle();
+    ASSERT_TRUE(Selector::Instance()->ActiveSelection());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, capital);
+}

@@ -173,6 +173,9 @@ bool GuideManager::KeepBuilding()
 {
     GuideScene& scene = GuideScene::Current();
     if (_findBuildingId != 0) {
+        // The map has only just turned there, and may still know another of the player's cities.
+        const Shared<CityAttr> capital = GetCapital();
+        if (capital && !scene.PlaceOf(capital->id)) return false;
         _selected = scene.FindNearCapital(_findBuildingId);
         if (!_selected) return false;
         _findBuildingId = 0;
