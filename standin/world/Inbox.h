@@ -24,6 +24,8 @@ struct Inbox {
         ArmyUnderAttack = 29,
         BuildComplete = 32,
         PlayerOwnNoneCity = 45,
+        AllianceOffered = 52, // by another alliance
+        NeutralityOffered,
         RelationRequest = 60,
         GangEnemyLog = 72
     };

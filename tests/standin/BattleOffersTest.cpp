@@ -1051,7 +1051,7 @@ TEST_F(BattleOffersTest, AWarThatGoesOnIsNotDeclaredAgain)
                   answer);
 }
 
-TEST_F(BattleOffersTest, AnAllianceReadsWhoHasDeclaredWarOnIt)
+TEST_F(BattleOffersTest, AnAllianceReadsWhatAnotherWantsOfIt)
 {
     constexpr int64_t Bo = 2;
     int64_t friends = 0;
@@ -1065,12 +1065,17 @@ TEST_F(BattleOffersTest, AnAllianceReadsWhoHasDeclaredWarOnIt)
         side.allianceName = other.name;
         Ann().field.diplomacy.Agree(friends, other.id, RelationType::Alliance);
     });
-    AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
-        {.gangId = friends, .relationType = RelationType::Hostile});
-    thread.Run([&] {
-        EXPECT_THAT(Ann().role.Kept<standin::Inbox>().messages.back()->_content, testing::HasSubstr("Otters"));
-        EXPECT_TRUE(Ann().battle.players.at(Bo).role.Kept<standin::Inbox>().news.empty());
-    });
+    for (const auto& [relation, told] : {std::pair(RelationType::Hostile, standin::Inbox::DeclaredWar),
+                                         {RelationType::Neutrality, standin::Inbox::NeutralityOffered},
+                                         {RelationType::Alliance, standin::Inbox::AllianceOffered}}) {
+        AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>({.gangId = friends, .relationType = relation});
+        thread.Run([&] {
+            const auto& news = *Ann().role.Kept<standin::Inbox>().messages.back();
+            EXPECT_EQ(news.type, told);
+            EXPECT_THAT(news._content, testing::HasSubstr("Otters"));
+            EXPECT_TRUE(Ann().battle.players.at(Bo).role.Kept<standin::Inbox>().news.empty());
+        });
+    }
 }
 
 // Also the computer's, which is in none of the lobby's lists.

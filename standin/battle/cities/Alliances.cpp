@@ -303,13 +303,22 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
             player.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
 }
 
-// Whoever was a friend until now doesn't wait for the first shot.
-static void TellOfWar(const Player& from, int64_t alliance)
+// Also whoever has closed his alliance's window.
+static void TellMembers(const Battle& battle, int64_t alliance, const Side& from, Inbox::Kind kind, const char* text)
 {
-    const auto news =
-        Inbox::Tell(from.side.alliance, Inbox::DeclaredWar, TextAbout(from.side.allianceName, "##TOLD_WAR"));
-    for (const auto& [id, player] : from.battle.players)
+    const auto news = Inbox::Tell(from.alliance, kind, TextAbout(from.allianceName, text));
+    for (const auto& [id, player] : battle.players)
         if (player.side.alliance == alliance) player.role.Kept<Inbox>().Put(news);
+}
+
+static void TellWish(const Battle& battle, int64_t alliance, const Side& from, int32_t relation)
+{
+    if (relation == RelationType::Hostile)
+        TellMembers(battle, alliance, from, Inbox::DeclaredWar, "##TOLD_WAR");
+    else if (relation == RelationType::Alliance)
+        TellMembers(battle, alliance, from, Inbox::AllianceOffered, "##TOLD_FRIENDSHIP");
+    else if (battle.field.diplomacy.RelationOf(from.alliance, alliance) == RelationType::Hostile)
+        TellMembers(battle, alliance, from, Inbox::NeutralityOffered, "##TOLD_NEUTRALITY");
 }
 
 static const BattleFeature diplomacy([](BattleServer& server) {
@@ -353,7 +362,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         const int32_t before = battle.field.diplomacy.RelationOf(own, request.gangId);
         if (before == request.relationType) return client.Send<LogicDipRelationChangeRes>({.retCode = RelatedSo});
         const bool isWorse = request.relationType == RelationType::Hostile || before == RelationType::Alliance;
-        if (request.relationType == RelationType::Hostile) TellOfWar(player, request.gangId);
+        TellWish(battle, request.gangId, player.side, request.relationType);
         // Peace and friendship need both. Where nobody plays, nobody minds.
         if (!isWorse && server.world.alliances.Find(request.gangId))
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
