@@ -173,6 +173,11 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     server.Send(trees); // a research of another tree has ended
     Settle();
     EXPECT_EQ(window->GFreePointText->GetText(), "0") << "what is handed out stays";
+    Click(window, "OnCloseClick");
+    Settle();
+    ASSERT_TRUE(window) << "first it asks";
+    UIManager::Instance()->RemovePopupPanel(); // the question
+    Settle();
     Click(window, "OnUpgradeClick");
     const auto request = server.Last<LobbyTechTreesResetReq>();
     ASSERT_TRUE(request);

@@ -143,6 +143,11 @@ void PanelTechTreeMain::ShowLabs()
     });
 }
 
+void PanelTechTreeMain::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, _data.IsRedoing() && !_data.IsAsBefore(), [this] { Close(); });
+}
+
 void PanelTechTreeMain::OnShowDescClick(ui::Event&)
 {
     UIManager::Instance()->ShowTextDialog("PanelTechTreeNewMain_Intro");

@@ -15,7 +15,7 @@ public:
     Ref<ui::List> GLayerList, GLabList, GConsumeList;
     Ref<ui::Container> TabCom, TitleResourceCom;
     Ref<ui::Button> GAirTabBtn, GTankerTabBtn, GCannoneerTabBtn;
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
     void OnUpgradeClick(ui::Event& event);
     void OnResetClick(ui::Event& event);
     void OnSubClick(ui::Event&) { Assign(-1); }
