@@ -178,6 +178,11 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     ASSERT_TRUE(window) << "first it asks";
     UIManager::Instance()->RemovePopupPanel(); // the question
     Settle();
+    window->TabCom->GetController("tab")->SetSelectedIndex(0);
+    Settle();
+    EXPECT_TRUE(IsShown(window->GFreePointText)) << "so it does before it shows another tree";
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
     Click(window, "OnUpgradeClick");
     const auto request = server.Last<LobbyTechTreesResetReq>();
     ASSERT_TRUE(request);

@@ -37,8 +37,7 @@ enum { CannotResearch, CanResearch, InLab, AtTheTop, Redo, InLabWithFreeTime };
 
 void PanelTechTreeMain::SetData(int32_t tree)
 {
-    _curTechTreeType = static_cast<ETechTreeType>(tree);
-    TabCom->GetController("tab")->SetSelectedIndex(tree - 1);
+    ShowTree(static_cast<ETechTreeType>(tree));
     SkeinPanel::SetData();
 }
 
@@ -117,7 +116,17 @@ void PanelTechTreeMain::RefreshTab()
 
 void PanelTechTreeMain::OnChangeTab(ui::Event&)
 {
-    _curTechTreeType = static_cast<ETechTreeType>(TabCom->GetController("tab")->GetSelectedIndex() + 1);
+    const auto tabs = TabCom->GetController("tab");
+    const auto tree = static_cast<ETechTreeType>(tabs->GetSelectedIndex() + 1);
+    if (tree == _curTechTreeType) return;
+    if (IsHandedOut()) tabs->SetSelectedIndex(static_cast<int32_t>(_curTechTreeType) - 1); // still the old one
+    ConfirmLoss(this, IsHandedOut(), [this, tree] { ShowTree(tree); });
+}
+
+void PanelTechTreeMain::ShowTree(ETechTreeType tree)
+{
+    _curTechTreeType = tree;
+    TabCom->GetController("tab")->SetSelectedIndex(static_cast<int32_t>(tree) - 1);
     _curSelectedTechId = 0;
     _data.EndRedo();
     TryUpdateView();
@@ -145,7 +154,7 @@ void PanelTechTreeMain::ShowLabs()
 
 void PanelTechTreeMain::OnCloseClick(ui::Event&)
 {
-    ConfirmLoss(this, _data.IsRedoing() && !_data.IsAsBefore(), [this] { Close(); });
+    ConfirmLoss(this, IsHandedOut(), [this] { Close(); });
 }
 
 void PanelTechTreeMain::OnShowDescClick(ui::Event&)

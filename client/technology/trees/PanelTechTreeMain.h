@@ -36,6 +36,7 @@ private:
     void OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply);
     void RequestCheckUpgradeFinish(int32_t tech);
     void OnChangeTab(ui::Event& event);
+    void ShowTree(ETechTreeType tree);
 
     void RefreshTab();
     void ShowLayers();
@@ -49,6 +50,8 @@ private:
 
     void Research(int32_t tech);
     void Assign(int32_t more);
+    // Whether points lie elsewhere than before, which the lobby does not know yet.
+    bool IsHandedOut() const { return _data.IsRedoing() && !_data.IsAsBefore(); }
     void ConfirmRedo();
     void SendRedo();
     void EndRedo();
