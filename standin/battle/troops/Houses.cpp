@@ -276,9 +276,12 @@ struct HouseWork {
 StockInfoRep::Data HouseWork::Stock() const
 {
     const Unit* place = field.Find(id);
-    const bool isPlane = place && BranchOf(place->state) == Branch::Air;
+    // In a ship or a building nobody is left outside.
+    const auto roomIn = [this](const Unit& unit) {
+        return BranchOf(unit.state) == Branch::Air ? Bases::RoomInPlane : mostTroops;
+    };
     StockInfoRep::Data stock{.mapObjId = id,
-                             .maxLoad = isPlane ? Bases::RoomInPlane : mostTroops, // elsewhere nobody is left outside
+                             .maxLoad = place ? roomIn(*place) : mostTroops,
                              .peopleFactor = Refunded,
                              .moneyFactor = Refunded,
                              .steelFactor = Refunded,
@@ -300,7 +303,7 @@ StockInfoRep::Data HouseWork::Stock() const
                         .currHp = state.objAttr.curHp,
                         .maxHp = state.objAttr.maxHp,
                         .currCapacity = static_cast<int32_t>(field.bases.In(state.id).size()),
-                        .maxCapacity = weapon.loadFactor > 0 ? mostTroops : 0};
+                        .maxCapacity = weapon.loadFactor > 0 ? roomIn(*unit) : 0};
         troop.type.weapType = weapon.id;
         (state.id.owner == id.owner ? stock.loadList : stock.alliesLoadList).push_back(Share(troop));
         stock.curLoad++;
