@@ -104,7 +104,10 @@ static void WatchVote(Battle& battle)
 static DeclareWinInfoRep::Data DescribeVote(const Player& player)
 {
     const Vote& vote = player.battle.Kept<Vote>();
-    const LogicGangRankInfo leader = FindLeader(player.battle);
+    LogicGangRankInfo leader = FindLeader(player.battle);
+    // Nor is anybody ahead of a player who has more without an alliance.
+    const LogicMemnberRankInfo rank = RankOf(player);
+    if (!vote.isOn && player.side.alliance <= 0 && leader.resultScore <= rank.totalScore) leader = {};
     const auto own = vote.choices.find(player.roleId);
     DeclareWinInfoRep::Data reply{
         .firstGangId = leader.gangId,
@@ -116,7 +119,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .nextRefreshTime = CountedEvery,
         .winNeedPercent = ShareNeeded(player.battle),
         .battleTime = player.battle.end - Now(),
-        .selfRank = RankOf(player).rank,
+        .selfRank = rank.rank,
         .selfGangRank = AllianceRankOf(player),
         .selfCityCnt = player.field.land.CountCities(player.side),
         .voteType = 1};

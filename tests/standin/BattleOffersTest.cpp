@@ -707,6 +707,12 @@ TEST_F(BattleOffersTest, RewardsThatWaitAreNotLostWithTheBattle)
     EXPECT_LE(cost[GT_MONEY], -500 - 1000 - 500) << "the mission's money is among it";
 }
 
+TEST_F(BattleOffersTest, NoAllianceLeadsWhoeverHasMoreAlone)
+{
+    thread.Run([&] { Ann().side.destroyed = 1000; });
+    EXPECT_EQ((AskBattle<DeclareWinInfoReq, DeclareWinInfoRep>({})->firstGangId), 0);
+}
+
 TEST_F(BattleOffersTest, AVoteIsCountedAgainAndWaitsForNobodyWhoIsAway)
 {
     constexpr int64_t Bo = 2;
