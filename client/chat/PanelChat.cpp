@@ -294,6 +294,7 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         chat->LastSent = {text, _sendMessage};
     }
     Write("");
+    UIManager::OfferInput(*Panel); // for the next one
 }
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)

@@ -109,8 +109,13 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
     const Ref<ui::Container> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Container>();
     if (!root) co_return;
     SkeinManager::Opening().Raise(root->GetResourceName());
-    const engine::Window* window = engine::Window::Current();
-    if (root && window && window->HasKeys()) ui::Stage::OfferInput(*root);
+    if (root) OfferInput(*root);
+}
+
+void UIManager::OfferInput(ui::Container& window)
+{
+    const engine::Window* screen = engine::Window::Current();
+    if (screen && screen->HasKeys()) ui::Stage::OfferInput(window);
 }
 
 static bool IsShown(const Ref<Object>& panel)
