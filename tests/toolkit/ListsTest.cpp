@@ -200,32 +200,6 @@ TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
     EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
 }
 
-// What stands below it goes while something else is loaded, and comes back.
-TEST_F(ListsTest, AListThatHasMoreRoomForAMomentComesBackToItsPlace)
-{
-    const auto panel = Show(R"(
-        <panel size="400 900"><column>
-            <list name="list" item="ui://L/Row" gap="10" scroll="down" grow="1"/>
-            <graph name="below" height="400"/>
-        </column></panel>)");
-    const auto list = panel->GetChild<ui::List>("list");
-    for (int i = 0; i < 20; i++)
-        list->AddItem();
-    ui::Scroll& scroll = *list->GetScroll();
-    const auto placeWith = [&](bool isBelow) {
-        panel->GetChild("below")->SetVisible(isBelow);
-        EXPECT_EQ(scroll.GetViewSize().y, isBelow ? 500 : 900);
-        return scroll.GetPosition().y;
-    };
-    scroll.ScrollToBottom();
-    const float bottom = scroll.GetPosition().y;
-    EXPECT_LT(placeWith(false), bottom);
-    EXPECT_EQ(placeWith(true), bottom);
-    placeWith(false);
-    scroll.ScrollToTop();
-    EXPECT_EQ(placeWith(true), 0) << "somebody has moved it meanwhile";
-}
-
 // A reply may come while the finger is down on the row in the middle.
 TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
 {

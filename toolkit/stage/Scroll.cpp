@@ -30,14 +30,10 @@ Vector2 Scroll::Fit(Vector2 size)
         width -= std::max(BarRoom - owner.GetFlow().padding[2], 0.f);
         natural = Layout::Measure(owner.GetFlow(), owner, nullptr, width);
     }
-    // Where the view has grown for a moment, the same rows come back to their place. Others begin where they are.
-    for (int axis = 0; axis < 2; axis++)
-        if (std::abs(natural[axis] - length[axis]) > 1) left[axis] = position[axis];
-    length = natural;
     content = glm::max(natural, view);
     if (way == Way::Down) content.x = width;
     if (way == Way::Across) content.y = view.y;
-    position = Within(left);
+    position = Within(position);
     return content;
 }
 
@@ -65,7 +61,6 @@ Vector2 Scroll::Within(Vector2 wanted) const
 
 void Scroll::MoveTo(Vector2 place)
 {
-    left = place;
     if (place == position) return;
     position = place;
     Event event(&owner);

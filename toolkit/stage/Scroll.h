@@ -76,8 +76,6 @@ private:
     Container& owner;
     Way way;
     Vector2 position{}, content{}, view{};
-    // Where somebody left it, and how long the rows were then.
-    Vector2 left{}, length{};
     engine::Tween glide;
     Vector2 glidesTo{};
     bool dragged = false, paged = false;
