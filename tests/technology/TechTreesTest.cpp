@@ -194,6 +194,19 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
 }
 
+// Most begin with what they want to keep.
+TEST_F(TechTreesTest, PointsThatWerePlacedAsBeforeAreNotLostEither)
+{
+    trees.techNum[Tankers] = 12;
+    trees.techMap = {{First, Share(TechAndSkinInfo{.id = First, .level = 10})}};
+    const auto window = OpenTankers();
+    Click(window, "OnResetClick");
+    Click(window, "OnMaxClick");
+    Click(window, "OnCloseClick");
+    Settle();
+    EXPECT_TRUE(window) << "first it asks";
+}
+
 TEST_F(TechTreesTest, PointsThatAreBackWhereTheyWereCostNothing)
 {
     trees.techNum[Tankers] = 4;

@@ -50,8 +50,11 @@ private:
 
     void Research(int32_t tech);
     void Assign(int32_t more);
-    // Whether points lie elsewhere than before, which the lobby does not know yet.
-    bool IsHandedOut() const { return _data.IsRedoing() && !_data.IsAsBefore(); }
+    // Whether the player has placed any that the lobby does not know yet.
+    bool IsHandedOut() const
+    {
+        return _data.IsRedoing() && _data.FreePointsOf(_curTechTreeType) < _data.PointsOf(_curTechTreeType);
+    }
     void ConfirmRedo();
     void SendRedo();
     void EndRedo();
