@@ -46,6 +46,15 @@ LogicGangRankInfo FindLeader(const Battle& battle)
     return all.empty() ? LogicGangRankInfo{} : *all.front();
 }
 
+// Whoever is in no alliance leads as the first of all players, with more than any alliance has.
+bool Leads(const Player& player)
+{
+    const LogicGangRankInfo leader = FindLeader(player.battle);
+    if (player.side.alliance > 0) return player.side.alliance == leader.gangId;
+    const LogicMemnberRankInfo own = RankOf(player);
+    return own.rank == 1 && own.totalScore > leader.resultScore;
+}
+
 }
 
 static int64_t TimeUntilVote(const qv::Battlefield& row, int64_t start)
@@ -105,9 +114,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
 {
     const Vote& vote = player.battle.Kept<Vote>();
     LogicGangRankInfo leader = FindLeader(player.battle);
-    // Nor is anybody ahead of a player who has more without an alliance.
-    const LogicMemnberRankInfo rank = RankOf(player);
-    if (!vote.isOn && player.side.alliance <= 0 && leader.resultScore <= rank.totalScore) leader = {};
+    if (!vote.isOn && player.side.alliance <= 0 && Leads(player)) leader = {};
     const auto own = vote.choices.find(player.roleId);
     DeclareWinInfoRep::Data reply{
         .firstGangId = leader.gangId,
@@ -119,7 +126,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .nextRefreshTime = CountedEvery,
         .winNeedPercent = ShareNeeded(player.battle),
         .battleTime = player.battle.end - Now(),
-        .selfRank = rank.rank,
+        .selfRank = RankOf(player).rank,
         .selfGangRank = AllianceRankOf(player),
         .selfCityCnt = player.field.land.CountCities(player.side),
         .voteType = 1};
@@ -263,7 +270,8 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
     for (auto& [id, player] : battle.players) {
         for (const auto& call : onClose)
             call(player);
-        Outcome outcome = OutcomeOf(player, cause, cause == ByGoal || player.side.alliance == leader);
+        const bool hasWon = cause == ByGoal || player.side.alliance == leader || (cause == ByTime && Leads(player));
+        Outcome outcome = OutcomeOf(player, cause, hasWon);
         outcome.names = names;
         if (battle.row.dayReward) player.role.Kept<RoleBattles>().rewardedOn = Now() / Day;
         for (const Deed& deed : outcome.Ended())
@@ -291,8 +299,7 @@ static const BattleFeature votes([](BattleServer& server) {
     // What it would bring if the battle ended now.
     server.On<CheckMyFutureIncomeReq>([&server](const auto&, Player& player, Peer& client) {
         CheckMyFutureIncomeRep::Data reply;
-        const bool leads = player.side.alliance == FindLeader(player.battle).gangId;
-        for (const auto& [id, count] : server.OutcomeOf(player, BattleServer::ByTime, leads).reward)
+        for (const auto& [id, count] : server.OutcomeOf(player, BattleServer::ByTime, Leads(player)).reward)
             reply.rewardMap[id] = count;
         client.Send<CheckMyFutureIncomeRep>(reply);
     });

@@ -70,6 +70,7 @@
 #include "standin/goods/TechTrees.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
 #include "standin/world/TextAbout.h"
 
 using standin::Purse;
@@ -707,10 +708,14 @@ TEST_F(BattleOffersTest, RewardsThatWaitAreNotLostWithTheBattle)
     EXPECT_LE(cost[GT_MONEY], -500 - 1000 - 500) << "the mission's money is among it";
 }
 
-TEST_F(BattleOffersTest, NoAllianceLeadsWhoeverHasMoreAlone)
+TEST_F(BattleOffersTest, WhoeverHasMoreThanAnyAllianceLeadsAndWinsAlone)
 {
     thread.Run([&] { Ann().side.destroyed = 1000; });
     EXPECT_EQ((AskBattle<DeclareWinInfoReq, DeclareWinInfoRep>({})->firstGangId), 0);
+    thread.Run([&] {
+        battles.Close(Ann().battle, standin::BattleServer::ByTime, {});
+        EXPECT_EQ(Ann().role.Kept<standin::RoleBattles>().results.back().outcome.result, standin::Outcome::Champion);
+    });
 }
 
 TEST_F(BattleOffersTest, AVoteIsCountedAgainAndWaitsForNobodyWhoIsAway)
