@@ -78,7 +78,7 @@ const Named<Skin> Boxes[] = {
     {"bar", {Paint(Hex(0x10161a, 0.86f)), None, 0, 0}},
     {"ground", {Paint(Hex(0x1b2327), Ground), None, 0, 0}},
     // Over a picture.
-    {"chip", {Paint(Hex(0x0a0f12, 0.74f)), Hex(0xffffff, 0.12f), 2, 100}},
+    {"chip", {Paint(Hex(0x0a0f12, 0.94f)), Hex(0xffffff, 0.12f), 2, 100}},
     {"portrait", {Paint(Hex(0x2c3a3c), Hex(0x141b1e)), Accent, 3, 16, 20}},
 };
 
@@ -107,9 +107,9 @@ const Named<ButtonSkin> Buttons[] = {
        Off}}},
     // Over a picture: small ones, and those that tell what to do next.
     {"glass",
-     {{{Paint(Hex(0x0a0f12, 0.74f)), Hex(0xffffff, 0.12f), 2, 14},
-       {Paint(Hex(0x0a0f12, 0.9f)), Accent, 2, 14},
-       {Paint(Hex(0x2a2718, 0.86f)), Accent, 2, 14},
+     {{{Paint(Hex(0x0a0f12, 0.94f)), Hex(0xffffff, 0.12f), 2, 14},
+       {Paint(Hex(0x0a0f12, 0.94f)), Accent, 2, 14},
+       {Paint(Hex(0x2a2718, 0.94f)), Accent, 2, 14},
        {Paint(Hex(0x0a0f12, 0.5f)), None, 0, 14}}}},
     {"tile",
      {{{Paint(Hex(0x24312f, 0.9f), Hex(0x0b1012, 0.95f)), Hex(0xffffff, 0.16f), 2, 16, 32},
