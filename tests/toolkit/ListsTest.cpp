@@ -200,6 +200,55 @@ TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
     EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
 }
 
+// What a tap selects is told below the list: that goes while the answer is awaited.
+TEST_F(ListsTest, ARowThatWasTappedStaysInSightWhenTheListHasAnotherHeight)
+{
+    const auto panel = Show(R"(
+        <panel size="400 900"><column>
+            <list name="list" item="ui://L/Row" gap="10" scroll="down" grow="1"/>
+            <graph name="below" height="400"/>
+        </column></panel>)");
+    const auto list = panel->GetChild<ui::List>("list");
+    const auto fill = [&] {
+        for (int i = 0; i < 20; i++)
+            list->AddItem();
+    };
+    const auto showBelow = [&](bool isThere) {
+        panel->GetChild("below")->SetVisible(isThere);
+        Frame();
+    };
+    fill();
+    list->GetScroll()->ScrollToBottom();
+    const Ref<ui::Node> last = list->GetChild(19);
+    float seen = last->OnStage().y;
+    Tap(last);
+    showBelow(false);
+    showBelow(true);
+    EXPECT_EQ(last->OnStage().y, seen) << "another tap there is for the same row";
+
+    showBelow(false);
+    list->GetScroll()->ScrollToBottom();
+    Tap(last);
+    showBelow(true);
+    EXPECT_EQ(last->OnStage().y, seen) << "not behind what has come";
+
+    Frame(10);
+    showBelow(false);
+    const Ref<ui::Node> first = ui::Stage::NodeAt(list->ToStage({200, 50}));
+    seen = first->OnStage().y;
+    Tap(first);
+    showBelow(true);
+    EXPECT_EQ(first->OnStage().y, seen) << "whatever was tapped before";
+
+    list->GetScroll()->ScrollToBottom();
+    Tap(last);
+    list->ReturnItems();
+    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 500);
+    fill();
+    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 20 * 110 - 10);
+    EXPECT_EQ(list->GetScroll()->GetPosition().y, 0) << "these are others";
+}
+
 // A reply may come while the finger is down on the row in the middle.
 TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
 {

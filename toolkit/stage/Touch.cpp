@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/draw/Window.h"
 #include "toolkit/stage/Container.h"
+#include "toolkit/stage/Layout.h"
 #include "toolkit/stage/Stage.h"
 
 #include <algorithm>
@@ -205,6 +206,49 @@ Ref<Node> Touch::Target(const Finger& finger)
     return {};
 }
 
+namespace {
+
+// What was touched last in a list.
+struct Held {
+    Ref<Container> list;
+    Vector2 position{}, end{}; // of the list then, and of what was seen of the row
+    Vector2 length{};          // of all rows
+    Vector2 now{};             // the list's position, as long as nobody has moved it
+    double until = 0;
+};
+Held held;
+
+}
+
+void Touch::Hold(const Chain& chain)
+{
+    constexpr double Answer = 3; // seconds
+    for (size_t i = 1; i < chain.size(); i++) {
+        const auto list = chain[i].As<Container>();
+        if (!list || !list->GetScroll()) continue;
+        const Scroll& scroll = *list->GetScroll();
+        const Node& row = *chain[i - 1];
+        const Vector2 view = scroll.GetViewSize(), position = scroll.GetPosition();
+        held = {.list = list,
+                .position = position,
+                .end = glm::min(row.GetPlace() + row.GetSize(), position + view),
+                .length = Layout::Measure(list->GetFlow(), *list, nullptr, scroll.GetContentSize().x),
+                .now = position,
+                .until = Clock::Now() + Answer};
+        return;
+    }
+}
+
+Vector2 Touch::KeepInSight(const Container& list, Vector2 position, Vector2 view, Vector2 length)
+{
+    if (held.list.Address() != &list) return position;
+    // Where rows have gone, others may have come.
+    if (Clock::Now() > held.until || position != held.now || length.y < held.length.y - 1) held = {};
+    if (!held.list) return position;
+    held.now = glm::clamp(glm::max(held.position, held.end - view), Vector2(0), glm::max(length - view, Vector2(0)));
+    return held.now;
+}
+
 // A bar is too narrow for a finger, which pushes the rows instead.
 Ref<Container> Touch::GripBar(const Chain& chain, int finger, Vector2 place)
 {
@@ -226,6 +270,7 @@ void Touch::Begin(int finger, Vector2 place, double time)
     begun.gripped = GripBar(begun.chain, finger, place);
     // The rest of this touch is for the bar alone.
     if (begun.gripped) begun.chain.clear();
+    Hold(begun.chain);
     fingers.push_back(begun);
 
     Event event = MakeEvent(begun);

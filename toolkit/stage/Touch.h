@@ -24,6 +24,10 @@ public:
     // row under the finger says the same afterwards.
     static void Refill(const Node& row);
 
+    // Where a list stands that was at this position, now that its view is so large and all rows so long. The view may
+    // have changed because of what was touched in it: that stays where the finger saw it, or at least in sight.
+    static Vector2 KeepInSight(const Container& list, Vector2 position, Vector2 view, Vector2 length);
+
     static void Click(Node& node, Event& event);
     // The next click is no second one, however soon it comes.
     static void Forget();
@@ -40,6 +44,7 @@ private:
     static int count;
 
     static Finger* Find(int finger);
+    static void Hold(const std::vector<Ref<Node>>& chain);
     // The list whose bar a mouse takes hold of there.
     static Ref<Container> GripBar(const std::vector<Ref<Node>>& chain, int finger, Vector2 place);
     static Event MakeEvent(const Finger& finger);
