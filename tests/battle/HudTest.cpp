@@ -238,6 +238,7 @@ TEST_F(HudTest, NothingIsCutOffOrCovered)
     player._curArmyNum = player._curLeaderPower = player._curGangLeaderPoint = 12345;
     player._maxArmyNum = player._maxLeaderPower = 60000;
     player._money = 1'234'567'890;
+    player._ganId = 5;
     std::vector<EntryIndex> entries;
     for (int32_t id = 1; id <= 14; id++)
         entries.push_back({.id = id, ._name = "Offers", ._linkIds = "1"});
@@ -296,6 +297,21 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     EXPECT_EQ(Text(Screen().PingText), "501ms");
     EXPECT_EQ(Page("color"), "slow");
     EXPECT_EQ(Session::EnterBattleData->gangId, -1);
+}
+
+TEST_F(HudTest, WhoIsInNoAllianceReadsNothingOfItsLeadership)
+{
+    Screen().Panel->GetController("gangLeadership")->SetSelectedIndex(1);
+    server.Answer<PlayerCityListReq>(PlayerCityListRes::Data{});
+    for (const auto& [gang, told] : {std::pair(0, "You are in no alliance."), {5, "Your alliance holds no city"}}) {
+        PlayerManager::MainPlayer()._ganId = gang;
+        PlayerManager::Instance()->SynMainPlayer();
+        Settle();
+        EXPECT_EQ(Screen().LbGangLeaderPoint->IsShown(), gang > 0);
+        const auto window = Open<PanelGangLeaderPointMain>();
+        EXPECT_NE(Text(window->Panel).find(told), std::string::npos) << Text(window->Panel);
+        Click(window, "OnCloseClick");
+    }
 }
 
 // No server tells by itself that somebody else has come first.

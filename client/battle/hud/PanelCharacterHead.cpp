@@ -69,7 +69,7 @@ PANEL(PanelCharacterHead,
              OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
              OnBtnLeaderClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
-                  ShowInstructionBTN, gangLeadership, color, isBarGone));
+                  ShowInstructionBTN, gangLeadership, alliance, color, isBarGone));
 
 void PanelCharacterHead::Start()
 {

@@ -64,6 +64,7 @@ void PanelCharacterHead::ShowStrikeTime()
 
 void PanelCharacterHead::UpdateGangInfo()
 {
+    SetPage("alliance", GameUtils::HaveGang());
     JoinGang->SetIcon(GameUtils::BadgeIcon(GameUtils::HaveGang() ? Session::EnterBattleData->_badgeId : ""));
 }
 

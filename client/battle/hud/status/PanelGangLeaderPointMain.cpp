@@ -5,6 +5,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/territory.h"
 
@@ -13,7 +14,7 @@
 #include <set>
 
 PANEL(PanelGangLeaderPointMain, nodes(GCurPointText, GMaxPointText, GTreeList), clicks(OnCloseClick),
-      controllers(isNull));
+      controllers(isNull, alliance));
 
 static const SpecialCityRules* RulesOf(const PlayerCityListItem& city)
 {
@@ -61,6 +62,7 @@ void PanelGangLeaderPointMain::UpdateView()
         GTreeList->SetOpen(folder, !folded.contains(points));
     }
     SetPage("isNull", !_cityDataDic.empty());
+    SetPage("alliance", GameUtils::HaveGang());
     GCurPointText->SetText(std::to_string(used));
     GMaxPointText->SetText(std::to_string(GameUtils::GetGangTotalLeaderPoint()));
 }
