@@ -27,10 +27,10 @@ static Purse::Goods HalfOf(Purse::Goods goods)
     return goods;
 }
 
-static Purse::Goods PriceOfRepair(const TInitGConfig& rules, const Player& player)
+static Purse::Goods PriceOfRepairs(const TInitGConfig& rules, const Player& player, int32_t repairs = 1)
 {
     const InitGConfig* rule = rules.Get(player.battle.row.id);
-    return {{GT_MONEY, static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0)}};
+    return {{GT_MONEY, repairs * static_cast<int32_t>(rule ? rule->eRepairHp * rule->eRepairCost : 0)}};
 }
 
 static bool IsFiredAt(const Battlefield& field, const MapObjId& building)
@@ -43,9 +43,9 @@ static bool IsFiredAt(const Battlefield& field, const MapObjId& building)
 // Buildings whose repair the player has stopped stay as they are until they are hit again: with how many hit points.
 struct StoppedRepairs : qvio::Map<MapObjId, int32_t> {};
 
-// Who has chosen so needn't repair his buildings himself, as long as he can pay. Facilities wait for engineers, and
-// what is being repaired doesn't fire: foes come first.
-static void RepairByItself(Player& player, const Purse::Goods& price)
+// Who has chosen so needn't repair his buildings himself: each is whole after one work, or as good as he can pay for.
+// Facilities wait for engineers, and what is being repaired doesn't fire: foes come first.
+static void RepairByItself(Player& player, const TInitGConfig& rules)
 {
     const int32_t* chosen = player.role.Kept<BattleSettings>().values.Get(EBattleSettingType::AutoRepair);
     if (!chosen || *chosen != 1) return;
@@ -57,8 +57,11 @@ static void RepairByItself(Player& player, const Purse::Goods& price)
         const int32_t* left = stopped.Get(building.id);
         if (left && *left == building.objAttr.curHp) continue;
         if (IsFiredAt(player.field, building.id) || player.field.fights.HasFoeInReach(unit)) continue;
-        if (Pay(player, price) != 0) continue;
-        player.field.works.WorkOn(player.side, building.id, MapObjState::Repairing, price);
+        int32_t repairs = player.field.works.CountRepairs(building);
+        while (repairs > 0 && Pay(player, PriceOfRepairs(rules, player, repairs)) != 0)
+            repairs--;
+        if (repairs == 0) continue;
+        player.field.works.Repair(player.side, building.id, repairs, PriceOfRepairs(rules, player, repairs));
     }
 }
 
@@ -86,7 +89,7 @@ static const BattleFeature work([](BattleServer& server) {
             player.field.marches.Disband(player.side, army);
     });
     server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
-        const Purse::Goods price = PriceOfRepair(*rules, player);
+        const Purse::Goods price = PriceOfRepairs(*rules, player);
         const bool isByEngineers = order.armyId != MapObjId();
         const int32_t refusal = !player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing)
                                     ? int32_t{NotUsable}
@@ -100,7 +103,7 @@ static const BattleFeature work([](BattleServer& server) {
             {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId, .paid = price},
             order.priority == 1);
     });
-    server.EachSecond([rules](Player& player) { RepairByItself(player, PriceOfRepair(*rules, player)); });
+    server.EachSecond([rules](Player& player) { RepairByItself(player, *rules); });
     server.On<DestroyBuildingReq>([](const auto& order, Player& player, Peer&) {
         player.field.works.WorkOn(player.side, order.targetId, MapObjState::Destroying);
     });

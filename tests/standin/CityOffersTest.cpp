@@ -335,10 +335,10 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
     })) << "whoever stops it would pay anew each time";
     EXPECT_TRUE(isRepairedAfter(hit));
     const MapObjId city = Ann().side.city;
-    const int32_t hitPoints = Look(city).objAttr.curHp;
+    const int32_t hitPoints = Look(city).objAttr.maxHp;
     EXPECT_TRUE((AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = city})))
         << "it needn't be whole for that";
-    EXPECT_GT(Look(city).objAttr.curHp, hitPoints) << "and nobody has paid for the repair in vain";
+    EXPECT_EQ(Look(city).objAttr.curHp, hitPoints) << "and nobody has paid in vain for a repair, which is a whole one";
 }
 
 // He isn't asked, nor told that anything is lost.

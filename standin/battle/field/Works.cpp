@@ -92,26 +92,38 @@ bool Works::CanWorkOn(const Side& side, const MapObjId& id, int32_t state) const
 
 bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::Goods paid, int32_t engineersLevel)
 {
+    if (state == MapObjState::Repairing) return Repair(side, id, 1, std::move(paid));
     if (!CanWorkOn(side, id, state)) return false;
     Unit& building = *forces.Find(id);
     const auto restore = [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; };
-    const auto repair = [this](Unit& better) {
-        MapObjAttr& attributes = better.state.objAttr;
-        attributes.curHp = std::min(attributes.curHp + repairedAtOnce, attributes.maxHp);
-    };
     const auto improve = [this](Unit& better) {
         forces.Become(better, better.state.objAttr.weaType, better.state.level + 1);
     };
     const auto pullDown = [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); };
     if (building.work) building.work->done(building); // a repair that gives way is paid for
-    if (state == MapObjState::Repairing)
-        Start(building, state, RepairTime, repair, std::move(paid));
-    else if (state == MapObjState::Pacifying)
+    if (state == MapObjState::Pacifying)
         Start(building, state, RepairTime, restore, std::move(paid));
     else if (state == MapObjState::Leveluping)
         Start(building, state, UpgradeTime / static_cast<float>(engineersLevel), improve, std::move(paid));
     else
         Start(building, MapObjState::Destroying, DemolitionTime, pullDown);
+    return true;
+}
+
+int32_t Works::CountRepairs(const EnterAttr& building) const
+{
+    const int32_t lost = building.objAttr.maxHp - building.objAttr.curHp, atOnce = std::max(repairedAtOnce, 1);
+    return (lost + atOnce - 1) / atOnce;
+}
+
+bool Works::Repair(const Side& side, const MapObjId& id, int32_t repairs, Purse::Goods paid)
+{
+    if (!CanWorkOn(side, id, MapObjState::Repairing)) return false;
+    const auto restore = [restored = repairs * repairedAtOnce](Unit& better) {
+        MapObjAttr& attributes = better.state.objAttr;
+        attributes.curHp = std::min(attributes.curHp + restored, attributes.maxHp);
+    };
+    Start(*forces.Find(id), MapObjState::Repairing, RepairTime, restore, std::move(paid));
     return true;
 }
 

@@ -24,6 +24,9 @@ public:
     // False when that can't be. Engineers upgrade the faster the higher their level is.
     bool WorkOn(const Side& side, const qv::MapObjId& building, int32_t state, Purse::Goods paid = {},
                 int32_t engineersLevel = 1);
+    // How many repairs make it whole. Several at once take no longer than one.
+    int32_t CountRepairs(const qv::EnterAttr& building) const;
+    bool Repair(const Side& side, const qv::MapObjId& building, int32_t repairs, Purse::Goods paid);
     // Gives what has been paid for it; none when nothing is being done there.
     std::optional<Purse::Goods> GiveUp(const Side& side, const qv::MapObjId& id);
     bool Finish(const Side& side, const qv::MapObjId& id);
