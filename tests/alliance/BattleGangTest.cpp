@@ -233,7 +233,7 @@ TEST_F(BattleGangTest, WhoeverFindsNoAllianceInTheBattleIsSentToTheLobby)
     server.Answer<BattlefieldAllGangsReq>(BattlefieldAllGangsRes::Data{});
     Type(page->GangNameInput, "Iron Legoin");
     Click(page, "OnSearchClick");
-    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr("in this battle"))) << "he has misspelt a name";
+    EXPECT_THAT(Text(page->Panel), HasSubstr("No alliance with that name")) << "full ones are searched, too";
 }
 
 // What is known isn't asked for again, and what comes late belongs to its own list.

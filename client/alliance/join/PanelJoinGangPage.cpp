@@ -77,9 +77,11 @@ void PanelJoinGangPage::CreateList(const Gangs& gangs)
     const Ref<ui::List> lists[] = {ItemList, ApplyList, AllList};
     SkeinTools::SetGListData<Item>(lists[_tabType], gangs,
                                    [](Item& item, const auto& gang, int32_t index) { item.SetData(index, gang); });
-    // Whoever searches for a name may just have misspelt it.
-    const bool isWholeBattle = GameUtils::IsInBattle() && !_foundInBattle;
-    SetPage("IsEmpty", !gangs.empty() ? "filled" : isWholeBattle ? "battle" : "none");
+    // Whoever searches a battle for a name may just have misspelt it.
+    SetPage("IsEmpty", !gangs.empty()             ? "filled"
+                       : !GameUtils::IsInBattle() ? "none"
+                       : _foundInBattle           ? "unknown"
+                                                  : "battle");
 }
 
 // --- In the lobby
