@@ -93,6 +93,7 @@ void Joining::LeaveInBattle()
     leaving = question;
     Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [question](const auto&) {
         Membership::SetInBattle(-1);
+        Membership::Set(-1); // so that he is told when another one takes him in
         CloseWindows({"PanelManageGang", "PanelGangInfo"});
     });
 }

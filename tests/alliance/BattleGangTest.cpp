@@ -8,6 +8,7 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/battle/relations/PanelDiplomacy.h"
+#include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
@@ -129,6 +130,10 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
         EXPECT_EQ(PlayerManager::MainPlayer()._ganId, code ? Own : -1);
         UIManager::Instance()->RemoveAllPopPanel();
     }
+    Object::Make("SessionPlayer")->Add<SessionPlayer>();
+    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = Other, .level = 6}); // another one takes him in
+    Settle();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("You have joined an alliance."));
 }
 
 TEST_F(BattleGangTest, TheLastOneIsToldThatItEndsWithoutHim)
