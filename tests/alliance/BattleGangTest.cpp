@@ -342,6 +342,12 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     ShownData::AskAnew();
     Settle();
     EXPECT_THAT(Text(page->Panel), HasSubstr(Hint));
+    const auto popup = Open<PanelDiplomacy>(PanelDiplomacy::Target{.role = "Dirk", .gangId = Other, .isGangs = true});
+    EXPECT_THAT(Text(popup->Panel), HasSubstr(Hint));
+    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{});
+    server.Send(LobbySelfGangInfoRep::Data{.id = Own}); // he has another duty now
+    Settle();
+    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr(Hint)));
 }
 
 TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)

@@ -24,6 +24,7 @@ void PanelGangDiplomacy::OnCreate()
 {
     Listen<NotifyGangRelationshipChange>(&PanelGangDiplomacy::OnRelationChanged);
     Listen<LogicDipHaveNew>(&PanelGangDiplomacy::OnProposal);
+    Listen<LobbySelfGangInfoRep>(&PanelGangDiplomacy::OnMembersChanged);
 }
 
 void PanelGangDiplomacy::Start()
@@ -35,15 +36,24 @@ void PanelGangDiplomacy::Start()
 
 void PanelGangDiplomacy::Request()
 {
-    AskToShow<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
+    const auto show = [this](const LogicDipSituationRep::Data& reply) {
         _situation = Share(reply);
         SetData();
-    });
+    };
+    // Whoever reads is not held up by news.
+    AskToShow<LogicDipSituationReq, LogicDipSituationRep>(this, {}, show, {},
+                                                          _situation ? Asking::Quietly : Asking::Data);
 }
 
 void PanelGangDiplomacy::OnProposal(const LogicDipHaveNew::Data&)
 {
     if (IsStart()) Request();
+}
+
+// The player may have another duty now.
+void PanelGangDiplomacy::OnMembersChanged(const LobbySelfGangInfoRep::Data&)
+{
+    if (_situation) Request();
 }
 
 // Either side may have asked for it, or agreed to it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "toolkit/widgets/List.h"
@@ -26,6 +27,7 @@ protected:
 private:
     void Request();
     void OnProposal(const LogicDipHaveNew::Data&);
+    void OnMembersChanged(const LobbySelfGangInfoRep::Data&);
     void OnRelationChanged(const NotifyGangRelationshipChange::Data& change);
     void OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree);
 

@@ -2,11 +2,12 @@
 
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/kinds.h"
 
 PANEL(PanelDiplomacy, nodes(GContentText), clicks(OnEnemyClick, OnNeutralClick, OnFriendClick, OnCloseClick),
-      controllers(State, Relation));
+      controllers(State, Relation, Right));
 
 void PanelDiplomacy::SetData(Target data)
 {
@@ -24,6 +25,9 @@ void PanelDiplomacy::UpdateView()
     if (_target.relation == DiplomacyType::Friend) SetPage("Relation", "friend");
     if (_target.relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
     if (_target.relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
+    if (_target.isGangs)
+        AskQuietly<LogicDipSituationReq, LogicDipSituationRep>(
+            this, {}, [this](const auto& reply) { SetPage("Right", reply.right); });
 }
 
 void PanelDiplomacy::OnEnemyClick(ui::Event&)
