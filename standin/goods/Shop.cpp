@@ -19,14 +19,19 @@ using qvio::Share;
 namespace {
 
 enum Shop { Premium = 1, Skins = 3, BattlePass = 4, Activity = 5 };
-enum Cost { Gems = 1, Gold, Crystals, Item };
-constexpr int32_t Medals = 2202;
+enum Currency : int32_t {
+    Gems = GT_DIAMOND,
+    Gold = GT_GOLD,
+    Crystals = GT_CRYSTAL,
+    LadderCoins = GT_TIANTICOIN,
+    Medals = 2202
+};
 
 struct Ware {
     int32_t id;
     Shop shop;
     int32_t goods;
-    Cost cost;
+    Currency currency;
     int32_t price;
     int32_t special = 0; // in place of the price
     int32_t most = 0;    // for each role; 0: any number
@@ -42,12 +47,13 @@ constexpr Ware Wares[] = {{1, Premium, 2001, Gems, 30, 0, 0, true},
                           {6, Premium, 8088, Crystals, 20, 0, 0, false, 130 * Minute},
                           {7, Premium, 2008, Gems, 180, 90, 1},
                           {8, Premium, 2421, Gems, 30},
+                          {9, Premium, 8086, LadderCoins, 20},
                           {21, Skins, 2007, Gems, 450, 0, 1, true},
                           {22, Skins, 2006, Gems, 600, 0, 1},
                           {23, Skins, 2005, Gold, 8000, 0, 5},
                           {24, Skins, 2009, Gems, 500, 0, 1},
-                          {31, BattlePass, 2004, Item, 1},
-                          {32, BattlePass, 2003, Item, 1},
+                          {31, BattlePass, 2004, Medals, 1},
+                          {32, BattlePass, 2003, Medals, 1},
                           {41, Activity, 2008, Gems, 180, 90, 5, true},
                           {42, Activity, 8017, Gems, 10}};
 
@@ -56,10 +62,11 @@ struct Purchases {
     int64_t since = Now();             // the role knows the shop
 };
 
-int32_t CurrencyOf(const Ware& ware)
+// Clients know three of them by a number, from 1 on; 4 means all others.
+int32_t CostTypeOf(Currency currency)
 {
-    constexpr int32_t currencies[] = {GT_DIAMOND, GT_GOLD, GT_CRYSTAL, Medals};
-    return currencies[ware.cost - 1];
+    constexpr Currency known[] = {Gems, Gold, Crystals};
+    return static_cast<int32_t>(std::ranges::find(known, currency) - known) + 1;
 }
 
 int64_t TimeLeft(const Ware& ware, const Purchases& purchases)
@@ -83,7 +90,7 @@ ShopItemBean Describe(const Ware& ware, const Goods& goods, Role& role)
             .goodsId = ware.goods,
             .pri = ware.id,
             .isHot = ware.isHot,
-            .costType = ware.cost,
+            .costType = CostTypeOf(ware.currency),
             .isDiscount = ware.special > 0,
             .originalPrice = ware.price,
             .specialPrice = ware.special,
@@ -91,7 +98,7 @@ ShopItemBean Describe(const Ware& ware, const Goods& goods, Role& role)
             .remainTime = static_cast<int32_t>(TimeLeft(ware, role.Kept<Purchases>()) / 1000),
             .isLimitSingleCnt = ware.most > 0,
             .remainSingleCnt = NumberLeft(ware, goods, role),
-            .costGoodsId = ware.cost == Item ? Medals : 0};
+            .costGoodsId = ware.currency};
 }
 
 // Nothing more for a skin that the role has, or can unlock with what is in its bag.
@@ -115,7 +122,7 @@ void Sell(const TGoods& goods, Role& role, const LobbyPurchaseItemReq::Data& req
     if (isOver || (ware->most > 0 && count > NumberLeft(*ware, *goods.Get(ware->goods), role))) return refuse(SoldOut);
     const int32_t price = ware->special > 0 ? ware->special : ware->price;
     if (count > std::numeric_limits<int32_t>::max() / price) return refuse(SoldOut);
-    if (const int32_t refusal = Pay(role, {{CurrencyOf(*ware), price * count}})) return refuse(refusal);
+    if (const int32_t refusal = Pay(role, {{ware->currency, price * count}})) return refuse(refusal);
     Give(role, {{ware->goods, count}});
     purchases.counts[ware->id] += count;
     client.Send<LobbyPurchaseItemRep>({.purchaseList = {Share(PurchaseResult{.itemId = ware->goods, .cnt = count})}});
@@ -130,7 +137,7 @@ static const Feature shop([](World& world) {
         for (const Ware& ware : Wares)
             if (ware.shop == request.type && IsOffered(ware, *goods, role))
                 reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role)));
-        for (const int32_t currency : {int32_t{GT_DIAMOND}, int32_t{GT_GOLD}, int32_t{GT_CRYSTAL}, Medals})
+        for (const Currency currency : {Gems, Gold, Crystals, LadderCoins, Medals})
             reply.goodsMap[currency] = static_cast<float>(role.purse.Count(currency));
         client.Send<LobbyShopListRep>(reply);
     });
