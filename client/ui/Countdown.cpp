@@ -2,8 +2,11 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/Utility.h"
 #include "toolkit/design/Format.h"
+
+#include <algorithm>
 
 static std::string InFull(int64_t seconds)
 {
@@ -13,6 +16,11 @@ static std::string InFull(int64_t seconds)
 Countdown::Format Countdown::In(const char* key)
 {
     return [key](int64_t seconds) { return ui::Format(Localization::Get(key), {InFull(seconds)}); };
+}
+
+std::string Countdown::InLargestPart(int64_t secondsLeft)
+{
+    return UtilityTools::TimeParseToDOrHOrMOrS(std::max<int64_t>(1, secondsLeft));
 }
 
 void Countdown::Show(const Ref<ui::Node>& node, int64_t end, std::function<void()> over, Format format)

@@ -184,10 +184,13 @@ TEST_F(GoodsShopTest, ARefusedPurchaseGivesNothing)
 
 TEST_F(GoodsShopTest, AnActivityTellsItsEnd)
 {
-    Content::SetRows<TLobbyShopShowTypeTime>({{.id = 5, ._endTime = "2099-01-01 00:00:00"}});
+    LogIn({.serverTimeWithTimeZone = 1769896740000}); // 31 January 2026, 21:59 UTC
+    Content::SetRows<TLobbyShopShowTypeTime>({{.id = 5, ._endTime = "2026-01-31 22:00:00"}});
     const auto shop = Open<PanelActivityGoodsShopMain>();
     EXPECT_TRUE(IsShown(shop->CloseTime));
     Picture("shop_activity.png");
+    Pass(61);
+    EXPECT_FALSE(IsShown(shop->CloseTime));
     server.Answer<LobbyShopListReq>(LobbyShopListRep::Data());
     EXPECT_FALSE(IsShown(Open<PanelGoodsShopMain>()->GItemList));
 }

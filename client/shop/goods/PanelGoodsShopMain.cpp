@@ -4,7 +4,6 @@
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
@@ -190,5 +189,7 @@ void PanelActivityGoodsShopMain::UpdateView()
     const auto end = time ? ReadServerDate(time->endTime()) : std::nullopt;
     const bool isOpen = end > ServerClock::Now();
     SetPage("countDown", isOpen);
-    if (isOpen) Countdown::Show(CloseTime, *end, {}, UtilityTools::TimeParseToDOrHOrMOrS);
+    if (isOpen)
+        Countdown::Show(
+            CloseTime, *end, [this] { SetPage("countDown", "off"); }, Countdown::InLargestPart);
 }

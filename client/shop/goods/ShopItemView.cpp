@@ -1,6 +1,5 @@
 #include "client/shop/goods/ShopItemView.h"
 
-#include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -67,7 +66,7 @@ void ShopItemView::Show(const ShopItemBean& item, const char* sign, int64_t end,
     GCountText->SetText(std::to_string(left.value_or(0)));
     SetPage("isShowTime", item.isLimitTime == 1);
     if (item.isLimitTime == 1)
-        Countdown::Show(GTimeText, end, std::move(over), UtilityTools::TimeParseToDOrHOrMOrS);
+        Countdown::Show(GTimeText, end, std::move(over), Countdown::InLargestPart);
     else
         Countdown::Stop(GTimeText);
 }

@@ -1,6 +1,5 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 
-#include "client/core/time/UtilityTools.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -28,7 +27,7 @@ void PanelSpecialOffersItem::UpdateView()
     const int64_t end = Catalogue::GetEndTime(*_itemBean);
     SetPage("sign", end > 0);
     if (end > 0)
-        Countdown::Show(GTimeText, end, _ended, UtilityTools::TimeParseToDOrHOrMOrS);
+        Countdown::Show(GTimeText, end, _ended, Countdown::InLargestPart);
     else
         Countdown::Stop(GTimeText);
 }
