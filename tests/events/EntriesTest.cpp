@@ -109,11 +109,21 @@ TEST_F(EntriesTest, ATapWhileEntriesTurnOpensTheOneThatWasSeen)
         {{.linkId = 1, .entryType = EntryRules::Questionnaire}, {.linkId = 2, ._linkTableName = "lobby_giftbag"}});
     Session::RoleData->questionId = 1;
     Content::SetRows<TSurvey>({{.id = 1, ._title = "Survey"}});
-    const auto column = Open<PanelActivityEntries>();
+    const auto column = UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
+    Open<PanelQuestionnaire>();
+    Pass(20);
+    UIManager::Instance()->RemovePopupPanel<PanelQuestionnaire>();
+    Pass(5);
     const auto buttons = column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList;
+    EXPECT_EQ(buttons->GetScroll()->GetPage(), 0) << "the player has only just come back";
     while (buttons->GetScroll()->GetPage() == 0)
         Pass(0.1);
-    Click(buttons->GetChild(1));
+    Pass(0.5);
+    const Vector2 place = buttons->OnStage().Centre() * ui::Stage::GetScale();
+    ui::Stage::Take({.kind = engine::InputEvent::Kind::TouchBegin, .place = place});
+    Pass(0.3); // a slow finger
+    ui::Stage::Take({.kind = engine::InputEvent::Kind::TouchEnd, .place = place});
+    Settle();
     EXPECT_TRUE(IsOpen<PanelQuestionnaire>());
     EXPECT_FALSE(IsOpen<PanelEvents>());
     UIManager::Instance()->RemovePopupPanel<PanelQuestionnaire>();

@@ -4,6 +4,7 @@
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/PanelConditionGiftEnterBtn.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 
 PANEL(PanelActivityEntryGroup, nodes(GEntryList, GPointList), controllers(hidePageDots));
@@ -12,6 +13,7 @@ void PanelActivityEntryGroup::Start()
 {
     constexpr double LookEvery = 3;
     GEntryList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnTurned(); });
+    GEntryList->onTouchBegin.Add(this, [this](ui::Event&) { SetMeant(_gone); });
     Every(LookEvery, LookEvery, [this] { Turn(); });
     SetStart();
 }
@@ -44,7 +46,7 @@ void PanelActivityEntryGroup::UpdateView()
     }
     SetPage("hidePageDots", _entries.size() < 2);
     if (isSame) return;
-    SetMeant({});
+    _gone = {};
     GEntryList->GetScroll()->SetPage(0, false);
     OnTurned();
 }
@@ -70,14 +72,16 @@ void PanelActivityEntryGroup::OnTurned()
 
 void PanelActivityEntryGroup::Turn()
 {
+    // Whoever comes back from a window has the whole time to choose.
+    const bool isSeen = Panel->IsShown() && !UIManager::Instance()->Popuping();
+    if (!isSeen) _turnedAt = Clock::Now();
     const int count = static_cast<int>(_shown.size());
-    if (count < 2 || !Panel->IsShown() || Clock::Now() - _turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
-        return;
+    if (!isSeen || count < 2 || Clock::Now() - _turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F)) return;
     ui::Scroll& scroll = *GEntryList->GetScroll();
     const int page = scroll.GetPage();
     constexpr double OnItsWay = 0.7; // a finger that means the button that was there
-    SetMeant(GetButton(page));
-    After(OnItsWay, [this] { SetMeant({}); });
+    _gone = GetButton(page);
+    After(OnItsWay, [this] { _gone = {}; });
     scroll.SetPage((page + 1) % count, true);
     _turnedAt = Clock::Now();
 }

@@ -26,5 +26,6 @@ private:
     void OnTurned();
 
     ActiviteButtonManager::Entries _entries, _shown;
+    Ref<PanelActivityEntry> _gone; // has just made room for the next one
     double _turnedAt = 0;
 };
