@@ -6,11 +6,14 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "engine/text/ReplaceAll.h"
 #include "tests/fixtures/InLobby.h"
 
+using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 
 class MailsTest : public InLobby {
 protected:
@@ -88,6 +91,38 @@ TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)
     EXPECT_EQ(server.Last<LobbyRemoveMailReq>()->mailIds, std::vector<int32_t>{37}) << "the tick is still there";
 }
 
+TEST_F(MailsTest, WhatIsReadStaysInItsPlaceUntilThePlayerComesBack)
+{
+    server.Answer<LobbyReadMailReq>(LobbyReadMailRes::Data{._content = "Hello"});
+    const auto mails = std::vector{Mail(1, false), Mail(2, true), Mail(3, true)};
+    mails[1]->sendTime = mails[2]->sendTime;
+    Open(mails);
+    const auto first = [this] { return Texts(page->GItemList)[0]; };
+    ClickItem(page->GItemList, 0);
+    Click(Opened<PanelMailDetail>(), "OnCloseClick");
+    EXPECT_THAT(first(), HasSubstr("Letter 3"));
+    centre->ToChangeTab(EMessageTab::e_pushMessages);
+    Settle();
+    centre->ToChangeTab(EMessageTab::e_mail);
+    Settle();
+    EXPECT_THAT(first(), HasSubstr("Letter 2"));
+}
+
+TEST_F(MailsTest, OnlyWhoeverDeletesGiftsIsToldOfThem)
+{
+    Open({Mail(1, true), Mail(2, true, true)});
+    const auto question = [this] {
+        Click(page, "OnDeleteMailClick");
+        const std::string asked = Text(Opened<PanelConsumeDialog>()->Panel);
+        Refuse();
+        return asked;
+    };
+    Click(page, "OnSelectedAllClick");
+    EXPECT_THAT(question(), AllOf(HasSubstr("unread"), Not(HasSubstr("ifts"))));
+    Click(Scene::GetAll<PanelMailListItem>()[0]->GOperateBtn);
+    EXPECT_THAT(question(), AllOf(HasSubstr("unread"), HasSubstr("Gifts")));
+}
+
 TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)
 {
     Open({Mail(1, false), Mail(2, false, true), Mail(3, false)});
@@ -162,16 +197,15 @@ TEST_F(MailsTest, OnlyTheGameWritesMarks)
     const std::string tag = R"(See <text="here" url="https://example.com"> now, [b]all[/b])";
     server.Answer<LobbyReadMailReq>(LobbyReadMailRes::Data{._content = tag});
     Open({Mail(1, true), Mail(2, true, false, LobbyMail::SystemMail)});
-    // What has been read goes down the list.
-    const auto readNext = [&] {
-        ClickItem(page->GItemList, 0);
+    const auto read = [&](int row) {
+        ClickItem(page->GItemList, row);
         const auto detail = Opened<PanelMailDetail>();
         const std::string text = detail->GContentText->GetText();
         Click(detail, "OnCloseClick");
         return text;
     };
-    EXPECT_EQ(readNext(), "See [url=https://example.com][color=info]here[/color][/url] now, [b]all[/b]");
-    EXPECT_EQ(readNext(), ui::RichText::Escape(tag));
+    EXPECT_EQ(read(0), "See [url=https://example.com][color=info]here[/color][/url] now, [b]all[/b]");
+    EXPECT_EQ(read(1), ui::RichText::Escape(tag));
 }
 
 TEST_F(MailsTest, NamesInTheGamesMailsAreNoMarks)

@@ -7,6 +7,8 @@
 #include "client/ui/panels/ListRows.h"
 
 #include <algorithm>
+#include <functional>
+#include <tuple>
 
 PANEL(PanelMailListMain, nodes(GItemList), clicks(OnSelectedAllClick, OnMailAddClick, OnDeleteMailClick),
       controllers(IsEmpty));
@@ -19,13 +21,20 @@ void PanelMailListMain::OnCreate()
 
 void PanelMailListMain::OnEnable()
 {
+    _wereUnread.clear();
     MailManager::Instance()->RequestMailAppend();
     SetData();
 }
 
+// What the player reads here stays where it is: in its place the next tap would hit another one.
 void PanelMailListMain::UpdateView()
 {
-    const auto mails = MailManager::Instance()->ListMail();
+    auto mails = MailManager::Instance()->ListMail();
+    for (const auto& mail : mails)
+        if (mail->readState) _wereUnread.insert(mail->id);
+    std::ranges::stable_sort(mails, std::greater(), [this](const auto& mail) {
+        return std::tuple(_wereUnread.contains(mail->id), mail->sendTime, mail->id);
+    });
     SetGListRows<PanelMailListItem>(GItemList, mails.size(),
                                     [this, mails](auto& item, int32_t index) { item.SetData(mails[index], _ticks); });
     SetPage("IsEmpty", mails.empty());
@@ -56,9 +65,10 @@ void PanelMailListMain::OnDeleteMailClick(ui::Event&)
     std::vector<int32_t> ids(selected.size());
     std::ranges::transform(selected, ids.begin(), &LobbyMail::id);
     const auto isAny = [&](bool LobbyMail::*state) { return std::ranges::count(selected, true, state) > 0; };
-    const char* question = isAny(&LobbyMail::readState)     ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
-                           : isAny(&LobbyMail::hasAppendix) ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"
-                                                            : "MAIL_CONFIRM_DELETE";
-    Confirm(this, "MAIL_TITLE_DELETE", Localization::Rich(question),
-            [ids] { MailManager::Instance()->RequestRemoveMail(ids); });
+    const bool isUnread = isAny(&LobbyMail::readState), hasGifts = isAny(&LobbyMail::hasAppendix);
+    ui::Marked question = Localization::Rich(isUnread   ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
+                                             : hasGifts ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"
+                                                        : "MAIL_CONFIRM_DELETE");
+    if (isUnread && hasGifts) question.text += "\n" + Localization::Rich("MAIL_GIFTS_ARE_LOST").text;
+    Confirm(this, "MAIL_TITLE_DELETE", question, [ids] { MailManager::Instance()->RequestRemoveMail(ids); });
 }

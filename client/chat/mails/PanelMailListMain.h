@@ -4,6 +4,8 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/List.h"
 
+#include <set>
+
 // The role's mails: a page of the message centre.
 class PanelMailListMain : public SkeinPanel {
 public:
@@ -19,4 +21,5 @@ protected:
 
 private:
     Ticks _ticks;
+    std::set<int32_t> _wereUnread; // since the player came here
 };
