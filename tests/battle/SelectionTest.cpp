@@ -68,6 +68,28 @@ TEST_F(SelectionTest, AnAircraftLeavesTapsToTheCityBelow)
     }
 }
 
+TEST_F(SelectionTest, APlaneInFrontOfAnOwnBuildingIsMeantAfterIt)
+{
+    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}, 1101)});
+    const Vector3 plane = Find(Id(Me, 1))->TransformPos(), below = Camera().ScreenToGroundPoint(PixelOf(plane));
+    const auto camp = [&](const MapObjId& id) {
+        EnterAttr building = Unit(id, {below.x, below.z}, 2001);
+        building.objAttr.coliRadius = 8;
+        return building;
+    };
+    Enter({camp(Id(Foe, 3))});
+    Find(Id(Foe, 3))->SetExposed(true);
+    TapMap(plane);
+    EXPECT_EQ(Selected(), Ids{1}) << "it may be there to bomb that";
+    Tell(DelMapObject::Data{.leaveList = {Id(Foe, 3)}});
+    Tap(-60);
+    Enter({camp(Id(Me, 2))});
+    for (const int32_t expected : {2, 1}) {
+        TapMap(plane);
+        EXPECT_EQ(Selected(), Ids{expected});
+    }
+}
+
 TEST_F(SelectionTest, WhoeverComesBackToAPlaceMeansItsFirstAgain)
 {
     Enter({At(Id(Foe, 1), 0), At(Id(Me, 2), 0), At(Id(Me, 3), 30)});

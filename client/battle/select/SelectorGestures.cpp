@@ -37,7 +37,8 @@ PickInfo Selector::PickGround(Vector2 position) const
     return PickInfo::Ground(camera ? camera->ScreenToGroundPoint(position) : Vector3(0));
 }
 
-// An aircraft passes over everything: whatever stands below its ring is meant before it.
+// An aircraft passes over everything: whatever stands below its ring is meant before it, and so is an own building
+// below the finger.
 std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
 {
     std::vector<PickInfo> hits;
@@ -50,6 +51,12 @@ std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
         if (!pick->HitsModel(ray)) passing.push_back(actor.Id());
         return false;
     });
+    const bool isOnBuilding = std::ranges::any_of(hits, [&](const PickInfo& pick) {
+        return ActorKind::IsMyId(pick._id.owner) && ActorKind::IsBuildingTp(pick._armyType) &&
+               glm::distance(pick._logicPos, tapped) < pick._pickRange;
+    });
+    for (const PickInfo& pick : hits)
+        if (isOnBuilding && ActorKind::IsAirTp(pick._armyType)) passing.push_back(pick._id);
     RememberTapped(hits);
     // Of two neighbours, the one under the finger.
     std::ranges::stable_sort(hits, {}, [&](const PickInfo& pick) { return glm::distance(pick._logicPos, tapped); });
