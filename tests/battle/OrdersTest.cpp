@@ -478,6 +478,34 @@ TEST_F(OrdersTest, WhatWaitsForOneOfSeveralIsShownAndCanBeRemoved)
     EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 3) << "both were to move";
 }
 
+// Each has a place of its own where they were sent together.
+TEST_F(OrdersTest, AnOrderIsTakenBackFromThoseWhoGotIt)
+{
+    const ExecuteListBean attack{.eventType = CommandId::AttackTo, .despos = {900, 1700}};
+    const auto move = [](float east) {
+        return ExecuteListBean{.eventType = CommandId::Move, .despos = {Meadow.x + east, Meadow.z}};
+    };
+    const auto queue = [this](int32_t unit, const std::vector<ExecuteListBean>& orders) {
+        AddExecuteListRep::Data reply{.id = Id(Me, unit)};
+        for (const ExecuteListBean& order : orders)
+            reply.eventList.push_back(Share(order));
+        Tell(reply);
+    };
+    const auto takeBack = [this] {
+        const int before = server.Count<RemoveExecuteListReq>();
+        Click(PanelCommands::Instance()->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
+        return server.Count<RemoveExecuteListReq>() - before;
+    };
+    Select({1, 2});
+    queue(1, {attack, move(0), move(300)});
+    queue(2, {attack, move(20)});
+    Click(PanelCommands::Instance(), "OnEditorClick");
+    ASSERT_EQ(takeBack(), 1) << "the second was sent to the first place only";
+    EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 1));
+    queue(2, {move(20), move(320)});
+    EXPECT_EQ(takeBack(), 2) << "the second has fought already";
+}
+
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
 {
     const auto tell = [this](int32_t instance, const std::string& name) {

@@ -34,6 +34,9 @@ public:
     // New orders are to wait behind those that the unit has.
     bool IsSettingQueue() const;
     bool CanAddToQueue() const;
+    using Orders = std::vector<Shared<ExecuteListBean>>;
+    // Of the selected unit that has the most: others may have been left out of an order.
+    static const Orders& GetCurExecuteList();
     // The orders of the selection have changed.
     void UpdateQueueUI();
 
@@ -42,9 +45,6 @@ protected:
     void Start() override;
 
 private:
-    using Orders = std::vector<Shared<ExecuteListBean>>;
-    // Of the selected unit that has the most: others may have been left out of an order.
-    static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
     void Reset();
     const qv::CommandType* Touched() const;

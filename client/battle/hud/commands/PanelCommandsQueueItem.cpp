@@ -1,11 +1,16 @@
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
 
+#include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/skill.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
 
 PANEL(PanelCommandsQueueItem, nodes(GIconLoader), clicks(OnDelClick, OnOpenShopMain), controllers(state, delState));
 
@@ -15,7 +20,6 @@ static constexpr int32_t ValuePacks = 1; // a tab of the shop
 
 void PanelCommandsQueueItem::SetData(int32_t command, bool isLast)
 {
-    _command = command;
     const CommandType* type = Config<TCommandType>().Get(command);
     GIconLoader->SetUrl(type ? SkeinManager::GetLocalUrl(SkeinManager::Icons, type->icon()) : "");
     SetPage("state", Filled);
@@ -28,12 +32,25 @@ void PanelCommandsQueueItem::SetData(bool isFree)
     SetPage("delState", 0);
 }
 
+// Whether the order was given together with the last of these. Each unit has a place of its own there, and some are
+// farther on their way than others.
+static bool IsLastOf(const PanelCommands::Orders& orders, const ExecuteListBean& order)
+{
+    const auto difference = [&](const Shared<ExecuteListBean>& other) {
+        const float x = other->despos.x - order.despos.x, y = other->despos.y - order.despos.y;
+        return std::tuple(other->eventType != order.eventType, other->targetId != order.targetId, std::hypot(x, y));
+    };
+    const auto same = std::ranges::min_element(orders.rbegin(), orders.rend(), {}, difference);
+    return same == orders.rbegin() && (*same)->eventType == order.eventType;
+}
+
 // Those that were left out of this order keep what they have.
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)
 {
+    const PanelCommands::Orders& shown = PanelCommands::GetCurExecuteList();
     for (const PickInfo& unit : Selector::Instance()->Selections()) {
         const auto* orders = OrderQueues::Instance()->GetExecuteQueue(unit._id);
-        if (orders && orders->size() > 1 && orders->back()->eventType == _command)
+        if (orders && orders->size() > 1 && IsLastOf(shown, *orders->back()))
             OrderQueues::OnRemoveExecuteListReq(unit._id);
     }
 }

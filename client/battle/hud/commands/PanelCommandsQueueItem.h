@@ -15,7 +15,4 @@ public:
     void SetData(int32_t command, bool isLast);
     // Free, or one that the player does not have yet.
     void SetData(bool isFree);
-
-private:
-    int32_t _command = 0;
 };
