@@ -16,6 +16,7 @@
 #include "client/battle/view/PanelRefreshPoint.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/effects/NuclearExplode.h"
+#include "client/chat/PanelChatLines.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/texts/Localization.h"
@@ -135,6 +136,18 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
 }
 
 // Whoever opens a page no longer sees that an order waits.
+TEST_F(HudTest, AMessageMovesNoCardAwayFromTheFinger)
+{
+    Select(1);
+    const Vector2 card = Screen().SelectInfo->ToStage({});
+    const auto lines = In<PanelChatLines>(Screen().ChatLines);
+    lines->LineList->AddItem();
+    lines->Panel->SetVisible(true);
+    Settle();
+    ASSERT_TRUE(IsShown(lines->Panel));
+    EXPECT_EQ(Screen().SelectInfo->ToStage({}), card);
+}
+
 TEST_F(HudTest, TheTapThatClosesAPageGivesNoOrder)
 {
     const auto commands = PanelCommands::Instance();

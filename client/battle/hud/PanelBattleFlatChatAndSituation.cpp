@@ -3,22 +3,21 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/chat/PanelChatLines.h"
+#include "client/chat/ChatManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
 #include <fmt/format.h>
 
-PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat, ChatLines),
-      clicks(OnSituationClick, OnChatClick), controllers(vote));
+PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat), clicks(OnSituationClick, OnChatClick),
+      controllers(vote));
 
 void PanelBattleFlatChatAndSituation::OnCreate()
 {
@@ -38,7 +37,6 @@ void PanelBattleFlatChatAndSituation::Start()
     ChatManager::Channels().ResetChannel(true, true);
     ChatManager::Channels().onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);
-    SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     SetStart();
 }
 

@@ -10,7 +10,6 @@ class PanelBattleFlatChatAndSituation : public SkeinPanel {
 public:
     Ref<ui::Label> Position;
     Ref<ui::Button> Situation, Chat;
-    Ref<ui::Container> ChatLines;
     void OnChatClick(ui::Event& event);
     void OnSituationClick(ui::Event& event);
 

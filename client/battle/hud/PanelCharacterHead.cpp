@@ -29,6 +29,7 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
+#include "client/chat/PanelChatLines.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Session.h"
@@ -59,11 +60,11 @@
 #include "toolkit/stage/Stage.h"
 
 PANEL(PanelCharacterHead,
-      nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, City,
-            GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
-            Buff, ActivityEntries, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, StrikeTime, PingText,
-            MessageBtn, GMoreFuncBtn, GBubbleCom, Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking,
-            ViewGangMarking, FriendCom),
+      nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, ChatLines, Troops,
+            Policy, City, GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom,
+            RankInfoCom, Buff, ActivityEntries, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, StrikeTime,
+            PingText, MessageBtn, GMoreFuncBtn, GBubbleCom, Mission, SpecialProduct, CityReward, MarkPoint,
+            CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
              OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
@@ -103,6 +104,7 @@ void PanelCharacterHead::Listen()
 void PanelCharacterHead::AddParts()
 {
     SkeinManager::AddComponentScript<PanelBattleFlatChatAndSituation>(SituationAndChat);
+    SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     _panelSelectInfo = SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
     SkeinManager::AddComponentScript<PanelBattleRankInfo>(RankInfoCom);
     SkeinManager::AddComponentScript<PanelBuff>(Buff);
@@ -209,7 +211,7 @@ void PanelCharacterHead::OnClickGround(Vector2)
     if (!CreateGangMarking->IsShown() && !_panelPolicy->IsSelectPosition()) SetState(State::Plain);
 }
 
-// It closes what a tap on the ground would close. While the camera goes its own way there is nothing to be seen of that.
+// It closes what a tap on the ground would close. While the camera goes its own way, nothing is to be seen of that.
 bool PanelCharacterHead::TakeBackKey()
 {
     if (!Panel->IsShown() || GetState() == State::Plain) return false;

@@ -26,7 +26,8 @@ public:
     Ref<ui::Container> TouchCom;
     Ref<ui::Node> PickCom;
     // Below: what is selected, what it can do, what else can be done.
-    Ref<ui::Container> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, FriendCom;
+    Ref<ui::Container> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, ChatLines, Troops, Policy,
+        FriendCom;
     Ref<ui::Button> City, GOfficerBtn, TechBtn, JoinGang;
     // Above: how the player stands and what happens.
     Ref<ui::Container> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff,
