@@ -2,6 +2,7 @@
 
 #include "standin/battle/Battle.h"
 #include "standin/world/Inbox.h"
+#include "standin/world/RoleBattles.h"
 #include "standin/world/TextAbout.h"
 
 // What a player has to know of his country when he isn't looking at it, or isn't there.
@@ -18,6 +19,7 @@ struct Alarms {
 
 static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by, const Vector2D& place)
 {
+    if (player.side.hasGivenUp || player.role.Kept<RoleBattles>().Find(player.battle.id)) return; // it is over for him
     const auto [last, isFirst] = player.Kept<Alarms>().last.try_emplace(text);
     if (!isFirst && last->second + Pause > Now()) return;
     last->second = Now();

@@ -20,6 +20,7 @@
 #include "standin/world/Battles.h"
 #include "standin/world/Enemies.h"
 #include "standin/world/FirstWin.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Pace.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -261,6 +262,7 @@ void BattleServer::GiveUp(Player& player)
     player.side.player.reset();
     player.side.destroyed = player.side.lost = 0;
     player.side.hasGivenUp = true;
+    player.role.Kept<Inbox>().Forget(player.battle.id);
     world.Kept<Battles>().GiveUp(player.roleId, player.battle.id);
     const auto hasGivenUp = [](const auto& each) { return each.second.side.hasGivenUp; };
     if (std::ranges::all_of(player.battle.players, hasGivenUp)) world.Kept<Battles>().End(player.battle.id);

@@ -42,7 +42,7 @@ static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int3
 void Lobby::AnswerMessages(Answers& answers)
 {
     answers.On<LobbyPushInfoReq>([this](const LobbyPushInfoReq::Data& request, Peer& client) {
-        LobbyPushInfoRep::Data reply{.lobbyPushInfoList = world.Make(request.roleId).Kept<Inbox>().messages};
+        Inbox::List messages = world.Make(request.roleId).Kept<Inbox>().messages;
         const RoleBattles& battles = BattlesOf(request.roleId);
         Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
         if (!proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
@@ -52,9 +52,12 @@ void Lobby::AnswerMessages(Answers& answers)
             message->isNew = !proposal.since;
             message->time = proposal.since.value_or(message->time);
             proposal.since = message->time;
-            reply.lobbyPushInfoList.push_back(message);
+            messages.push_back(message);
         }
-        client.Send<LobbyPushInfoRep>(reply);
+        // Invitations wait while he has an alliance.
+        if (world.alliances.Of(request.roleId))
+            std::erase_if(messages, [](const auto& each) { return each->type == Inbox::GangRequest; });
+        client.Send<LobbyPushInfoRep>({.lobbyPushInfoList = Inbox::NewestFirst(std::move(messages))});
         for (const auto& message : world.Make(request.roleId).Kept<Inbox>().messages)
             message->isNew = false;
     });

@@ -7,6 +7,7 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
 #include "standin/world/FirstWin.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
 
@@ -280,6 +281,7 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
         outcome.WriteInto(notice);
         player.Tell<NotifyBattlefieldClose>(notice);
         player.role.Kept<RoleBattles>().End({battle.id, battle.row.id, battle.start, outcome});
+        player.role.Kept<Inbox>().Forget(battle.id);
     }
     for (const auto& alliance : RankAlliances(battle)) {
         const Outcome::Gang gained = Describe(battle, alliance->gangId);

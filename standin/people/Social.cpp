@@ -221,7 +221,7 @@ void AnswerNews(World& world)
     });
     world.On<LobbyNewPushInfoReq>([](const auto&, Role& role, Peer& client) {
         Inbox& inbox = role.Kept<Inbox>();
-        LobbyNewPushInfoRep::Data reply{.lobbyPushInfoList = std::exchange(inbox.news, {})};
+        LobbyNewPushInfoRep::Data reply{.lobbyPushInfoList = Inbox::NewestFirst(std::exchange(inbox.news, {}))};
         // He may have answered some in the list, and switched others off.
         std::erase_if(reply.lobbyPushInfoList, [&](const auto& each) {
             return std::ranges::count(inbox.messages, each) == 0 || role.Kept<Notifications>().AreOff(each->type);

@@ -4,6 +4,8 @@
 #include "standin/world/Now.h"
 #include "standin/world/TextAbout.h"
 
+#include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -30,8 +32,17 @@ struct Inbox {
         GangEnemyLog = 72
     };
 
-    std::vector<qvio::Shared<qv::LobbyPushInfo>> messages;
-    std::vector<qvio::Shared<qv::LobbyPushInfo>> news; // those that the role's client has not asked for yet
+    using List = std::vector<qvio::Shared<qv::LobbyPushInfo>>;
+    List messages;
+    List news; // those that the role's client has not asked for yet
+
+    // As clients list them. What pops up does so from the end.
+    static List NewestFirst(List list)
+    {
+        std::ranges::reverse(list); // of the same moment, too
+        std::ranges::stable_sort(list, std::greater(), &qv::LobbyPushInfo::time);
+        return list;
+    }
 
     // Of somebody who has played before.
     void RememberPast()
@@ -44,6 +55,13 @@ struct Inbox {
     {
         std::erase_if(messages, [&](const auto& each) {
             return each->type == JoinChallengedBattle && each->_paramObj == ParamsOf(battle);
+        });
+    }
+    // Nothing that happened in a battle matters once it is over for the role. Only the enemies' deeds are remembered.
+    void Forget(int64_t battle)
+    {
+        std::erase_if(messages, [&](const auto& each) {
+            return each->type != GangEnemyLog && each->_paramObj == ParamsOf(battle);
         });
     }
     // Whoever asks again has one question there.

@@ -91,6 +91,29 @@ TEST_F(BattleOffersTest, WhoIsAttackedCanLookAtThePlace)
     });
 }
 
+TEST_F(BattleOffersTest, AlarmsGoWithTheirBattle)
+{
+    constexpr int64_t Bo = 2;
+    PlayAs(Bo);
+    const auto attack = [this](int64_t role, int64_t by) {
+        size_t told = 0;
+        thread.Run([&] {
+            standin::Unit city = Ann().field.Units().front();
+            city.state.id.owner = role;
+            city.seenBy.clear();
+            Ann().field.fights.onAttack(by, city);
+            told = world.Make(role).Kept<standin::Inbox>().messages.size();
+        });
+        return told;
+    };
+    EXPECT_EQ(attack(1, standin::Forces::Enemy), 1u);
+    EXPECT_EQ(attack(Bo, standin::Forces::Enemy), 1u);
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    EXPECT_EQ(attack(Bo, standin::Forces::Raiders), 0u);
+    thread.Run([&] { battles.Close(Ann().battle, standin::BattleServer::ByTime, {}); });
+    EXPECT_EQ(attack(1, standin::Forces::Raiders), 0u) << "it goes on for a moment";
+}
+
 TEST_F(BattleOffersTest, NobodyGetsTheLandThatVotesWithoutAFight)
 {
     thread.Run([&] {

@@ -866,6 +866,10 @@ TEST_F(LobbyOffersTest, OnlyNewsPopUp)
     for (const auto kind : {standin::Inbox::ArmyUnderAttack, standin::Inbox::BuildUnderAttack})
         ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(2, kind, std::to_string(kind)));
     EXPECT_EQ(news(), std::vector<std::string>{"27"}) << "those of troops are switched off";
+
+    for (const char* told : {"first", "second"})
+        ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(*told, standin::Inbox::FriendRequest, told));
+    EXPECT_EQ(news(), (std::vector<std::string>{"second", "first"})) << "the client shows the last one first";
 }
 
 TEST_F(LobbyOffersTest, AnAllianceTakesTheRanksThatItSays)

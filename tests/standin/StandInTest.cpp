@@ -65,17 +65,32 @@ TEST_F(StandInTest, AnInvitationWaitsForWhoeverHasAnAlliance)
 {
     FindLobby();
     LogIn();
-    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
-    const auto invitation = std::ranges::find(messages, standin::Inbox::GangRequest, &LobbyPushInfo::type);
-    ASSERT_NE(invitation, messages.end());
+    const auto find = [this] {
+        const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+        const auto found = std::ranges::find(messages, standin::Inbox::GangRequest, &LobbyPushInfo::type);
+        return found == messages.end() ? nullptr : *found;
+    };
+    const auto invitation = find();
+    ASSERT_TRUE(invitation);
     const auto accept = [&] {
-        return AskLobby<LobbyHandleGangInviteReq, LobbyRequestRes>({.roleId = 1, .id = (*invitation)->id})->ret;
+        return AskLobby<LobbyHandleGangInviteReq, LobbyRequestRes>({.roleId = 1, .id = invitation->id})->ret;
     };
     AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"});
+    EXPECT_FALSE(find()) << "there is nothing to accept";
     EXPECT_EQ(accept(), standin::LeaveAllianceFirst);
     AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1});
+    EXPECT_TRUE(find());
     EXPECT_EQ(accept(), 0);
     EXPECT_EQ((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->_gangName), "Iron Legion");
+}
+
+TEST_F(StandInTest, TheNewestOfTheNewsStandsFirst)
+{
+    Begin("veteran");
+    LogIn();
+    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    EXPECT_GT(messages.size(), 3u);
+    EXPECT_TRUE(std::ranges::is_sorted(messages, std::greater(), &LobbyPushInfo::time));
 }
 
 TEST_F(StandInTest, WhoeverAppliesIsTakenInAlsoWhereNobodyPlaysTheChief)
@@ -118,8 +133,8 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
               standin::OwnName);
     AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = ann, ._targetRoleName = "Bob"});
     const auto inbox = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = bo})->lobbyPushInfoList;
-    AskLobby<LobbyHandleAddFriendReq, LobbyRequestRes>({.roleId = bo, .id = inbox.back()->id});
-    EXPECT_EQ((AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = ann})->lobbyPushInfoList.back()->id), bo)
+    AskLobby<LobbyHandleAddFriendReq, LobbyRequestRes>({.roleId = bo, .id = inbox.front()->id});
+    EXPECT_EQ((AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = ann})->lobbyPushInfoList.front()->id), bo)
         << "nobody has told her of her new friend";
     for (const auto& [role, other] : {std::pair(ann, "Bob"), {bo, "Ann"}}) {
         const auto friends = AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = role})->friendsList;
@@ -679,9 +694,9 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     ask(ReqAddRelation::ToNeutral);
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToEnemy) << "she hasn't agreed";
     const auto told = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
-    const auto& asked = told.back();
+    const auto& asked = told.front();
     EXPECT_THAT(asked->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
-    EXPECT_THAT(told.at(told.size() - 2)->_content, testing::HasSubstr("TOLD_WAR"));
+    EXPECT_THAT(told.at(1)->_content, testing::HasSubstr("TOLD_WAR"));
     AskBattle<ResponseRelation, RelationChange>({.select = ResponseRelation::Agree,
                                                  .typeId = ReqAddRelation::ToNeutral,
                                                  .srcRole = asked->id,
@@ -696,7 +711,7 @@ TEST_F(StandInTest, TheEnemyProposesPeaceOnce)
     LogIn();
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
     const auto proposal = [this] {
-        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.back();
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
     };
     const auto first = proposal();
     EXPECT_TRUE(first->isNew);
