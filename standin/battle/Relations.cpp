@@ -93,6 +93,10 @@ static const BattleFeature relations([](BattleServer& server) {
         Inbox* inbox = asked ? &asked->Kept<Inbox>() : nullptr;
         if (inbox && request.typeId == RelationType::Hostile && before != RelationType::Hostile)
             inbox->Put(Inbox::Tell(player.roleId, Inbox::DeclaredWar, TextAbout(player.side.name, "##TOLD_WAR")));
+        if (inbox && request.typeId == RelationType::Neutrality && before == RelationType::Alliance)
+            inbox->Put(Inbox::Tell(player.roleId, Inbox::FriendshipEnded,
+                                   TextAbout(player.side.name, "##WarNews_ChangeDiplomacy_Msg_2_3_Req")));
+        if (!isWorse && !inbox) player.role.Kept<Inbox>().Put(Inbox::TellAnswer(id, other.name, request.typeId, true));
         if (isWorse || !inbox) return Relate(player.battle, player.roleId, id, request.typeId);
         inbox->Put(Propose(player.roleId, player.side.name, player.battle.id, request.typeId));
     });
@@ -104,7 +108,12 @@ static const BattleFeature relations([](BattleServer& server) {
             return each->type == Inbox::RelationRequest && each->id == answer.srcRole;
         });
         if (isOfEnemy) role.Kept<Proposal>().isAnswered = true;
-        if (answer.select != ResponseRelation::Agree || !(isOfEnemy || wasAsked)) return;
+        const bool agrees = answer.select == ResponseRelation::Agree;
+        if (wasAsked)
+            server.world.Make(answer.srcRole)
+                .Kept<Inbox>()
+                .Put(Inbox::TellAnswer(answer.roleId, role.name, answer.typeId, agrees));
+        if (!agrees || !(isOfEnemy || wasAsked)) return;
         const auto battle = server.battles->find(answer.sceneId);
         const bool isThere = battle != server.battles->end() && battle->second.players.contains(answer.roleId);
         if (isThere && battle->second.field.Sides().contains(answer.srcRole))

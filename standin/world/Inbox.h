@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/common/lobby.h"
 #include "standin/world/Now.h"
 #include "standin/world/TextAbout.h"
@@ -29,6 +30,9 @@ struct Inbox {
         AllianceOffered = 52, // by another alliance
         NeutralityOffered,
         RelationRequest = 60,
+        OfferAccepted = 62,
+        OfferRefused,
+        FriendshipEnded,
         GangEnemyLog = 72
     };
 
@@ -78,6 +82,19 @@ struct Inbox {
     {
         return qvio::Share(qv::LobbyPushInfo{
             .id = id, .type = kind, .time = Now() - hoursAgo * 3600000, .isNew = !hoursAgo, ._content = text});
+    }
+    // To whoever has offered peace or friendship.
+    static qvio::Shared<qv::LobbyPushInfo> TellAnswer(int64_t from, const std::string& name, int32_t relation,
+                                                      bool agrees)
+    {
+        const bool isFriendship = relation == qv::RelationType::Alliance;
+        auto answer = Tell(
+            from, agrees ? OfferAccepted : OfferRefused,
+            TextAbout(name,
+                      isFriendship ? "##WarNews_ChangeDiplomacy_Msg_13_2_Res" : "##WarNews_ChangeDiplomacy_Msg_1_3_Res",
+                      agrees ? "##WarNews_MsgBox_Yes" : "##WarNews_MsgBox_No"));
+        answer->_paramObj = R"({"personalRelationType":)" + std::to_string(relation) + "}";
+        return answer;
     }
     // What they did in a battle between alliances.
     static qvio::Shared<qv::LobbyPushInfo> TellOfEnemies(int64_t id, const std::string& text, int hoursAgo)

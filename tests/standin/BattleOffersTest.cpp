@@ -1083,23 +1083,29 @@ TEST_F(BattleOffersTest, AWarThatGoesOnIsNotDeclaredAgain)
                        {.gangId = other->gangId, .relationType = relation})
                        ->retCode),
                   answer);
+    thread.Run([&] {
+        const auto& told = Ann().role.Kept<standin::Inbox>().messages;
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(told[0]->type, standin::Inbox::OfferAccepted);
+    });
 }
 
 TEST_F(BattleOffersTest, AnAllianceReadsWhatAnotherWantsOfIt)
 {
     constexpr int64_t Bo = 2;
-    int64_t friends = 0;
+    int64_t friends = 0, otters = 0;
     PlayAs(Bo);
     thread.Run([&] {
         friends = JoinAlliance().id;
         standin::Alliance& other = world.alliances.Found("Otters", "");
         world.alliances.Join(Bo, other);
         standin::Side& side = Ann().battle.players.at(Bo).side;
-        side.alliance = other.id;
+        side.alliance = otters = other.id;
         side.allianceName = other.name;
         Ann().field.diplomacy.Agree(friends, other.id, RelationType::Alliance);
     });
-    for (const auto& [relation, told] : {std::pair(RelationType::Hostile, standin::Inbox::DeclaredWar),
+    for (const auto& [relation, told] : {std::pair(RelationType::Neutrality, standin::Inbox::FriendshipEnded),
+                                         {RelationType::Hostile, standin::Inbox::DeclaredWar},
                                          {RelationType::Neutrality, standin::Inbox::NeutralityOffered},
                                          {RelationType::Alliance, standin::Inbox::AllianceOffered}}) {
         AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>({.gangId = friends, .relationType = relation});
@@ -1110,6 +1116,18 @@ TEST_F(BattleOffersTest, AnAllianceReadsWhatAnotherWantsOfIt)
             EXPECT_TRUE(Ann().battle.players.at(Bo).role.Kept<standin::Inbox>().news.empty());
         });
     }
+
+    PlayAs(1);
+    for (const auto& [relation, agrees] : {std::pair(RelationType::Neutrality, true), {RelationType::Alliance, false}})
+        network->SendProtocol<LogicDipRelationChangeConfirmReq>(
+            {.gangId = otters, .relationType = relation, .result = agrees});
+    AskBattle<LogicDipSituationReq, LogicDipSituationRep>({});
+    thread.Run([&] {
+        std::vector<int32_t> answers;
+        for (const auto& told : Ann().battle.players.at(Bo).role.Kept<standin::Inbox>().messages)
+            answers.push_back(told->type);
+        EXPECT_EQ(answers, (std::vector<int32_t>{standin::Inbox::OfferAccepted, standin::Inbox::OfferRefused}));
+    });
 }
 
 // Also the computer's, which is in none of the lobby's lists.

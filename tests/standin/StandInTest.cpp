@@ -693,16 +693,25 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     ask(ReqAddRelation::ToEnemy);
     ask(ReqAddRelation::ToNeutral);
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToEnemy) << "she hasn't agreed";
-    const auto told = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
-    const auto& asked = told.front();
-    EXPECT_THAT(asked->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
+    const auto hear = [this](int64_t role) {
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = role})->lobbyPushInfoList;
+    };
+    const auto told = hear(1);
+    EXPECT_THAT(told.front()->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
     EXPECT_THAT(told.at(1)->_content, testing::HasSubstr("TOLD_WAR"));
-    AskBattle<ResponseRelation, RelationChange>({.select = ResponseRelation::Agree,
-                                                 .typeId = ReqAddRelation::ToNeutral,
-                                                 .srcRole = asked->id,
-                                                 .sceneId = Battles()[0]->id,
-                                                 .roleId = 1});
-    EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToNeutral);
+    const auto agree = [&](int32_t relation) {
+        AskBattle<ResponseRelation, RelationChange>({.select = ResponseRelation::Agree,
+                                                     .typeId = relation,
+                                                     .srcRole = told.front()->id,
+                                                     .sceneId = Battles()[0]->id,
+                                                     .roleId = 1});
+    };
+    agree(ReqAddRelation::ToNeutral);
+    EXPECT_EQ(hear(2).front()->type, standin::Inbox::OfferAccepted);
+    EXPECT_EQ(ask(ReqAddRelation::ToFriend), ReqAddRelation::ToNeutral);
+    agree(ReqAddRelation::ToFriend);
+    EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToFriend);
+    EXPECT_EQ(hear(1).front()->type, standin::Inbox::FriendshipEnded);
 }
 
 TEST_F(StandInTest, TheEnemyProposesPeaceOnce)

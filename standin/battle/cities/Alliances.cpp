@@ -304,21 +304,25 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
 }
 
 // Also whoever has closed his alliance's window.
-static void TellMembers(const Battle& battle, int64_t alliance, const Side& from, Inbox::Kind kind, const char* text)
+static void TellMembers(const Battle& battle, int64_t alliance, const Shared<LobbyPushInfo>& news)
 {
-    const auto news = Inbox::Tell(from.alliance, kind, TextAbout(from.allianceName, text));
     for (const auto& [id, player] : battle.players)
-        if (player.side.alliance == alliance) player.role.Kept<Inbox>().Put(news);
+        if (player.side.alliance == alliance) player.role.Kept<Inbox>().Put(Share(LobbyPushInfo(*news)));
 }
 
 static void TellWish(const Battle& battle, int64_t alliance, const Side& from, int32_t relation)
 {
+    const auto tell = [&](Inbox::Kind kind, const char* text) {
+        TellMembers(battle, alliance, Inbox::Tell(from.alliance, kind, TextAbout(from.allianceName, text)));
+    };
     if (relation == RelationType::Hostile)
-        TellMembers(battle, alliance, from, Inbox::DeclaredWar, "##TOLD_WAR");
+        tell(Inbox::DeclaredWar, "##TOLD_WAR");
     else if (relation == RelationType::Alliance)
-        TellMembers(battle, alliance, from, Inbox::AllianceOffered, "##TOLD_FRIENDSHIP");
+        tell(Inbox::AllianceOffered, "##TOLD_FRIENDSHIP");
     else if (battle.field.diplomacy.RelationOf(from.alliance, alliance) == RelationType::Hostile)
-        TellMembers(battle, alliance, from, Inbox::NeutralityOffered, "##TOLD_NEUTRALITY");
+        tell(Inbox::NeutralityOffered, "##TOLD_NEUTRALITY");
+    else
+        tell(Inbox::FriendshipEnded, "##WarNews_ChangeDiplomacy_Msg_2_3_Req");
 }
 
 static const BattleFeature diplomacy([](BattleServer& server) {
@@ -364,10 +368,14 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         const bool isWorse = request.relationType == RelationType::Hostile || before == RelationType::Alliance;
         TellWish(battle, request.gangId, player.side, request.relationType);
         // Peace and friendship need both. Where nobody plays, nobody minds.
-        if (!isWorse && server.world.alliances.Find(request.gangId))
+        if (!isWorse && server.world.alliances.Find(request.gangId)) {
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
-        else
+        } else {
             Change(battle, own, request.gangId, request.relationType);
+            for (const auto& gang : RankAlliances(battle))
+                if (!isWorse && gang->gangId == request.gangId)
+                    TellMembers(battle, own, Inbox::TellAnswer(gang->gangId, gang->_name, request.relationType, true));
+        }
         client.Send<LogicDipRelationChangeRes>({});
     });
     server.On<LogicDipRelationChangeConfirmReq>([&server](const auto& request, Player& player, Peer&) {
@@ -378,6 +386,9 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         });
         if (!wasAsked || !AllianceRecord::May(server.world, player.roleId, AllianceRecord::Negotiate)) return;
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
+        TellMembers(
+            player.battle, request.gangId,
+            Inbox::TellAnswer(player.side.alliance, player.side.allianceName, request.relationType, request.result));
         if (request.result) Change(player.battle, player.side.alliance, request.gangId, request.relationType);
     });
     server.On<GetMyRelationsOfRolesReq>([](const auto& request, Player& player, Peer& client) {
