@@ -31,7 +31,7 @@ static bool TakeQuestion(Inbox& inbox, int64_t id)
 static const Feature challenges([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
         if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
-        role.Kept<Inbox>().messages.push_back(
+        role.Kept<Inbox>().Put(
             Inbox::Tell(QuestionId, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE")));
     });
     world.On<LobbyMeetbattleAcceptChallengeReq>([&world](const auto& request, Role& role, Peer& client) {

@@ -214,7 +214,9 @@ void AnswerNews(World& world)
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
         Inbox& inbox = role.Kept<Inbox>();
         reply.newPushNum = static_cast<int32_t>(inbox.news.size());
-        reply.totalPushNum = static_cast<int32_t>(std::ranges::count(inbox.messages, true, &LobbyPushInfo::isNew));
+        // Whoever is called to battle is reminded until he has answered.
+        reply.totalPushNum = static_cast<int32_t>(std::ranges::count_if(
+            inbox.messages, [](const auto& each) { return each->isNew || each->type == Inbox::JoinChallengedBattle; }));
         Remind(reply, Reminder::Mail, std::ranges::any_of(role.Kept<Letters>().all, [](const auto& letter) {
                    return letter.second.head->readState;
                }));

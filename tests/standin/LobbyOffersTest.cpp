@@ -853,9 +853,11 @@ TEST_F(LobbyOffersTest, OnlyNewsPopUp)
             texts.push_back(message->content());
         return texts;
     };
+    EXPECT_FALSE(ann.Kept<standin::Inbox>().messages.empty());
+    LogIn();
+    EXPECT_EQ(news().size(), 1u) << "a challenge";
     for (const char* raid : {"A raid", "Another raid"})
         ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(1, standin::Inbox::ArmyUnderAttack, raid));
-    LogIn(); // a challenge waits in the list
     EXPECT_EQ(news(), std::vector<std::string>{"Another raid"}) << "in the place of the first";
     EXPECT_TRUE(news().empty());
 
@@ -870,6 +872,19 @@ TEST_F(LobbyOffersTest, OnlyNewsPopUp)
     for (const char* told : {"first", "second"})
         ann.Kept<standin::Inbox>().Put(standin::Inbox::Tell(*told, standin::Inbox::FriendRequest, told));
     EXPECT_EQ(news(), (std::vector<std::string>{"second", "first"})) << "the client shows the last one first";
+}
+
+TEST_F(LobbyOffersTest, ACallRemindsUntilItIsAnswered)
+{
+    constexpr int32_t War = 7;
+    standin::Inbox& inbox = ann.Kept<standin::Inbox>();
+    auto call = standin::Inbox::Tell(1, standin::Inbox::JoinChallengedBattle, "Come");
+    call->_paramObj = standin::Inbox::ParamsOf(War);
+    call->isNew = false; // she has read it
+    inbox.Put(call);
+    EXPECT_EQ(Poll().totalPushNum, 1);
+    inbox.TakeCall(War);
+    EXPECT_EQ(Poll().totalPushNum, 0);
 }
 
 TEST_F(LobbyOffersTest, AnAllianceTakesTheRanksThatItSays)
