@@ -25,7 +25,6 @@ struct Inbox {
         AgreeFriend = 23,
         BuildUnderAttack = 27,
         ArmyUnderAttack = 29,
-        BuildComplete = 32,
         PlayerOwnNoneCity = 45,
         AllianceOffered = 52, // by another alliance
         NeutralityOffered,
@@ -33,7 +32,8 @@ struct Inbox {
         OfferAccepted = 62,
         OfferRefused,
         FriendshipEnded,
-        GangEnemyLog = 72
+        GangEnemyLog = 72,
+        CityBuildIsComplete = 83 // leads nowhere, as its battle is over
     };
 
     using List = std::vector<qvio::Shared<qv::LobbyPushInfo>>;
@@ -51,7 +51,7 @@ struct Inbox {
     // Of somebody who has played before.
     void RememberPast()
     {
-        messages = {Tell(1, GangGift, "##TOLD_SUPPLIES", 2), Tell(2, BuildComplete, "##TOLD_BARRACKS", 5),
+        messages = {Tell(1, GangGift, "##TOLD_SUPPLIES", 2), Tell(2, CityBuildIsComplete, "##TOLD_BARRACKS", 5),
                     TellOfEnemies(3, TextAbout("Iron Legion", "##TOLD_CITIES"), 9)};
     }
     // Who goes where he is called to, or refuses, has answered.
