@@ -226,3 +226,16 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
     const auto received = page()->GItemList->Owner().GetBelow<PanelTransportListPageItem>();
     EXPECT_EQ(received->Panel->GetController("isShowDel")->GetSelectedIndex(), 0);
 }
+
+TEST_F(TransportTest, WhatHasArrivedIsNoMoreOnItsWay)
+{
+    server.Answer<TransportListReq>(TransportListRes::Data{
+        .maxTransLines = 3,
+        .sendList = {Share(TransportListItemInfo{._destName = "Ulm", .single = true, .leftTime = 5})}});
+    const auto window = Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_send});
+    const auto page = window->Owner().GetBelow<PanelTransportListPage>();
+    EXPECT_EQ(Texts(page->GItemList).size(), 1u);
+    server.Answer<TransportListReq>(TransportListRes::Data{.maxTransLines = 3});
+    Pass(11);
+    EXPECT_FALSE(IsShown(page->GItemList));
+}
