@@ -6,6 +6,7 @@
 #include "client/officers/PanelOwnerOfficerMain.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -49,6 +50,7 @@ void PanelOfficerMain::OnOfficers(const LobbyOfficerRep::Data& reply)
 {
     _data = reply;
     RefreshPoint();
+    Reminders::Set(RemindType::OfficerUnlockPoint, IsHaveUnlockedOfficer());
     _csOwnerOfficerMain->OnLobbyOfficers(reply);
 }
 

@@ -4,6 +4,7 @@
 #include "client/officers/PanelOfficerEffectItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
+#include "client/session/player/Reminders.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
@@ -104,6 +105,7 @@ TEST_F(LobbyOfficersTest, TooFewFilesUnlockNobody)
 
 TEST_F(LobbyOfficersTest, WhomTheShopBringsIsThereWhenItCloses)
 {
+    EXPECT_TRUE(Reminders::Has(RemindType::OfficerUnlockPoint));
     Open<PanelOfficersShopMain>();
     auto officers = Owned();
     officers.push_back(Share(OfficerInfo{.id = Felix, .level = 1}));
@@ -111,6 +113,7 @@ TEST_F(LobbyOfficersTest, WhomTheShopBringsIsThereWhenItCloses)
     UIManager::Instance()->RemovePopupPanel();
     Settle();
     EXPECT_EQ(window->GOfficerListTagBtn->GetController("red")->GetSelectedPage(), "off");
+    EXPECT_FALSE(Reminders::Has(RemindType::OfficerUnlockPoint)) << "nor does the button that leads there have a point";
 }
 
 TEST_F(OfficersTest, AnotherRolesOfficersAreNotTheOwn)
