@@ -565,6 +565,8 @@ TEST_F(HudTest, BubblesWaitForTheirPlace)
     EXPECT_FLOAT_EQ(ends.first, std::max(place(1).x, place(2).x)) << "no tap goes between them to the map";
     // The first that came stands last. Whoever goes to see it makes room for the fifth.
     Click(row->Panel->GetChild(1));
+    Pass(1.1);
+    Click(row->Panel->GetChild(1)); // the next one has just come there
     Pass(2);
     EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x, 1);
     EXPECT_EQ(shown(), 4);

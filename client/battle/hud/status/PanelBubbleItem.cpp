@@ -44,7 +44,7 @@ void PanelBubbleItem::UpdateView()
 
 void PanelBubbleItem::OnJumpClick(ui::Event&)
 {
-    if (_row->IsMoving() || _logInfo.paramMap.size() < 2) return;
+    if (_row->IsMoving() || !_toRead.IsOver() || _logInfo.paramMap.size() < 2) return;
     const auto x = config::ReadFloat(_logInfo.paramMap[0]->value()),
                z = config::ReadFloat(_logInfo.paramMap[1]->value());
     if (!x || !z) return;
@@ -62,6 +62,7 @@ void PanelBubbleItem::Leave()
 
 void PanelBubbleItem::MoveTo(float x)
 {
+    _toRead.Begin(); // what is under a finger now was elsewhere
     Tween::Run(Panel.Get(), "x", Panel->GetX(), x, MoveSeconds, [node = Panel](float place) {
         node->SetX(place);
     }).SetEase(Ease::Linear);

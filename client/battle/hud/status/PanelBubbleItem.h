@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/login_log.h"
 #include "toolkit/widgets/Loader.h"
 
@@ -27,4 +28,5 @@ private:
 
     Ref<PanelBubbleMain> _row;
     Log _logInfo;
+    TimeToRead _toRead;
 };
