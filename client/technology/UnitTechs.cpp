@@ -80,8 +80,8 @@ Price PriceOfNext(const List& list, const LobbyTechInfo& info)
     const auto goods = ReadPrice(cost ? cost->cost() : info.goods());
     const int32_t held = std::min(GetTechMoneyByWeaponId(list, techMoney.goodsId), techMoney.count);
     if (techMoney.count <= 0) return {};
-    if (held <= 0) return {.techMoney = {}, .goods = goods};
-    Price price{.techMoney = {techMoney.goodsId, held}, .goods = {}};
+    if (held <= 0) return {.techMoney = {}, .goods = goods, .without = goods};
+    Price price{.techMoney = {techMoney.goodsId, held}, .goods = {}, .without = goods};
     if (goods.goodsId > 0 && held < techMoney.count) price.goods = {goods.goodsId, techMoney.count - held};
     return price;
 }

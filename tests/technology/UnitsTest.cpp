@@ -94,6 +94,7 @@ TEST_F(UnitsTest, PriceOfTheNextLevel)
         const auto price = UnitTechs::PriceOfNext(list, info);
         EXPECT_EQ(price.techMoney, techMoney) << held;
         EXPECT_EQ(price.goods, goods) << held;
+        EXPECT_EQ(price.without, (Goods{7, 80})) << held;
         EXPECT_EQ(UnitTechs::IsShowRedPoint(list, info), held >= 50) << held;
     }
 }
@@ -105,6 +106,7 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     const std::string before = page->Power->GetText();
     EXPECT_EQ(page->CurLevel->GetText(), "Lv.1");
     EXPECT_EQ(page->NeedTechMoneyNum->GetText(), "40");
+    EXPECT_EQ(page->WithoutTechMoney->GetText(), "Without them: 40 Gold") << "nobody needs to save up for the rest";
 
     server.Answer<LobbyTechInfoLevelUpReq>(
         LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}, .needGood = list.needGood});

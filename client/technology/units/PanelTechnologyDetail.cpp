@@ -20,6 +20,7 @@
 #include "config/tables/skin.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
@@ -27,8 +28,8 @@
 
 PANEL(PanelTechnologyDetail,
       nodes(CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName, NeedGoodsNum, NeedGoodsName,
-            NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney, Power, PowerAdd, AttackRange, MoveSpeed, BaseInfoList,
-            Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon, GUpLevelBtn),
+            NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney, WithoutTechMoney, Power, PowerAdd, AttackRange,
+            MoveSpeed, BaseInfoList, Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon, GUpLevelBtn),
       clicks(OnOnlyButtonClick, OnTipClick, OnNextClick, OnPreClick),
       controllers(Button_State, Resource_IsEnough, MRank_IsShow, armyType, defenceType, moveType, PrevNextBtn_State,
                   cost_State),
@@ -275,7 +276,7 @@ void PanelTechnologyDetail::ShowPrice()
 {
     constexpr int32_t Untold = 19; // goods whose stock the list doesn't tell
     const bool isAtTheTop = Panel->GetController("Button_State")->GetSelectedIndex() == AtTheTop;
-    const auto [techMoney, goods] = isAtTheTop ? UnitTechs::Price() : UnitTechs::PriceOfNext(*_data, *_info);
+    const auto [techMoney, goods, without] = isAtTheTop ? UnitTechs::Price() : UnitTechs::PriceOfNext(*_data, *_info);
     enum { TechMoney, OfGoods, OfBoth, Nothing };
     SetPage("cost_State", techMoney.count > 0 ? goods.count > 0 ? OfBoth : TechMoney
                           : goods.count > 0   ? OfGoods
@@ -290,6 +291,9 @@ void PanelTechnologyDetail::ShowPrice()
     show(techMoney, NeedTechMoneyIcon, NeedTechMoneyNum, NeedTechMoneyName);
     HeldTechMoney->SetText(std::to_string(UnitTechs::GetTechMoneyByWeaponId(*_data, techMoney.goodsId)));
     show(goods, NeedGoodsIcon, NeedGoodsNum, NeedGoodsName);
+    const Goods* other = without.count > 0 ? GoodsManager::GetGoods(without.goodsId) : nullptr;
+    WithoutTechMoney->SetText(
+        other ? ui::Format(Localization::Get("TECHNOLOGY_WITHOUT"), {without.count, other->name()}) : "");
     if (goods.goodsId != Untold)
         SetPage("Resource_IsEnough", goods.count > 0 && UnitTechs::CountOfGoods(*_data, goods.goodsId) >= goods.count);
 }

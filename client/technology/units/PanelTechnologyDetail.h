@@ -37,7 +37,7 @@ enum class TECHDEBLOCK_POWER {
 class PanelTechnologyDetail : public SkeinPanel {
 public:
     Ref<ui::Text> CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName;
-    Ref<ui::Text> NeedGoodsNum, NeedGoodsName, NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney;
+    Ref<ui::Text> NeedGoodsNum, NeedGoodsName, NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney, WithoutTechMoney;
     Ref<ui::Text> Power, PowerAdd, AttackRange, MoveSpeed;
     Ref<ui::List> BaseInfoList;
     Ref<ui::Loader> Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon;
