@@ -135,7 +135,6 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
     EXPECT_TRUE(IsShown(commands->ItemList));
 }
 
-// Whoever opens a page no longer sees that an order waits.
 TEST_F(HudTest, AMessageMovesNoCardAwayFromTheFinger)
 {
     Select(1);
@@ -148,6 +147,7 @@ TEST_F(HudTest, AMessageMovesNoCardAwayFromTheFinger)
     EXPECT_EQ(Screen().SelectInfo->ToStage({}), card);
 }
 
+// Whoever opens a page no longer sees that an order waits.
 TEST_F(HudTest, TheTapThatClosesAPageGivesNoOrder)
 {
     const auto commands = PanelCommands::Instance();
