@@ -25,6 +25,7 @@ namespace {
 constexpr int64_t Player = 7;
 constexpr int ScoutCar = 1002, Engineers = 1006, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201,
               Carrier = 1203;
+constexpr int RoomAboard = 6;
 constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, Engineers, Fighter, Bomber, Transport, Warship, Carrier, 2005};
 
 TCombatWeaponInfo MakeWeapons()
@@ -39,6 +40,7 @@ TCombatWeaponInfo MakeWeapons()
                                            : id == Fighter   ? 101
                                            : id == Bomber    ? 103
                                                              : 0,
+                               .loadFactor = RoomAboard,
                                .viewRadius = 60,
                                .awareRadius = 30,
                                .hpFactor = 100,
@@ -609,6 +611,15 @@ TEST_F(RiverTest, NobodyWhoLeavesAShipStandsInTheWater)
         river.marches.Deploy(side, id);
     }
     expectAshore();
+}
+
+TEST_F(RiverTest, AShipTakesAboardAsManyAsItsValuesTell)
+{
+    const MapObjId carrier = Drop(Carrier, {160, 210});
+    for (int i = 0; i < RoomAboard + 2; i++)
+        river.marches.GoTo(side, Drop(Infantry, {160, NorthBank + 20}), Marches::Enter, carrier);
+    river.Pass(60);
+    EXPECT_THAT(river.bases.In(carrier), SizeIs(RoomAboard));
 }
 
 TEST_F(RiverTest, WhoeverIsToBoardAShipStaysOnHisBank)

@@ -97,6 +97,16 @@ bool Bases::IsCarrier(const Unit& unit)
     return unit.state.objAttr.weaType == Weapon::Transport || unit.state.objAttr.weaType == Weapon::Carrier;
 }
 
+int32_t Bases::RoomIn(const Unit& carrier) const
+{
+    return static_cast<int32_t>(forces.weapons.Get(carrier.state.objAttr.weaType)->loadFactor);
+}
+
+bool Bases::HasRoom(const Unit& house) const
+{
+    return !IsCarrier(house) || std::ssize(In(house.state.id)) < RoomIn(house);
+}
+
 bool Bases::Embark(const Side& side, const MapObjId& troop)
 {
     const Unit* carrier = forces.FindOwn(side, troop);
@@ -114,7 +124,7 @@ void Bases::Board(const Unit& plane)
                unit.state.id.owner == plane.state.id.owner && distance(unit) < Below &&
                unit.state.objAttr.curState.value == 1 << MapObjState::IDLE;
     };
-    while (!Has(plane.state, MapObjState::MOVE) && std::ssize(In(plane.state.id)) < RoomInPlane) {
+    while (!Has(plane.state, MapObjState::MOVE) && HasRoom(plane)) {
         Unit* nearest = nullptr;
         for (Unit& unit : forces.units)
             if (waitsHere(unit) && (!nearest || distance(unit) < distance(*nearest))) nearest = &unit;

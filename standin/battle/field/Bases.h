@@ -12,7 +12,6 @@ public:
 
     const Unit& PutInto(Side& side, int32_t weapon, int32_t level, qv::MapObjId house);
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
-    static constexpr int32_t RoomInPlane = 2; // for companies
     // Soldiers leave a ship or a plane only where there is a shore, and get aboard only from one that is as near.
     static bool NeedsShore(const Unit& troop, const Unit& house);
     bool CanSendOut(const qv::MapObjId& troop) const;
@@ -22,6 +21,10 @@ public:
     static qv::Vector2D PlaceOutside(const Unit& house, const Unit& troop);
     // Ships and planes that put down whom they carry.
     static bool IsCarrier(const Unit& unit);
+    // How many troops a carrier takes aboard, as its values tell.
+    int32_t RoomIn(const Unit& carrier) const;
+    // Buildings always have.
+    bool HasRoom(const Unit& house) const;
     // False for a carrier that has nobody to put down. Infantry that waits below a plane gets in first.
     bool Embark(const Side& side, const qv::MapObjId& troop);
     // A ship does so at a shore alone.

@@ -51,7 +51,8 @@ bool Battlefield::TakesIn(const Unit& house, const Unit& unit) const
 {
     return house.state.id != unit.state.id && !Has(house.state, MapObjState::Buiding) &&
            (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
-           !diplomacy.AreFoes(house.state.id.owner, unit.state.id.owner) && Bases::CanGetIn(unit, house);
+           !diplomacy.AreFoes(house.state.id.owner, unit.state.id.owner) && Bases::CanGetIn(unit, house) &&
+           bases.HasRoom(house);
 }
 
 void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)

@@ -276,9 +276,9 @@ struct HouseWork {
 StockInfoRep::Data HouseWork::Stock() const
 {
     const Unit* place = field.Find(id);
-    // In a ship or a building nobody is left outside.
+    // In a building nobody is left outside.
     const auto roomIn = [this](const Unit& unit) {
-        return BranchOf(unit.state) == Branch::Air ? Bases::RoomInPlane : mostTroops;
+        return Bases::IsCarrier(unit) ? field.bases.RoomIn(unit) : mostTroops;
     };
     StockInfoRep::Data stock{.mapObjId = id,
                              .maxLoad = place ? roomIn(*place) : mostTroops,
