@@ -37,9 +37,11 @@ struct Room {
     std::vector<int64_t> members{}; // the first leads
     int64_t caller = 0;             // the alliance that has paid for it
 
-    void Begin()
+    // Also for those who come later.
+    void Begin(World& world)
     {
         if (!std::exchange(hasBegun, true)) begun = Now();
+        world.Kept<Battles>().Gather(battlefield, members);
     }
 };
 
@@ -48,10 +50,10 @@ int32_t NumberOf(const Room& room, World& world)
     return world.Kept<Battles>().On(room.battlefield, room.members[0]);
 }
 
-// Has given up the battle of that room.
+// Has given up the battle of that room. As long as it gathers, it has none.
 bool HasLeft(const Room& room, World& world, int64_t role)
 {
-    return world.Kept<Battles>().HasGivenUp(role, NumberOf(room, world));
+    return room.hasBegun && world.Kept<Battles>().HasGivenUp(role, NumberOf(room, world));
 }
 
 // The lobby's rooms, by their numbers.
@@ -104,8 +106,8 @@ static int64_t JoinWar(World& world, int32_t battlefield, int64_t role)
     Rooms& rooms = RoomsOf(world);
     Room* room = rooms.On(battlefield, world, role, true);
     if (!room) room = &rooms.Open(battlefield);
-    room->Begin();
     if (std::ranges::count(room->members, role) == 0) room->members.push_back(role);
+    room->Begin(world);
     return room->id;
 }
 
@@ -292,6 +294,7 @@ void Lobby::AnswerRooms(Answers& answers)
     AnswerBattlesOfAlliances(answers, world, battlefields);
     const auto enter = [this](Room& room, int64_t role) {
         if (std::ranges::count(room.members, role) == 0) room.members.push_back(role);
+        if (room.hasBegun) room.Begin(world);
         SetBattle(role, room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
         for (const int64_t member : room.members)
             BattlesOf(member).isNews = true;
@@ -398,7 +401,7 @@ void Lobby::AnswerRooms(Answers& answers)
         const Alliance* own = world.alliances.Of(request.roleId);
         if (room->caller != 0 && (!own || own->id != room->caller))
             return Answer<LobbyRoomIntoQueue>(client, CalledByOthers);
-        room->Begin();
+        room->Begin(world);
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);
         Answer<LobbyRoomIntoQueue>(client);

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <set>
 #include <utility>
+#include <vector>
 
 namespace standin {
 
@@ -24,6 +26,17 @@ struct Battles {
     // So does that role, while others go on.
     void GiveUp(int64_t role, int32_t number) { givenUp.emplace(role, number); }
     bool HasGivenUp(int64_t role, int32_t number) const { return givenUp.contains({role, number}); }
+    // Those who go there together pass by the battles that one of them has given up.
+    void Gather(int32_t battlefield, const std::vector<int64_t>& roles)
+    {
+        const auto isOver = [&](int32_t number) {
+            return ended.contains(number) ||
+                   std::ranges::any_of(roles, [&](int64_t role) { return HasGivenUp(role, number); });
+        };
+        for (int32_t number = Shared + battlefield; isOver(number); number += Next)
+            for (const int64_t role : roles)
+                GiveUp(role, number);
+    }
 
 private:
     static constexpr int32_t Shared = 1'000'000, Next = 10'000'000;

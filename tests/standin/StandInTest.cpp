@@ -461,6 +461,24 @@ TEST_F(StandInTest, WhoeverHasGivenUpABattleBeginsAnotherOne)
     EXPECT_EQ(Battles(2)[0]->id, Battles()[0]->id) << "everybody meets there";
 }
 
+TEST_F(StandInTest, WhoeverHasGivenUpABattleMeetsHisFriendInAnotherOne)
+{
+    Fight(Ladder, "new");
+    const int32_t givenUp = Battles()[0]->id;
+    LogIn("D@2");
+    LogIn("D@3");
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 3, .battlefieldPrototypeId = Ladder});
+    Enter(*Battles(3)[0], 3, "Cy");
+    Enter(*Battles()[0]);
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    const auto room =
+        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 2, .roomType = 1, .battlePrototypeId = Ladder});
+    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 1, .battlePrototypeId = Ladder});
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room->roomId});
+    EXPECT_EQ(Battles(1)[0]->id, Battles(2)[0]->id);
+    EXPECT_EQ(Battles(3)[0]->id, givenUp) << "there it goes on";
+}
+
 TEST_F(StandInTest, WhoeverHasGivenUpAWarDoesNotComeBackWhileHisAllianceFights)
 {
     enum { Running = 2, Left = 5 };
