@@ -255,17 +255,20 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
 // Nothing of him stays there, and he doesn't come back. The last one ends the battle.
 void BattleServer::GiveUp(Player& player)
 {
-    RoleBattles& own = player.role.Kept<RoleBattles>();
-    own.all.erase(player.battle.row.id);
-    own.isNews = true;
+    if (player.side.hasGivenUp) return;
     player.field.conquests.Abandon(player.side);
     player.side.player.reset();
     player.side.destroyed = player.side.lost = 0;
     player.side.hasGivenUp = true;
-    player.role.Kept<Inbox>().Forget(player.battle.id);
-    world.Kept<Battles>().GiveUp(player.roleId, player.battle.id);
+    const Battle& battle = player.battle;
+    Outcome outcome = OutcomeOf(player, "", false);
+    outcome.reward = outcome.without = outcome.ofDay = {};
+    outcome.own.experience = 0;
+    player.role.Kept<RoleBattles>().GiveUp({battle.id, battle.row.id, battle.start, outcome});
+    player.role.Kept<Inbox>().Forget(battle.id);
+    world.Kept<Battles>().GiveUp(player.roleId, battle.id);
     const auto hasGivenUp = [](const auto& each) { return each.second.side.hasGivenUp; };
-    if (std::ranges::all_of(player.battle.players, hasGivenUp)) world.Kept<Battles>().End(player.battle.id);
+    if (std::ranges::all_of(battle.players, hasGivenUp)) world.Kept<Battles>().End(battle.id);
 }
 
 // What the next levels of its technology make of a weapon.

@@ -39,7 +39,7 @@ void Lobby::AnswerResults(Answers& answers)
                 BattlefieldHistoryCard{.id = result.id,
                                        .modelId = result.battlefield,
                                        .stopTime = static_cast<int32_t>(result.since / 1000) + result.outcome.duration,
-                                       .state = result.isTaken,
+                                       .state = result.isTaken || result.isGivenUp,
                                        .currState = BattlefieldHistoryCard::End}));
         client.Send<LobbyBattlefieldHistoryRes>(reply);
     });

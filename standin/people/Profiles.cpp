@@ -136,7 +136,7 @@ qvio::Map<int32_t, int32_t> MarksOf(Role& role)
     qvio::Map<int32_t, int32_t> marks{{LobbyReward::A, won},
                                       {LobbyReward::D, past.Of(DeedKind::FinishBattleTimes) - won}};
     for (const RoleBattles::Result& result : role.Kept<RoleBattles>().results)
-        marks[result.outcome.Grade()]++;
+        if (!result.isGivenUp) marks[result.outcome.Grade()]++;
     return marks;
 }
 

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 #include <vector>
 
 namespace standin {
@@ -21,7 +22,8 @@ struct RoleBattles {
         int32_t id, battlefield;
         int64_t since;
         Outcome outcome;
-        bool isTaken = false; // the reward
+        bool isTaken = false;   // the reward
+        bool isGivenUp = false; // and brings none
     };
     std::map<int32_t, One> all; // that it waits for, is in, or has a reward from, one on each battlefield
     std::vector<Result> results;
@@ -38,6 +40,13 @@ struct RoleBattles {
     {
         all[result.battlefield] = {.state = qv::LobbyBattlecopyBean::Ended, .since = result.since, .ended = result.id};
         results.push_back(result);
+        isNews = true;
+    }
+    void GiveUp(Result result)
+    {
+        all.erase(result.battlefield);
+        result.isGivenUp = true;
+        results.push_back(std::move(result));
         isNews = true;
     }
     // None when no such battle of the role has ended.

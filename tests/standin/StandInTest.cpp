@@ -479,6 +479,23 @@ TEST_F(StandInTest, WhoeverHasGivenUpABattleMeetsHisFriendInAnotherOne)
     EXPECT_EQ(Battles(3)[0]->id, givenUp) << "there it goes on";
 }
 
+TEST_F(StandInTest, ABattleGivenUpIsRememberedWithoutAReward)
+{
+    Fight(Isles, "new");
+    const int32_t givenUp = Battles()[0]->id;
+    for (int times = 0; times < 2; times++) // the first answer may have been lost
+        AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    const auto history = AskLobby<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>({.roleId = 1})->battlefields;
+    ASSERT_EQ(history.size(), 1u);
+    EXPECT_EQ(history[0]->id, givenUp);
+    EXPECT_EQ(history[0]->currState, BattlefieldHistoryCard::End);
+    EXPECT_TRUE(history[0]->state) << "nothing waits";
+    const auto result =
+        AskLobby<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>({.roleId = 1, .id = givenUp});
+    EXPECT_EQ(result->result, LobbyBattlefieldHistoryDetailRes::Lost);
+    EXPECT_EQ(result->privateIncome.money.totalIncome, 0);
+}
+
 TEST_F(StandInTest, WhoeverHasGivenUpAWarDoesNotComeBackWhileHisAllianceFights)
 {
     enum { Running = 2, Left = 5 };
