@@ -1,9 +1,14 @@
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/people/AllianceRecords.h"
+#include "standin/world/ReadAnswer.h"
 #include "standin/world/Refusals.h"
 
+#include <map>
 #include <set>
 #include <utility>
 
@@ -24,9 +29,51 @@ struct Story {
 
 struct Passed {
     std::set<int32_t> stages; // in this battle
+    bool isAll = false;
 };
 
+// Of this game, by battlefield. Before, others have set one on each.
+struct Records : std::map<int32_t, LobbyBattlePlotRecordRep::Data> {};
+
 }
+
+static LobbyBattlePlotRecordRep::Data RecordOn(World& world, Role& role, int32_t battlefield)
+{
+    const Records& records = world.Kept<Records>();
+    const auto own = records.find(battlefield);
+    return own != records.end()
+               ? own->second
+               : ReadAnswer<LobbyBattlePlotRecordRep, LobbyBattlePlotRecordReq>(world, role, {.battleId = battlefield});
+}
+
+// Whoever has come through the whole story, with his alliance, if he has one.
+static void CountForRecord(World& world, Player& player)
+{
+    enum Position { Leader = 1, Officer, Member };
+    const int32_t battlefield = player.battle.row.id;
+    const int64_t time = Now() - player.battle.start;
+    if (time >= RecordOn(world, player.role, battlefield).costTime) return;
+    LobbyBattlePlotRecordRep::Data record{.battleId = battlefield, .time = Now(), .costTime = time};
+    if (const Alliance* alliance = world.alliances.Of(player.roleId)) {
+        record.gangId = alliance->id;
+        record._gangName = alliance->name;
+        record.gangFlagBean = AllianceRecord::FlagOf(world, *alliance);
+        for (const auto& [id, duty] : alliance->members)
+            record.members[world.Make(id).name] = duty == GangDuty::Chief      ? Leader
+                                                  : duty <= GangDuty::Official ? Officer
+                                                                               : Member;
+    } else {
+        record._gangName = player.role.name;
+        record.members[player.role.name] = Leader;
+    }
+    world.Kept<Records>()[battlefield] = record;
+}
+
+static const Feature records([](World& world) {
+    world.On<LobbyBattlePlotRecordReq>([&world](const auto& request, Role& role, Peer& client) {
+        client.Send<LobbyBattlePlotRecordRep>(RecordOn(world, role, request.battleId));
+    });
+});
 
 static const BattleFeature plots([](BattleServer& server) {
     const auto plots = std::make_shared<const TBattlePlot>(server.content.ReadTable<TBattlePlot>("tbattle_plot"));
@@ -65,11 +112,13 @@ static const BattleFeature plots([](BattleServer& server) {
     server.On<LogicBattlePlotReq>(
         [storyOf](const auto&, Player& player, Peer& client) { client.Send<LogicBattlePlotRep>(storyOf(player)); });
     // Whoever has come through a stage hears of its reward at once.
-    server.EachSecond([storyOf](Player& player) {
-        const std::set<int32_t>& passed = player.Kept<Passed>().stages;
-        const size_t known = passed.size();
+    server.EachSecond([&server, storyOf](Player& player) {
+        Passed& passed = player.Kept<Passed>();
+        const size_t known = passed.stages.size();
         const LogicBattlePlotRep::Data story = storyOf(player);
-        if (passed.size() > known) player.Tell<LogicBattlePlotRep>(story);
+        if (passed.stages.size() > known) player.Tell<LogicBattlePlotRep>(story);
+        const bool isAll = story.curId == -1 && !story.battlePlotReward.empty();
+        if (isAll && !std::exchange(passed.isAll, true)) CountForRecord(server.world, player);
     });
     const auto take = [plots](Player& player, int32_t plot) {
         player.role.Kept<Story>().taken.emplace(player.battle.id, plot);

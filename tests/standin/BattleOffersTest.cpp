@@ -377,6 +377,39 @@ TEST_F(BattleOffersTest, EachBattleTellsItsStoryFromTheBeginning)
     EXPECT_EQ(story->battlePlotReward.at(Landing)->state, 0);
 }
 
+TEST_F(BattleOffersTest, WhoeverIsQuickerThroughTheStoryHoldsItsRecord)
+{
+    const auto record = [this] {
+        return AskBattle<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>({.battleId = battle});
+    };
+    struct {
+        int64_t minutes;
+        bool isRecord;
+    } const ways[] = {{60, false}, {14, true}, {20, false}};
+    for (const auto& way : ways) {
+        const auto before = record();
+        Pass(way.minutes * standin::Minute);
+        const auto story = Hear<LogicBattlePlotRep>([&] {
+            thread.Run([&] {
+                standin::Player& ann = Ann();
+                ann.staff.done.Add(battle, standin::DeedKind::KillArmy, 0, 10);
+                const MapObjId citadel = ann.field.land.Citadel()->state.id;
+                ann.field.conquests.Give(ann.field.Join(citadel.owner, ""), citadel, 1);
+                ann.battle.nextLook = 0;
+            });
+        });
+        EXPECT_EQ(story->curId, -1);
+        const auto now = record();
+        EXPECT_EQ(now->costTime, way.isRecord ? way.minutes * standin::Minute : before->costTime);
+        EXPECT_EQ(now->members.Get("Ann") != nullptr, way.isRecord || before->members.Get("Ann"));
+        thread.Run([&] {
+            world.Kept<standin::Battles>().End(Ann().battle.id);
+            battles.battles->clear();
+        });
+        AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = battle});
+    }
+}
+
 TEST_F(BattleOffersTest, EachDayHasItsEmotes)
 {
     constexpr int32_t Smiles = 2201;
