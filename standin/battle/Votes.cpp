@@ -58,9 +58,25 @@ bool Leads(const Player& player)
 
 }
 
-static int64_t TimeUntilVote(const qv::Battlefield& row, int64_t start)
+// All cities that players have belong to one of them, or to one alliance. Nobody plays the opponent, who has lost his.
+static bool HasNoRivals(const Battle& battle)
 {
-    return std::max<int64_t>(0, start + row.canVoteTime * Minute - Now());
+    std::set<int64_t> rivals;
+    for (const Unit& unit : battle.field.Units()) {
+        const int64_t owner = unit.state.id.owner;
+        if (MapObjId::isNpc(owner) || !IsCity(unit.state) || Has(unit.state, MapObjState::DEAD)) continue;
+        if (owner == Forces::Enemy) return false;
+        const int64_t alliance = battle.field.Sides().at(owner).alliance;
+        rivals.insert(alliance > 0 ? alliance : owner);
+    }
+    return rivals.size() == 1;
+}
+
+// Where land votes, nobody waits for those who have none any more.
+static int64_t TimeUntilVote(Battle& battle)
+{
+    if (battle.Kept<Vote>().canBeDeclared || (battle.row.voteNeedPercent > 0 && HasNoRivals(battle))) return 0;
+    return std::max<int64_t>(0, battle.start + battle.row.canVoteTime * Minute - Now());
 }
 
 // In percent. Some battles name no share of their own: there more than half decides, too.
@@ -100,7 +116,7 @@ static void TellVoteBox(Player& player)
 static void WatchVote(Battle& battle)
 {
     Vote& vote = battle.Kept<Vote>();
-    if (vote.canBeDeclared || TimeUntilVote(battle.row, battle.start) > 0) return;
+    if (vote.canBeDeclared || TimeUntilVote(battle) > 0) return;
     vote.canBeDeclared = true;
     const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players)
@@ -121,7 +137,7 @@ static DeclareWinInfoRep::Data DescribeVote(const Player& player)
         .firstGangId = leader.gangId,
         ._firstGangName = leader._name,
         .firstGangFlag = {._gangIcon = leader.gangFlagBean._gangIcon, .scoreLevel = 1, .flagLevel = 1},
-        .canDeclareTimeRemain = TimeUntilVote(player.battle.row, player.battle.start),
+        .canDeclareTimeRemain = TimeUntilVote(player.battle),
         .voteState = vote.isOn,
         .selfVoteState = own == vote.choices.end() ? 0 : own->second,
         .nextRefreshTime = CountedEvery,

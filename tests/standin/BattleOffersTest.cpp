@@ -803,6 +803,21 @@ TEST_F(BattleOffersTest, AVoteIsCountedAgainAndWaitsForNobodyWhoIsAway)
     EXPECT_EQ(Hear<NotifyBattlefieldClose>(conquer)->result, 1);
 }
 
+TEST_F(BattleOffersTest, WhoeverHasBeatenEverybodyMayDeclareVictoryAtOnce)
+{
+    const auto wait = [this] { return AskBattle<DeclareWinInfoReq, DeclareWinInfoRep>({})->canDeclareTimeRemain; };
+    thread.Run([&] { JoinAlliance(); });
+    EXPECT_GT(wait(), 0);
+    thread.Run([&] {
+        auto& field = Ann().field;
+        auto& enemy = field.Join(standin::Forces::Enemy, "");
+        for (const auto& city : field.land.CitiesOf(enemy).cities)
+            field.conquests.Give(enemy, city->id, 1);
+    });
+    EXPECT_EQ(wait(), 0);
+    EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
+}
+
 TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
 {
     constexpr int32_t Most = 5;
