@@ -504,6 +504,9 @@ TEST_F(OrdersTest, AnOrderIsTakenBackFromThoseWhoGotIt)
     EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 1));
     queue(2, {move(20), move(320)});
     EXPECT_EQ(takeBack(), 2) << "the second has fought already";
+    queue(1, {attack, move(0), move(60)});
+    queue(2, {attack, move(-40), move(20)});
+    EXPECT_EQ(takeBack(), 2) << "it isn't as far there as from one of them to the other";
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

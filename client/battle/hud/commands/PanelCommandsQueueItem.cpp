@@ -32,13 +32,15 @@ void PanelCommandsQueueItem::SetData(bool isFree)
     SetPage("delState", 0);
 }
 
-// Whether the order was given together with the last of these. Each unit has a place of its own there, and some are
-// farther on their way than others.
+// Whether the order was given together with the last of these. Each unit has a place of its own there, the farther from
+// the others the more they are, and some are farther on their way. When in doubt, it was.
 static bool IsLastOf(const PanelCommands::Orders& orders, const ExecuteListBean& order)
 {
+    const float side = 50 * std::sqrt(static_cast<float>(Selector::Instance()->Selections().size()));
     const auto difference = [&](const Shared<ExecuteListBean>& other) {
         const float x = other->despos.x - order.despos.x, y = other->despos.y - order.despos.y;
-        return std::tuple(other->eventType != order.eventType, other->targetId != order.targetId, std::hypot(x, y));
+        return std::tuple(other->eventType != order.eventType, other->targetId != order.targetId,
+                          std::max(std::hypot(x, y), side));
     };
     const auto same = std::ranges::min_element(orders.rbegin(), orders.rend(), {}, difference);
     return same == orders.rbegin() && (*same)->eventType == order.eventType;
