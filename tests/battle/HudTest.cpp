@@ -10,6 +10,7 @@
 #include "client/battle/select/CommandId.h"
 #include "client/battle/situation/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/BattleBuffManager.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelCityHeadState.h"
@@ -145,6 +146,25 @@ TEST_F(HudTest, AMessageMovesNoCardAwayFromTheFinger)
     Settle();
     ASSERT_TRUE(IsShown(lines->Panel));
     EXPECT_EQ(Screen().SelectInfo->ToStage({}), card);
+}
+
+TEST_F(HudTest, NeitherMessagesNorManyKindsCoverTheOpenListOfTroops)
+{
+    for (int32_t kind = 0; const int32_t weapon : {1001, 1002, 1004, 1005, 1006, 1101, 1102})
+        Enter({Unit(Id(Me, 10 + kind++), {Meadow.x + 10, Meadow.z}, weapon)});
+    Click(&Screen(), "OnSelectAllTroopsClick");
+    const auto lines = In<PanelChatLines>(Screen().ChatLines);
+    for (int i = 0; i < 3; i++)
+        lines->LineList->AddItem()->GetChild<ui::RichText>("text")->SetText("Who can send me fuel?");
+    lines->Panel->SetVisible(true);
+    ArmyListGroupListRes::Data groups;
+    for (int32_t id = 0; id < 6; id++)
+        groups.groups.push_back(Share(ArmyGroup{.id = id}));
+    server.Answer<ArmyListGroupListReq>(groups);
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    Picture("hud_troops_and_messages.png");
+    ClickItem(list->DirectoryList, 5);
 }
 
 // Whoever opens a page no longer sees that an order waits.
