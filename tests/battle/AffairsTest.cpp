@@ -2,6 +2,7 @@
 #include "client/battle/affairs/GangLog.h"
 #include "client/battle/affairs/PanelAffairBuyQueue.h"
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
+#include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
@@ -318,6 +319,19 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick");
     EXPECT_EQ(server.Last<BuildDelQueueReq>()->type, MapObjState::Leveluping);
     EXPECT_EQ(Text(page->WaitNum), "0/3");
+}
+
+TEST_F(AffairsTest, WhatIsRepairedIsWholeAsSoonAsThatIsOver)
+{
+    const auto camp = Building(40, Camp, 1 << MapObjState::Repairing);
+    camp->currHp = 50;
+    camp->currState = {.type = MapObjState::Repairing, .tatalTime = 8000, .restTime = ServerClock::Now() + 5000};
+    const auto page = ShowBuildings(List({Building(30, City), camp}));
+    const auto isDamaged = [&] { return IsShown(ItemOf<PanelAffarisBuildItem>(page->BuildingList, 1)->Hp); };
+    EXPECT_TRUE(isDamaged());
+    server.Answer<BuildListInfoReq>(List({Building(30, City), Building(40, Camp)}));
+    Pass(7);
+    EXPECT_FALSE(isDamaged());
 }
 
 TEST_F(AffairsTest, TwoQuickTapsOnTheCrossTakeOutOneWaitingWork)

@@ -25,6 +25,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 
 PANEL(PanelInternalAffarisBuild,
       nodes(BuildingNum, QueueNum, WaitNum, WaitTime, CmdList, WaitList, BuildingList, ConsumeList, TabTree, SortOption,
@@ -205,13 +206,15 @@ void PanelInternalAffarisBuild::UpdateQueues()
     SkeinManager::AddComponentScript<PanelAffarisBuildQueueItem>(ProductItem)
         ->SetData(busy.empty() ? nullptr : busy.front(), _buildings.SpecialCityRuleId,
                   [this] { _news->RefreshSoon(); });
-    // Only the first has a countdown that tells when it is done.
+    // Only the first has a countdown that tells when it is done. Repairs have none.
+    constexpr int64_t Never = std::numeric_limits<int64_t>::max();
+    int64_t next = Never;
+    for (const auto& building : _buildings.All())
+        if (building->currState.type != 0 && (busy.empty() || building != busy.front()))
+            next = std::min(next, building->currState.restTime);
     _nextEnd.Stop();
-    if (busy.size() > 1) {
-        const auto end = (*std::ranges::min_element(busy, {}, [](const auto& building) {
-                             return building->currState.restTime;
-                         }))->currState.restTime;
-        const auto left = static_cast<double>(end - ServerClock::Now()) / 1000;
+    if (next != Never) {
+        const auto left = static_cast<double>(next - ServerClock::Now()) / 1000;
         _nextEnd = After(std::max(left, 1.0), [this] { _news->RefreshSoon(); });
     }
     const int32_t total = CommonInfoManager::GetCurBattleHaveQueueNum(_centres->Selected()->info->weapType);
