@@ -568,6 +568,25 @@ TEST_F(StandInTest, ACallToAWarWaitsUntilTheRewardOfTheLastOneIsTaken)
     EXPECT_FALSE(find(standin::Inbox::JoinChallengedBattle));
 }
 
+TEST_F(StandInTest, WhoeverFightsAWarIsNoLongerCalledToIt)
+{
+    Begin("chief");
+    LogIn();
+    const auto isCalled = [this] {
+        const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+        return std::ranges::count(messages, standin::Inbox::JoinChallengedBattle, &LobbyPushInfo::type) > 0;
+    };
+    const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
+    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+                             {.roleId = 1, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar})
+                             ->roomId;
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    EXPECT_TRUE(isCalled());
+    AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = 1, .id = Battles()[0]->id});
+    EXPECT_FALSE(isCalled());
+}
+
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
 {
     constexpr int32_t No = 2;
