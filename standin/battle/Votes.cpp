@@ -285,6 +285,7 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
     if (std::exchange(battle.Kept<Closed>().isDone, true)) return;
     const int64_t leader = FindLeader(battle).gangId;
     for (auto& [id, player] : battle.players) {
+        if (player.side.hasGivenUp) continue; // it is over for him, though he still looks
         for (const auto& call : onClose)
             call(player);
         const bool hasWon = cause == ByGoal || player.side.alliance == leader || (cause == ByTime && Leads(player));

@@ -764,6 +764,17 @@ TEST_F(BattleOffersTest, RewardsThatWaitAreNotLostWithTheBattle)
     EXPECT_LE(cost[GT_MONEY], -500 - 1000 - 500) << "the mission's money is among it";
 }
 
+TEST_F(BattleOffersTest, TheEndOfABattleIsNothingToWhoeverHasGivenItUp)
+{
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    thread.Run([&] {
+        battles.Close(Ann().battle, standin::BattleServer::ByVote, {}); // she still reads that she has left
+        const auto& own = Ann().role.Kept<standin::RoleBattles>();
+        EXPECT_TRUE(own.all.empty()) << "no reward stands before the next battle there";
+        EXPECT_EQ(own.results.size(), 1u);
+    });
+}
+
 TEST_F(BattleOffersTest, WhoeverHasMoreThanAnyAllianceLeadsAndWinsAlone)
 {
     thread.Run([&] { Ann().side.destroyed = 1000; });
