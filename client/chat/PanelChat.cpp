@@ -294,13 +294,13 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         chat->LastSent = {text, _sendMessage};
     }
     Write("");
-    UIManager::OfferInput(*Panel); // for the next one
 }
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)
 {
     Input->SetText(Draft() = text);
     _sendMessage = hidden;
+    UIManager::OfferInput(*Panel); // he goes on from there
 }
 
 void PanelChat::OnShowLastMessageClick(ui::Event&)
@@ -324,6 +324,7 @@ void PanelChat::OnEmojiClick(ui::Event& event)
 {
     SetPage("Emotion_IsShow", "off");
     Input->Type(ChatEmojis::ToText(static_cast<char32_t>(std::stoul(event.sender->GetName(), nullptr, 16))));
+    UIManager::OfferInput(*Panel);
 }
 
 void PanelChat::OnSharePositionClick(ui::Event&)
