@@ -1,5 +1,6 @@
 #include "standin/StandIn.h"
 
+#include "standin/people/AllianceRecords.h"
 #include "standin/world/Payments.h"
 
 #include <fmt/format.h>
@@ -42,6 +43,20 @@ static HttpReply Hand(const HttpRequest& request, std::string file)
     return begin < file.size() ? HttpReply{.status = 206, .body = file.substr(begin)} : HttpReply{.status = 416};
 }
 
+// With them the servers steer the client.
+std::string StandIn::Switches()
+{
+    std::string switches = fmt::format(R"("videoServer":"{}","storeServer":"{}")", Host(), world.Kept<StoreAddress>());
+    const std::pair<const char*, AllianceRecord::Privilege> rights[] = {{"notice", AllianceRecord::WriteNotice},
+                                                                        {"badge", AllianceRecord::ChangeBadge},
+                                                                        {"rule", AllianceRecord::SetRule},
+                                                                        {"duties", AllianceRecord::GiveDuties},
+                                                                        {"expel", AllianceRecord::Expel}};
+    for (const auto& [change, right] : rights)
+        switches += fmt::format(R"(,"gang_right_{}":{})", change, static_cast<int32_t>(right));
+    return '{' + switches + '}';
+}
+
 HttpServer::Handler StandIn::MakeHandler()
 {
     Answers answers = lobby.MakeAnswers();
@@ -49,9 +64,7 @@ HttpServer::Handler StandIn::MakeHandler()
     return [this,
             answer = HttpServer::Frames(std::move(answers))](const HttpRequest& request) -> std::optional<HttpReply> {
         if (request.path == "/gateway")
-            return HttpReply{.body =
-                                 fmt::format(R"(login|127.0.0.1|{}|{}/|#{{"videoServer":"{}","storeServer":"{}"}}|)",
-                                             port, Files(), Host(), world.Kept<StoreAddress>())};
+            return HttpReply{.body = fmt::format("login|127.0.0.1|{}|{}/|#{}|", port, Files(), Switches())};
         if (request.method == "POST") return answer(request);
         std::optional<std::string> file = content.File(request.path);
         if (!file) file = replays.File(request.path);

@@ -24,6 +24,7 @@ public:
 private:
     std::string Host() const { return "127.0.0.1:" + std::to_string(port); }
     std::string Files() const { return "http://" + Host(); }
+    std::string Switches();
     HttpServer::Handler MakeHandler();
 
     uint16_t port = 0; // the battles name it even while the servers end

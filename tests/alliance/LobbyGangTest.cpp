@@ -8,6 +8,7 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
@@ -186,6 +187,28 @@ TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
     EXPECT_EQ(note({"Announcement", "Badge"}),
               "Of the rights that a duty can have, yours (“Member”) has only: Announcement · Badge");
     EXPECT_EQ(note({}), "Your duty “Member” doesn't allow you to change anything here.");
+}
+
+TEST_F(LobbyGangTest, WhatADutyRefusesIsNotOfferedWhereTheServersNameItsRight)
+{
+    enum { Badge = 22, Rule };
+    GameSwitches::Set(R"({"gang_right_badge": 22, "gang_right_rule": 23})");
+    record._leaderName = "Bo";
+    record.memberList[0]->duty.value = GangDuty::Member;
+    GroupPrivilegeBean group;
+    group.usablePrivilege = {{Badge, Share(SinglePrivilegeBean{})}, {Rule, Share(SinglePrivilegeBean{.isOpen = 1})}};
+    JobPrivilegeBean job{.groupPrivilege = {{1, Share(group)}}};
+    server.Answer<LobbyGangPrivilegeReq>(LobbyGangPrivilegeRep::Data{.jobPrivilege = {{GangDuty::Member, Share(job)}}});
+    const auto page = PageOf<PanelLobbyGangDetail>(OpenOwn());
+    Click(page, "OnChangeBadgeClick");
+    EXPECT_EQ(TakeNotice(), "Your duty in the alliance doesn't allow this.");
+    EXPECT_FALSE(IsOpen<PanelChangeBadgeDialog>()) << "he would choose in vain";
+    Click(page, "OnSetGangApplyClick");
+    EXPECT_TRUE(IsOpen<PanelAppointmentSettingDialog>());
+    UIManager::Instance()->RemovePopupPanel<PanelAppointmentSettingDialog>();
+    Click(page, "OnOpenGangAnnouncementClick");
+    EXPECT_TRUE(IsOpen<PanelGangAnnouncementDialog>()) << "nobody knows";
+    GameSwitches::Set("{}");
 }
 
 TEST_F(LobbyGangTest, WhoLeadsOthersStays)

@@ -106,10 +106,12 @@ void PanelGangDetail::Quit()
 // The lobby keeps it, and the battle has to hear of it too.
 void PanelGangDetail::OnChangeGangAnnouncementClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-        _members->announcement(), IsLeader(), [self = Ref(this)](const std::string& text) {
-            if (self) self->SetAffiche(text);
-        });
+    DutyNote::IfAllowed(*this, "gang_right_notice", [this] {
+        UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
+            _members->announcement(), IsLeader(), [self = Ref(this)](const std::string& text) {
+                if (self) self->SetAffiche(text);
+            });
+    });
 }
 
 void PanelGangDetail::SetAffiche(const std::string& text)

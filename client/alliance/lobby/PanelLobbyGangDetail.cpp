@@ -127,30 +127,36 @@ void PanelLobbyGangDetail::OnRankClick(ui::Event&)
 
 void PanelLobbyGangDetail::OnOpenGangAnnouncementClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-        _data->notice(), _isGangLead, [self = Ref(this), data = _data](const std::string& notice) {
-            data->_notice = notice;
-            if (self) self->ShowNotice();
-        });
+    DutyNote::IfAllowed(*this, "gang_right_notice", [this] {
+        UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
+            _data->notice(), _isGangLead, [self = Ref(this), data = _data](const std::string& notice) {
+                data->_notice = notice;
+                if (self) self->ShowNotice();
+            });
+    });
 }
 
 void PanelLobbyGangDetail::OnChangeBadgeClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelChangeBadgeDialog>()->SetData(
-        _data->id, _data->level, _data->gangFlagBean._gangIcon,
-        [self = Ref(this), data = _data](const std::string& badge) {
-            data->gangFlagBean._gangIcon = badge;
-            if (self) self->ShowBadge();
-        });
+    DutyNote::IfAllowed(*this, "gang_right_badge", [this] {
+        UIManager::Instance()->AddPopupPanel<PanelChangeBadgeDialog>()->SetData(
+            _data->id, _data->level, _data->gangFlagBean._gangIcon,
+            [self = Ref(this), data = _data](const std::string& badge) {
+                data->gangFlagBean._gangIcon = badge;
+                if (self) self->ShowBadge();
+            });
+    });
 }
 
 void PanelLobbyGangDetail::OnSetGangApplyClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelAppointmentSettingDialog>()->SetData(
-        {_data->applyStrategy, _data->applyStrategyLevel}, [data = _data](const JoinRule& rule) {
-            data->applyStrategy = rule.strategy;
-            data->applyStrategyLevel = rule.level;
-        });
+    DutyNote::IfAllowed(*this, "gang_right_rule", [this] {
+        UIManager::Instance()->AddPopupPanel<PanelAppointmentSettingDialog>()->SetData(
+            {_data->applyStrategy, _data->applyStrategyLevel}, [data = _data](const JoinRule& rule) {
+                data->applyStrategy = rule.strategy;
+                data->applyStrategyLevel = rule.level;
+            });
+    });
 }
 
 // --- Leaving
