@@ -256,11 +256,8 @@ void Lobby::AnswerBattles(Answers& answers)
         };
         const int32_t own = battlefieldOf(request.roleId);
         const bool isGathering = own && BattlesOf(request.roleId).Has(own, Bean::InRoom);
-        if (own && !isGathering) {
-            Role& role = world.Make(request.roleId);
-            role.Kept<Inbox>().TakeCall(request.id);
+        if (own && !isGathering)
             return client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = own});
-        }
         int32_t why = NoSuchBattle;
         if (isGathering)
             why = NotNow;

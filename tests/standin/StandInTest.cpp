@@ -583,7 +583,7 @@ TEST_F(StandInTest, WhoeverFightsAWarIsNoLongerCalledToIt)
                              ->roomId;
     AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
     EXPECT_TRUE(isCalled());
-    AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = 1, .id = Battles()[0]->id});
+    Enter(*Battles()[0]);
     EXPECT_FALSE(isCalled());
 }
 
