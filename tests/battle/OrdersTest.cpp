@@ -507,6 +507,11 @@ TEST_F(OrdersTest, AnOrderIsTakenBackFromThoseWhoGotIt)
     queue(1, {attack, move(0), move(60)});
     queue(2, {attack, move(-40), move(20)});
     EXPECT_EQ(takeBack(), 2) << "it isn't as far there as from one of them to the other";
+    ExecuteListBean next{.eventType = CommandId::AttackTo, .despos = {400, 400}};
+    queue(2, {move(0), attack, next});
+    next.targetId = Id(Foe, 1);
+    queue(1, {move(0), attack, next});
+    EXPECT_EQ(takeBack(), 2) << "the second can't hurt that target and only goes there";
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

@@ -33,13 +33,15 @@ void PanelCommandsQueueItem::SetData(bool isFree)
 }
 
 // Whether the order was given together with the last of these. Each unit has a place of its own there, the farther from
-// the others the more they are, and some are farther on their way. When in doubt, it was.
+// the others the more they are, and some are farther on their way. Those who can't hurt the target only go there. When
+// in doubt, it was.
 static bool IsLastOf(const PanelCommands::Orders& orders, const ExecuteListBean& order)
 {
     const float side = 50 * std::sqrt(static_cast<float>(Selector::Instance()->Selections().size()));
     const auto difference = [&](const Shared<ExecuteListBean>& other) {
         const float x = other->despos.x - order.despos.x, y = other->despos.y - order.despos.y;
-        return std::tuple(other->eventType != order.eventType, other->targetId != order.targetId,
+        const bool isAimed = other->targetId != MapObjId() && order.targetId != MapObjId();
+        return std::tuple(other->eventType != order.eventType, isAimed && other->targetId != order.targetId,
                           std::max(std::hypot(x, y), side));
     };
     const auto same = std::ranges::min_element(orders.rbegin(), orders.rend(), {}, difference);
