@@ -4,6 +4,7 @@
 #include "protocol/messages/common/kinds.h"
 #include "standin/people/Membership.h"
 #include "standin/people/Presence.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
 
@@ -182,6 +183,7 @@ static void Leave(World& world, int64_t role, const char* how)
 {
     AllianceRecord::Of(world, *world.alliances.Of(role)).Tell(LobbyLog::eGangmMember, how, world.Make(role).name);
     world.alliances.Leave(role);
+    world.Make(role).Kept<Inbox>().ForgetWars();
 }
 
 void AllianceRecord::Quit(World& world, int64_t role)

@@ -61,6 +61,14 @@ struct Inbox {
             return each->type == JoinChallengedBattle && each->_paramObj == ParamsOf(battle);
         });
     }
+    // The wars of his alliance are over for whoever leaves it.
+    void ForgetWars()
+    {
+        for (auto* list : {&messages, &news})
+            std::erase_if(*list, [](const auto& each) {
+                return each->type == BeChallenged || each->type == JoinChallengedBattle;
+            });
+    }
     // Nothing that happened in a battle matters once it is over for the role. Only the enemies' deeds are remembered.
     void Forget(int64_t battle)
     {

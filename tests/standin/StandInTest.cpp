@@ -587,6 +587,19 @@ TEST_F(StandInTest, WhoeverFightsAWarIsNoLongerCalledToIt)
     EXPECT_FALSE(isCalled());
 }
 
+TEST_F(StandInTest, WhoeverLeavesHisAllianceIsNotCalledToItsWars)
+{
+    Begin("member");
+    LogIn();
+    const auto messages = [this] {
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    };
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = messages().front()->id});
+    EXPECT_EQ(messages().front()->type, standin::Inbox::JoinChallengedBattle);
+    AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1});
+    EXPECT_TRUE(messages().empty()) << "he would fight there alone";
+}
+
 TEST_F(StandInTest, AVoteDoesNotWaitForTheLandOfAnAlliance)
 {
     constexpr int32_t No = 2;
