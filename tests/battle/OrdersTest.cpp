@@ -359,6 +359,21 @@ TEST_F(OrdersTest, InAMeleeTheFoeIsAttacked)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 1u);
 }
 
+TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
+{
+    Find(Id(Foe))->SetExposed(true);
+    Pass(0.5);
+    const Vector3 place = Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0);
+    for (const bool isFriend : {false, true}) {
+        if (isFriend) Tell(SynRelationship::Data{.friends = {Foe}});
+        Select({1});
+        Press(CommandId::AttackTo);
+        Tap(place);
+        EXPECT_EQ(server.Last<AttackToReq>()->type, isFriend ? 0 : 2);
+        EXPECT_EQ(TakeNotice(), isFriend ? "There is peace between you: your troops only go there." : "");
+    }
+}
+
 TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
 {
     const Vector3 place = Meadow + Vector3(0, 0, 40);
