@@ -27,7 +27,7 @@ static void Warn(Player& player, Inbox::Kind kind, const char* text, int64_t by,
     const std::string name = foe == player.field.Sides().end() ? "" : foe->second.name;
     // What raiders do, who are many, takes no place of what players did.
     const int64_t id = MapObjId::isNpc(by) ? -player.battle.id : player.battle.id;
-    const auto message = Inbox::Tell(id, kind, TextAbout(name, text));
+    const auto message = Inbox::Tell(id, kind, TextAbout(name, text, player.battle.row._name));
     message->pos = place;
     message->battleId = player.battle.row.id;
     message->_paramObj = Inbox::ParamsOf(player.battle.id);
