@@ -372,6 +372,14 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
         EXPECT_EQ(server.Last<AttackToReq>()->type, isFriend ? 0 : 2);
         EXPECT_EQ(TakeNotice(), isFriend ? "There is peace between you: your troops only go there." : "");
     }
+    Press(CommandId::Assault);
+    Tap(place);
+    EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
+    Press(CommandId::AttackTo);
+    PlayerManager::MainPlayer()._ganId = 7;
+    Selector::Instance()->SetMultiSelections({{._weaponType = 2501, ._armyType = 501, ._gangId = 7}}, SelectedBy::Tap);
+    Settle();
+    EXPECT_EQ(TakeNotice(), "") << "the place of an own bunker that is planned";
 }
 
 TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)

@@ -1,5 +1,6 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/session/scenes/Game.h"
+#include "client/ui/boxes/Confirm.h"
 #include "protocol/messages/client/attack.h"
 
 // Storms towards a place and fights whatever is on the way.
@@ -15,6 +16,7 @@ protected:
                 Send<AttackToReq>(
                     {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
         ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
+        if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
         Finish();
     }
 };

@@ -10,8 +10,6 @@
 #include "config/tables/army.h"
 #include "protocol/messages/client/attack.h"
 
-#include <algorithm>
-
 // Attacks an enemy, or fights its way to a place. Those whose weapons can't hurt the enemy only go there.
 class CmdAttackTo : public PickOrder {
 public:
@@ -35,7 +33,6 @@ private:
     };
 
     Ref<Actor> FindTarget(const MapTap& tap) const;
-    static bool IsAtPeace(const PickInfo& pick);
     void SendTo(const PickInfo& unit, const Aim& aim);
     // First to where the units can fire, then the shot.
     Routine ShowAttack(Ref<Actor> target);
@@ -71,7 +68,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
         _showing = StartRoutine(ShowAttack(target));
     else
         _signs.push_back(ShowWay(tap, ArrowCreator::ArrowType::Blue));
-    if (!target && std::ranges::any_of(tap.picks, IsAtPeace)) Tell("ATTACK_AT_PEACE");
+    if (!target && tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
     Finish();
     Monitor::Attack(target ? target->WeaponType() : -1, bool(target));
 }
@@ -83,13 +80,6 @@ Ref<Actor> CmdAttackTo::FindTarget(const MapTap& tap) const
         if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id); actor && IsFor(pick))
             return actor;
     return {};
-}
-
-// With the player of that object.
-bool CmdAttackTo::IsAtPeace(const PickInfo& pick)
-{
-    const DiplomacyType relation = pick.GetDiplomacy();
-    return !pick._id.isNpc() && (relation == DiplomacyType::Friend || relation == DiplomacyType::Neutral);
 }
 
 void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)

@@ -1,6 +1,7 @@
 #include "client/battle/select/MapTap.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "config/tables/army.h"
@@ -15,6 +16,15 @@ MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
     const Ref<Selector> selector = Selector::Instance();
     _point = TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos());
     _radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
+}
+
+bool MapTap::IsAtPeace() const
+{
+    return std::ranges::any_of(picks, [](const PickInfo& pick) {
+        const DiplomacyType relation = pick.GetDiplomacy();
+        return pick.IsObject() && !pick._id.isNpc() &&
+               (relation == DiplomacyType::Friend || relation == DiplomacyType::Neutral);
+    });
 }
 
 bool MapTap::IsOpen(int32_t armyType) const

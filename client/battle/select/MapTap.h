@@ -16,6 +16,9 @@ public:
     const Vector3& Point() const { return _point; }
     Vector2D Point2D() const { return {_point.x, _point.z}; }
 
+    // With the player of something that stands there.
+    bool IsAtPeace() const;
+
     // A place near the tap, another one each time: the more units are selected, the wider they spread.
     Vector2D Spread() const { return GameUtils::RandomPlace(Point2D(), _radius); }
     // The same on ground that the unit can cross. False when the tap itself is none: the player is told.
