@@ -202,7 +202,9 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
     Click(page, "OnLocalEditClick");
     Click(page, "OnDeleteClick");
     EXPECT_EQ(TakeNotice(), "Select something first.");
-    Click(page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>(), "GEditBtn");
+    const auto row = page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>();
+    EXPECT_FALSE(IsShown(row->Panel->GetChild(row->Panel->CountChildren() - 1))) << "it can't be played meanwhile";
+    Click(row, "GEditBtn");
     ShownData::AskAnew();
     Settle();
     Click(page, "OnDeleteClick");
