@@ -92,7 +92,8 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     Type(sale->InputText, "99");
     EXPECT_EQ(sale->TotalPrice->GetText(), "350") << "there are seven";
     sale->InputText->Press(engine::Key::Backspace, false);
-    EXPECT_EQ(sale->TotalPrice->GetText(), "50") << "one, until another number is there";
+    EXPECT_EQ(sale->TotalPrice->GetText(), "0") << "none, until another number is there";
+    EXPECT_FALSE(sale->ConfirmBtn->IsEnabled());
     Type(sale->InputText, "4");
     EXPECT_EQ(sale->TotalPrice->GetText(), "200");
     Picture("bag_sale.png");

@@ -7,7 +7,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 
-PANEL(PanelBagUse, nodes(GoodIconLoader, InputText, NameText),
+PANEL(PanelBagUse, nodes(GoodIconLoader, InputText, NameText, ConfirmBtn),
       clicks(OnSubtractionClick, OnAddClick, OnMaxClick, OnUseClick, OnCloseClick));
 
 void PanelBagUse::InitPanel(const OfficerBagBean& item, Used used)

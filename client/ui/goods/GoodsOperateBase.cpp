@@ -31,7 +31,7 @@ void GoodsOperateBase::InitPanel(int32_t itemId, int32_t itemNum, int32_t minNum
 
 int32_t GoodsOperateBase::OperateNum() const
 {
-    return std::max(ReadNumber(InputText), _minNumber);
+    return InputText->GetText().empty() ? 0 : std::max(ReadNumber(InputText), _minNumber);
 }
 
 void GoodsOperateBase::SetNumber(double wanted)
