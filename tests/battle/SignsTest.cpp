@@ -83,3 +83,23 @@ TEST_F(SignsTest, ALongNameDoesNotShineThroughThePanelsAboveItsEnds)
     Pass(1.1);
     EXPECT_EQ(head->ArmyName->GetAlpha(), 1);
 }
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+
+// Units change many times a second, for hours.
+TEST_F(SignsTest, AFightLeavesNothingBehind)
+{
+    Select(1);
+    EnterAttr tank = Unit(Id(Me, 1), {Meadow.x, Meadow.z});
+    const auto fight = [&] {
+        for (int i = 0; i < 300; i++) {
+            tank.objAttr.curHp = 50 + i % 2;
+            tank.lastUpdateTime++;
+            Tell(NotifyChange::Data{.mapObj = tank});
+        }
+        return __sanitizer_get_current_allocated_bytes();
+    };
+    fight();
+    const size_t before = fight(), after = fight();
+    EXPECT_LT(after, before + 10000);
+}

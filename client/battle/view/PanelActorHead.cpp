@@ -33,12 +33,14 @@ void PanelActorHead::OnFirstOpen()
     Owner().Add<SceneUIScaleAndRotation>()->SetLongLine(ArmyName);
     // In front of the icons that stand over its neighbours. A tap goes through to them.
     Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
+    Every(1, 1, [this] {
+        if (_actor && _actor->IsSelected()) Place();
+    });
 }
 
 void PanelActorHead::OnClose()
 {
     StopRoutines();
-    _placing.Stop();
     _actor = nullptr;
 }
 
@@ -53,9 +55,6 @@ void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
     Place();
-    _placing = Every(1, 1, [this] {
-        if (_actor && _actor->IsSelected()) Place();
-    });
     SkeinPanel::SetData();
 }
 

@@ -57,5 +57,4 @@ private:
     Ref<Actor> _actor;
     std::vector<std::string> _icons; // that it shows
     Routine _timeProcess;
-    Timer _placing;
 };
