@@ -9,6 +9,7 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
@@ -20,6 +21,7 @@
 #include "config/tables/building.h"
 #include "config/tables/skill.h"
 #include "config/tables/territory.h"
+#include "protocol/messages/client/change.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
@@ -82,6 +84,21 @@ TEST_F(DetailTest, ACityOfOthersCostsLeadership)
     Choose(Build(Foe, City, "Southbank"));
     EXPECT_EQ(Read(), "Lv.1  Southbank  Owner: Oduya  100/100  Leadership to hold it  8");
     Picture("card_enemy_city.png");
+}
+
+TEST_F(DetailTest, WhoJoinsTheAllianceIsAFriendWithoutBeingSelectedAnew)
+{
+    constexpr int64_t Own = 0x2000000000000004;
+    const auto offers = [](int32_t command) {
+        return std::ranges::count(CommandManager::Instance()->Offered(), command, &CommandType::id) > 0;
+    };
+    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = Own});
+    Choose(Build(Foe, City, "Southbank"));
+    EXPECT_TRUE(offers(CommandId::GangInvite));
+    Tell(NotifyRoleGangChange::Data{.roleId = Foe, .gangId = Own});
+    Settle();
+    EXPECT_FALSE(offers(CommandId::GangInvite));
+    EXPECT_EQ(Card().Panel->GetController("Contro_BuildingOwner")->GetSelectedIndex(), int(DiplomacyType::Friend));
 }
 
 TEST_F(DetailTest, OutOfViewACityIsAsItWasLastSeen)

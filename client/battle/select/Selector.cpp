@@ -138,6 +138,7 @@ void Selector::UpdateStates()
         STATE_SYNC_CD = std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD) + 1;
     }
     MapObjectsStateReq::Data request;
+    bool hasChangedSides = false;
     for (PickInfo& pick : _selections) {
         if (!pick.IsObject()) continue;
         const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr;
@@ -149,10 +150,12 @@ void Selector::UpdateStates()
         // A city may become a centre of another kind.
         pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
+        hasChangedSides |= std::exchange(pick._gangId, actor->GangId()) != actor->GangId();
         Take(pick, actor->StateValue());
     }
     if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);
     if (std::exchange(_stateDirty, false)) OnSelectionStateChange.Raise();
+    if (hasChangedSides) Announce(SelectedBy::Server);
 }
 
 void Selector::Take(PickInfo& pick, int32_t state)
