@@ -16,7 +16,8 @@ struct Flat {
     Vector2 x{1, 0}, y{0, 1}, origin{0, 0};
 
     Vector2 operator()(Vector2 point) const { return x * point.x + y * point.y + origin; }
-    bool IsUpright() const { return x.y == 0 && y.x == 0; }
+    // Neither turned nor mirrored.
+    bool IsUpright() const { return x.y == 0 && y.x == 0 && x.x >= 0 && y.y >= 0; }
     float Size() const { return std::sqrt(std::abs(x.x * y.y - x.y * y.x)); }
 };
 

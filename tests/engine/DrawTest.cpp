@@ -99,6 +99,18 @@ TEST_F(DrawTest, ClipsTurnWithWhatTheyCut)
     EXPECT_EQ(At({80, 65}), Black);
 }
 
+// A half turn in several steps can end exactly there.
+TEST_F(DrawTest, TextStandsOnItsHead)
+{
+    Draw([](Canvas& canvas) {
+        canvas.Move({100, 50});
+        canvas.Scale({-1, -1});
+        canvas.Text(TextLayout("█", {.size = 40, .colour = Red}), {});
+    });
+    EXPECT_EQ(At({90, 30}), Red);
+    EXPECT_EQ(At({110, 30}), Black);
+}
+
 TEST_F(DrawTest, MoreTextThanTheAtlasHolds)
 {
     Draw([&](Canvas& canvas) {
