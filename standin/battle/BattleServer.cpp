@@ -206,6 +206,9 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
 {
     const auto connection = std::ranges::find(clients, &client, [](const auto& peer) { return peer.lock().get(); });
     Role& role = world.Make(request.roleId);
+    // It has ended while his connection was lost: a new one would be none of those that the lobby knows.
+    if (role.Kept<RoleBattles>().Find(request.id))
+        return client.Send<EnterBattleFromLobbyRep>({.retCode = BattleIsOver});
     role.name = request._userName;
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     role.SetBattle(*connection, battle.row.memberType);

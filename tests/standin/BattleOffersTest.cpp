@@ -775,6 +775,22 @@ TEST_F(BattleOffersTest, TheEndOfABattleIsNothingToWhoeverHasGivenItUp)
     });
 }
 
+TEST_F(BattleOffersTest, WhoeverComesBackAfterTheEndIsLedIntoNoOtherBattle)
+{
+    int32_t id = 0;
+    thread.Run([&] {
+        id = Ann().battle.id;
+        battles.Close(Ann().battle, standin::BattleServer::ByTime, {});
+    });
+    const auto come = [&](int32_t number) {
+        return AskBattle<EnterBattleFromLobbyReq, EnterBattleFromLobbyRep>(
+                   {._userName = "Ann", .roleId = 1, .id = number, .battleId = battle})
+            ->retCode;
+    };
+    EXPECT_EQ(come(id), standin::BattleIsOver);
+    EXPECT_EQ(come(world.Kept<standin::Battles>().On(battle, 1)), 0) << "the next one";
+}
+
 TEST_F(BattleOffersTest, WhoeverHasMoreThanAnyAllianceLeadsAndWinsAlone)
 {
     thread.Run([&] { Ann().side.destroyed = 1000; });
