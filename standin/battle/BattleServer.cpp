@@ -270,6 +270,8 @@ void BattleServer::GiveUp(Player& player)
     outcome.own.experience = 0;
     player.role.Kept<RoleBattles>().GiveUp({battle.id, battle.row.id, battle.start, outcome});
     player.role.Kept<Inbox>().Forget(battle.id);
+    for (const auto& [id, other] : battle.players)
+        other.role.Kept<Inbox>().ForgetOffer(player.roleId, battle.id);
     world.Kept<Battles>().GiveUp(player.roleId, battle.id);
     const auto hasGivenUp = [](const auto& each) { return each.second.side.hasGivenUp; };
     if (std::ranges::all_of(battle.players, hasGivenUp)) world.Kept<Battles>().End(battle.id);

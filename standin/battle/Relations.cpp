@@ -34,8 +34,8 @@ static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int3
     const char* wish = relation == RelationType::Alliance ? "##TOLD_FRIENDSHIP" : "##TOLD_NEUTRALITY";
     const auto message = Inbox::Tell(from, Inbox::RelationRequest, TextAbout(name, wish));
     message->_paramObj =
-        fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","battleInstanceId":{},"personalRelationType":{}}})", from,
-                    name, battle, relation);
+        fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","personalRelationType":{},"battleInstanceId":{}}})", from,
+                    name, relation, battle);
     return message;
 }
 

@@ -72,9 +72,16 @@ struct Inbox {
     // Nothing that happened in a battle matters once it is over for the role. Only the enemies' deeds are remembered.
     void Forget(int64_t battle)
     {
-        std::erase_if(messages, [&](const auto& each) {
-            return each->type != GangEnemyLog && each->_paramObj == ParamsOf(battle);
-        });
+        for (auto* list : {&messages, &news})
+            std::erase_if(*list, [&](const auto& each) { return each->type != GangEnemyLog && IsOf(*each, battle); });
+    }
+    // Whoever has left it offers nothing there any more.
+    void ForgetOffer(int64_t from, int64_t battle)
+    {
+        for (auto* list : {&messages, &news})
+            std::erase_if(*list, [&](const auto& each) {
+                return each->type == RelationRequest && each->id == from && IsOf(*each, battle);
+            });
     }
     // Whoever asks again has one question there.
     void Put(const qvio::Shared<qv::LobbyPushInfo>& message)
@@ -85,7 +92,12 @@ struct Inbox {
         }
     }
 
+    // Whatever else a message names stands before its battle.
     static std::string ParamsOf(int64_t battle) { return R"({"battleInstanceId":)" + std::to_string(battle) + "}"; }
+    static bool IsOf(const qv::LobbyPushInfo& message, int64_t battle)
+    {
+        return message._paramObj.ends_with(ParamsOf(battle).substr(1));
+    }
     static qvio::Shared<qv::LobbyPushInfo> Tell(int64_t id, Kind kind, const std::string& text, int hoursAgo = 0)
     {
         return qvio::Share(qv::LobbyPushInfo{

@@ -791,6 +791,30 @@ TEST_F(BattleOffersTest, WhoeverComesBackAfterTheEndIsLedIntoNoOtherBattle)
     EXPECT_EQ(come(world.Kept<standin::Battles>().On(battle, 1)), 0) << "the next one";
 }
 
+TEST_F(BattleOffersTest, AnOfferOfFriendshipEndsWithTheBattleOfThoseTwo)
+{
+    const auto offersAfter = [this](int64_t from, const std::function<void()>& end) {
+        PlayAs(from);
+        AskBattle<ReqAddRelation, AddRelationRes>({.typeId = ReqAddRelation::ToNeutral, ._addname = "Ann"});
+        const auto count = [&] {
+            int64_t all = 0;
+            thread.Run([&] {
+                const auto& inbox = world.Make(1).Kept<standin::Inbox>();
+                for (const auto* list : {&inbox.messages, &inbox.news})
+                    all += std::ranges::count(*list, int32_t{standin::Inbox::RelationRequest}, &LobbyPushInfo::type);
+            });
+            return all;
+        };
+        EXPECT_GT(count(), 0);
+        end();
+        return count();
+    };
+    EXPECT_EQ(offersAfter(2, [this] { AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({}); }), 0);
+    EXPECT_EQ(
+        offersAfter(3, [this] { thread.Run([&] { battles.Close(Ann().battle, standin::BattleServer::ByTime, {}); }); }),
+        0);
+}
+
 TEST_F(BattleOffersTest, WhoeverHasMoreThanAnyAllianceLeadsAndWinsAlone)
 {
     thread.Run([&] { Ann().side.destroyed = 1000; });
