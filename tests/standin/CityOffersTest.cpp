@@ -353,6 +353,21 @@ TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
         (Purse::Goods{{GT_MONEY, -price}}));
 }
 
+TEST_F(BattleOffersTest, ARepairOfWhatFallsMeanwhileCostsNothing)
+{
+    const MapObjId city = Ann().side.city;
+    thread.Run([&] { Ann().field.bases.Hurt(city, 0.3f); });
+    const int32_t price = CostOf<StartRepairReq>({.targetId = city})[GT_MONEY];
+    EXPECT_GT(price, 0);
+    const auto fall = [&] {
+        thread.Run([&] {
+            auto& field = Ann().field;
+            field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(city)->state.curpos, 1, 1e6);
+        });
+    };
+    EXPECT_EQ(CostOf(fall), (Purse::Goods{{GT_MONEY, -price}}));
+}
+
 TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)
 {
     const MapObjId engineers = Find(standin::Weapon::Engineers);

@@ -222,7 +222,7 @@ bool Fights::Hit(int64_t by, Unit& foe, float damage)
     hit.curHp = std::max(hit.curHp - lost, least);
     foe.state.lastUpdateTime = forces.Time();
     if (hit.curHp > least || Has(foe.state, MapObjState::RUIN)) return false;
-    if (foe.work) works.End(foe);
+    if (foe.work) works.Fail(foe);
     forces.SetState(foe, least > 0 ? MapObjState::RUIN : MapObjState::DEAD);
     if (least > 0) return false;
     forces.OwnerOf(foe).lost++;

@@ -127,6 +127,12 @@ bool Works::Repair(const Side& side, const MapObjId& id, int32_t repairs, Purse:
     return true;
 }
 
+void Works::Fail(Unit& unit)
+{
+    if (Has(unit.state, MapObjState::Repairing) && onFailedRepair) onFailedRepair(unit.state.id, unit.work->paid);
+    End(unit);
+}
+
 std::optional<Purse::Goods> Works::GiveUp(const Side& side, const MapObjId& id)
 {
     Unit* unit = forces.FindOwnOrShared(side, id);

@@ -27,6 +27,8 @@ public:
     // How many repairs make it whole. Several at once take no longer than one.
     int32_t CountRepairs(const qv::EnterAttr& building) const;
     bool Repair(const Side& side, const qv::MapObjId& building, int32_t repairs, Purse::Goods paid);
+    // The unit has fallen meanwhile.
+    void Fail(Unit& unit);
     // Gives what has been paid for it; none when nothing is being done there.
     std::optional<Purse::Goods> GiveUp(const Side& side, const qv::MapObjId& id);
     bool Finish(const Side& side, const qv::MapObjId& id);
@@ -39,6 +41,7 @@ public:
 
     int32_t repairedAtOnce = 500; // hit points
     std::function<void(const qv::EnterAttr& built)> onBuilt;
+    std::function<void(const qv::MapObjId& building, const Purse::Goods& paid)> onFailedRepair;
 
 private:
     Forces& forces;
