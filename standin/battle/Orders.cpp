@@ -148,6 +148,7 @@ static void SendToCapture(const Player& player, const MapObjId& army, const MapO
 
 static const BattleFeature queues([](BattleServer& server) {
     server.On<OccupyReq>([](const auto& order, Player& player, Peer& client) {
+        if (player.side.Holds(order.dstid.owner)) return Refuse<OccupyReq>(client, IsYours);
         const Unit* target = player.field.Find(order.dstid);
         if (!target || !Has(target->state, MapObjState::RUIN)) return Refuse<OccupyReq>(client, NotInRuins);
         SendToCapture(player, order.srcid, order.dstid, false, client);
@@ -157,6 +158,8 @@ static const BattleFeature queues([](BattleServer& server) {
         if (const int32_t refusal = RefusalToWait(player, order.id)) return Refuse<AddExecuteListReq>(client, refusal);
         if (order.eventType == Marches::Attack && IsOutOfReach(player, order.id, order.targetId))
             return Refuse<AddExecuteListReq>(client, OutOfReach);
+        if (order.eventType == Marches::Capture && player.side.Holds(order.targetId.owner))
+            return Refuse<AddExecuteListReq>(client, IsYours);
         // Clients name only what it is done to.
         if (order.eventType == Marches::Capture) return SendToCapture(player, order.id, order.targetId, true, client);
         if (order.eventType == Marches::Enter)

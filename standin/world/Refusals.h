@@ -75,7 +75,8 @@ enum Refusals : int32_t {
     OutOfReach,
     StaysThere,
     FewerPointsFit,
-    RelatedSo // already
+    RelatedSo, // already
+    IsYours
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

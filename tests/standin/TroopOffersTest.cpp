@@ -257,6 +257,18 @@ TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatStillFights)
     EXPECT_EQ((AskBattle<OccupyReq, MoveToTargetThenActionStateOfOccupy>(order)->weapType), standin::Weapon::Infantry);
 }
 
+TEST_F(BattleOffersTest, NobodyIsSentToTakeWhatIsHisAlready)
+{
+    const MapObjId infantry = Find(standin::Weapon::Infantry), city = Ann().side.city;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(city)->state.curpos, 1, 1e6);
+    });
+    EXPECT_EQ((AskBattle<OccupyReq, RequestRes>({.srcid = infantry, .dstid = city})->ret), standin::IsYours);
+    const AddExecuteListReq::Data later{.eventType = standin::Marches::Capture, .id = infantry, .targetId = city};
+    EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(later)->ret), standin::IsYours);
+}
+
 TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
 {
     const MapObjId infantry = Find(standin::Weapon::Infantry), camp = Find(standin::Weapon::Camp), foreign = Centre();
