@@ -187,12 +187,12 @@ TEST_F(BattleOffersTest, CoverRepairsACityWithItsBuildingsAndStrengthensThem)
 TEST_F(BattleOffersTest, CoverIsNeitherForFoesNorForRuins)
 {
     constexpr int32_t Cover = 2;
-    const MapObjId fallen = Ann().side.city;
+    const MapObjId fallen = Ann().side.city, gone{1, 999};
     thread.Run([&] {
         auto& field = Ann().field;
         field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(fallen)->state.curpos, 1, 1e6);
     });
-    for (const MapObjId& city : {Centre(), fallen}) {
+    for (const MapObjId& city : {Centre(), fallen, gone}) {
         const auto usable =
             AskBattle<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>({.id = Cover, .mapObjId = city});
         EXPECT_EQ(usable->usability, standin::NotUsable);

@@ -61,11 +61,12 @@ static void CoverCity(Player& player, const MapObjId& city)
     }
 }
 
-// It would help a foe, or watch over ruins.
+// It would help a foe, or watch over ruins, or over a city that somebody has taken meanwhile.
 static bool IsInVain(const Player& player, const MapObjId& target)
 {
+    if (target == MapObjId()) return false; // a circle, or the player himself
     const Unit* city = player.field.Find(target);
-    return player.field.diplomacy.AreFoes(player.roleId, target.owner) || (city && Has(city->state, MapObjState::RUIN));
+    return !city || Has(city->state, MapObjState::RUIN) || player.field.diplomacy.AreFoes(player.roleId, target.owner);
 }
 
 static const BattleFeature policies([](BattleServer& server) {
