@@ -565,6 +565,18 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));
 }
 
+TEST_F(AffairsTest, ACityThatHasBecomeTheCapitalIsNotOfferedToBecomeIt)
+{
+    BubbleEvent move{.type = BubbleEvent::Type_MoveCapital, .state = BubbleEvent::State_Trigger, .price = 15};
+    Tell(BubbleEventRes::Data{.bubleEventList = {Share(move)}});
+    const auto page = ShowBuildings(List({Building(30, City)}));
+    const auto canMove = [&] { return std::ranges::count(Texts(page->CmdList), "Capital") == 1; };
+    EXPECT_TRUE(canMove());
+    move.id = Id(Me, 30);
+    Tell(BubbleEventOprateRes::Data{.bubble = move});
+    EXPECT_FALSE(canMove());
+}
+
 TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
 {
     constexpr int32_t Bunker = 2501, Post = 2502;

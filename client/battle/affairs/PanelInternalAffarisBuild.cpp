@@ -38,6 +38,7 @@ void PanelInternalAffarisBuild::OnCreate()
 {
     Listen<BuildListInfoRes>(&PanelInternalAffarisBuild::OnBuildingListRes);
     Listen<LobbySynPoolRep>(&PanelInternalAffarisBuild::OnLobbySynPoolRep);
+    Listen<BubbleEventOprateRes>(&PanelInternalAffarisBuild::OnBubbleEventOprateRes);
 }
 
 void PanelInternalAffarisBuild::OnEnable()
@@ -82,6 +83,12 @@ void PanelInternalAffarisBuild::OnLobbySynPoolRep(const LobbySynPoolRep::Data& p
     constexpr int32_t GemsChanged = 21;
     const uint8_t* changed = poll.remindMap.Get(GemsChanged);
     if (changed && *changed) GameUtils::SynPlayerGem();
+}
+
+// The new capital can't become it once more.
+void PanelInternalAffarisBuild::OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply)
+{
+    if (IsActive() && reply.bubble.type == BubbleEvent::Type_MoveCapital) UpdateOperation();
 }
 
 // --- The buildings of a centre

@@ -5,6 +5,7 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/ls/bubble.h"
 #include "toolkit/widgets/ComboBox.h"
 #include "toolkit/widgets/Tree.h"
 
@@ -39,6 +40,7 @@ protected:
 
 private:
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& news);
+    void OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply);
     void AskAgain();
     void OnCentreSelected();
     void AskForBuildings();
