@@ -365,7 +365,7 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     Pass(0.5);
     const Vector3 place = Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0);
     for (const bool isFriend : {false, true}) {
-        if (isFriend) Tell(SynRelationship::Data{.friends = {Foe}});
+        if (isFriend) Tell(SynRelationship::Data{.enemies = {Foe + 1}, .friends = {Foe}});
         Select({1});
         Press(CommandId::AttackTo);
         Tap(place);
@@ -375,6 +375,10 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     Press(CommandId::Assault);
     Tap(place);
     EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
+    Press(CommandId::Assault);
+    Selector::Instance()->SetMultiSelections({{._id = Id(Foe)}, {._id = Id(Foe + 1)}}, SelectedBy::Tap);
+    Settle();
+    EXPECT_EQ(TakeNotice(), "") << "a pile on which his enemy stands, too";
     Press(CommandId::AttackTo);
     PlayerManager::MainPlayer()._ganId = 7;
     Selector::Instance()->SetMultiSelections({{._weaponType = 2501, ._armyType = 501, ._gangId = 7}}, SelectedBy::Tap);

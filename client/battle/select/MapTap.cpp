@@ -20,11 +20,17 @@ MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
 
 bool MapTap::IsAtPeace() const
 {
-    return std::ranges::any_of(picks, [](const PickInfo& pick) {
+    using enum DiplomacyType;
+    const auto isPeaceful = [](const PickInfo& pick) {
         const DiplomacyType relation = pick.GetDiplomacy();
-        return pick.IsObject() && !pick._id.isNpc() &&
-               (relation == DiplomacyType::Friend || relation == DiplomacyType::Neutral);
-    });
+        return pick.IsObject() && !pick._id.isNpc() && (relation == Friend || relation == Neutral);
+    };
+    // Enemies may stand on the same pile.
+    const auto isFoe = [](const PickInfo& pick) {
+        const DiplomacyType relation = pick.GetDiplomacy();
+        return relation == Enemy || relation == Surrender;
+    };
+    return std::ranges::any_of(picks, isPeaceful) && std::ranges::none_of(picks, isFoe);
 }
 
 bool MapTap::IsOpen(int32_t armyType) const
