@@ -16,6 +16,7 @@
 #include "engine/text/Isolate.h"
 #include "engine/text/Trim.h"
 #include "protocol/messages/common/map.h"
+#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
@@ -154,7 +155,9 @@ void PanelChat::OnTabChanged(ui::Event&)
     const auto channel = _channels[index];
     ShowChannel(channel->channelId);
     const bool isOfGang = channel->chanelType == CHAT_CHANNEL_GANG || channel->chanelType == CHAT_CHANNEL_GANG2;
-    if (isOfGang && ChatManager::GetGangID() < 1) UIManager::Instance()->OpenPanel("PanelJoinGangDialog");
+    if (!isOfGang || ChatManager::GetGangID() > 0) return;
+    ui::Stage::SetFocus({}); // he would write behind that window
+    UIManager::Instance()->OpenPanel("PanelJoinGangDialog");
 }
 
 void PanelChat::ShowChannel(int64_t channelId)

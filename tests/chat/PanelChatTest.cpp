@@ -1,3 +1,4 @@
+#include "client/alliance/join/PanelJoinGangDialog.h"
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/PanelChatLines.h"
 #include "client/chat/PanelChatOtherItem.h"
@@ -197,6 +198,18 @@ TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
     chat->LeaveChannel(Ann);
     Click(window, "OnSendBtnClick");
     EXPECT_EQ(service->sent.back().message._message, "Good luck");
+}
+
+TEST_F(PanelChatTest, NobodyWritesBehindTheWindowThatOffersAnAlliance)
+{
+    Connect();
+    const auto window = OpenChat();
+    const auto tabs = Texts(window->TabList);
+    ui::Stage::SetFocus(window->Input);
+    window->TabCom->GetController("tab")->SetSelectedIndex(std::ranges::find(tabs, "Alliance") - tabs.begin());
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelJoinGangDialog>());
+    EXPECT_FALSE(window->Input->IsFocused());
 }
 
 // A medal is shown by its name and sent as a link.
