@@ -21,7 +21,7 @@ struct AllianceRecord {
     static constexpr int32_t MostMembers = 20;
     static constexpr int32_t Price = 5000; // of a new alliance
 
-    std::string notice = "Welcome.";
+    std::string notice = "##LOGIN_WELCOME";
     int32_t rule = JoinsAtOnce, lowestLevel = 1;
     int64_t founded = Now();
     // What its battles have brought, also before this game began.
