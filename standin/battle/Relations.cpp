@@ -29,10 +29,11 @@ struct Proposal {
     bool isAnswered = false;
 };
 
-static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int32_t battle, int32_t relation)
+static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int32_t battle,
+                                     const std::string& battlefield, int32_t relation)
 {
     const char* wish = relation == RelationType::Alliance ? "##TOLD_FRIENDSHIP" : "##TOLD_NEUTRALITY";
-    const auto message = Inbox::Tell(from, Inbox::RelationRequest, TextAbout(name, wish));
+    const auto message = Inbox::Tell(from, Inbox::RelationRequest, TextAbout(name, wish, battlefield));
     message->_paramObj =
         fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","personalRelationType":{},"battleInstanceId":{}}})", from,
                     name, relation, battle);
@@ -46,9 +47,10 @@ void Lobby::AnswerMessages(Answers& answers)
         const RoleBattles& battles = BattlesOf(request.roleId);
         Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
         if (!proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
-            const auto message =
-                Propose(Forces::Enemy, "Marshal Oduya",
-                        world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId), RelationType::Neutrality);
+            const auto* row = battlefields.Get(Battles::FirstBattlefield);
+            const auto message = Propose(Forces::Enemy, "Marshal Oduya",
+                                         world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId),
+                                         row ? row->_name : "", RelationType::Neutrality);
             message->isNew = !proposal.since;
             message->time = proposal.since.value_or(message->time);
             proposal.since = message->time;
@@ -92,13 +94,14 @@ static const BattleFeature relations([](BattleServer& server) {
         Role* asked = player.battle.players.contains(id) ? &server.world.Make(id) : nullptr;
         Inbox* inbox = asked ? &asked->Kept<Inbox>() : nullptr;
         if (inbox && request.typeId == RelationType::Hostile && before != RelationType::Hostile)
-            inbox->Put(Inbox::Tell(player.roleId, Inbox::DeclaredWar, TextAbout(player.side.name, "##TOLD_WAR")));
+            inbox->Put(Inbox::Tell(player.roleId, Inbox::DeclaredWar,
+                                   TextAbout(player.side.name, "##TOLD_WAR", player.battle.row._name)));
         if (inbox && request.typeId == RelationType::Neutrality && before == RelationType::Alliance)
             inbox->Put(Inbox::Tell(player.roleId, Inbox::FriendshipEnded,
                                    TextAbout(player.side.name, "##WarNews_ChangeDiplomacy_Msg_2_3_Req")));
         if (!isWorse && !inbox) player.role.Kept<Inbox>().Put(Inbox::TellAnswer(id, other.name, request.typeId, true));
         if (isWorse || !inbox) return Relate(player.battle, player.roleId, id, request.typeId);
-        inbox->Put(Propose(player.roleId, player.side.name, player.battle.id, request.typeId));
+        inbox->Put(Propose(player.roleId, player.side.name, player.battle.id, player.battle.row._name, request.typeId));
     });
     // It may come over a connection of its own, from a player who is in the lobby.
     server.answers.On<ResponseRelation>([&server](const ResponseRelation::Data& answer, Peer&) {

@@ -766,6 +766,8 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     const auto told = hear(1);
     EXPECT_THAT(told.front()->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
     EXPECT_THAT(told.at(1)->_content, testing::HasSubstr("TOLD_WAR"));
+    for (int i = 0; i < 2; i++)
+        EXPECT_THAT(told[i]->_content, testing::HasSubstr("BATTLEFIELD_2")) << "she may be in another battle";
     const auto agree = [&](int32_t relation) {
         AskBattle<ResponseRelation, RelationChange>({.select = ResponseRelation::Agree,
                                                      .typeId = relation,

@@ -313,7 +313,8 @@ static void TellMembers(const Battle& battle, int64_t alliance, const Shared<Lob
 static void TellWish(const Battle& battle, int64_t alliance, const Side& from, int32_t relation)
 {
     const auto tell = [&](Inbox::Kind kind, const char* text) {
-        TellMembers(battle, alliance, Inbox::Tell(from.alliance, kind, TextAbout(from.allianceName, text)));
+        TellMembers(battle, alliance,
+                    Inbox::Tell(from.alliance, kind, TextAbout(from.allianceName, text, battle.row._name)));
     };
     if (relation == RelationType::Hostile)
         tell(Inbox::DeclaredWar, "##TOLD_WAR");
