@@ -216,6 +216,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     Battle& battle = Open(request.battleId, world.Kept<Battles>().On(std::max(request.battleId, 1), role.id));
     role.SetBattle(*connection, battle.row.memberType);
     role.Kept<Inbox>().TakeCall(battle.id); // whichever way he has come
+    role.Kept<Inbox>().TakeCallTo(battle.row.id);
     Side& side = battle.field.Join(role.id, role.name);
     battle.field.Rename(side, role.name);
     const auto [place, isNew] = battle.players.try_emplace(role.id, role, battle, side);

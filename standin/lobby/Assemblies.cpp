@@ -46,8 +46,7 @@ static const Feature assemblies([](World& world) {
         role.Kept<RoleBattles>().all[own.battlefield] = {.state = LobbyBattlecopyBean::Playing, .since = Now()};
         reply.isRefreshRoleActiveBattles = true;
         const Battlefield* row = battlefields.Get(own.battlefield);
-        role.Kept<Inbox>().Put(
-            Inbox::Tell(own.battlefield, Inbox::CanEnterBattle, TextAbout(row ? row->_name : "", "##TOLD_CALL")));
+        role.Kept<Inbox>().CallTo(own.battlefield, row ? row->_name : "");
     });
     world.On<LobbyFreeFightSelectReq>([](const auto&, Role& role, Peer& client) {
         client.Send<LobbyFreeFightRegisterRes>(role.Kept<Registration>().Tell());

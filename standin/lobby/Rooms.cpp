@@ -163,6 +163,7 @@ void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
             for (const int64_t member : room.members)
                 BattlesOf(member).isNews = true;
     RoleBattles& battles = BattlesOf(roleId);
+    world.Make(roleId).Kept<Inbox>().TakeCallTo(battlefield);
     battles.all.erase(battlefield);
     battles.isNews = true;
 }
@@ -401,9 +402,15 @@ void Lobby::AnswerRooms(Answers& answers)
         const Alliance* own = world.alliances.Of(request.roleId);
         if (room->caller != 0 && (!own || own->id != room->caller))
             return Answer<LobbyRoomIntoQueue>(client, CalledByOthers);
+        const bool isNews = !room->hasBegun;
+        const Battlefield* row = battlefields.Get(room->battlefield);
         room->Begin(world);
-        for (const int64_t member : room->members)
+        for (const int64_t member : room->members) {
             SetBattle(member, room->battlefield, Bean::Open, room->id);
+            Role& role = world.Make(member);
+            const bool isElsewhere = role.BattleType() != 0; // the lobby shows it
+            if (isNews && isElsewhere) role.Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
+        }
         Answer<LobbyRoomIntoQueue>(client);
     });
     answers.On<LobbyRoomCancelQueueReq>([this](const auto& request, Peer& client) {

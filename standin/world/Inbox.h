@@ -61,6 +61,16 @@ struct Inbox {
             return each->type == JoinChallengedBattle && each->_paramObj == ParamsOf(battle);
         });
     }
+    // He is called to a battlefield until he comes, or doesn't wait there any more.
+    void CallTo(int32_t battlefield, const std::string& name)
+    {
+        Put(Tell(battlefield, CanEnterBattle, TextAbout(name, "##TOLD_CALL")));
+    }
+    void TakeCallTo(int32_t battlefield)
+    {
+        std::erase_if(messages,
+                      [&](const auto& each) { return each->type == CanEnterBattle && each->id == battlefield; });
+    }
     // The wars of his alliance are over for whoever leaves it.
     void ForgetWars()
     {

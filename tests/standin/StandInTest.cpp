@@ -228,6 +228,24 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
     EXPECT_EQ(battles.size(), 1u);
 }
 
+TEST_F(StandInTest, WhoeverFightsElsewhereIsCalledWhenTheBattleOfHisRoomBegins)
+{
+    const int64_t room = OpenRoomForTwo();
+    const auto isCalled = [this] {
+        const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 2})->lobbyPushInfoList;
+        return std::ranges::count(messages, standin::Inbox::CanEnterBattle, &LobbyPushInfo::type) > 0;
+    };
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Isles});
+    Enter(*Battles(2)[0], 2, "Bo");
+    const auto begin = [&] { AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room}); };
+    begin();
+    EXPECT_TRUE(isCalled());
+    Enter(*Battles(2)[1], 2, "Bo");
+    EXPECT_FALSE(isCalled());
+    begin(); // the answer was lost
+    EXPECT_FALSE(isCalled());
+}
+
 TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
 {
     const int64_t room = OpenRoomForTwo();
