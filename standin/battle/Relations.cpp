@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 // Peace and friendship between two players need both: who proposes them is heard in the lobby, and the battle hears the
 // answer. The enemy whom nobody plays would rather not fight: he proposes, too, and agrees to everything.
@@ -43,10 +44,13 @@ static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int3
 void Lobby::AnswerMessages(Answers& answers)
 {
     answers.On<LobbyPushInfoReq>([this](const LobbyPushInfoReq::Data& request, Peer& client) {
-        Inbox::List messages = world.Make(request.roleId).Kept<Inbox>().messages;
+        Inbox& inbox = world.Make(request.roleId).Kept<Inbox>();
+        Inbox::List messages = inbox.messages;
+        const bool isForEnemies = std::exchange(inbox.isForEnemies, false);
         const RoleBattles& battles = BattlesOf(request.roleId);
         Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
-        if (!proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
+        if (!isForEnemies && !proposal.isAnswered &&
+            battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
             const auto* row = battlefields.Get(Battles::FirstBattlefield);
             const auto message = Propose(Forces::Enemy, "Marshal Oduya",
                                          world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId),
@@ -60,8 +64,8 @@ void Lobby::AnswerMessages(Answers& answers)
         if (world.alliances.Of(request.roleId))
             std::erase_if(messages, [](const auto& each) { return each->type == Inbox::GangRequest; });
         client.Send<LobbyPushInfoRep>({.lobbyPushInfoList = Inbox::NewestFirst(std::move(messages))});
-        for (const auto& message : world.Make(request.roleId).Kept<Inbox>().messages)
-            message->isNew = false;
+        for (const auto& message : inbox.messages)
+            if (!isForEnemies || message->type == Inbox::GangEnemyLog) message->isNew = false;
     });
 }
 

@@ -14,6 +14,7 @@
 #include "standin/world/Deeds.h"
 #include "standin/world/Enemies.h"
 #include "standin/world/Feature.h"
+#include "standin/world/Inbox.h"
 #include "standin/world/Looks.h"
 #include "standin/world/ReadAnswer.h"
 #include "standin/world/Refusals.h"
@@ -292,6 +293,7 @@ void AnswerJoining(World& world)
                    !AllianceRecord::Of(world, *world.alliances.Of(role.id)).applicants.empty());
     });
     world.On<LobbyEnemyRanklistReq>([&world](const auto&, Role& role, Peer& client) {
+        role.Kept<Inbox>().isForEnemies = true;
         client.Send<LobbyEnemyRanklistRep>(RankEnemies(world, world.alliances.Of(role.id)));
     });
     world.On<LobbyGangApprovalInfoReq>([&world](const auto&, Role& role, Peer& client) {

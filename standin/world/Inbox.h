@@ -39,6 +39,8 @@ struct Inbox {
     using List = std::vector<qvio::Shared<qv::LobbyPushInfo>>;
     List messages;
     List news; // those that the role's client has not asked for yet
+    // The next list goes to the page of the alliance's enemies, which shows nothing else.
+    bool isForEnemies = false;
 
     // As clients list them. What pops up does so from the end.
     static List NewestFirst(List list)

@@ -10,6 +10,7 @@
 #include "protocol/messages/lobby/log.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/push.h"
+#include "protocol/messages/lobby/ranklist.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
 #include "protocol/messages/lobby/role_activity.h"
@@ -91,6 +92,19 @@ TEST_F(StandInTest, TheNewestOfTheNewsStandsFirst)
     const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
     EXPECT_GT(messages.size(), 3u);
     EXPECT_TRUE(std::ranges::is_sorted(messages, std::greater(), &LobbyPushInfo::time));
+}
+
+TEST_F(StandInTest, NewsStayNewForWhoeverReadsOfEnemies)
+{
+    Begin("chief");
+    LogIn();
+    const auto isNew = [this] {
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front()->isNew;
+    };
+    AskLobby<LobbyEnemyRanklistReq, LobbyEnemyRanklistRep>({.roleId = 1}); // their page asks for both
+    EXPECT_TRUE(isNew());
+    EXPECT_TRUE(isNew()) << "he has seen none of it";
+    EXPECT_FALSE(isNew());
 }
 
 TEST_F(StandInTest, WhoeverAppliesIsTakenInAlsoWhereNobodyPlaysTheChief)
