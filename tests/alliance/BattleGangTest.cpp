@@ -8,12 +8,14 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/battle/relations/PanelDiplomacy.h"
+#include "client/core/GameSwitches.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -118,6 +120,26 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     Agree();
     EXPECT_EQ(server.Last<BattlefieldKickOffGangReq>()->targetRoleId, 11);
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
+}
+
+TEST_F(BattleGangTest, WhoeverMayExpelNobodyIsNotAskedWhetherHeWants)
+{
+    enum { Expel = 25 };
+    GameSwitches::Set(R"({"gang_right_expel": 25})");
+    server.Answer<LobbySelfGangInfoReq>(
+        LobbySelfGangInfoRep::Data{.memberList = {Share(LobbyGangMember{.id = Me, .duty = {GangDuty::Member}})}});
+    const auto page = PageOf<PanelGangDetail>(OpenOwn());
+    for (const bool may : {false, true}) {
+        GroupPrivilegeBean group{.usablePrivilege = {{Expel, Share(SinglePrivilegeBean{.isOpen = may})}}};
+        JobPrivilegeBean job{.groupPrivilege = {{1, Share(group)}}};
+        server.Answer<LobbyGangPrivilegeReq>(
+            LobbyGangPrivilegeRep::Data{.jobPrivilege = {{GangDuty::Member, Share(job)}}});
+        ClickItem(page->ItemList, 1);
+        ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 4);
+        EXPECT_EQ(IsOpen<PanelConsumeDialog>(), may);
+        if (!may) EXPECT_EQ(TakeNotice(), "Your duty in the alliance doesn't allow this.");
+    }
+    GameSwitches::Set("{}");
 }
 
 TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)

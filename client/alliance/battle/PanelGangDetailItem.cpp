@@ -1,5 +1,6 @@
 #include "client/alliance/battle/PanelGangDetailItem.h"
 
+#include "client/alliance/DutyNote.h"
 #include "client/alliance/GangMemberMenu.h"
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/core/Session.h"
@@ -56,7 +57,6 @@ void PanelGangDetailItem::UpdateView()
 
 static void ChangeDuty(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member, int32_t duty)
 {
-    if (!page) return;
     const auto change = [page, id = member.roleId, duty] { page->ChangeDuty(id, duty); };
     if (duty != GangDuty::Chief) return change();
     Confirm(page.Get(), "GANG_CHANGE_CHIEF", Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {member.name()}), change);
@@ -86,8 +86,13 @@ void PanelGangDetailItem::ClickItem(ui::Event& event)
     GangMemberMenu::Member menu{.role = {_member->roleId, _member->name()}};
     if (IsInMyGang(*_member)) {
         menu.duties = Duties;
-        menu.changeDuty = [page = _page, member = _member](int32_t index) { ChangeDuty(page, *member, index + 1); };
-        menu.kick = [page = _page, member = _member] { Kick(page, *member); };
+        menu.changeDuty = [page = _page, member = _member](int32_t index) {
+            if (!page) return;
+            DutyNote::IfAllowed(*page, "gang_right_duties", [=] { ChangeDuty(page, *member, index + 1); });
+        };
+        menu.kick = [page = _page, member = _member] {
+            if (page) DutyNote::IfAllowed(*page, "gang_right_expel", [=] { Kick(page, *member); });
+        };
     }
     GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend}, std::move(menu));
 }
