@@ -134,6 +134,17 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(Session::RoleData->hornCnt, 2);
 }
 
+TEST_F(GoodsShopTest, WhoeverBuysReadsHowManyHeHas)
+{
+    server.Answer<LobbyBagListReq>(
+        LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2004, .itemNum = 7})}});
+    const auto shop = Open<PanelGoodsShopMain>();
+    const auto dialog = Choose(shop, Truce);
+    EXPECT_EQ(Text(dialog->GOwnedText), "7");
+    Click(dialog, "OnCloseClick");
+    EXPECT_FALSE(IsShown(Choose(shop, Box)->GOwnedText));
+}
+
 TEST_F(GoodsShopTest, TheWholePurseIsSpentAfterAQuestion)
 {
     server.Answer<LobbyPurchaseItemReq>(

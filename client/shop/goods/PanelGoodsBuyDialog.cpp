@@ -4,14 +4,15 @@
 #include "client/shop/goods/ShopItemView.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 
 #include <algorithm>
 #include <limits>
 
-PANEL(PanelGoodsBuyDialog, nodes(GoodIconLoader, InputText, GTotalPriceText, GNameText, GConsumeIconLoader),
+PANEL(PanelGoodsBuyDialog, nodes(GoodIconLoader, InputText, GTotalPriceText, GNameText, GOwnedText, GConsumeIconLoader),
       clicks(OnSubtractionClick, OnAddClick, OnMaxClick, OnSaleClick, OnCloseClick),
-      controllers(consumeType, enoughDiamond));
+      controllers(consumeType, enoughDiamond, Owned));
 
 void PanelGoodsBuyDialog::SetData(std::function<void(int32_t)> buy, const ShopItemBean& item, int32_t balance)
 {
@@ -27,6 +28,14 @@ void PanelGoodsBuyDialog::SetData(std::function<void(int32_t)> buy, const ShopIt
     GNameText->SetText(item.name());
     ShopItemView::ShowCurrency(Panel, GConsumeIconLoader, item);
     OnNumberChanged();
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelGoodsBuyDialog::ShowOwned);
+}
+
+void PanelGoodsBuyDialog::ShowOwned(const LobbyBagListRep::Data& bag)
+{
+    const auto owned = std::ranges::find(bag.itemList, _goodsConfig ? _goodsConfig->id : 0, &OfficerBagBean::itemId);
+    SetPage("Owned", owned != bag.itemList.end());
+    if (owned != bag.itemList.end()) GOwnedText->SetText(std::to_string((*owned)->itemNum));
 }
 
 // Nothing is bought without a number.

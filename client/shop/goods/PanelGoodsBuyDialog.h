@@ -1,13 +1,14 @@
 #pragma once
 
 #include "client/ui/goods/GoodsOperateBase.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Text.h"
 
 // How many of a ware the player buys.
 class PanelGoodsBuyDialog : public GoodsOperateBase {
 public:
-    Ref<ui::Text> GTotalPriceText, GNameText;
+    Ref<ui::Text> GTotalPriceText, GNameText, GOwnedText;
     Ref<ui::Loader> GConsumeIconLoader;
     void OnSaleClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
@@ -21,6 +22,7 @@ protected:
 private:
     int32_t CountChosen() const;
     void Buy(int32_t count);
+    void ShowOwned(const LobbyBagListRep::Data& bag);
 
     std::string _currency;
     int32_t _balance = 0;
