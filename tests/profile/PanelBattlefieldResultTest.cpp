@@ -71,6 +71,20 @@ TEST_F(LoggedIn, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
 }
 
+TEST_F(LoggedIn, ABattleThatBringsNothingIsOverOnceItsResultWasRead)
+{
+    BattlefieldResult lost = LadderBattle();
+    lost.reward.goods = {};
+    server.Answer<LobbyBattlefieldHistoryDetailReq>(lost);
+    server.Answer<LobbyCollectBattlefiledRewardReq>(LobbyCollectBattlefiledRewardRes::Data{});
+    const auto panel = Open<PanelBattlefieldResultMain>();
+    panel->Init(12);
+    Settle();
+    EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
+    EXPECT_EQ(server.Count<LobbyCollectBattlefiledRewardReq>(), 1);
+    EXPECT_THAT(Text(panel->Panel), HasSubstr("brought no goods"));
+}
+
 TEST_F(LoggedIn, ARefusedResultLeavesNoWindowBehind)
 {
     server.Answer<LobbyBattlefieldHistoryDetailReq>(

@@ -70,6 +70,14 @@ void PanelBattlefieldResultOverView::ShowReward()
         item.SetData(each.first, each.second, _data->firstWinId);
     });
     SetPage("ItemRewards_Change", _data->reward.state ? Received : goods.empty() ? None : Waits);
+    if (!_data->reward.state && goods.empty() && !Session::IsTeachBattle) ReceiveNothing();
+}
+
+// Without it the lobby would go on offering the battle's reward.
+void PanelBattlefieldResultOverView::ReceiveNothing()
+{
+    AskToShow<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
+        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, {}, {}, Asking::Once);
 }
 
 void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)

@@ -25,6 +25,7 @@ private:
     void AskWhetherReceived();
     void ShowGang();
     void ShowReward();
+    void ReceiveNothing();
 
     Shared<BattlefieldResult> _data;
 };
