@@ -108,6 +108,7 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
     EXPECT_TRUE(isAtToday()) << "the player comes back from another tab";
     ClickItem(days, Blank);
     EXPECT_EQ(Opened<PanelBattleCalendarDayDetail>()->GItemList->CountChildren(), 5);
+    EXPECT_EQ(Text(Opened<PanelBattleCalendarDayDetail>()->ClockText), "It is 23:00 on the servers' clock now.");
     Picture("calendar_battle.png");
     UIManager::Instance()->RemovePopupPanel();
 

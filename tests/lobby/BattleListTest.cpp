@@ -131,6 +131,23 @@ TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)
     Picture("ladder.png");
 }
 
+TEST_F(BattleListTest, WhereHoursAreNamedTheServersClockIsThereToo)
+{
+    OfferBattles({Offer(River)});
+    const auto lobby = OpenLobby();
+    Click(lobby->BattleField);
+    EXPECT_FALSE(IsShown(CardOf(lobby)->ClockText));
+    Content::SetRows<TBattlefieldActivity>({{.id = 1,
+                                             .battlefieldId = River,
+                                             ._startMatchTime = "2099-01-01 20:00",
+                                             ._stopMatchTime = "2099-01-01 22:00"}});
+    Click(ListOf(lobby), "OnCloseClick");
+    Click(lobby->BattleField);
+    EXPECT_EQ(Text(CardOf(lobby)->ScheduleText), "Open from 2099-01-01 20:00 to 2099-01-01 22:00");
+    EXPECT_THAT(Text(CardOf(lobby)->ClockText), HasSubstr("on the servers' clock now."));
+    Picture("hours.png");
+}
+
 TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
 {
     role.gangId = 3;

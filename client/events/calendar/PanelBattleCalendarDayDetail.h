@@ -8,13 +8,14 @@
 // All battlefields that are open on a day.
 class PanelBattleCalendarDayDetail : public SkeinPanel {
 public:
-    Ref<ui::Text> GDayTitleText;
+    Ref<ui::Text> GDayTitleText, ClockText;
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(const ServerDate& day, PlannedBattle::List battles);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -10,6 +10,7 @@
 #include "client/profile/ladder/PanelTiantiMain.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
@@ -17,8 +18,14 @@
 
 PANEL(PanelBattleListSmallItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, DescriptionText,
-            ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
+            ScheduleText, ClockText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
       clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick, OnOpenRankClick));
+
+void PanelBattleListSmallItem::Start()
+{
+    ShowServersClock(*this, ClockText);
+    SetStart();
+}
 
 void PanelBattleListSmallItem::UpdateView()
 {
@@ -26,9 +33,13 @@ void PanelBattleListSmallItem::UpdateView()
     const BattlefieldFirstWin* win = Config<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
     FirstWinText->SetVisible(win != nullptr);
     if (win) FirstWinText->Fill({win->multiple});
-    const std::string schedule = Schedule();
+    const std::string season =
+        IsLadder() ? _list->Strip()->GetData(LobbyScreen::BattleButton::TiantiBattle)->tiantiName : "";
+    const std::string times = Times();
+    const std::string schedule = season + (season.empty() || times.empty() ? "" : "\n") + times;
     ScheduleText->SetText(schedule);
     ScheduleText->SetVisible(!schedule.empty());
+    ClockText->SetVisible(!times.empty());
     Rule->SetVisible(_data->bf->matchRuleDesc().size() > 1);
 
     const BattleFacts::Levels levels = BattleFacts::LevelsOf(*_data->bf);
@@ -40,6 +51,11 @@ void PanelBattleListSmallItem::UpdateView()
     DescriptionText->SetText(_data->bf->description());
     DescriptionText->SetVisible(schedule.empty() && obstacle.empty());
     ShowButtons();
+}
+
+bool PanelBattleListSmallItem::IsLadder() const
+{
+    return BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder;
 }
 
 bool PanelBattleListSmallItem::NeedsRoom() const
@@ -54,7 +70,7 @@ void PanelBattleListSmallItem::ShowButtons()
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
     GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0 && _data->bf->playerLimit > 1);
-    RankBtn->SetVisible(BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder);
+    RankBtn->SetVisible(IsLadder());
     for (const Ref<ui::Button>& button : {SingleBattle, GangTeam})
         button->SetEnabled(_data->lobbyBattles->canEnter);
 }
@@ -74,20 +90,16 @@ static const DanMatchActive* FindRankedMatch(int32_t battlefield)
     return matches.empty() ? nullptr : matches.back();
 }
 
-// Of the ladder its season, too.
-std::string PanelBattleListSmallItem::Schedule() const
+std::string PanelBattleListSmallItem::Times() const
 {
     const int64_t now = ServerClock::Calendar();
-    const bool isLadder = BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder;
-    const std::string season =
-        isLadder ? _list->Strip()->GetData(LobbyScreen::BattleButton::TiantiBattle)->tiantiName : "";
     for (const BattlefieldActivity& window : Config<TBattlefieldActivity>()._data)
         if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
-            return season + (season.empty() ? "" : "\n") +
-                   ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
+            return ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
                               {window.startMatchTime(), window.stopMatchTime()});
-    const DanMatchActive* match = _data->bf->newMemberType == 1 ? FindRankedMatch(_data->bf->id) : nullptr;
-    if (isLadder || !match) return season;
+    const bool isRanked = _data->bf->newMemberType == 1 && !IsLadder();
+    const DanMatchActive* match = isRanked ? FindRankedMatch(_data->bf->id) : nullptr;
+    if (!match) return "";
     return ui::Format(Localization::Get("BATTLE_LIST_RANKED_TIMES"),
                       {match->startRegisterTime(), match->endRegisterTime(), match->startFightTime()});
 }

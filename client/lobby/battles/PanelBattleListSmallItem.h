@@ -7,7 +7,7 @@
 // The card of a battlefield where roles fight for themselves.
 class PanelBattleListSmallItem : public BattleCard {
 public:
-    Ref<ui::Text> FirstWinText, DescriptionText, ScheduleText, ServerTip;
+    Ref<ui::Text> FirstWinText, DescriptionText, ScheduleText, ClockText, ServerTip;
     Ref<ui::Label> RankIcon1, RankIcon2;
     Ref<ui::Button> SingleBattle, GangTeam, Rule, RankBtn;
     void OnQuickInClick(ui::Event& event);
@@ -15,11 +15,14 @@ public:
     void OnOpenRankClick(ui::Event& event);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
     void ShowButtons();
-    std::string Schedule() const;
+    bool IsLadder() const;
+    // When it can be entered, by the servers' clock; empty when that is always so.
+    std::string Times() const;
     // Why the role can't enter; empty when it can.
     std::string Obstacle(const BattleFacts::Levels& levels) const;
     // Its players meet in a room, never alone.

@@ -6,6 +6,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/season.h"
@@ -14,10 +15,9 @@
 
 PANEL(PanelAssemblyBattleList, nodes(ClockText, GItemList), clicks(OnCloseClick));
 
-// Matches begin by the servers' clock. The device's may be hours away from it.
 void PanelAssemblyBattleList::Start()
 {
-    Every(0, 1, [this] { ClockText->Fill({ui::Moment{ServerClock::Calendar()}}); });
+    ShowServersClock(*this, ClockText);
     SetStart();
 }
 

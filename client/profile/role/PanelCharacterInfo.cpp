@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
@@ -18,6 +17,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -47,7 +47,7 @@ void PanelCharacterInfo::Start()
 {
     SetPage("isShowHeadEditor", GameUtils::IsInLobby());
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    Every(0, 1, [this] { ServerTime->Fill({ui::Moment{ServerClock::Calendar()}}); });
+    ShowServersClock(*this, ServerTime);
     SetStart();
 }
 
