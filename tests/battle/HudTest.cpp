@@ -618,6 +618,21 @@ TEST_F(HudTest, WhatCanBeTakenCoolsDownBeforeItComesAgain)
     EXPECT_EQ(server.Count<BubbleEventOprateReq>(), taps + 1);
 }
 
+TEST_F(HudTest, AnOrderThatWaitsForItsPlaceTakesTheTapOnAnEvent)
+{
+    const BubbleEvent event{.type = BubbleEvent::Type_Tax, .id = Id(Me, 1), .state = BubbleEvent::State_Trigger};
+    Tell(BubbleEventRes::Data{.bubleEventList = {Share(event)}});
+    const auto sign = Scene::Get<PanelSceneSingleIcon>();
+    Select(2);
+    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move)));
+    Tap(sign->Owner().Position());
+    EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), 1);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 0);
+    Pass(1);
+    Tap(sign->Owner().Position());
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 1);
+}
+
 TEST_F(HudTest, BuffsInForceFoldToOneRow)
 {
     const auto buff = [](int32_t id, int64_t start) {

@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
@@ -109,6 +110,13 @@ void BubbleEventManager::ShowIcon(BubbleEventTimer& timer)
     // Beyond the name that a selected object shows.
     icon->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 10, 24}, {0, 20, 44}}, 1);
     timer.panelSceneSingleIcon = icon;
+}
+
+// An order that waits for its place may mean what lies below.
+void BubbleEventManager::Update()
+{
+    for (const BubbleEventTimer& timer : _bubbleList)
+        if (const auto& icon = timer.panelSceneSingleIcon) icon->Panel->SetTouchable(!TapTaker::Current());
 }
 
 void BubbleEventManager::OnActorEnter(Actor& actor)
