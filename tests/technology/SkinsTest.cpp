@@ -87,6 +87,12 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
     ShownData::AskAnew();
     Settle();
     EXPECT_EQ(goods->GUseNumInput->GetText(), "1") << "it was for other goods";
+
+    goods->GUseNumInput->Press(engine::Key::Backspace, false);
+    EXPECT_FALSE(goods->GUseBtn->IsEnabled());
+    goods->GUseNumInput->Type("3");
+    Click(goods, "OnUseClick");
+    EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 3);
 }
 
 // Who has a part and the whole skin uses the whole one.

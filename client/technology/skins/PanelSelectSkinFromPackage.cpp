@@ -11,7 +11,7 @@
 #include <algorithm>
 
 PANEL(PanelSelectSkinFromPackage,
-      nodes(GItemList, GGoodsName, GCurValueText, GNeedValueText, GDesc, GItemLoader, GUseNumInput),
+      nodes(GItemList, GGoodsName, GCurValueText, GNeedValueText, GDesc, GItemLoader, GUseNumInput, GUseBtn),
       clicks(OnSubClick, OnAddClick, OnMaxClick, OnUseClick, OnCloseClick),
       controllers(NumberBTN_Show, Val1_Color, NoGoods, Val_show));
 
@@ -104,6 +104,13 @@ int32_t PanelSelectSkinFromPackage::OperateNum() const
 void PanelSelectSkinFromPackage::SetOperateNum(int32_t num)
 {
     GUseNumInput->SetText(std::to_string(std::clamp(num, 1, std::max(1, NumOfSelected()))));
+    GUseBtn->SetEnabled(true);
+}
+
+// An empty field stays empty: the player is about to type another number.
+void PanelSelectSkinFromPackage::OnNumChanged(ui::Event&)
+{
+    GUseNumInput->GetText().empty() ? GUseBtn->SetEnabled(false) : SetOperateNum(OperateNum());
 }
 
 void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)

@@ -2,6 +2,7 @@
 
 #include "client/technology/skins/PanelSelectSkinFromPackageItem.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
 
@@ -14,6 +15,7 @@ public:
     Ref<ui::Text> GGoodsName, GCurValueText, GNeedValueText, GDesc;
     Ref<ui::Loader> GItemLoader;
     Ref<ui::TextInput> GUseNumInput;
+    Ref<ui::Button> GUseBtn;
     void OnSubClick(ui::Event&) { SetOperateNum(OperateNum() - 1); }
     void OnAddClick(ui::Event&) { SetOperateNum(OperateNum() + 1); }
     void OnMaxClick(ui::Event&) { SetOperateNum(NumOfSelected()); }
@@ -31,7 +33,7 @@ protected:
 private:
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     void OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data& reply);
-    void OnNumChanged(ui::Event&) { SetOperateNum(OperateNum()); }
+    void OnNumChanged(ui::Event& event);
     void Select(int32_t goodsId);
     void ShowSelected();
 
