@@ -38,22 +38,16 @@ void PanelGoodsBuyDialog::ShowOwned(const LobbyBagListRep::Data& bag)
     if (owned != bag.itemList.end()) GOwnedText->SetText(std::to_string((*owned)->itemNum));
 }
 
-// Nothing is bought without a number.
-int32_t PanelGoodsBuyDialog::CountChosen() const
-{
-    return InputText->GetText().empty() ? 0 : OperateNum();
-}
-
 void PanelGoodsBuyDialog::OnNumberChanged()
 {
-    GTotalPriceText->SetText(std::to_string(int64_t{CountChosen()} * _price));
-    SetPage("enoughDiamond", _itemCount < 1 ? "lacking" : CountChosen() < 1 ? "none" : "enough");
+    GTotalPriceText->SetText(std::to_string(int64_t{OperateNum()} * _price));
+    SetPage("enoughDiamond", _itemCount < 1 ? "lacking" : OperateNum() < 1 ? "none" : "enough");
 }
 
 // All that the player has is not spent by two taps.
 void PanelGoodsBuyDialog::OnSaleClick(ui::Event&)
 {
-    const int32_t count = CountChosen();
+    const int32_t count = OperateNum();
     if (count < 1 || count > _itemCount) return;
     const bool isPurse = count > 1 && count == _balance / _price;
     if (!isPurse) return Buy(count);

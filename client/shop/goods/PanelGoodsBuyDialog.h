@@ -20,7 +20,6 @@ protected:
     void OnNumberChanged() override;
 
 private:
-    int32_t CountChosen() const;
     void Buy(int32_t count);
     void ShowOwned(const LobbyBagListRep::Data& bag);
 
