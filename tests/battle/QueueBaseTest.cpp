@@ -114,6 +114,31 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
     }
 }
 
+// So it does between the question and the price.
+TEST_F(QueueBaseTest, ALatePriceIsThatOfWhatWasAskedFor)
+{
+    server.Ignore<QuickQueueSingleDiamondReq>();
+    const auto panel = Open<PanelFactory>(Queue({1, 2, 3, 4}, 0));
+    const auto ask = [&] { Click(panel->QueueList->GetChild(1).As<ui::Container>()->GetChildOf<ui::Container>()); };
+    const auto answer = [&] {
+        server.Send(QuickQueueSingleDiamondRes::Data{.index = 2, .id = 3, .qucickFunction = {.type = 6}, .diamond = 7},
+                    NetChannelType::Battle);
+        Settle();
+    };
+    ask();
+    panel->SetData(Queue({2, 3, 4}, 0));
+    answer();
+    EXPECT_EQ(Text(Opened<PanelConsumeCrystalDialog>()->GContentText), "Finish No. 3 at once?");
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1);
+
+    panel->SetData(Queue({1, 2, 3, 4}, 0));
+    ask();
+    panel->SetData(Queue({4, 5, 6}, 0));
+    answer();
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "it is ready meanwhile";
+}
+
 TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
 {
     const auto panel = Open<PanelFactory>(Queue({1, 2, 3}, 0));
