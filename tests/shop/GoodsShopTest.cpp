@@ -172,6 +172,13 @@ TEST_F(GoodsShopTest, GemsThatWerePaidForBuyGoodsAsSoonAsTheyAreThere)
     PayManager::PurchaseArrived().Raise();
     Settle();
     EXPECT_EQ(purse->GetSelectedPage(), "enough");
+
+    Session::RoleData->gem = 0;
+    const auto skins = Open<PanelSkinShopMain>()->Panel->GetController("Purse");
+    EXPECT_EQ(skins->GetSelectedPage(), "lacking");
+    server.Send(LobbySynRoleInfoRep::Data{.gem = 250}); // it comes behind the list
+    Settle();
+    EXPECT_EQ(skins->GetSelectedPage(), "enough");
 }
 
 TEST_F(GoodsShopTest, ARefusedPurchaseGivesNothing)

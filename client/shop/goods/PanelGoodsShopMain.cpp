@@ -51,6 +51,7 @@ void PanelGoodsShopMain::Start()
     PayManager::PurchaseArrived().Add(this, [this] {
         if (IsActive()) SetProtocol();
     });
+    PlayerState::PurseChanged().Add(this, &PanelGoodsShopMain::RefreshRightPart); // it may come behind the list
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
