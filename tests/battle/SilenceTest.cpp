@@ -1,4 +1,5 @@
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/nuclear/PanelNuclearCityAttack.h"
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
@@ -61,6 +62,14 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         UIManager::Instance()->RemoveAllPopPanel();
         Settle();
     }
+}
+
+TEST_F(SilenceTest, WhoWaitsIsNotToldThatThereIsNothing)
+{
+    const auto rules = Open<PanelSituationDialog>(1);
+    EXPECT_EQ(Text(rules->Panel).find("There is no reward for you yet."), std::string::npos);
+    const auto points = Open<PanelGangLeaderPointMain>();
+    EXPECT_EQ(Text(points->Panel).find("You are in no alliance."), std::string::npos);
 }
 
 // With it goes the player's rank.

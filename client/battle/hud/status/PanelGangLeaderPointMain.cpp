@@ -61,7 +61,7 @@ void PanelGangLeaderPointMain::UpdateView()
             GTreeList->Add(&folder, false, city);
         GTreeList->SetOpen(folder, !folded.contains(points));
     }
-    SetPage("isNull", !_cityDataDic.empty());
+    SetPage("isNull", _cityDataDic.empty() ? "none" : "some");
     SetPage("alliance", GameUtils::HaveGang());
     GCurPointText->SetText(std::to_string(used));
     GMaxPointText->SetText(std::to_string(GameUtils::GetGangTotalLeaderPoint()));
