@@ -49,15 +49,14 @@ void Lobby::AnswerMessages(Answers& answers)
         const bool isForEnemies = std::exchange(inbox.isForEnemies, false);
         const RoleBattles& battles = BattlesOf(request.roleId);
         Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
-        if (!isForEnemies && !proposal.isAnswered &&
-            battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
+        if (!proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
             const auto* row = battlefields.Get(Battles::FirstBattlefield);
             const auto message = Propose(Forces::Enemy, "Marshal Oduya",
                                          world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId),
                                          row ? row->_name : "", RelationType::Neutrality);
             message->isNew = !proposal.since;
             message->time = proposal.since.value_or(message->time);
-            proposal.since = message->time;
+            if (!isForEnemies) proposal.since = message->time;
             messages.push_back(message);
         }
         // Invitations wait while he has an alliance.

@@ -821,8 +821,10 @@ TEST_F(StandInTest, TheEnemyProposesPeaceOnce)
     LogIn();
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
     const auto proposal = [this] {
-        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.at(0);
     };
+    AskLobby<LobbyEnemyRanklistReq, LobbyEnemyRanklistRep>({.roleId = 1});
+    EXPECT_TRUE(proposal()->isNew) << "their page may have had its news before that";
     const auto first = proposal();
     EXPECT_TRUE(first->isNew);
     Clock::Pass(1);
