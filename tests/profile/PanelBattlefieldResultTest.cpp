@@ -83,6 +83,12 @@ TEST_F(LoggedIn, ABattleThatBringsNothingIsOverOnceItsResultWasRead)
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
     EXPECT_EQ(server.Count<LobbyCollectBattlefiledRewardReq>(), 1);
     EXPECT_THAT(Text(panel->Panel), HasSubstr("brought no goods"));
+    lost.reward.state = true;
+    server.Answer<LobbyBattlefieldHistoryDetailReq>(lost);
+    panel->Init(12);
+    Settle();
+    EXPECT_THAT(Text(panel->Panel), HasSubstr("brought no goods")) << "later, too";
+    EXPECT_EQ(server.Count<LobbyCollectBattlefiledRewardReq>(), 1);
 }
 
 TEST_F(LoggedIn, ARefusedResultLeavesNoWindowBehind)

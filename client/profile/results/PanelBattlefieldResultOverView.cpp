@@ -69,7 +69,7 @@ void PanelBattlefieldResultOverView::ShowReward()
     SkeinTools::SetGListData<PanelPartFlagGoods>(RewardItemList, goods, [&](auto& item, auto& each, int32_t) {
         item.SetData(each.first, each.second, _data->firstWinId);
     });
-    SetPage("ItemRewards_Change", _data->reward.state ? Received : goods.empty() ? None : Waits);
+    SetPage("ItemRewards_Change", goods.empty() ? None : _data->reward.state ? Received : Waits);
     if (!_data->reward.state && goods.empty() && !Session::IsTeachBattle) ReceiveNothing();
 }
 
