@@ -132,6 +132,19 @@ TEST_F(QueueBaseTest, ALatePriceIsThatOfWhatWasAskedFor)
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1);
 
+    const auto armies = [](const std::vector<int32_t>& instances) {
+        QueueBase::State state = Queue(std::vector<int32_t>(instances.size(), 3), 0);
+        for (size_t i = 0; i < instances.size(); i++)
+            state.entries[i].army = {1, instances[i]};
+        return state;
+    };
+    panel->SetData(armies({1, 2, 3, 4, 5}));
+    ask();
+    panel->SetData(armies({2, 3, 4, 5}));
+    answer();
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1) << "another army of that kind";
+
     panel->SetData(Queue({1, 2, 3, 4}, 0));
     ask();
     panel->SetData(Queue({4, 5, 6}, 0));

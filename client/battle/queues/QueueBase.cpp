@@ -189,10 +189,10 @@ void QueueBase::OnItemClick(const QueueItemData& entry)
     if (entry.id <= 0 || Session::IsTeachBattle) return;
     AskFirst<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
         this, {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()},
-        [this, id = entry.id](const auto& reply) {
+        [this, id = entry.id, army = entry.army](const auto& reply) {
             // The queue may have moved up meanwhile.
             int32_t index = std::min(reply.index, static_cast<int32_t>(_state.entries.size()) - 1);
-            while (index >= 0 && _state.entries[index].id != id)
+            while (index >= 0 && (_state.entries[index].id != id || _state.entries[index].army != army))
                 index--;
             if (index >= 0) ShowCost(index, reply.diamond, &QueueBase::OnSingleQuickConfirm);
         });
