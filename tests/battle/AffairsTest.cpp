@@ -718,6 +718,18 @@ TEST_F(AffairsTest, ALongListStaysWhereItIsWhenNewsCome)
     EXPECT_EQ(rows.GetPosition().y, 900);
 }
 
+TEST_F(AffairsTest, ACityThatWasGivenUpIsNotAskedFor)
+{
+    ShowBuildings(List({Building(30, City)}));
+    server.Ignore<BuildCityListReq>();
+    const int before = server.Count<BuildListInfoReq>();
+    Tell(CancelProcessRes::Data{});
+    Pass(2);
+    EXPECT_EQ(server.Count<BuildListInfoReq>(), before) << "the player would read the refusal";
+    Tell(BuildCityListRep::Data{.citys = {Share(CityList{.type = CityList::CityArea, .centers = {Centre(31)}})}});
+    EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));
+}
+
 TEST_F(AffairsTest, WhoLosesHisLastCityHasNothingToBuild)
 {
     const auto page = ShowBuildings(List({Building(30, City), Building(41, Factory)}));

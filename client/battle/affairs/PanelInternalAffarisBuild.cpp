@@ -93,12 +93,13 @@ void PanelInternalAffarisBuild::OnBubbleEventOprateRes(const BubbleEventOprateRe
 
 // --- The buildings of a centre
 
-// The player doesn't wait for news.
+// The player doesn't wait for news. What was selected may be his no longer: then he would read a refusal.
 void PanelInternalAffarisBuild::AskAgain()
 {
-    AskQuietly<BuildCityListReq, BuildCityListRep>(this);
-    if (_centres->Selected())
-        AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
+    AskQuietly<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
+        if (_centres->Selected())
+            AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
+    });
 }
 
 void PanelInternalAffarisBuild::OnCentreSelected()
