@@ -1,5 +1,9 @@
+#include "client/battle/cities/PanelChangeOwnerMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
+#include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/battle/morale/PanelMoraleMain.h"
+#include "client/battle/nuclear/PanelNuclearBuildMain.h"
 #include "client/battle/nuclear/PanelNuclearCityAttack.h"
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
@@ -66,10 +70,15 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
 
 TEST_F(SilenceTest, WhoWaitsIsNotToldThatThereIsNothing)
 {
-    const auto rules = Open<PanelSituationDialog>(1);
-    EXPECT_EQ(Text(rules->Panel).find("There is no reward for you yet."), std::string::npos);
-    const auto points = Open<PanelGangLeaderPointMain>();
-    EXPECT_EQ(Text(points->Panel).find("You are in no alliance."), std::string::npos);
+    const auto expectNot = [](const std::string& sentence, const auto& window) {
+        EXPECT_EQ(Text(window->Panel).find(sentence), std::string::npos) << sentence;
+    };
+    expectNot("There is no reward for you yet.", Open<PanelSituationDialog>(1));
+    expectNot("You are in no alliance.", Open<PanelGangLeaderPointMain>());
+    expectNot("No troops are near this city.", Open<PanelMoraleMain>(Id(Me, 1), [] {}));
+    expectNot("It belongs to no city.", Open<PanelChangeOwnerMain>(Id(Me, 4)));
+    expectNot("Nobody has given anything yet.", Open<PanelNuclearBuildMain>());
+    expectNot("There is nothing on offer now.", Open<PanelTradeExchangeMain>(Id(Me, 1), [] {}));
 }
 
 // With it goes the player's rank.
