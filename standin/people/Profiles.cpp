@@ -136,7 +136,7 @@ qvio::Map<int32_t, int32_t> MarksOf(Role& role)
     qvio::Map<int32_t, int32_t> marks{{LobbyReward::A, won},
                                       {LobbyReward::D, past.Of(DeedKind::FinishBattleTimes) - won}};
     for (const RoleBattles::Result& result : role.Kept<RoleBattles>().results)
-        if (!result.isGivenUp) marks[result.outcome.Grade()]++;
+        marks[result.outcome.Grade()]++;
     return marks;
 }
 
@@ -144,13 +144,15 @@ DataInfoBean FiguresOf(Role& role)
 {
     constexpr int32_t First = 1;
     const Deeds& deeds = role.Kept<Deeds>();
-    const int32_t finished = deeds.Ever(DeedKind::FinishBattleTimes);
+    const auto givenUp = std::ranges::count(role.Kept<RoleBattles>().results, true, &RoleBattles::Result::isGivenUp);
+    // One that still runs isn't lost.
+    const int32_t over = deeds.Ever(DeedKind::FinishBattleTimes) + static_cast<int32_t>(givenUp);
     return {.gameTime = deeds.Ever(DeedKind::WaitMinutes) * int64_t{60},
             .score = deeds.Ever(DeedKind::BattleScore),
             .killCount = deeds.Ever(DeedKind::KillArmy),
             .deadCount = deeds.Ever(DeedKind::LostArmy),
             .winCount = deeds.Ever(DeedKind::WinBattleTimes),
-            .joinBattleCount = finished, // one that still runs isn't lost
+            .joinBattleCount = over,
             .privateBattleChampionCnt = deeds.Ever(DeedKind::PersonalPVPRank, First),
             .assessMap = MarksOf(role)};
 }

@@ -526,6 +526,10 @@ TEST_F(StandInTest, ABattleGivenUpIsRememberedWithoutAReward)
         AskLobby<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>({.roleId = 1, .id = givenUp});
     EXPECT_EQ(result->result, LobbyBattlefieldHistoryDetailRes::Lost);
     EXPECT_EQ(result->privateIncome.money.totalIncome, 0);
+    const auto figures =
+        AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})->dataStatistics;
+    EXPECT_EQ(figures.joinBattleCount, 1);
+    EXPECT_EQ(figures.assessMap.at(result->reward.grade), 1);
 }
 
 TEST_F(StandInTest, WhoeverHasGivenUpAWarDoesNotComeBackWhileHisAllianceFights)
