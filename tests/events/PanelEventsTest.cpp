@@ -138,6 +138,20 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
 }
 
+TEST_F(EventsTest, EachNoticeIsReadFromItsBeginning)
+{
+    const auto notices = Share(Notices());
+    for (const auto& [id, notice] : notices->versionNotices)
+        for (int line = 0; line < 100; line++)
+            notice->_content += "A long story.\n";
+    const auto dialog = Open<PanelAnnouncementDialog>(notices);
+    ui::Scroll& text = *dialog->GContentRichText->GetParent()->GetScroll();
+    text.ScrollToBottom();
+    ASSERT_GT(text.GetPosition().y, 0);
+    ClickItem(dialog->TabList, 1);
+    EXPECT_EQ(text.GetPosition().y, 0);
+}
+
 TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)
 {
     LobbyActivityPageInfoRes::Data page;

@@ -104,6 +104,20 @@ TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)
     EXPECT_EQ(Texts(players->ItemList), Lines());
 }
 
+TEST_F(SeasonsTest, AnotherSeasonBeginsWithItsFirst)
+{
+    LobbyRoleRanklistRep::Data reply;
+    for (int32_t place = 1; place <= 50; place++)
+        reply.roleRankListMap[place] = Share(RoleRankListBean{.roleId = place});
+    server.Answer<LobbyCompetitionRoleRanklistReq>(reply);
+    const auto players = PageOf<PanelSeasonRoleRank>(Open<PanelSeason>(int32_t{PanelSeason::RoleRank}));
+    ui::Scroll& list = *players->ItemList->GetScroll();
+    list.ScrollToBottom();
+    ASSERT_GT(list.GetPosition().y, 0);
+    ClickItem(players->TabList, 1);
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(SeasonsTest, PastSeasonsOfAnotherRole)
 {
     server.AnswerFrom("PanelSeason");

@@ -14,6 +14,8 @@ void NoticePanel::Start()
 
 void NoticePanel::Show(const Shared<VersionNotice>& notice)
 {
+    const bool isSame = _versionNotice && _versionNotice->id == notice->id;
+    if (!isSame) GContentRichText->GetParent()->GetScroll()->ScrollToTop();
     _versionNotice = notice;
     Notices::SetRead(*notice);
     GContentRichText->SetText(ui::Marked{notice->content()});

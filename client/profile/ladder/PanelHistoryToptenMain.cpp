@@ -16,6 +16,7 @@ void PanelHistoryToptenMain::Start()
 {
     GTabList->onItemClick.Add(this, [this](ui::Event& event) {
         RequestData(_seasonAchievementKings.at(event.origin->GetIndex())->activityId);
+        GItemList->ScrollTo(0);
     });
     AskToShow<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>(this, {}, [this](const auto& reply) {
         _seasonAchievementKings = LadderSeasons::LatestFirst(reply.seasonAchievementKings);

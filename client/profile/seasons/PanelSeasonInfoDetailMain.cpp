@@ -37,4 +37,5 @@ void PanelSeasonInfoDetailMain::UpdateView()
 void PanelSeasonInfoDetailMain::ShowIntro(int32_t index)
 {
     if (index < std::ssize(_intros)) GDescText->SetText(ui::Marked{_intros[index].introFull()});
+    GDescText->GetParent()->GetScroll()->ScrollToTop();
 }

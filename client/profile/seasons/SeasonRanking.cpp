@@ -27,6 +27,7 @@ void SeasonRanking::UpdateTab()
 void SeasonRanking::Choose(int index)
 {
     _chosen = _competitionSeasons.at(index);
+    ItemList->ScrollTo(0);
     RequestSeason(_chosen->id);
 }
 
