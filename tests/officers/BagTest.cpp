@@ -118,6 +118,7 @@ TEST_F(BagTest, AfterSilenceTheBagSaysWhatIsLeft)
     server.Ignore<LobbySoldGoodsReq>();
     server.Ignore<LobbyExchangeGoodsReq>();
     server.Ignore<LobbySelectExchangeGoodsReq>();
+    server.Ignore<LobbyDismantleGoodsReq>();
     Ref<PanelBagMain> bag;
     const std::function<void()> orders[] = {
         [&] { Click(bag, "OnSaleClick"), Click(Opened<PanelBagSale>(), "OnSaleClick"); },
@@ -129,18 +130,24 @@ TEST_F(BagTest, AfterSilenceTheBagSaysWhatIsLeft)
             Click(dialog->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>()[0], "OnAddClick");
             Click(dialog, "OnConfirmClick");
         },
+        [&] {
+            Show(bag, Cosmetic);
+            Click(bag, "OnDismantleClick"), Click(Opened<PanelDismantleMain>(), "OnConfirmClick");
+            Agree();
+        },
     };
     for (const auto& order : orders) {
-        Fill({{2001, 2}, {2008, 2}});
+        Fill({{2001, 2}, {2006, 2}, {2008, 2}});
         bag = OpenBag();
         ClickItem(bag->ItemList, 1);
         order();
-        Fill({{2001, 1}, {2008, 1}});
+        Fill({{2001, 1}, {2006, 1}, {2008, 1}});
         Pass(31);
         Agree();
         ShownData::AskAnew();
         Settle();
-        EXPECT_FALSE(IsOpen<PanelBagSale>() || IsOpen<PanelBagUse>() || IsOpen<PanelBagSelectedExchange>());
+        EXPECT_FALSE(IsOpen<PanelBagSale>() || IsOpen<PanelBagUse>() || IsOpen<PanelBagSelectedExchange>() ||
+                     IsOpen<PanelDismantleMain>());
         EXPECT_EQ(bag->GoodNumText->GetText(), "1");
         Click(bag, "OnCloseClick");
     }

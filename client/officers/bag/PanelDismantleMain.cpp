@@ -83,9 +83,11 @@ void PanelDismantleMain::OnConfirmClick(ui::Event&)
 
 void PanelDismantleMain::OnLobbyDismantleGoodsReq()
 {
-    Ask<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>(this,
-                                                        {.orginalGoodsId = _goodsId, .portionNum = _curPortionNum},
-                                                        &PanelDismantleMain::OnLobbyDismantleGoodsRep);
+    Ask<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>(
+        this, {.orginalGoodsId = _goodsId, .portionNum = _curPortionNum}, &PanelDismantleMain::OnLobbyDismantleGoodsRep,
+        [this](int32_t reason) {
+            if (reason == 0) Close(); // the bag learns how many are left
+        });
 }
 
 void PanelDismantleMain::OnLobbyDismantleGoodsRep(const LobbyDismantleGoodsRep::Data& reply)
