@@ -730,6 +730,18 @@ TEST_F(AffairsTest, ACityThatWasGivenUpIsNotAskedFor)
     EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));
 }
 
+TEST_F(AffairsTest, ACityThatWasLostBehindAnotherPageIsNotAskedFor)
+{
+    ShowBuildings(List({Building(30, City)}));
+    Show<PanelInternalAffarisCity>(Window::Resource);
+    server.Ignore<BuildCityListReq>();
+    const int before = server.Count<BuildListInfoReq>();
+    Show<PanelInternalAffarisBuild>(Window::Build);
+    EXPECT_EQ(server.Count<BuildListInfoReq>(), before) << "the player would read the refusal";
+    Tell(BuildCityListRep::Data{.citys = {Share(CityList{.type = CityList::CityArea, .centers = {Centre(31)}})}});
+    EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));
+}
+
 TEST_F(AffairsTest, WhoLosesHisLastCityHasNothingToBuild)
 {
     const auto page = ShowBuildings(List({Building(30, City), Building(41, Factory)}));

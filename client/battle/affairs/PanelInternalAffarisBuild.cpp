@@ -41,12 +41,14 @@ void PanelInternalAffarisBuild::OnCreate()
     Listen<BubbleEventOprateRes>(&PanelInternalAffarisBuild::OnBubbleEventOprateRes);
 }
 
+// Here and below, what was selected may be his no longer: if its buildings were asked for, he would read a refusal.
 void PanelInternalAffarisBuild::OnEnable()
 {
     _instance = this;
     CommandManager::Instance()->StopCurrentCommand();
-    AskToShow<BuildCityListReq, BuildCityListRep>(this);
-    if (_centres && _centres->Selected()) AskForBuildings();
+    AskToShow<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
+        if (_centres && _centres->Selected()) AskForBuildings();
+    });
 }
 
 void PanelInternalAffarisBuild::OnDisable()
@@ -93,7 +95,7 @@ void PanelInternalAffarisBuild::OnBubbleEventOprateRes(const BubbleEventOprateRe
 
 // --- The buildings of a centre
 
-// The player doesn't wait for news. What was selected may be his no longer: then he would read a refusal.
+// The player doesn't wait for news.
 void PanelInternalAffarisBuild::AskAgain()
 {
     AskQuietly<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
