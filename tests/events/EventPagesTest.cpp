@@ -250,7 +250,8 @@ TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
     LobbyUseActivityCodeRep::Data reply;
     reply.reward[12] = 50;
     server.Answer<LobbyUseActivityCodeReq>(reply);
-    Click(own, "OnInviteCodeConfirmClick");
+    ui::Event enter(own->GCodeInput.Get());
+    own->GCodeInput->onSubmit.Raise(enter);
     EXPECT_EQ(server.Last<LobbyUseActivityCodeReq>()->ranCode(), "ABC") << "also after news";
     EXPECT_NE(TakeReward(), "");
     EXPECT_EQ(State(own, "show"), "used");

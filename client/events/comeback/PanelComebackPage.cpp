@@ -24,6 +24,7 @@ static int32_t PlaceOf(const DeadlineMissionInfo& task)
 void PanelComebackPage::Start()
 {
     GCodeInput->onChange.Add(this, [this](ui::Event&) { GCodeBtn->SetEnabled(!Trim(GCodeInput->GetText()).empty()); });
+    GCodeInput->onSubmit.Add(this, &PanelComebackPage::OnInviteCodeConfirmClick);
     SetStart();
 }
 
