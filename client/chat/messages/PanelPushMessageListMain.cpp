@@ -58,6 +58,11 @@ void PanelPushMessageListMain::SendPushInfoReq()
                                                   _msgList.empty() ? Asking::Data : Asking::Quietly);
 }
 
+static bool IsSame(const Shared<LobbyPushInfo>& a, const Shared<LobbyPushInfo>& b)
+{
+    return a->id == b->id && a->type == b->type && a->time == b->time;
+}
+
 // Messages of a battle name places and people in the words of its map.
 void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply)
 {
@@ -69,7 +74,11 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
     const auto show = [panel = Ref(this), list = reply.lobbyPushInfoList, came = Clock::Now()] {
         if (!panel) return;
         panel->KeepMarks(list);
+        const Messages before = panel->ShownMessages();
         panel->_msgList = list;
+        const Messages now = panel->ShownMessages();
+        // A question has gone, or a new one stands above the others.
+        if (std::ranges::mismatch(before, now, IsSame).in1 != before.end()) panel->_toRead.Begin();
         panel->ForgetAnswers(came);
         panel->_seen = {panel->ShownGroup()};
         panel->SetData();
@@ -113,12 +122,11 @@ static PushMsgGroup GroupOf(const LobbyPushInfo& message)
 }
 
 // The lobby calls a message new once. The player may not have opened its group yet.
-void PanelPushMessageListMain::KeepMarks(const std::vector<Shared<LobbyPushInfo>>& list) const
+void PanelPushMessageListMain::KeepMarks(const Messages& list) const
 {
     for (const auto& message : list)
         for (const auto& known : _msgList)
-            if (known->id == message->id && known->type == message->type && known->time == message->time)
-                message->isNew = known->isNew && !_seen.contains(GroupOf(*known));
+            if (IsSame(known, message)) message->isNew = known->isNew && !_seen.contains(GroupOf(*known));
 }
 
 void PanelPushMessageListMain::RefreshPoint()
@@ -135,12 +143,19 @@ void PanelPushMessageListMain::RefreshPoint()
     }
 }
 
+PanelPushMessageListMain::Messages PanelPushMessageListMain::ShownMessages() const
+{
+    Messages shown;
+    std::ranges::copy_if(_msgList, std::back_inserter(shown),
+                         [this](const auto& message) { return GroupOf(*message) == ShownGroup(); });
+    return shown;
+}
+
 void PanelPushMessageListMain::RefreshMsgList()
 {
     GItemList->ReturnItems();
-    for (const auto& message : _msgList)
-        if (GroupOf(*message) == ShownGroup())
-            SkeinManager::GListAddItemFromPool<PanelPushMessageItem>(GItemList)->SetData(message, this);
+    for (const auto& message : ShownMessages())
+        SkeinManager::GListAddItemFromPool<PanelPushMessageItem>(GItemList)->SetData(message, this);
     SetPage("Tips", GItemList->CountChildren() > 0);
 }
 

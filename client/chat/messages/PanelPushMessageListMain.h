@@ -32,20 +32,22 @@ protected:
     void UpdateView() override;
 
 private:
+    using Messages = std::vector<Shared<LobbyPushInfo>>;
     void SendPushInfoReq();
     void ForgetAnswers(double listCame);
     void OnNews(const LobbyNewPushInfoRep::Data& news);
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
     PushMsgGroup ShownGroup() const;
     void OnTabChange(ui::Event& event);
-    void KeepMarks(const std::vector<Shared<LobbyPushInfo>>& list) const;
+    Messages ShownMessages() const;
+    void KeepMarks(const Messages& list) const;
     void RefreshPoint();
     void RefreshMsgList();
     static constexpr int32_t NotNow = 0;
     int32_t Answer(const LobbyPushInfo& message, bool accepts);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
-    std::vector<Shared<LobbyPushInfo>> _msgList;
+    Messages _msgList;
     std::set<PushMsgGroup> _seen; // groups whose tab the player has opened since the list came
     struct Given {
         int64_t message;
