@@ -322,6 +322,18 @@ TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
     Picture("chat_removed.png");
 }
 
+// Its window shows what is said there.
+TEST_F(ChatGroupTest, WhoeverWaitsInABattlesRoomStaysInItsChat)
+{
+    Connect();
+    const int64_t room = Channels().JoinRoomChannel(77);
+    Channels().SetCurChannelID(room);
+    Command(Ann, Role, ChatCmdType::Invite, {.channelId = Group, .members = {Ann, Role}, .manageID = Ann}, Role);
+    Pass(4);
+    EXPECT_EQ(Channels().CurChannelID(), room);
+    EXPECT_TRUE(Channels().HasNewMsg().at(Group));
+}
+
 TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)
 {
     JoinGroup();

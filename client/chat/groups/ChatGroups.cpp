@@ -260,8 +260,8 @@ void ChatGroups::ApplyInvite(const CommandReceived& received)
     if (received.toRole != Session::RoleId() || received.sender != info.manageID) return;
     if (_channels.GetChannel(info.channelId) || IsFull()) return;
     _channels.AddChannel(Share(info), true);
-    // Who is writing stays where he is.
-    if (_chat.IsOpen())
+    // Who is writing stays where he is, and a battle's room goes on showing what is said there.
+    if (_chat.IsOpen() || _channels.CheckCurrentChannel(CHAT_CHANNEL_ROOM))
         _channels.SetUnreadMsg(info.channelId);
     else
         _channels.SetCurChannelID(info.channelId);
