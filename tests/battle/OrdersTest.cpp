@@ -310,6 +310,28 @@ TEST_F(OrdersTest, OneWhoCannotPassLeavesTheOthersTheirOrder)
     EXPECT_EQ(attack->id, Id(Me, 4));
 }
 
+// The finger that is on him covers the ground behind him.
+TEST_F(OrdersTest, AFoeBeforeARockCanBeAttacked)
+{
+    const int32_t tank = Find(Id(Me, 1))->ArmyType();
+    std::optional<Vector2D> foot;
+    for (float x = 0; x < 2000 && !foot; x += 5)
+        for (float z = 0; z < 2000 && !foot; z += 1)
+            if (GameUtils::CanPass({x, z}, tank) && !GameUtils::CanPass({x, z + 1}, tank) &&
+                !GameUtils::CanPass({x, z + 8}, tank) && !TerrainDatabase::IsSea({x, 0, z + 8}))
+                foot = Vector2D{x, z};
+    ASSERT_TRUE(foot);
+    Enter({Unit(Id(Foe, 2), *foot)});
+    Find(Id(Foe, 2))->SetExposed(true);
+    TerrainCamera::Instance()->LookAtLogicPosImmediate({foot->x, 0, foot->y});
+    Pass(0.5);
+    Select({1});
+    Press(CommandId::AttackTo);
+    Tap(Find(Id(Foe, 2))->TransformPos() + Vector3(0, 3, 0));
+    ASSERT_TRUE(server.Last<AttackToReq>()) << TakeNotice();
+    EXPECT_EQ(server.Last<AttackToReq>()->targetId, Id(Foe, 2));
+}
+
 // Its units stay selected, whatever else the player touches.
 TEST_F(OrdersTest, AWaitingOrderTakesTapsAlone)
 {

@@ -54,12 +54,13 @@ void CmdAttackTo::OnPick(MapTap& tap)
     for (const PickInfo& unit : Executors()) {
         if (!MayAttack(unit)) continue;
         Aim aim{AtPlace};
-        if (!tap.FindPlace(unit, aim.place)) continue; // the others go
         if (target && !Session::IsTeachBattle && Actor::CanDamageTp(unit._weaponType, target->ArmyType()) &&
             !(IsQueued() && target->IsSpawn())) {
             const Vector3 place = target->TransformPosLogic();
             aim = {AtTarget, {place.x, place.z}, target->Id()};
             isAimed = !IsQueued();
+        } else if (!tap.FindPlace(unit, aim.place)) {
+            continue; // the others go
         }
         SendTo(unit, aim);
     }
