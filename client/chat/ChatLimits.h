@@ -6,7 +6,7 @@
 // What is taken of messages that anybody may have written.
 struct ChatLimits {
     static constexpr int32_t Text = 1000; // in the units in which players are told limits
-    static constexpr int32_t Name = 32;
+    static constexpr int32_t Name = 40;
     static constexpr size_t Members = 500; // of a group
 
     static constexpr size_t Medals = 10;

@@ -407,9 +407,8 @@ void Lobby::AnswerRooms(Answers& answers)
         room->Begin(world);
         for (const int64_t member : room->members) {
             SetBattle(member, room->battlefield, Bean::Open, room->id);
-            Role& role = world.Make(member);
-            const bool isElsewhere = role.BattleType() != 0; // the lobby shows it
-            if (isNews && isElsewhere) role.Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
+            if (isNews && member != request.roleId)
+                world.Make(member).Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
         }
         Answer<LobbyRoomIntoQueue>(client);
     });

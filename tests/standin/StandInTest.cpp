@@ -242,22 +242,21 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
     EXPECT_EQ(battles.size(), 1u);
 }
 
-TEST_F(StandInTest, WhoeverFightsElsewhereIsCalledWhenTheBattleOfHisRoomBegins)
+TEST_F(StandInTest, WhoeverWaitsInARoomIsCalledWhenItsBattleBegins)
 {
     const int64_t room = OpenRoomForTwo();
-    const auto isCalled = [this] {
-        const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 2})->lobbyPushInfoList;
+    const auto isCalled = [this](int64_t role) {
+        const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = role})->lobbyPushInfoList;
         return std::ranges::count(messages, standin::Inbox::CanEnterBattle, &LobbyPushInfo::type) > 0;
     };
-    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Isles});
-    Enter(*Battles(2)[0], 2, "Bo");
     const auto begin = [&] { AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room}); };
     begin();
-    EXPECT_TRUE(isCalled());
-    Enter(*Battles(2)[1], 2, "Bo");
-    EXPECT_FALSE(isCalled());
+    EXPECT_FALSE(isCalled(1)) << "he has begun it himself";
+    EXPECT_TRUE(isCalled(2));
+    Enter(*Battles(2)[0], 2, "Bo");
+    EXPECT_FALSE(isCalled(2));
     begin(); // the answer was lost
-    EXPECT_FALSE(isCalled());
+    EXPECT_FALSE(isCalled(2));
 }
 
 TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
