@@ -183,6 +183,10 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     EXPECT_TRUE(IsShown(window->GFreePointText)) << "so it does before it shows another tree";
     UIManager::Instance()->RemovePopupPanel();
     Settle();
+    Click(window, "OnResetClick"); // the cross below the minus
+    EXPECT_TRUE(IsShown(window->GFreePointText)) << "and before it takes all points back";
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
     Click(window, "OnUpgradeClick");
     const auto request = server.Last<LobbyTechTreesResetReq>();
     ASSERT_TRUE(request);

@@ -277,13 +277,10 @@ void PanelTechTreeMain::Research(int32_t tech)
 void PanelTechTreeMain::OnResetClick(ui::Event&)
 {
     if (!_data.IsKnown()) return;
-    if (_data.IsRedoing()) {
-        _data.EndRedo();
-    } else {
-        if (_data.IsResearching(_curTechTreeType)) return Tell("PanelTechTreeNewMain_CannotReset");
-        if (_data.PointsOf(_curTechTreeType) == 0) return Tell("PanelTechTreeNewMain_NoFreeTechPoint");
-        _data.BeginRedo();
-    }
+    if (_data.IsRedoing()) return ConfirmLoss(this, IsHandedOut(), [this] { EndRedo(); });
+    if (_data.IsResearching(_curTechTreeType)) return Tell("PanelTechTreeNewMain_CannotReset");
+    if (_data.PointsOf(_curTechTreeType) == 0) return Tell("PanelTechTreeNewMain_NoFreeTechPoint");
+    _data.BeginRedo();
     TryUpdateView();
 }
 
@@ -346,7 +343,7 @@ void PanelTechTreeMain::SendRedo()
 
 void PanelTechTreeMain::EndRedo()
 {
-    _toRead.Begin(); // the button that has confirmed the points starts research again
+    _toRead.Begin(); // the button that confirms the points starts research again
     _data.EndRedo();
     TryUpdateView();
 }
