@@ -78,16 +78,24 @@ TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
 
 TEST_F(BuildingsTest, WhatIsIdleIsMarkedOnlyAmongFriends)
 {
+    constexpr int64_t Gang = 0x2000000000000001;
     const MapObjId camp = Id(Foe, 2);
-    Tell(SynRelationship::Data{.friends = {Foe}});
     Enter({Unit(camp, {1140, 1700}, Camp)});
     Find(camp)->SetExposed(true);
-    Tell(LogicBuildingStateShownRep::Data{.buildings = {Share(BuildingStateShown{.id = camp, .shown = 1})}});
-    Pass(0.1);
-    EXPECT_TRUE(Over<PanelBuildingStateShown>(camp));
-    Tell(RelationChange::Data{.addenemies = {Foe}, .remfriends = {Foe}});
-    Pass(0.1);
-    EXPECT_FALSE(Over<PanelBuildingStateShown>(camp));
+    const auto isMarked = [&](const auto& news) {
+        Tell(news);
+        Pass(0.1);
+        return bool(Over<PanelBuildingStateShown>(camp));
+    };
+    const LogicBuildingStateShownRep::Data idle{.buildings = {Share(BuildingStateShown{.id = camp, .shown = 1})}};
+    Tell(SynRelationship::Data{.friends = {Foe}});
+    EXPECT_TRUE(isMarked(idle));
+    EXPECT_FALSE(isMarked(RelationChange::Data{.addenemies = {Foe}, .remfriends = {Foe}}));
+
+    for (const int64_t member : {Me, Foe})
+        Tell(NotifyRoleGangChange::Data{.roleId = member, .gangId = Gang});
+    EXPECT_TRUE(isMarked(idle));
+    EXPECT_FALSE(isMarked(NotifyRoleGangChange::Data{.roleId = Foe, .gangId = -1}));
 }
 
 TEST_F(BuildingsTest, AMarkTellsThatABuildingCanGrow)

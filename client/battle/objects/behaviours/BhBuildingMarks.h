@@ -17,7 +17,7 @@ public:
     static bool HasNewOffers(const MapObjId& market);
 
     void Begin() override { CheckBuildingState(); }
-    void HandleOnChanged() override { CheckBuildingState(); }
+    void HandleOnChanged() override { HandleOnDiplomacyChange(); } // its owner may have left the player's alliance
     void HandleOnDiplomacyChange() override;
     void HandleOnVisible(bool) override { CheckBuildingState(); }
     void OnLayerChange(int32_t, int32_t) override { CheckBuildingState(); }
