@@ -5,6 +5,7 @@
 #include "engine/device/Screen.h"
 #include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
+#include "protocol/messages/client/change.h"
 #include "protocol/messages/client/order_queue.h"
 #include "tests/fixtures/OnMap.h"
 #include "toolkit/stage/Stage.h"
@@ -154,6 +155,25 @@ TEST_F(SelectionTest, TheSelectionGoesAlongAndNotIntoTheFog)
     Settle();
     EXPECT_FALSE(Scene::Find("rangeShow")->IsActive());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->LogicPos(), Meadow + Vector3(40, 0, 0));
+}
+
+TEST_F(SelectionTest, TheRingTellsWhoHasJoinedTheAlliance)
+{
+    constexpr int64_t Gang = 0x2000000000000001;
+    Object::Make("marks")->Add<SelectHandler>();
+    EnterAttr foe = At(Id(Foe, 2), 0);
+    foe.objAttr.range = 100;
+    Enter({foe});
+    Find(Id(Foe, 2))->SetExposed(true);
+    Tap(0);
+    const auto colour = [] {
+        return Scene::Find("rangeShow")->GetBelow<Renderer>()->OwnMaterial()->GetColour("_TintColor");
+    };
+    EXPECT_GT(colour().r, colour().g);
+    for (const int64_t member : {Me, Foe})
+        Tell(NotifyRoleGangChange::Data{.roleId = member, .gangId = Gang});
+    Settle();
+    EXPECT_GT(colour().g, colour().r);
 }
 
 TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
