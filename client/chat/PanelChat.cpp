@@ -306,10 +306,14 @@ void PanelChat::Write(const std::string& text, const std::string& hidden)
     UIManager::OfferInput(*Panel); // he goes on from there
 }
 
+// What he was writing comes back with the next tap: the button stands beside the one that sends.
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
-    const auto& last = ChatManager::Instance()->LastSent;
-    if (!last.text.empty()) Write(last.text, last.hidden);
+    auto& kept = ChatManager::Instance()->LastSent;
+    const auto last = kept;
+    if (last.text.empty()) return;
+    if (const std::string text = Input->GetText(); !text.empty()) kept = {text, _sendMessage};
+    Write(last.text, last.hidden);
 }
 
 void PanelChat::FillEmojis()

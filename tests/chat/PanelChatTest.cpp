@@ -253,6 +253,12 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
     Click(PanelChat::Instance(), "OnSendBtnClick");
     EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
     EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
+
+    // Nor is it lost to a tap beside the button that sends.
+    Click(PanelChat::Instance(), "OnShowLastMessageClick");
+    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "Her");
+    Click(PanelChat::Instance(), "OnShowLastMessageClick");
+    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
 }
 
 TEST_F(PanelChatTest, WhoeverWritesMoreThanFitsIsTold)
