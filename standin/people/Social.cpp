@@ -148,8 +148,10 @@ void AnswerFriends(World& world)
     world.On<LobbyFriendListReq>([&world](const auto&, Role& role, Peer& client) {
         LobbyFriendListRes::Data reply;
         const auto& known = role.Kept<Acquaintances>();
-        for (int64_t id : known.friends)
-            reply.friendsList.push_back(Describe(world, world.Make(id)));
+        for (int64_t id : known.friends) { // in the order in which clients add them
+            const auto player = Describe(world, world.Make(id));
+            reply.friendsList.insert(player->online ? reply.friendsList.begin() : reply.friendsList.end(), player);
+        }
         for (int64_t id : known.blocked)
             reply.blackList.push_back(Describe(world, world.Make(id)));
         client.Send<LobbyFriendListRes>(reply);

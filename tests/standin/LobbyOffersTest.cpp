@@ -40,7 +40,9 @@
 #include "standin/goods/Officers.h"
 #include "standin/goods/StudyTime.h"
 #include "standin/goods/Wardrobe.h"
+#include "standin/people/Acquaintances.h"
 #include "standin/people/AllianceRecords.h"
+#include "standin/people/Presence.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Payments.h"
@@ -796,6 +798,17 @@ TEST_F(LobbyOffersTest, AFriendInTheAllianceIsThereInBothLists)
         ASSERT_NE(same, members.end());
         EXPECT_EQ((*same)->isOnline, each->online) << each->name();
     }
+}
+
+TEST_F(LobbyOffersTest, FriendsWhoAreThereStandFirst)
+{
+    Ask<LobbyAddFriendByPushReq, LobbyRequestRes>({._targetRoleName = "Bo"});
+    const int64_t away = Ask<LobbyFriendListReq, LobbyFriendListRes>({}).friendsList.front()->roleId;
+    constexpr int64_t Cleo = 77;
+    world.Make(Cleo).Kept<standin::Presence>().lastPoll = standin::Now();
+    ann.Kept<standin::Acquaintances>().friends.push_back(Cleo);
+    const auto friends = Ask<LobbyFriendListReq, LobbyFriendListRes>({}).friendsList;
+    EXPECT_EQ(std::pair(friends[0]->roleId, friends[1]->roleId), std::pair(Cleo, away));
 }
 
 TEST_F(LobbyOffersTest, WhoeverIsRankedWithoutAnAllianceCanBeInvited)
