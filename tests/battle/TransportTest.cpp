@@ -239,3 +239,25 @@ TEST_F(TransportTest, WhatHasArrivedIsNoMoreOnItsWay)
     Pass(11);
     EXPECT_FALSE(IsShown(page->GItemList));
 }
+
+TEST_F(TransportTest, WhoEndsALineEndsNotTheOneThatMovesUp)
+{
+    const auto line = [](int32_t id, const char* to) {
+        return Share(TransportListItemInfo{.id = Id(Me, id), ._destName = to, .single = id == 1});
+    };
+    server.Answer<TransportListReq>(
+        TransportListRes::Data{.maxTransLines = 3, .sendList = {line(1, "Ulm"), line(2, "Bonn"), line(3, "Trier")}});
+    const auto window = Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_send});
+    const auto list = window->Owner().GetBelow<PanelTransportListPage>()->GItemList;
+    const auto endSecond = [&] { Click(list->GetChild(1)->Owner().Get<SkeinPanel>(), "OnDeleteClick"); };
+    server.Answer<TransportListReq>(
+        TransportListRes::Data{.maxTransLines = 3, .sendList = {line(2, "Bonn"), line(3, "Trier")}});
+    Pass(10.5);
+    ASSERT_EQ(list->CountChildren(), 2);
+    endSecond();
+    EXPECT_FALSE(Opened<PanelConsumeDialog>()) << "Bonn stood there";
+    Pass(1);
+    endSecond();
+    Agree();
+    EXPECT_EQ(server.Last<TransListItemDelReq>()->lineId, Id(Me, 3));
+}

@@ -13,6 +13,7 @@ PANEL(PanelTransportListPageItem,
 void PanelTransportListPageItem::SetData(const Shared<TransportListItemInfo>& info, int32_t index, bool isSend,
                                          Answer erase, Answer detail)
 {
+    if (_info && _info->id != info->id) _toRead.Begin(); // what has arrived is gone, and the next ones have moved up
     _info = info;
     _index = index;
     _isSend = isSend;
@@ -75,5 +76,5 @@ void PanelTransportListPageItem::ShowState()
 void PanelTransportListPageItem::OnDeleteClick(ui::Event& event)
 {
     event.Stop();
-    _erase(_info->id);
+    if (_toRead.IsOver()) _erase(_info->id);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/army_transport.h"
 #include "toolkit/widgets/Text.h"
 
@@ -29,4 +30,5 @@ private:
     int32_t _index = 0;
     bool _isSend = true;
     Answer _erase, _detail;
+    TimeToRead _toRead;
 };
