@@ -304,9 +304,17 @@ TEST_F(TouchTest, APanelInTheWorldWinsOverTheLayerBehindIt)
     Touch(Kind::TouchEnd, middle + Vector2(0, 200));
     Frame(1);
     // But not over a button of the screen.
-    host->Owner().SetPosition(engine::Vector3(-9.1f, 4.5f, 0));
+    const auto world = host;
+    world->Owner().SetPosition(engine::Vector3(-9.1f, 4.5f, 0));
     Tap(layer->GetChild("button"));
-    EXPECT_EQ(told, "sign layer button ");
+    Frame(1);
+    // Nor over what has opened there, though one sees through it.
+    world->Owner().SetPosition(engine::Vector3(0));
+    const auto window = Show(R"(<panel><component name="touch"/></panel>)");
+    host->SetDepth(ui::Depth::Window);
+    Follow(window->GetChild("touch"), {{"window", &ui::Node::onClick}});
+    Tap(sign);
+    EXPECT_EQ(told, "sign layer button window ");
 }
 
 }

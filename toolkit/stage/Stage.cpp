@@ -263,9 +263,9 @@ Ref<Node> Stage::NodeAt(Vector2 place)
         const Ref<Node> hit = top->Hit(top->FromParent(ToRoot(*top, place)));
         if (!hit) continue;
         // A panel in the world is nearer than the layer that moves the world; panels over the screen below that are
-        // not.
+        // not. What has opened over the screen is no such layer.
         if (hosts[i]->space == Host::Space::World) return hit;
-        if (!layer && !IsTouchLayer(*hit)) return hit;
+        if (!layer && !(hosts[i]->depth == Depth::Screen && IsTouchLayer(*hit))) return hit;
         if (!layer) layer = hit;
     }
     return layer;
