@@ -5,6 +5,7 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
 #include "standin/world/TextAbout.h"
 
 #include <utility>
@@ -35,12 +36,20 @@ static const Feature challenges([](World& world) {
             Inbox::Tell(QuestionId, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE")));
     });
     world.On<LobbyMeetbattleAcceptChallengeReq>([&world](const auto& request, Role& role, Peer& client) {
-        Inbox& inbox = role.Kept<Inbox>();
-        if (TakeQuestion(inbox, request.id)) {
-            auto call = Inbox::Tell(CallId, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
-            call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, role.id));
-            inbox.Put(call);
-        }
+        const Alliance* alliance = world.alliances.Of(role.id);
+        if (alliance && TakeQuestion(role.Kept<Inbox>(), request.id))
+            for (const auto& [id, duty] : alliance->members) {
+                Role& member = world.Make(id);
+                TakeQuestion(member.Kept<Inbox>(), request.id);
+                const auto& battles = member.Kept<RoleBattles>();
+                if (battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Open) ||
+                    battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Playing))
+                    continue; // he fights there
+                auto call =
+                    Inbox::Tell(CallId, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
+                call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, id));
+                member.Kept<Inbox>().Put(call);
+            }
         Answer<LobbyMeetbattleAcceptChallengeReq>(client);
     });
     world.On<LobbyMeetbattleRefuseChallengeReq>([](const auto& request, Role& role, Peer& client) {

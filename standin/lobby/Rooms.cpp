@@ -255,7 +255,18 @@ void Lobby::AnswerBattles(Answers& answers)
                 if (battle.ended == 0 && world.Kept<Battles>().On(battlefield, role) == request.id) return battlefield;
             return 0;
         };
-        const int32_t own = battlefieldOf(request.roleId);
+        int32_t own = battlefieldOf(request.roleId);
+        // The list of his alliance's battles leads into one that runs already.
+        const auto isWar = [&](const Battlefield& each) {
+            if (each.memberType != Battlefield::Alliances) return false;
+            const Room* room = RoomsOf(world).On(each.id, world, request.roleId, true);
+            return room && room->hasBegun && NumberOf(*room, world) == request.id;
+        };
+        const auto war = std::ranges::find_if(battlefields._data, isWar);
+        if (!own && war != battlefields._data.end() && !HasReward(request.roleId, war->id)) {
+            own = war->id;
+            SetBattle(request.roleId, own, Bean::Open, JoinWar(world, own, request.roleId));
+        }
         const bool isGathering = own && BattlesOf(request.roleId).Has(own, Bean::InRoom);
         if (own && !isGathering)
             return client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = own});

@@ -380,6 +380,32 @@ TEST_F(StandInTest, APlainMemberSpendsNoCoinsOfHisAllianceAndFollowsItsCall)
     EXPECT_EQ(call(Member), 0);
 }
 
+TEST_F(StandInTest, MembersComeIntoAWarThatRunsFromTheListOfTheirBattles)
+{
+    constexpr int64_t Chief = 1, Member = 2;
+    PassAMinute();
+    Begin("chief");
+    LogIn();
+    LogIn("D@2", "Bo");
+    const auto calls = [this](int64_t role) {
+        auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = role})->lobbyPushInfoList;
+        std::erase_if(messages, [](const auto& each) { return each->type != standin::Inbox::JoinChallengedBattle; });
+        return messages.size();
+    };
+    const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = Chief})->lobbyPushInfoList.front();
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = Chief, .id = question->id});
+    EXPECT_EQ(std::pair(calls(Chief), calls(Member)), std::pair(size_t{1}, size_t{1}));
+
+    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+                             {.roleId = Chief, .roomType = 2, .battlePrototypeId = AlliancesWar})
+                             ->roomId;
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = Chief, .roomId = room});
+    const auto war = AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = Member})->gangBattleList[0];
+    const auto way = AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Member, .id = war->battleInstanceId});
+    EXPECT_EQ(way->battleId, AlliancesWar);
+    EXPECT_EQ(Battles(Member)[0]->id, war->battleInstanceId);
+}
+
 TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
