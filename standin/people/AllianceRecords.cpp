@@ -172,16 +172,43 @@ int32_t AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, b
 {
     AllianceRecord& record = Of(world, alliance);
     if (agrees && IsFull(alliance)) return AllianceIsFull; // he waits on
-    if (!std::erase(record.applicants, role) || !agrees) return 0;
-    if (world.alliances.Of(role)) return HasAlliance; // another one has taken him in meanwhile
+    if (!std::erase(record.applicants, role)) return 0;
+    for (const auto& [member, duty] : alliance.members)
+        TellOfApplicants(world, world.Make(member));
+    if (world.alliances.Of(role)) return agrees ? int32_t{HasAlliance} : 0; // another one has taken him in meanwhile
+    if (!agrees) {
+        world.Make(role).Kept<Inbox>().Put(
+            Inbox::Tell(alliance.id, Inbox::ApplicationRefused, TextAbout(alliance.name, "##TOLD_REFUSAL")));
+        return 0;
+    }
     TakeIn(world, alliance, role);
     TellMembership(world, role);
     return 0;
 }
 
+void AllianceRecord::TellOfApplicants(World& world, Role& role)
+{
+    std::vector<int64_t> waiting;
+    if (May(world, role.id, AnswerApplications)) waiting = Of(world, *world.alliances.Of(role.id)).applicants;
+    Inbox& inbox = role.Kept<Inbox>();
+    for (auto* list : {&inbox.messages, &inbox.news})
+        std::erase_if(*list, [&](const auto& each) {
+            return each->type == Inbox::Application && std::ranges::count(waiting, each->id) == 0;
+        });
+    for (const int64_t id : waiting)
+        if (std::ranges::none_of(inbox.messages,
+                                 [id](const auto& each) { return each->type == Inbox::Application && each->id == id; }))
+            inbox.Put(Inbox::Tell(id, Inbox::Application, TextAbout(world.Make(id).name, "##TOLD_APPLICATION")));
+}
+
 static void Leave(World& world, int64_t role, const char* how)
 {
-    AllianceRecord::Of(world, *world.alliances.Of(role)).Tell(LobbyLog::eGangmMember, how, world.Make(role).name);
+    Alliance& own = *world.alliances.Of(role);
+    AllianceRecord& record = AllianceRecord::Of(world, own);
+    record.Tell(LobbyLog::eGangmMember, how, world.Make(role).name);
+    // With its last member the alliance ends: nobody could answer them any more.
+    while (own.members.size() == 1 && !record.applicants.empty())
+        AllianceRecord::Decide(world, own, record.applicants.front(), false);
     world.alliances.Leave(role);
     world.Make(role).Kept<Inbox>().ForgetWars();
 }

@@ -71,6 +71,8 @@ struct AllianceRecord {
     static bool Apply(World& world, Alliance& alliance, int64_t role);
     // Lets a role in that has applied, or turns it away. Gives 0, or why it can't come in.
     static int32_t Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
+    // Whoever may answer has news of each who waits, until that one has his answer.
+    static void TellOfApplicants(World& world, Role& role);
     static void Quit(World& world, int64_t role);
     static void ExpelMember(World& world, int64_t role);
     // Tells the role's client that its alliance is another one now, or none. The player reads what others have decided.

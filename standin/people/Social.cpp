@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/ls/role.h"
 #include "standin/people/Acquaintances.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/people/Letters.h"
 #include "standin/people/Presence.h"
 #include "standin/people/Ranked.h"
@@ -213,7 +214,8 @@ struct Notifications {
 
 void AnswerNews(World& world)
 {
-    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data& reply) {
+        AllianceRecord::TellOfApplicants(world, role);
         Inbox& inbox = role.Kept<Inbox>();
         reply.newPushNum = static_cast<int32_t>(inbox.news.size());
         // Whoever is called to battle is reminded until he has answered.

@@ -32,6 +32,8 @@ struct Inbox {
         OfferAccepted = 62,
         OfferRefused,
         FriendshipEnded,
+        Application, // to the role's alliance
+        ApplicationRefused,
         GangEnemyLog = 72,
         CityBuildIsComplete = 83 // leads nowhere, as its battle is over
     };

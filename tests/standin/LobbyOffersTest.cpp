@@ -846,6 +846,43 @@ TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
     EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
 }
 
+TEST_F(LobbyOffersTest, AnApplicationIsNewsForTheChiefAndItsRefusalForWhoeverHasApplied)
+{
+    standin::Alliance& own = *world.alliances.Of(ann.id);
+    standin::AllianceRecord::Of(world, own).rule = standin::AllianceRecord::WaitsForApproval;
+    standin::Role &bo = world.MakeAbsent("Bob"), &eve = world.MakeAbsent("Eve");
+    const auto apply = [&](const standin::Role& role) { standin::AllianceRecord::Apply(world, own, role.id); };
+    const auto refuse = [this](const standin::Role& role) {
+        Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>({.isAccept = false, .targetId = role.id});
+    };
+    const auto newsOf = [](standin::Role& role, standin::Inbox::Kind kind) {
+        std::vector<int64_t> from;
+        for (const auto& each : role.Kept<standin::Inbox>().messages)
+            if (each->type == kind) from.push_back(each->id);
+        return from;
+    };
+    const auto applications = [&] { return newsOf(ann, standin::Inbox::Application); };
+    const auto refusals = [&](standin::Role& role) { return newsOf(role, standin::Inbox::ApplicationRefused).size(); };
+    const int32_t before = Poll().newPushNum;
+    for (const standin::Role* role : {&bo, &eve, &bo})
+        apply(*role);
+    EXPECT_EQ(Poll().newPushNum, before + 2);
+    EXPECT_EQ(applications(), (std::vector{bo.id, eve.id}));
+    refuse(bo);
+    EXPECT_EQ(applications(), std::vector{eve.id});
+    EXPECT_EQ(refusals(bo), 1u);
+    apply(bo);
+    Poll();
+    EXPECT_EQ(applications(), (std::vector{eve.id, bo.id}));
+
+    bo.Kept<standin::Inbox>() = {};
+    world.alliances.Join(bo.id, *world.alliances.Find("Iron Legion"));
+    Ask<LobbyQuitGangReq, LobbyQuitGangRep>({}); // she was alone in it
+    EXPECT_TRUE(applications().empty());
+    EXPECT_EQ(refusals(eve), 1u) << "nobody is left who could answer";
+    EXPECT_EQ(refusals(bo), 0u) << "he has found another one";
+}
+
 TEST_F(LobbyOffersTest, NobodyIsTakenIntoAnAllianceThatHasEnded)
 {
     world.alliances.Leave(ann.id);
