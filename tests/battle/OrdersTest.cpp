@@ -326,8 +326,16 @@ TEST_F(OrdersTest, AFoeBeforeARockCanBeAttacked)
     TerrainCamera::Instance()->LookAtLogicPosImmediate({foot->x, 0, foot->y});
     Pass(0.5);
     Select({1});
+    const Vector3 finger = Find(Id(Foe, 2))->TransformPos() + Vector3(0, 3, 0);
+    Tell(SynRelationship::Data{.friends = {Foe}}); // to whom nobody can go
     Press(CommandId::AttackTo);
-    Tap(Find(Id(Foe, 2))->TransformPos() + Vector3(0, 3, 0));
+    Tap(finger);
+    EXPECT_EQ(TakeNotice(), "Your units can't go there.");
+    EXPECT_FALSE(Scene::Find("Arrow"));
+
+    Tell(SynRelationship::Data{.enemies = {Foe}});
+    Press(CommandId::AttackTo);
+    Tap(finger);
     ASSERT_TRUE(server.Last<AttackToReq>()) << TakeNotice();
     EXPECT_EQ(server.Last<AttackToReq>()->targetId, Id(Foe, 2));
 }

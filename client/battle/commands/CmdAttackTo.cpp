@@ -49,7 +49,7 @@ COMPONENT(CmdAttackTo);
 void CmdAttackTo::OnPick(MapTap& tap)
 {
     const Ref<Actor> target = FindTarget(tap);
-    bool isAimed = false;
+    bool isAimed = false, isInVain = true;
     _attackers = 0;
     for (const PickInfo& unit : Executors()) {
         if (!MayAttack(unit)) continue;
@@ -63,13 +63,14 @@ void CmdAttackTo::OnPick(MapTap& tap)
             continue; // the others go
         }
         SendTo(unit, aim);
+        isInVain = false;
     }
     _signs.clear();
     if (isAimed)
         _showing = StartRoutine(ShowAttack(target));
-    else
+    else if (!isInVain)
         _signs.push_back(ShowWay(tap, ArrowCreator::ArrowType::Blue));
-    if (!target && tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
+    if (!target && !isInVain && tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
     Finish();
     Monitor::Attack(target ? target->WeaponType() : -1, bool(target));
 }
