@@ -168,6 +168,15 @@ TEST_F(HudTest, NeitherMessagesNorManyKindsCoverTheOpenListOfTroops)
 }
 
 // Whoever opens a page no longer sees that an order waits.
+TEST_F(HudTest, TheListOfTroopsMakesWayForTheTargetOfAnOrder)
+{
+    Select(1);
+    Screen().SetState(PanelCharacterHead::State::Troops);
+    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::AttackTo)));
+    EXPECT_EQ(Page("state"), "plain");
+    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
+}
+
 TEST_F(HudTest, TheTapThatClosesAPageGivesNoOrder)
 {
     const auto commands = PanelCommands::Instance();

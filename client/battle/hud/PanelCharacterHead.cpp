@@ -99,6 +99,7 @@ void PanelCharacterHead::Listen()
     PointMarks::Instance()->OnChange.Add(this, &PanelCharacterHead::OnMarksChange);
     Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCharacterHead::OnSelChange);
+    CommandManager::Instance()->OnWaitingForTap.Add(this, &PanelCharacterHead::OnWaitingForTap);
 }
 
 void PanelCharacterHead::AddParts()
@@ -268,6 +269,12 @@ void PanelCharacterHead::OnSelChange()
     SetPage("ShowProgress", !isSelected);
     const bool isOfPlayer = Selector::Instance()->ChangedBy() != SelectedBy::Server;
     if (isSelected && isOfPlayer && HidesCommands(GetState())) SetState(State::Plain);
+}
+
+// The target may lie under the list of troops.
+void PanelCharacterHead::OnWaitingForTap()
+{
+    if (CommandManager::Instance()->WaitingForTap() && GetState() == State::Troops) SetState(State::Plain);
 }
 
 void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)

@@ -83,6 +83,7 @@ private:
     void OnClickGround(Vector2 place);
     void OnMarksChange();
     void OnSelChange();
+    void OnWaitingForTap();
     void UpdateCommandArea();
     // Two corners, in pixels from the bottom left.
     void ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box);
