@@ -66,11 +66,18 @@ static bool IsOutOfReach(const Player& player, const MapObjId& id, const MapObjI
     return unit && foe && !player.field.marches.CanReach(*unit, *foe);
 }
 
+static bool IsUnderShield(const Player& player, const MapObjId& target)
+{
+    const Unit* city = player.field.Find(target);
+    return city && Shields::Covers(*city);
+}
+
 // Why it may not attack that one; 0: it may.
 static int32_t RefusalOf(const Player& player, const MapObjId& id, const MapObjId& target)
 {
     const Unit* foe = player.field.Find(target);
     if (foe && !player.field.borders.MayAttack(player.roleId, *foe)) return TooFarToAttack;
+    if (IsUnderShield(player, target)) return IsShielded;
     return IsOutOfReach(player, id, target) ? OutOfReach : 0;
 }
 
@@ -151,6 +158,7 @@ static const BattleFeature queues([](BattleServer& server) {
         if (player.side.Holds(order.dstid.owner)) return Refuse<OccupyReq>(client, IsYours);
         const Unit* target = player.field.Find(order.dstid);
         if (!target || !Has(target->state, MapObjState::RUIN)) return Refuse<OccupyReq>(client, NotInRuins);
+        if (IsUnderShield(player, order.dstid)) return Refuse<OccupyReq>(client, IsShielded);
         SendToCapture(player, order.srcid, order.dstid, false, client);
     });
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer& client) {
@@ -160,6 +168,9 @@ static const BattleFeature queues([](BattleServer& server) {
             return Refuse<AddExecuteListReq>(client, OutOfReach);
         if (order.eventType == Marches::Capture && player.side.Holds(order.targetId.owner))
             return Refuse<AddExecuteListReq>(client, IsYours);
+        if ((order.eventType == Marches::Attack || order.eventType == Marches::Capture) &&
+            IsUnderShield(player, order.targetId))
+            return Refuse<AddExecuteListReq>(client, IsShielded);
         // Clients name only what it is done to.
         if (order.eventType == Marches::Capture) return SendToCapture(player, order.id, order.targetId, true, client);
         if (order.eventType == Marches::Enter)

@@ -74,6 +74,9 @@ static const BattleFeature work([](BattleServer& server) {
             return Refuse<ArmySpecialBehavior>(client, NoShore);
         if (player.field.behaviours.IsOutOfRange(player.side, order.srcid, order.behavior, order.targetPos))
             return Refuse<ArmySpecialBehavior>(client, OutOfRange);
+        if (order.behavior == MapObjState::SpecialBehavior2 &&
+            player.field.fights.IsShielded(player.side, order.targetPos, Fights::ShellsHit))
+            return Refuse<ArmySpecialBehavior>(client, IsShielded);
         player.field.behaviours.Begin(player.side, order.srcid, order.behavior, order.targetPos);
     });
     server.On<ArmyCancelSpecialBehavior>(

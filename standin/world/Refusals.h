@@ -76,7 +76,8 @@ enum Refusals : int32_t {
     StaysThere,
     FewerPointsFit,
     RelatedSo, // already
-    IsYours
+    IsYours,
+    IsShielded
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

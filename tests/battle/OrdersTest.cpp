@@ -416,6 +416,22 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     EXPECT_EQ(TakeNotice(), "") << "the place of an own bunker that is planned";
 }
 
+TEST_F(OrdersTest, WhoeverStormsAShieldReadsThatItProtectsTheCity)
+{
+    EnterAttr city = Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20}, 2005);
+    for (const bool isProtected : {false, true}) {
+        if (isProtected) city.objAttr.nbuffs = {Share(PNBuff{.buffId = 4, .lifetime = 60})};
+        Enter({city});
+        Find(Id(Foe, 2))->SetExposed(true);
+        Pass(0.5);
+        Select({1});
+        Press(CommandId::Assault);
+        Tap(Find(Id(Foe, 2))->TransformPos() + Vector3(0, 1, 0));
+        EXPECT_EQ(TakeNotice(),
+                  isProtected ? "A shield protects this city. Nobody can attack it as long as it lasts." : "");
+    }
+}
+
 TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
 {
     const Vector3 place = Meadow + Vector3(0, 0, 40);

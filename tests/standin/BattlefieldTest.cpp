@@ -774,6 +774,32 @@ TEST_F(BattlefieldTest, ATruceCoversAllThatOneHasAsLongAsOnePaysForIt)
     EXPECT_EQ(covered(Forces::Enemy), 0);
 }
 
+TEST_F(BattlefieldTest, UnderATruceNothingIsLost)
+{
+    const MapObjId foreign{Forces::Enemy, 1};
+    Side& foe = field.Join(Forces::Enemy, "");
+    const auto health = [&] { return field.Find(foreign)->state.objAttr.curHp; };
+    field.fights.Bombard(ann, PositionOf(foreign), 300, 10);
+    const int32_t before = health();
+    field.shields.Raise(foe, 600);
+    field.fights.Devastate(Player, foe.area, 1e6);
+    const MapObjId gun = Drop(ann, 1001, PositionOf(foreign)), company = Drop(ann, 1001, PositionOf(foreign));
+    field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, PositionOf(foreign));
+    field.marches.GoTo(ann, company, Marches::Attack, foreign);
+    Pass(4);
+    EXPECT_EQ(health(), before);
+    EXPECT_FALSE(IsIn(gun, MapObjState::ATTACK));
+    EXPECT_THAT(field.Find(company)->orders, SizeIs(0));
+
+    foe.shieldEnd = 0;
+    Pass(1);
+    field.fights.Bombard(ann, PositionOf(foreign), 1, 1e6);
+    field.shields.Raise(foe, 600);
+    field.conquests.Capture(Player, foreign);
+    Pass(1);
+    EXPECT_TRUE(field.Find(foreign));
+}
+
 TEST_F(BattlefieldTest, WhoeverHasLostAllRulesFromTheFirstCityThatHeTakes)
 {
     const MapObjId foreign{Forces::Enemy, 1};

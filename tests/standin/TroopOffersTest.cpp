@@ -15,6 +15,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "protocol/messages/ls/login_limit.h"
+#include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/role_officer.h"
 #include "protocol/messages/ls/supply.h"
@@ -22,6 +23,7 @@
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Reports.h"
+#include "standin/goods/KnownPolicies.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/Reminders.h"
 
@@ -320,6 +322,56 @@ TEST_F(BattleOffersTest, ShipsAreNotSentAgainstWhatTheyDontReach)
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(later)->ret), standin::OutOfReach);
     const MapObjId beside = meet(standin::Weapon::Warship, Look(ship).curpos);
     EXPECT_EQ((AskBattle<AttackToReq, AddExecuteListRep>({.id = ship, .targetId = beside})->eventList.size()), 1u);
+}
+
+TEST_F(BattleOffersTest, AShieldIsNotAttackedInVain)
+{
+    using standin::IsShielded;
+    constexpr int32_t Barrage = 1;
+    MapObjId city, tank;
+    Vector2D place;
+    const auto raise = [&] {
+        standin::Battlefield& field = Ann().field;
+        field.shields.Raise(field.Join(standin::Forces::Enemy, ""), 600);
+    };
+    thread.Run([&] {
+        standin::Battlefield& field = Ann().field;
+        const auto isCity = [](const standin::Unit& unit) {
+            return unit.state.id.owner == standin::Forces::Enemy && unit.state.objAttr.weaType == standin::Weapon::City;
+        };
+        const EnterAttr state = std::ranges::find_if(field.Units(), isCity)->state;
+        city = state.id, place = state.curpos;
+        raise();
+        field.fights.Bombard(Ann().side, place, 100, 1e6); // whatever else is there
+        field.Drop(Ann().side, standin::Weapon::Tank, place);
+        tank = field.Units().back().state.id;
+        Ann().role.Kept<standin::KnownPolicies>().ids.insert(Barrage);
+        Ann().staff.policyPoints = 10;
+    });
+    const AddExecuteListReq::Data later{.eventType = standin::Marches::Attack, .id = tank, .targetId = city};
+    const ArmySpecialBehavior::Data bombs{.srcid = tank, .behavior = MapObjState::SpecialBehavior2, .targetPos = place};
+    const auto barrage = [&] {
+        return AskBattle<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>({.id = Barrage, .position = place})
+            ->usability;
+    };
+    EXPECT_EQ((AskBattle<AttackToReq, AttackToRep>({.id = tank, .targetId = city})->retCode), IsShielded);
+    EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(later)->ret), IsShielded);
+    EXPECT_EQ((AskBattle<ArmySpecialBehavior, RequestRes>(bombs)->ret), IsShielded);
+    EXPECT_EQ(barrage(), IsShielded);
+    EXPECT_EQ((AskBattle<ApplyPolicyReq, RequestRes>({.id = Barrage, .position = place})->ret), IsShielded);
+    EXPECT_EQ(Ann().staff.policyPoints, 10);
+    thread.Run(
+        [&] { Ann().field.Drop(Ann().field.Join(standin::Forces::Enemy, ""), standin::Weapon::Infantry, place); });
+    EXPECT_EQ(barrage(), 0) << "those beside it can be hit";
+
+    thread.Run([&] {
+        standin::Battlefield& field = Ann().field;
+        field.Join(standin::Forces::Enemy, "").shieldEnd = 0;
+        field.Pass(0.2f);
+        field.fights.Bombard(Ann().side, place, 1, 1e6);
+        raise();
+    });
+    EXPECT_EQ((AskBattle<OccupyReq, RequestRes>({.srcid = tank, .dstid = city})->ret), IsShielded);
 }
 
 TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)

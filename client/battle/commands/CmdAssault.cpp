@@ -17,6 +17,7 @@ protected:
                     {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
         ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
         if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
+        if (tap.IsOnShield()) Tell("101476");
         Finish();
     }
 };

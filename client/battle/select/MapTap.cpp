@@ -1,6 +1,7 @@
 #include "client/battle/select/MapTap.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
@@ -18,6 +19,12 @@ MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
     _radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
 }
 
+static bool IsFoe(const PickInfo& pick)
+{
+    const DiplomacyType relation = pick.GetDiplomacy();
+    return relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender;
+}
+
 bool MapTap::IsAtPeace() const
 {
     using enum DiplomacyType;
@@ -26,11 +33,16 @@ bool MapTap::IsAtPeace() const
         return pick.IsObject() && !pick._id.isNpc() && (relation == Friend || relation == Neutral);
     };
     // Enemies may stand on the same pile.
-    const auto isFoe = [](const PickInfo& pick) {
-        const DiplomacyType relation = pick.GetDiplomacy();
-        return relation == Enemy || relation == Surrender;
+    return std::ranges::any_of(picks, isPeaceful) && std::ranges::none_of(picks, IsFoe);
+}
+
+bool MapTap::IsOnShield() const
+{
+    const auto isOpen = [](const PickInfo& pick) {
+        const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id);
+        return IsFoe(pick) && !(actor && actor->isGod());
     };
-    return std::ranges::any_of(picks, isPeaceful) && std::ranges::none_of(picks, isFoe);
+    return std::ranges::any_of(picks, IsFoe) && std::ranges::none_of(picks, isOpen);
 }
 
 bool MapTap::IsOpen(int32_t armyType) const

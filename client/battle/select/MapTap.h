@@ -18,6 +18,8 @@ public:
 
     // With the player of something that stands there.
     bool IsAtPeace() const;
+    // On nothing but foes whom a shield protects.
+    bool IsOnShield() const;
 
     // A place near the tap, another one each time: the more units are selected, the wider they spread.
     Vector2D Spread() const { return GameUtils::RandomPlace(Point2D(), _radius); }

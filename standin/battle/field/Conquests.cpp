@@ -1,6 +1,7 @@
 #include "standin/battle/field/Conquests.h"
 
 #include "protocol/messages/client/view.h"
+#include "standin/battle/field/Shields.h"
 
 #include <utility>
 
@@ -12,7 +13,8 @@ void Conquests::Pass()
 {
     for (const auto& [by, id] : std::exchange(captured, {})) {
         const Unit* ruin = forces.Find(id);
-        if (!ruin || !Has(ruin->state, MapObjState::RUIN)) continue; // somebody was quicker
+        // Somebody was quicker, or its owner has raised a shield.
+        if (!ruin || !Has(ruin->state, MapObjState::RUIN) || Shields::Covers(*ruin)) continue;
         if (onCapture) onCapture(by, ruin->state);
         std::vector<MapObjId> gains{id};
         for (const Unit& unit : forces.units)

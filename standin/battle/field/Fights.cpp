@@ -256,12 +256,23 @@ void Fights::Bombard(const Side& side, const Vector2D& centre, float radius, flo
     }
 }
 
+bool Fights::IsShielded(const Side& side, const Vector2D& centre, float radius) const
+{
+    bool isShielded = false;
+    for (const Unit& unit : forces.units) {
+        if (Distance(unit.state.curpos, centre) > radius) continue;
+        if (CanHit(side.id, unit)) return false;
+        isShielded = isShielded || (Shields::Covers(unit) && diplomacy.AreFoes(side.id, unit.state.id.owner));
+    }
+    return isShielded;
+}
+
 std::vector<EnterAttr> Fights::Devastate(int64_t by, int32_t area, float damage)
 {
     std::vector<EnterAttr> hit;
     for (Unit& unit : forces.units) {
-        const bool isStanding =
-            !unit.house && !Has(unit.state, MapObjState::DEAD) && !Has(unit.state, MapObjState::RUIN);
+        const bool isStanding = !unit.house && !Shields::Covers(unit) && !Has(unit.state, MapObjState::DEAD) &&
+                                !Has(unit.state, MapObjState::RUIN);
         if (!isStanding || ground.AreaAt(unit.state.curpos) != area) continue;
         Hit(by, unit, damage);
         forces.TellChange(unit);
@@ -284,22 +295,22 @@ void Fights::Shell(Unit& gun, const Vector2D& place)
 
 void Fights::GoOnShelling(Unit& gun, float seconds)
 {
-    constexpr float Reach = 30, Shell = 1.5f; // blows
+    constexpr float Shell = 1.5f; // blows
     gun.untilBlow -= seconds;
     if (gun.untilBlow > 0) return;
     gun.untilBlow += ShellEvery;
     MapAoeAttackResult::Data result{
         .attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = forces.Time()};
-    bool hasRuin = false;
+    bool isDone = false;
     for (Unit& foe : forces.units) {
-        if (Distance(foe.state.curpos, *gun.shelled) > Reach) continue;
-        hasRuin = hasRuin || Has(foe.state, MapObjState::RUIN);
+        if (Distance(foe.state.curpos, *gun.shelled) > ShellsHit) continue;
+        isDone = isDone || Has(foe.state, MapObjState::RUIN) || Shields::Covers(foe);
         if (!CanHit(gun.state.id.owner, foe)) continue;
         gun.kills += Hit(gun.state.id.owner, foe, Shell * Blow(gun, foe));
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
     }
     forces.TellAll<MapAoeAttackResult>(result);
-    if (hasRuin && result.defenderInfoList.empty()) works.End(gun);
+    if (isDone && result.defenderInfoList.empty()) works.End(gun);
 }
 
 }

@@ -22,11 +22,14 @@ public:
     void Uncover(const Unit& scout);
     // Whether somebody would fire at ruins as soon as work on them begins.
     bool AreWatched(const Unit& ruins) const;
-    // A gun hits a place again and again, until only ruins are there or it is told something else.
+    // A gun hits a place again and again, until ruins or a shield are left or it is told something else.
     void Shell(Unit& gun, const qv::Vector2D& place);
     void GoOnShelling(Unit& gun, float seconds);
+    static constexpr float ShellsHit = 30; // around that place
     // Hits all foes within the circle, once.
     void Bombard(const Side& side, const qv::Vector2D& centre, float radius, float damage);
+    // Whether that would hit nothing, for a shield is over it.
+    bool IsShielded(const Side& side, const qv::Vector2D& centre, float radius) const;
 
     // Hits friend and foe in a whole area, and gives them.
     std::vector<qv::EnterAttr> Devastate(int64_t by, int32_t area, float damage);

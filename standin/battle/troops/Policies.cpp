@@ -69,6 +69,12 @@ static bool IsInVain(const Player& player, const MapObjId& target)
     return !city || Has(city->state, MapObjState::RUIN) || player.field.diplomacy.AreFoes(player.roleId, target.owner);
 }
 
+static bool HitsShieldAlone(const Player& player, const Policy& policy, const Vector2D& place)
+{
+    return policy._rangeType == "circle" && policy.addArmyFlag != 1 &&
+           player.field.fights.IsShielded(player.side, place, static_cast<float>(policy.circleRadius));
+}
+
 static const BattleFeature policies([](BattleServer& server) {
     const auto policies = std::make_shared<const TPolicy>(server.content.ReadTable<TPolicy>("tpolicy"));
     server.On<UpdatePolicyMapReq>([](const auto&, Player& player, Peer& client) {
@@ -85,7 +91,9 @@ static const BattleFeature policies([](BattleServer& server) {
         const Policy* policy = policies->Get(request.id);
         const bool isReady = policy && SecondsLeft(player.staff, request.id) == 0;
         const bool isPaid = policy && policy->battleCostPoint <= player.staff.policyPoints;
+        const bool isShielded = policy && HitsShieldAlone(player, *policy, request.position);
         const int32_t refusal = IsInVain(player, request.mapObjId) ? int32_t{NotUsable}
+                                : isShielded                       ? int32_t{IsShielded}
                                 : !isReady                         ? NotReady
                                 : !isPaid                          ? TooFewPoints
                                                                    : Ready;
@@ -98,6 +106,7 @@ static const BattleFeature policies([](BattleServer& server) {
         if (!policy || !(known.ids.contains(policy->id) || known.ForATime().contains(policy->id)) ||
             IsInVain(player, request.mapObjId))
             return Refuse<ApplyPolicyReq>(client, NotUsable);
+        if (HitsShieldAlone(player, *policy, request.position)) return Refuse<ApplyPolicyReq>(client, IsShielded);
         if (SecondsLeft(staff, policy->id) > 0) return Refuse<ApplyPolicyReq>(client, NotReady);
         if (policy->battleCostPoint > staff.policyPoints) return Refuse<ApplyPolicyReq>(client, TooFewPoints);
         staff.policyPoints -= policy->battleCostPoint;
