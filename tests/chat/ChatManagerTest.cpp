@@ -9,6 +9,7 @@
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/chat/ChatTest.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -313,12 +314,15 @@ TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
     Channels().SetCurChannelID(Group);
     chat->OpenChat();
     Settle();
-    Type(PanelChat::Instance()->Input, "The bridge is weak at");
+    const auto input = PanelChat::Instance()->Input;
+    Type(input, "The bridge is weak at");
+    ui::Stage::SetFocus(input);
     Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
     Pass(4);
     const auto box = Scene::Get<PanelConsumeDialog>();
     ASSERT_TRUE(box);
     EXPECT_THAT(Text(box->Panel), HasSubstr("You are no longer in this group: Front"));
+    EXPECT_FALSE(input->IsFocused()) << "the rest would stand in the world's chat";
     Picture("chat_removed.png");
 }
 
