@@ -167,7 +167,6 @@ TEST_F(HudTest, NeitherMessagesNorManyKindsCoverTheOpenListOfTroops)
     ClickItem(list->DirectoryList, 5);
 }
 
-// Whoever opens a page no longer sees that an order waits.
 TEST_F(HudTest, TheListOfTroopsMakesWayForTheTargetOfAnOrder)
 {
     Select(1);
@@ -177,6 +176,7 @@ TEST_F(HudTest, TheListOfTroopsMakesWayForTheTargetOfAnOrder)
     EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
 }
 
+// Whoever opens a page no longer sees that an order waits.
 TEST_F(HudTest, TheTapThatClosesAPageGivesNoOrder)
 {
     const auto commands = PanelCommands::Instance();
