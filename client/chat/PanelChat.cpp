@@ -309,11 +309,12 @@ void PanelChat::Write(const std::string& text, const std::string& hidden)
 // What he was writing comes back with the next tap: the button stands beside the one that sends.
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
-    auto& kept = ChatManager::Instance()->LastSent;
-    const auto last = kept;
+    const auto& last = ChatManager::Instance()->LastSent;
     if (last.text.empty()) return;
-    if (const std::string text = Input->GetText(); !text.empty()) kept = {text, _sendMessage};
-    Write(last.text, last.hidden);
+    const std::string text = Input->GetText();
+    const auto before = std::exchange(_replaced, {text, _sendMessage});
+    const auto& next = text == last.text && !before.text.empty() ? before : last;
+    Write(next.text, next.hidden);
 }
 
 void PanelChat::FillEmojis()

@@ -72,6 +72,7 @@ private:
     std::vector<ChatChannels::Channel> _channels; // as the tabs show them
     int64_t _curChatChannelId = ChatManager::Channels().CurChannelID();
     std::string _sendMessage;
+    decltype(ChatManager::LastSent) _replaced; // what stood there before the last message
     std::function<void()> _onCloseClick;
     Ref<PanelChatOptionMenu> _panelChatOptionMenu;
 };

@@ -259,6 +259,11 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
     EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "Her");
     Click(PanelChat::Instance(), "OnShowLastMessageClick");
     EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
+    // And the button goes on giving what he has sent.
+    Click(PanelChat::Instance(), "OnShowLastMessageClick");
+    Type(PanelChat::Instance()->Input, "!");
+    Click(PanelChat::Instance(), "OnShowLastMessageClick");
+    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "Her");
 }
 
 TEST_F(PanelChatTest, WhoeverWritesMoreThanFitsIsTold)
