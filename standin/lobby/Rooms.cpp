@@ -56,6 +56,13 @@ bool HasLeft(const Room& room, World& world, int64_t role)
     return room.hasBegun && world.Kept<Battles>().HasGivenUp(role, NumberOf(room, world));
 }
 
+// Whoever looks at the room is led into its battle. Who isn't there by then is called.
+struct RoomCall {
+    int32_t battlefield = 0;
+    int64_t due = 0; // milliseconds since 1970 (UTC)
+};
+constexpr int64_t TimeToCome = 10'000;
+
 // The lobby's rooms, by their numbers.
 struct Rooms {
     std::map<int64_t, Room> all;
@@ -385,6 +392,14 @@ void Lobby::AnswerRooms(Answers& answers)
                 return leave(room, role.id);
         }
     });
+    world.OnPoll([this](Role& role, LobbySynPoolRep::Data&) {
+        RoomCall& call = role.Kept<RoomCall>();
+        if (call.due == 0 || call.due > Now()) return;
+        call.due = 0;
+        const Battlefield* row = battlefields.Get(call.battlefield);
+        if (row && role.BattleType() == 0 && role.Kept<RoleBattles>().Has(call.battlefield, Bean::Open))
+            role.Kept<Inbox>().CallTo(call.battlefield, row->_name);
+    });
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {
         const Room* room = RoomsOf(world).Find(request.roomId);
         const bool leads = room && room->members[0] == request.roleId;
@@ -418,8 +433,12 @@ void Lobby::AnswerRooms(Answers& answers)
         room->Begin(world);
         for (const int64_t member : room->members) {
             SetBattle(member, room->battlefield, Bean::Open, room->id);
-            if (isNews && member != request.roleId)
-                world.Make(member).Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
+            if (!isNews || member == request.roleId) continue;
+            Role& role = world.Make(member);
+            if (role.BattleType() != 0)
+                role.Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
+            else
+                role.Kept<RoomCall>() = {room->battlefield, Now() + TimeToCome};
         }
         Answer<LobbyRoomIntoQueue>(client);
     });

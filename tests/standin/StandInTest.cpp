@@ -245,18 +245,23 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 TEST_F(StandInTest, WhoeverWaitsInARoomIsCalledWhenItsBattleBegins)
 {
     const int64_t room = OpenRoomForTwo();
+    const std::string session = LogIn()->_sessionId;
     const auto isCalled = [this](int64_t role) {
         const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = role})->lobbyPushInfoList;
         return std::ranges::count(messages, standin::Inbox::CanEnterBattle, &LobbyPushInfo::type) > 0;
     };
-    const auto begin = [&] { AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room}); };
+    const auto begin = [&] { AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room}); };
     begin();
-    EXPECT_FALSE(isCalled(1)) << "he has begun it himself";
-    EXPECT_TRUE(isCalled(2));
-    Enter(*Battles(2)[0], 2, "Bo");
-    EXPECT_FALSE(isCalled(2));
+    Poll(session);
+    EXPECT_FALSE(isCalled(1)) << "the room leads him there";
+    PassAMinute();
+    Poll(session);
+    EXPECT_FALSE(isCalled(2)) << "he has begun it himself";
+    EXPECT_TRUE(isCalled(1));
+    Enter(*Battles(1)[0]);
+    EXPECT_FALSE(isCalled(1));
     begin(); // the answer was lost
-    EXPECT_FALSE(isCalled(2));
+    EXPECT_FALSE(isCalled(1));
 }
 
 TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
