@@ -9,6 +9,7 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelErrMsgZone.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/ls/battlefield_vote.h"
@@ -210,7 +211,8 @@ TEST_F(BattleTest, WhoMistypesTheNumberOfABattleStaysInTheLobby)
     EnterLobby();
     constexpr int32_t Gone = 77;
     GameLobbyManager::Instance()->RequestEnterBattle(Gone);
-    Wait([this] { return TakeNotice() == "There is no such battle any more."; });
+    Wait([] { return bool(Scene::Get<PanelErrMsgZone>()); }); // to read it takes time, which the answer needs
+    EXPECT_EQ(TakeNotice(), "There is no such battle any more.");
     EXPECT_TRUE(IsInLobby());
 }
 
