@@ -83,8 +83,11 @@ struct Rooms {
     {
         const Alliance* own = world.alliances.Of(role);
         for (auto& [id, room] : all) {
-            const bool isOpen = isAlliances ? own == world.alliances.Of(room.members[0])
-                                            : !room.hasBegun || std::ranges::count(room.members, role) > 0;
+            bool isOpen = std::ranges::count(room.members, role) > 0;
+            if (!isAlliances)
+                isOpen |= !room.hasBegun;
+            else if (own)
+                isOpen = own == world.alliances.Of(room.members[0]);
             if (room.battlefield == battlefield && isOpen && !HasLeft(room, world, role)) return &room;
         }
         return nullptr;

@@ -411,6 +411,26 @@ TEST_F(StandInTest, MembersComeIntoAWarThatRunsFromTheListOfTheirBattles)
     EXPECT_EQ(Battles(Member)[0]->id, war->battleInstanceId);
 }
 
+TEST_F(StandInTest, AWarWhoseCallerHasLeftHisAllianceIsOpenToNobodyElse)
+{
+    constexpr int64_t Caller = 1, Stranger = 2;
+    Begin("member");
+    LogIn();
+    LogIn("D@2", "Bo");
+    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+                             {.roleId = Caller, .roomType = 2, .battlePrototypeId = AlliancesWar})
+                             ->roomId;
+    EXPECT_EQ((AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = Caller, .roomId = room})->ret), 0);
+    for (const int64_t role : {Caller, Stranger})
+        EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = role})->retCode), 0);
+    const int32_t war = Battles(Caller).back()->id;
+    EXPECT_NE((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Stranger, .id = war})->errCode), 0);
+    const auto join =
+        AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = Stranger, .battlePrototypeId = AlliancesWar});
+    EXPECT_NE(join->resultCode, 0);
+    EXPECT_EQ((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Caller, .id = war})->errCode), 0);
+}
+
 TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
