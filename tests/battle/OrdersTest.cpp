@@ -147,6 +147,13 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
     Pass(0.6);
     Picture("hud_moved.png");
+
+    // Alone it leaves no arrow behind, as if it went.
+    Pass(5);
+    Select({2});
+    Press(CommandId::Move);
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_FALSE(Scene::Find("Arrow"));
 }
 
 TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)

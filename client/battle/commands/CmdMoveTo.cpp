@@ -15,17 +15,13 @@ protected:
     void OnPick(MapTap& tap) override
     {
         std::vector<Shared<MoveBean>> moves;
-        bool isBarred = false; // to some of them: the others go
         for (const PickInfo& unit : Executors()) {
             if (!ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit)) continue;
             Vector2D place;
-            if (!tap.FindPlace(unit, place)) {
-                isBarred = true;
-                continue;
-            }
+            if (!tap.FindPlace(unit, place)) continue; // the others go
             moves.push_back(Share(MoveBean{.id = unit._id, .curPos = StartOf(unit), .despos = place}));
         }
-        const bool isInVain = isBarred && moves.empty();
+        const bool isInVain = moves.empty();
         SendAll(std::move(moves));
         if (!isInVain) ShowWay(tap, ArrowCreator::ArrowType::Blue);
         Finish();
