@@ -239,8 +239,8 @@ void ChatManager::StartPrivateMessage(int64_t user, const std::string& roleName)
     if (FriendsManager::Instance()->IsInBlack(user)) return ErrCodeManager::ShowServerError(IsBlockedHere);
     if (!CheckIsConnected()) return;
     _channels.AddPrivateChat(user, roleName);
-    _channels.SetCurChannelID(user);
     OpenChat();
+    _channels.SetCurChannelID(user);
 }
 
 bool ChatManager::LeaveChannel(int64_t channelId)

@@ -6,9 +6,11 @@
 #include "client/chat/groups/PanelChatInvite.h"
 #include "client/chat/groups/PanelChatMember.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/role.h"
+#include "engine/draw/Window.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "tests/chat/ChatTest.h"
 #include "toolkit/stage/Stage.h"
@@ -210,6 +212,37 @@ TEST_F(PanelChatTest, NobodyWritesBehindTheWindowThatOffersAnAlliance)
     Settle();
     EXPECT_TRUE(IsOpen<PanelJoinGangDialog>());
     EXPECT_FALSE(window->Input->IsFocused());
+}
+
+// What a laptop has. Frames would be drawn on it: there is one only for a moment.
+struct Keyboard : Window {
+    bool HasKeys() const override { return true; }
+    void Resize(int, int) override {}
+    bool IsShown() const override { return true; }
+    void SetIcon(Texture&) override {}
+    void BeginFrame(Colour) override {}
+    void EndFrame() override {}
+    void StartTyping(const Rect&) override {}
+    void StopTyping() override {}
+    std::string GetClipboard() const override { return {}; }
+    void SetClipboard(const std::string&) override {}
+    void ReadEvents() override {}
+    void ReadPixels(uint8_t*) override {}
+};
+
+TEST_F(PanelChatTest, TheChatTakesTheKeyboardFromNoWindowAboveIt)
+{
+    Connect();
+    const auto input = OpenChat()->Input;
+    Tell("WARNING", "You have joined an alliance.");
+    Settle();
+    {
+        const Keyboard keyboard;
+        Channels().SetCurChannelID(ChatChannels::GANG_CHANNEL_ID);
+        EXPECT_FALSE(input->IsFocused());
+        chat->StartPrivateMessage(Ann, "Ann");
+        EXPECT_TRUE(input->IsFocused()) << "the chat is the window above now";
+    }
 }
 
 // A medal is shown by its name and sent as a link.

@@ -115,7 +115,8 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
 void UIManager::OfferInput(ui::Container& window)
 {
     const engine::Window* screen = engine::Window::Current();
-    if (screen && screen->HasKeys()) ui::Stage::OfferInput(window);
+    const bool isOnTop = Instance()->GetTopPanel().Get() == &window;
+    if (screen && screen->HasKeys() && isOnTop) ui::Stage::OfferInput(window);
 }
 
 static bool IsShown(const Ref<Object>& panel)

@@ -79,7 +79,7 @@ public:
     int32_t GetMaxOrder() const;
     // A window that leaves room around it darkens what is behind.
     static bool IsCommonPopBg(const ISkeinPanel& panel);
-    // Whoever has keys writes into a window's only input without a tap.
+    // Whoever has keys writes into a window's only input without a tap, unless another window lies above.
     static void OfferInput(ui::Container& window);
 
     // Screens, and overlays in the world: they stand below the windows.
