@@ -1,4 +1,5 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
+#include "client/battle/cities/PanelMyCityMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
@@ -79,6 +80,9 @@ TEST_F(SilenceTest, WhoWaitsIsNotToldThatThereIsNothing)
     expectNot("It belongs to no city.", Open<PanelChangeOwnerMain>(Id(Me, 4)));
     expectNot("Nobody has given anything yet.", Open<PanelNuclearBuildMain>());
     expectNot("There is nothing on offer now.", Open<PanelTradeExchangeMain>(Id(Me, 1), [] {}));
+    const auto city = Open<PanelMyCityMain>(PickInfo::Of(*Find(Id(Me, 1))), nullptr);
+    city->Panel->GetController("Contro_tab")->SetSelectedPage("arms");
+    expectNot("There are no arms here.", city);
 }
 
 // With it goes the player's rank.
