@@ -47,6 +47,21 @@ TEST_F(FacilityShadowsTest, FriendsSeeEachOthersPlans)
     EXPECT_EQ(Shown(), Owners{});
 }
 
+TEST_F(FacilityShadowsTest, PlansOfTheAllianceGoWithWhoeverLeavesIt)
+{
+    constexpr int64_t Gang = 0x2000000000000001;
+    for (const int64_t leaver : {Foe, Me}) {
+        for (const int64_t member : {Me, Foe})
+            Tell(NotifyRoleGangChange::Data{.roleId = member, .gangId = Gang});
+        const auto plan = Plan(Foe, 0);
+        plan->gangId = Gang;
+        Tell(ChangeViewRes::Data{.facilityShadows = {Plan(Me, -40), plan}});
+        EXPECT_EQ(Shown(), (Owners{Me, Foe}));
+        Tell(NotifyRoleGangChange::Data{.roleId = leaver, .gangId = -1});
+        EXPECT_EQ(Shown(), Owners{Me});
+    }
+}
+
 TEST_F(FacilityShadowsTest, ModelsAreUsedAgainButNobodysChoice)
 {
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, -40)}});

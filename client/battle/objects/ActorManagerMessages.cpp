@@ -161,6 +161,7 @@ void ActorManager::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& chan
     for (const auto& [id, actor] : _actors)
         if (id.owner == change.roleId) actor->OnNotifyRoleGangChange(change);
     if (Actor::IsMyId(change.roleId)) Joining::OnGangChange(change);
+    _shadows.OnNotifyRoleGangChange(change);
     SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
 }
 
