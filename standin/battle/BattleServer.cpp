@@ -177,8 +177,8 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     battle.field.engineers.onForgotten = [tell](int64_t id, const Purse::Goods& paid) {
         tell(id, [&paid](Player& player) { Give(player, paid); });
     };
-    battle.field.works.onFailedRepair = [tell](const MapObjId& id, const Purse::Goods& paid) {
-        tell(id.owner, [&](Player& player) { Give(player, paid, id); });
+    battle.field.works.onFailedRepair = [tell](int64_t payer, const MapObjId& id, const Purse::Goods& paid) {
+        tell(payer, [&](Player& player) { Give(player, paid, id); });
     };
     battle.field.works.onBuilt = [tell](const EnterAttr& built) {
         tell(built.id.owner, [](Player& player) { Count(player, DeedKind::Build); });

@@ -355,17 +355,26 @@ TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
 
 TEST_F(BattleOffersTest, ARepairOfWhatFallsMeanwhileCostsNothing)
 {
-    const MapObjId city = Ann().side.city;
-    thread.Run([&] { Ann().field.bases.Hurt(city, 0.3f); });
-    const int32_t price = CostOf<StartRepairReq>({.targetId = city})[GT_MONEY];
-    EXPECT_GT(price, 0);
-    const auto fall = [&] {
-        thread.Run([&] {
-            auto& field = Ann().field;
-            field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(city)->state.curpos, 1, 1e6);
-        });
-    };
-    EXPECT_EQ(CostOf(fall), (Purse::Goods{{GT_MONEY, -price}}));
+    const std::vector<MapObjId> own = FindAll(standin::Weapon::City);
+    ASSERT_GT(own.size(), 1u);
+    MapObjId shared;
+    thread.Run([&] {
+        JoinAlliance();
+        Ann().field.conquests.Share(Ann().side, own.back());
+        shared = Ann().field.Units().back().state.id;
+    });
+    for (const MapObjId& city : {own.front(), shared}) {
+        thread.Run([&] { Ann().field.bases.Hurt(city, 0.3f); });
+        const int32_t price = CostOf<StartRepairReq>({.targetId = city})[GT_MONEY];
+        EXPECT_GT(price, 0);
+        const auto fall = [&] {
+            thread.Run([&] {
+                auto& field = Ann().field;
+                field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(city)->state.curpos, 1, 1e6);
+            });
+        };
+        EXPECT_EQ(CostOf(fall), (Purse::Goods{{GT_MONEY, -price}}));
+    }
 }
 
 TEST_F(BattleOffersTest, EngineersWhoAreSentElsewhereBringTheirPriceBack)

@@ -123,13 +123,16 @@ bool Works::Repair(const Side& side, const MapObjId& id, int32_t repairs, Purse:
         MapObjAttr& attributes = better.state.objAttr;
         attributes.curHp = std::min(attributes.curHp + restored, attributes.maxHp);
     };
-    Start(*forces.Find(id), MapObjState::Repairing, RepairTime, restore, std::move(paid));
+    Unit& building = *forces.Find(id);
+    Start(building, MapObjState::Repairing, RepairTime, restore, std::move(paid));
+    building.work->payer = side.id;
     return true;
 }
 
 void Works::Fail(Unit& unit)
 {
-    if (Has(unit.state, MapObjState::Repairing) && onFailedRepair) onFailedRepair(unit.state.id, unit.work->paid);
+    if (Has(unit.state, MapObjState::Repairing) && onFailedRepair)
+        onFailedRepair(unit.work->payer, unit.state.id, unit.work->paid);
     End(unit);
 }
 

@@ -41,7 +41,7 @@ public:
 
     int32_t repairedAtOnce = 500; // hit points
     std::function<void(const qv::EnterAttr& built)> onBuilt;
-    std::function<void(const qv::MapObjId& building, const Purse::Goods& paid)> onFailedRepair;
+    std::function<void(int64_t payer, const qv::MapObjId& building, const Purse::Goods& paid)> onFailedRepair;
 
 private:
     Forces& forces;
