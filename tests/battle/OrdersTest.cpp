@@ -421,6 +421,13 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     Selector::Instance()->SetMultiSelections({{._weaponType = 2501, ._armyType = 501, ._gangId = 7}}, SelectedBy::Tap);
     Settle();
     EXPECT_EQ(TakeNotice(), "") << "the place of an own bunker that is planned";
+    EnterAttr unarmed = At(Id(Me, 1), 0);
+    unarmed.objAttr.buffs = {1};
+    unarmed.lastUpdateTime = 2000;
+    Tell(NotifyChange::Data{.mapObj = unarmed});
+    Press(CommandId::Assault);
+    Tap(place);
+    EXPECT_EQ(TakeNotice(), "This unit can't attack now.");
 }
 
 TEST_F(OrdersTest, WhoeverStormsAShieldReadsThatItProtectsTheCity)

@@ -11,10 +11,14 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        for (const PickInfo& unit : Executors())
-            if (MayAttack(unit))
-                Send<AttackToReq>(
-                    {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
+        bool isInVain = true;
+        for (const PickInfo& unit : Executors()) {
+            if (!MayAttack(unit)) continue;
+            Send<AttackToReq>(
+                {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
+            isInVain = false;
+        }
+        if (isInVain) return Finish(); // the player has read why
         ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
         if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
         if (tap.IsOnShield()) Tell("101476");
