@@ -2,6 +2,7 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 #include "client/battle/marks/PanelMarkPointsItem.h"
 #include "client/battle/marks/PanelMarkPointsMain.h"
+#include "client/battle/marks/PanelMarkPointsTitle.h"
 #include "client/battle/marks/PanelViewGangMarking.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
@@ -47,6 +48,23 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
 
     Tell(PointMarkDeleteRes::Data{.id = 1, .isGangMark = false});
     EXPECT_EQ(Texts(places->ItemList).size(), 4u);
+}
+
+TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)
+{
+    Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1});
+    Screen().SetState(PanelCharacterHead::State::MarkPoints);
+    Settle();
+    const auto add = [this] {
+        const auto places = In<PanelMarkPointsMain>(Screen().MarkPoint);
+        Click(places->ItemList->GetChild(1)->Owner().Get<PanelMarkPointsTitle>(), "OnAddClick");
+        return IsOpen<PanelMarkPointDetail>();
+    };
+    EXPECT_FALSE(add());
+    EXPECT_EQ(TakeNotice(), "You are in no alliance.");
+    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = 5});
+    Settle();
+    EXPECT_TRUE(add());
 }
 
 TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)

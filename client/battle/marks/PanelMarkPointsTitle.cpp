@@ -2,8 +2,8 @@
 
 #include "client/battle/marks/PanelMarkPointDetail.h"
 #include "client/battle/marks/PointMarks.h"
-#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -50,6 +50,6 @@ void PanelMarkPointsTitle::OnFoldClick(ui::Event&)
 void PanelMarkPointsTitle::OnAddClick(ui::Event& event)
 {
     event.Stop();
-    if (_isGang && Session::EnterBattleData->gangId <= 0) return Tell("GANG_CITY_MIRACLE_BACK");
+    if (_isGang && !GameUtils::HaveGang()) return Tell("GANG_CITY_MIRACLE_BACK");
     UIManager::Instance()->AddPopupPanel<PanelMarkPointDetail>()->SetData(_isGang);
 }
