@@ -168,6 +168,13 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
     Settle();
     EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "all has ended by itself";
     panel->SetData(Queue({5}, 0));
+    server.Ignore<QuickQueueAllDiamondReq>();
+    Click(panel, "OnAllQuickBtnClick");
+    panel->SetData(Queue({}, 0));
+    server.Send(QuickQueueAllDiamondRes::Data{.qucickFunction = {.type = 6}, .diamond = 20}, NetChannelType::Battle);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "also before its price has come";
+    panel->SetData(Queue({5}, 0));
 
     Session::IsTeachBattle = true;
     const int prices = server.Count<QuickQueueAllDiamondReq>();

@@ -214,7 +214,9 @@ void QueueBase::OnAllQuickBtnClick(ui::Event&)
     if (Session::IsTeachBattle) return ShowCost(All, 0, &QueueBase::OnAllQuickConfirm);
     AskFirst<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
         this, {.buildId = _state.buildId, .qucickFunction = Function()},
-        [this](const auto& reply) { ShowCost(All, reply.diamond, &QueueBase::OnAllQuickConfirm); });
+        [this](const auto& reply) {
+            if (!_state.entries.empty()) ShowCost(All, reply.diamond, &QueueBase::OnAllQuickConfirm);
+        });
 }
 
 void QueueBase::OnAllQuickConfirm()
