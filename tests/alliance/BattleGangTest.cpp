@@ -392,6 +392,23 @@ TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
     EXPECT_EQ(server.Last<LogicDipRelationChangeConfirmReq>()->gangId, 9);
 }
 
+TEST_F(BattleGangTest, EnemiesAreReadFromTheFirst)
+{
+    LogicDipSituationRep::Data situation;
+    for (int32_t i = 0; i < 60; i++)
+        situation.dipSituationList.push_back(Share(LogicDipSituation{
+            .gangId = Other + i, .relationType = i % 2 ? RelationType::Neutrality : RelationType::Hostile}));
+    server.Answer<LogicDipSituationReq>(situation);
+    const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
+    const auto tabs = page->TabCom->GetController("Selected");
+    tabs->SetSelectedPage("neutral");
+    ui::Scroll& list = *page->ItemSituationList->GetScroll();
+    list.ScrollToBottom();
+    ASSERT_GT(list.GetPosition().y, 0);
+    tabs->SetSelectedPage("hostile");
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
 {
     Tell(SynGangRelationship::Data{.gangId = Own, .friends = {Other}});

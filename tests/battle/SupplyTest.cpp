@@ -80,6 +80,22 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     EXPECT_EQ(server.Count<SupplyListReq>(), asked + 1);
 }
 
+TEST_F(SupplyTest, AlliedTroopsBeginWithTheHungriest)
+{
+    SupplyListRes::Data list{.id = city};
+    for (int32_t i = 1; i <= 30; i++) {
+        list.myList.push_back(Army(i, 50));
+        list.alliesList.push_back(Army(100 + i, 50));
+    }
+    server.Answer<SupplyListReq>(list);
+    const auto window = Open<PanelTroopSupplyMain>(city, 1);
+    ui::Scroll& troops = *window->GItemList->GetScroll();
+    troops.ScrollToBottom();
+    ASSERT_GT(troops.GetPosition().y, 0);
+    Click(window->TabCom->GetChild(1));
+    EXPECT_EQ(troops.GetPosition().y, 0);
+}
+
 TEST_F(SupplyTest, AnAllianceSuppliesTroopsToo)
 {
     const MapObjId city{.owner = int64_t{2} << 60, .instance = 5};

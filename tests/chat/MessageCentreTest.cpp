@@ -342,6 +342,35 @@ TEST_F(LogTest, EventsAreReadAndDeleted)
     EXPECT_EQ(page->GItemList->CountChildren(), 0);
 }
 
+TEST_F(LogTest, EachKindBeginsWithItsLatest)
+{
+    OpenBattle();
+    SynRoleLog::Data all;
+    LobbyPushInfoRep::Data messages;
+    for (const int32_t type : {1, 2}) {
+        all.logListMap.insert(type, Share(LogList{}));
+        for (int32_t id = 1; id <= 50; id++) {
+            all.logListMap.Get(type)->get()->logs.push_back(Share(Event(id, "Long ago")));
+            messages.lobbyPushInfoList.push_back(
+                Push(id, type == 1 ? PushMsgType::BeInvitedToRoom : PushMsgType::FriendRequest));
+        }
+    }
+    server.Send(all, NetChannelType::Battle);
+    server.Answer<LobbyPushInfoReq>(messages);
+    Settle();
+    const auto expectTop = [this](const Ref<ui::List>& list, const Ref<ui::Button>& tab) {
+        list->GetScroll()->ScrollToBottom();
+        ASSERT_GT(list->GetScroll()->GetPosition().y, 0);
+        Click(tab);
+        EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
+    };
+    const auto log = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
+    expectTop(log->GItemList, log->GPersonalTransportBtn);
+    Click(centre->GPushMessagesBtn);
+    const auto page = Scene::Get<PanelPushMessageListMain>();
+    expectTop(page->GItemList, page->GOtherBtn);
+}
+
 TEST_F(LogTest, AnAlliancesEventsAreNotMissingBeforeTheyHaveCome)
 {
     OpenBattle();

@@ -67,6 +67,21 @@ TEST_F(BagTest, GoodsStandInTheirTabsTheCheapestAndBestFirst)
     Picture("bag_empty.png");
 }
 
+TEST_F(BagTest, AnotherTabBeginsWithItsFirst)
+{
+    LobbyBagListRep::Data bag;
+    for (int32_t i = 0; i < 60; i++)
+        for (const int32_t goods : {2001, 2005})
+            bag.itemList.push_back(Share(OfficerBagBean{.itemId = goods, .itemNum = i}));
+    server.Answer<LobbyBagListReq>(bag);
+    const auto window = OpenBag();
+    ui::Scroll& list = *window->ItemList->GetScroll();
+    list.ScrollToBottom();
+    ASSERT_GT(list.GetPosition().y, 0);
+    Show(window, Cosmetic);
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 // News arrive while the player looks at something else than the first.
 TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
 {

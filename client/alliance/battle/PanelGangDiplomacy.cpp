@@ -29,7 +29,10 @@ void PanelGangDiplomacy::OnCreate()
 
 void PanelGangDiplomacy::Start()
 {
-    TabCom->GetController("Selected")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    TabCom->GetController("Selected")->onChange.Add(this, [this](ui::Event&) {
+        TryUpdateView();
+        ItemSituationList->GetScroll()->ScrollToTop();
+    });
     SetStart();
     Request();
 }

@@ -37,6 +37,7 @@ void PanelLobbyGangLog::OnTabChange()
 {
     SetPage("Detail_isShow", "list");
     TryUpdateView();
+    ItemList->GetScroll()->ScrollToTop();
     Request();
 }
 

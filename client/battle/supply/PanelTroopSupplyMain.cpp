@@ -32,7 +32,10 @@ void PanelTroopSupplyMain::Start()
 {
     Listen<SupplyListRes>(&PanelTroopSupplyMain::OnSupplyListRes);
     Listen<GangSupplyListRes>(&PanelTroopSupplyMain::OnGangSupplyListRes);
-    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { ShowList(); });
+    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
+        ShowList();
+        GItemList->GetScroll()->ScrollToTop();
+    });
     for (const Ref<ui::Button>& button : {GAutoSupplyAlliedBtn, GAirdropAlliedBtn})
         button->onChange.Add(this, &PanelTroopSupplyMain::OnSwitch);
     ShowKind();

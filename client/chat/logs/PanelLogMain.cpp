@@ -27,7 +27,10 @@ void PanelLogMain::Start()
 {
     _panelLogDetail = SkeinManager::AddComponentScript<PanelLogDetail>(LogDetail);
     for (const auto& tabs : {GPersonalTabCom, GGangTabCom})
-        tabs->GetController("tab")->onChange.Add(this, [this](ui::Event&) { UpdataList(); });
+        tabs->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
+            UpdataList();
+            GItemList->GetScroll()->ScrollToTop();
+        });
     Listen<DelGangRoleLogRes>(&PanelLogMain::OnDelGangRoleLogRes);
     SetStart();
     UpdataList();

@@ -114,6 +114,7 @@ void PanelPushMessageListMain::OnTabChange(ui::Event&)
     _seen.insert(ShownGroup());
     _toRead.Skip();
     TryUpdateView();
+    GItemList->GetScroll()->ScrollToTop();
 }
 
 static PushMsgGroup GroupOf(const LobbyPushInfo& message)

@@ -36,6 +36,7 @@ void PanelBagMain::Start()
     TabCom->GetController("Contr_Tab")->onChange.Add(this, [this](ui::Event&) {
         _selectedItem = {};
         UpdateView();
+        ItemList->GetScroll()->ScrollToTop();
     });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Listen<LobbyBagListRep>(&PanelBagMain::OnLobbyBagListRep);
