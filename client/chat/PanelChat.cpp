@@ -178,7 +178,10 @@ void PanelChat::ShowChannel(int64_t channelId)
 
 void PanelChat::OnChatManagerChangedChannel(int64_t channelId)
 {
-    if (IsStart() && channelId != _curChatChannelId) ShowChannel(channelId);
+    if (!IsStart() || channelId == _curChatChannelId) return;
+    const bool hasGone = !ChatManager::Channels().GetChannel(_curChatChannelId);
+    ShowChannel(channelId);
+    if (hasGone) ui::Stage::SetFocus({}); // else the rest of what he writes would stand in another channel
 }
 
 void PanelChat::UpdateOptionsView()
@@ -338,6 +341,7 @@ void PanelChat::OnEmojiClick(ui::Event& event)
 void PanelChat::OnSharePositionClick(ui::Event&)
 {
     if (!GameUtils::IsInBattle()) return;
+    UIManager::OfferInput(*Panel);
     if (ChatManager::Channels().CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
         return Tell("CHAT_SHARE_POSITION_ERR_1");
     const auto [x, y] = UIManager::LogicPosToUIPos(BattleScene::Current().GetViewParam().target);

@@ -245,6 +245,27 @@ TEST_F(PanelChatTest, TheChatTakesTheKeyboardFromNoWindowAboveIt)
     }
 }
 
+TEST_F(PanelChatTest, NobodyWritesOnInFrontOfOthersWhenHisChannelHasGone)
+{
+    Connect();
+    Session::EnterBattleData->gangId = 5;
+    Pass(0.1);
+    const auto window = OpenChat();
+    const auto isWriting = [&](int64_t channel) {
+        Channels().SetCurChannelID(channel);
+        ui::Stage::SetFocus(window->Input);
+        Pass(0.1);
+        return window->Input->IsFocused();
+    };
+    EXPECT_TRUE(isWriting(5));
+    Session::EnterBattleData->gangId = 0;
+    Pass(0.1);
+    EXPECT_FALSE(window->Input->IsFocused()) << "expelled from his alliance";
+    EXPECT_TRUE(isWriting(Channels().JoinRoomChannel(7)));
+    Channels().LeaveRoomChannel();
+    EXPECT_FALSE(window->Input->IsFocused()) << "removed from a battle's room";
+}
+
 // A medal is shown by its name and sent as a link.
 TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
 {

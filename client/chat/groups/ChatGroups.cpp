@@ -11,7 +11,6 @@
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "toolkit/design/Format.h"
-#include "toolkit/stage/Stage.h"
 
 #include <nlohmann/json.hpp>
 
@@ -252,9 +251,7 @@ void ChatGroups::TakeAway(const ChannelInfoBean& group)
 {
     const bool isShown = _chat.IsOpen() && _channels.CurChannelID() == group.channelId;
     _channels.DeleteTab(group.channelId);
-    if (!isShown) return;
-    ui::Stage::SetFocus({}); // else the rest would stand in another channel
-    Tell("WARNING", Localization::Rich("Chat_Group_Gone", {group.channelName}));
+    if (isShown) Tell("WARNING", Localization::Rich("Chat_Group_Gone", {group.channelName}));
 }
 
 void ChatGroups::ApplyInvite(const CommandReceived& received)
