@@ -32,7 +32,8 @@
 PANEL(PanelLobbyRoom,
       nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, ChatLines,
             StartBtn, LeaveBtn, TitleResourceCom),
-      clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick), controllers(time));
+      clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick),
+      controllers(time, Seen));
 
 bool PanelLobbyRoom::IsInRoom = false;
 
@@ -161,6 +162,7 @@ void PanelLobbyRoom::ShowBattlefield(const Battlefield& battlefield)
     BattleIcon->SetUrl(BattleFacts::Picture(battlefield));
     PlayerNum->SetText(BattleFacts::Range(battlefield));
     GangLimit->SetText(GetGangNumLimit(battlefield));
+    SetPage("Seen", battlefield.memberType == Battlefield::Alliances ? "alliance" : "all");
 }
 
 void PanelLobbyRoom::ShowTime()
