@@ -136,9 +136,19 @@ struct Written : ui::Text {
     static Vector2 PlaceOf(const ui::Text& text) { return (text.*&Written::GetTextPlace)(); }
 };
 
+// What is typed into an input stands behind what is there, also in Arabic.
+static Vector2 EndOf(const ui::TextInput& input)
+{
+    const Rect place = input.OnStage();
+    const TextLayout& laid = Written::LayoutOf(input);
+    const bool endsAtLeft = laid.CaretAt(UINT32_MAX).x < laid.CaretAt(0).x;
+    return {endsAtLeft ? place.x + 1 : place.Centre().x, place.Centre().y};
+}
+
 // A text is touched where its link is.
 static Vector2 MiddleOf(const Ref<ui::Node>& node)
 {
+    if (const auto input = node.As<ui::TextInput>()) return EndOf(*input);
     if (const auto text = node.As<ui::Text>())
         if (const auto& links = Written::LayoutOf(*text).GetLinks(); !links.empty())
             return text->ToStage(Written::PlaceOf(*text) + links.front().rect.Centre());
