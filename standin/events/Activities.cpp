@@ -108,10 +108,12 @@ void Update(World& world, Role& role, ActivityData& activity, TaskData& task)
     const ActivityTask& row = *TablesOf(world).tasks.Get(task.taskId);
     if (row.tTaskLogicId == ExchangeOfGoods) return UpdateExchange(row, task, role);
     const int32_t target = GoalOf(row).Times();
-    task.progress = Progress(world, role, *TablesOf(world).activities.Get(activity.activityId), row);
-    if (task.state == Activities::Open && task.progress >= target) task.state = Activities::Finished;
-    // Whoever leaves his alliance has still been in one.
-    if (task.state != Activities::Open) task.progress = std::max(task.progress, target);
+    const ActivityInfo& info = *TablesOf(world).activities.Get(activity.activityId);
+    const int32_t progress = Progress(world, role, info, row);
+    if (task.state == Activities::Open && progress >= target) task.state = Activities::Finished;
+    // Whoever leaves his alliance has still been in one. A page that shows how far the role is reads it from its tasks.
+    const bool isLadder = info.type == Activities::Pass || info.type == Activities::Merit;
+    task.progress = task.state == Activities::Open ? progress : isLadder ? std::max(progress, target) : target;
 }
 
 ActivityData Begin(const ActivityInfo& row, const Role& role, const ActivityTables& tables)

@@ -15,7 +15,7 @@ public:
     static Activities& Of(World& world, Role& role);
 
     // ActivityInfo.type
-    enum Type { Season = 11, Comeback = 13, Fund = 21, Merit = 22 };
+    enum Type { Season = 11, Comeback = 13, Pass = 14, Fund = 21, Merit = 22 };
     // TaskData.state
     enum State { Open = 0, Finished = 1, Claimed = 2, FreeClaimed = 3, PaidClaimed = 4 };
     static constexpr int32_t StageClaimed = 2; // ActivityData.state

@@ -463,11 +463,16 @@ TEST_F(LobbyOffersTest, TheBattlePlanAndTheAlliancesWarTellTheSameDays)
 
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
 {
-    constexpr int32_t JoinAnAlliance = 111602;
+    constexpr int32_t JoinAnAlliance = 111602, WinThreeBattles = 110102, FirstLevelOfThePass = 111401;
     EXPECT_EQ(Task(JoinAnAlliance).progress, 1);
     world.alliances.Leave(ann.id);
     EXPECT_EQ(Task(JoinAnAlliance).progress, 1) << "it can still be claimed";
     EXPECT_EQ(Task(JoinAnAlliance).state, 1);
+    ann.Kept<standin::Deeds>().Count(standin::DeedKind::WinBattleTimes, 0, 8);
+    EXPECT_EQ(Task(WinThreeBattles).progress, 3) << "it would say 8/3";
+    const int32_t before = Task(FirstLevelOfThePass).progress;
+    ann.Kept<standin::Deeds>().Count(standin::DeedKind::KillArmy, 0, 35);
+    EXPECT_EQ(Task(FirstLevelOfThePass).progress, before + 35) << "the pass shows how far he is";
 }
 
 TEST_F(LobbyOffersTest, GamesOfChanceTakeTheirPriceAndBringWhatTheyShow)
