@@ -128,11 +128,19 @@ std::string AllianceRecord::LeaderOf(World& world, const Alliance& alliance)
     return "";
 }
 
+// Whoever has applied to others, too, has found his.
+static void Join(World& world, Alliance& alliance, int64_t role)
+{
+    world.alliances.Join(role, alliance);
+    for (auto& [id, record] : world.Kept<AllRecords>().of)
+        std::erase(record.applicants, role);
+}
+
 Alliance& AllianceRecord::Found(World& world, const Role& chief, const std::string& name, const std::string& badge,
                                 int32_t rule, int32_t lowestLevel)
 {
     Alliance& alliance = world.alliances.Found(name, badge);
-    world.alliances.Join(chief.id, alliance);
+    Join(world, alliance, chief.id);
     AllianceRecord& record = Of(world, alliance);
     record.rule = rule;
     record.lowestLevel = lowestLevel;
@@ -151,7 +159,7 @@ int32_t AllianceRecord::WhyNot(World& world, const Alliance& alliance, const Rol
 
 static void TakeIn(World& world, Alliance& alliance, int64_t role)
 {
-    world.alliances.Join(role, alliance);
+    Join(world, alliance, role);
     AllianceRecord::Of(world, alliance).Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
 }
 
@@ -162,7 +170,6 @@ bool AllianceRecord::Apply(World& world, Alliance& alliance, int64_t role)
         if (!record.Has(role)) record.applicants.push_back(role);
         return false;
     }
-    std::erase(record.applicants, role);
     TakeIn(world, alliance, role);
     TellMembership(world, role, false);
     return true;
@@ -172,10 +179,12 @@ int32_t AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, b
 {
     AllianceRecord& record = Of(world, alliance);
     if (agrees && IsFull(alliance)) return AllianceIsFull; // he waits on
-    if (!std::erase(record.applicants, role)) return 0;
+    const bool hasWaited = std::erase(record.applicants, role) > 0;
     for (const auto& [member, duty] : alliance.members)
         TellOfApplicants(world, world.Make(member));
-    if (world.alliances.Of(role)) return agrees ? int32_t{HasAlliance} : 0; // another one has taken him in meanwhile
+    // Another one may have taken him in meanwhile.
+    if (const Alliance* own = world.alliances.Of(role)) return agrees && own != &alliance ? int32_t{HasAlliance} : 0;
+    if (!hasWaited) return 0;
     if (!agrees) {
         world.Make(role).Kept<Inbox>().Put(
             Inbox::Tell(alliance.id, Inbox::ApplicationRefused, TextAbout(alliance.name, "##TOLD_REFUSAL")));

@@ -888,6 +888,22 @@ TEST_F(LobbyOffersTest, AnApplicationIsNewsForTheChiefAndItsRefusalForWhoeverHas
     EXPECT_EQ(refusals(bo), 0u) << "he has found another one";
 }
 
+TEST_F(LobbyOffersTest, WhoeverHasFoundAnAllianceWaitsForNoOther)
+{
+    const auto applicants = [this] { return Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>({}).memberApplys; };
+    standin::Alliance &own = *world.alliances.Of(ann.id), &legion = *world.alliances.Find("Iron Legion");
+    standin::AllianceRecord::Of(world, own).rule = standin::AllianceRecord::WaitsForApproval;
+    const int64_t bo = world.MakeAbsent("Bob").id;
+    standin::AllianceRecord::Apply(world, own, bo);
+    ASSERT_EQ(applicants().size(), 1u);
+    standin::AllianceRecord::Apply(world, legion, bo);
+    ASSERT_EQ(world.alliances.Of(bo), &legion);
+    EXPECT_TRUE(applicants().empty());
+    EXPECT_EQ((Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>({.isAccept = true, .targetId = bo}).retCode),
+              standin::HasAlliance)
+        << "an open window still shows him";
+}
+
 TEST_F(LobbyOffersTest, NobodyIsTakenIntoAnAllianceThatHasEnded)
 {
     world.alliances.Leave(ann.id);
