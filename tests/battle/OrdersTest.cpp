@@ -148,12 +148,15 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Pass(0.6);
     Picture("hud_moved.png");
 
-    // Alone it leaves no arrow behind, as if it went.
+    // Alone it leaves nothing behind, as if it went.
     Pass(5);
-    Select({2});
-    Press(CommandId::Move);
-    Tap(Meadow + Vector3(0, 0, 40));
-    EXPECT_FALSE(Scene::Find("Arrow"));
+    for (const int32_t order : {CommandId::Move, CommandId::March}) {
+        Select({2});
+        Press(order);
+        Tap(Meadow + Vector3(0, 0, 40));
+        EXPECT_FALSE(Scene::Find("Arrow"));
+        EXPECT_FALSE(Scene::Find("Ring"));
+    }
 }
 
 TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)

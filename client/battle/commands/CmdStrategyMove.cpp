@@ -13,14 +13,17 @@ protected:
 
     void OnPick(MapTap& tap) override
     {
-        for (const PickInfo& unit : Executors())
-            if (ActorKind::IsTroopTp(unit._armyType) && MayMove(unit))
-                Send<MoveFindPathReq>({.id = unit._id,
-                                       .mapId = Game::Instance()->CurrentMapId(),
-                                       .curpos = unit.LogicPos2D(),
-                                       .despos = tap.Spread(),
-                                       .type = 1});
-        ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
+        bool isInVain = true;
+        for (const PickInfo& unit : Executors()) {
+            if (!ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit)) continue;
+            Send<MoveFindPathReq>({.id = unit._id,
+                                   .mapId = Game::Instance()->CurrentMapId(),
+                                   .curpos = unit.LogicPos2D(),
+                                   .despos = tap.Spread(),
+                                   .type = 1});
+            isInVain = false;
+        }
+        if (!isInVain) ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
         Finish();
     }
 };
