@@ -159,6 +159,13 @@ LobbyBattlecopyBean Lobby::Show(int64_t roleId, int32_t battlefield, const RoleB
             .startFightTime = battle.since};
 }
 
+// Their windows ask for the room only then.
+static void TellMembers(const Room& room, World& world)
+{
+    for (const int64_t member : room.members)
+        world.Make(member).Kept<RoleBattles>().isNews = true;
+}
+
 void Lobby::SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_t room)
 {
     RoleBattles& battles = BattlesOf(roleId);
@@ -170,8 +177,7 @@ void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
 {
     for (const auto& [id, room] : RoomsOf(world).all)
         if (room.battlefield == battlefield && std::ranges::count(room.members, roleId) > 0)
-            for (const int64_t member : room.members)
-                BattlesOf(member).isNews = true;
+            TellMembers(room, world);
     RoleBattles& battles = BattlesOf(roleId);
     world.Make(roleId).Kept<Inbox>().TakeCallTo(battlefield);
     battles.all.erase(battlefield);
@@ -318,8 +324,7 @@ void Lobby::AnswerRooms(Answers& answers)
         if (std::ranges::count(room.members, role) == 0) room.members.push_back(role);
         if (room.hasBegun) room.Begin(world);
         SetBattle(role, room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
-        for (const int64_t member : room.members)
-            BattlesOf(member).isNews = true;
+        TellMembers(room, world);
     };
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
         Rooms& rooms = RoomsOf(world);
@@ -418,6 +423,7 @@ void Lobby::AnswerRooms(Answers& answers)
             for (int64_t& member : room->members)
                 if (member == request.targetRoleId) {
                     std::swap(room->members[0], member);
+                    TellMembers(*room, world);
                     result = 0;
                     break;
                 }

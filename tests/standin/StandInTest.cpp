@@ -288,7 +288,7 @@ TEST_F(StandInTest, WhoeverOpensARoomIsNotLedIntoTheBattleOfThoseWhoHaveBegun)
     EXPECT_EQ(Battles(3)[0]->state, LobbyBattlecopyBean::InRoom) << "others can still come";
 }
 
-TEST_F(StandInTest, WhoeverStartsAloneIsNoLongerShownInHisRoom)
+TEST_F(StandInTest, MembersOfARoomAreToldWhoLeadsAndWhoStartsAlone)
 {
     const int64_t room = OpenRoomForTwo();
     const std::string session = LogIn()->_sessionId;
@@ -296,10 +296,16 @@ TEST_F(StandInTest, WhoeverStartsAloneIsNoLongerShownInHisRoom)
         return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})
             ->isRefreshRoleActiveBattles;
     };
+    const auto makeLeader = [&](int64_t leader, int64_t next) {
+        AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>({.roleId = leader, .roomId = room, .targetRoleId = next});
+    };
+    makeLeader(1, 2);
     EXPECT_TRUE(hasNews());
     EXPECT_FALSE(hasNews());
+    makeLeader(2, 1);
+    EXPECT_TRUE(hasNews()) << "his window asks for the members only then";
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
-    EXPECT_TRUE(hasNews()) << "the other one's window asks for the members only then";
+    EXPECT_TRUE(hasNews());
     EXPECT_EQ((AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 1, .roomId = room})->members.size()), 1u);
 }
 
