@@ -169,6 +169,20 @@ TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
     }
 }
 
+TEST_F(TransportTest, TheSelectedCityIsInSight)
+{
+    PanelPlayerCityDialog::Choice choice{.side = PanelPlayerCityDialog::SelectSide::Dist, .chosen = Id(Me, 20)};
+    for (int32_t i = 1; i <= 30; i++) {
+        choice.cities.push_back(Share(PlayerCityListItem{.cityId = Id(Me, i), ._name = std::to_string(i)}));
+        choice.others.push_back(Share(PlayerCityListItem{.cityId = Id(Foe, i), ._name = "Allied"}));
+    }
+    const auto dialog = Open<PanelPlayerCityDialog>(choice, [](const auto&) {});
+    const ui::Scroll& list = *dialog->GItemList->GetScroll();
+    EXPECT_GT(list.GetPosition().y, 0);
+    dialog->Panel->GetController("cityType")->SetSelectedIndex(1);
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(TransportTest, ACityThatIsTooSmallSaysWhenItCanTransport)
 {
     Content::SetRows<TFunctionOpenLimit>({{.id = 2, ._value = "4"}});

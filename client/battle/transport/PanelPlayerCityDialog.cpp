@@ -85,7 +85,9 @@ void PanelPlayerCityDialog::ShowCities(const Cities& cities)
         });
     const auto chosen = std::ranges::find_if(
         cities, [this](const City& city) { return _choice.chosen && city->cityId == *_choice.chosen; });
-    Select(chosen != cities.end() ? *chosen : cities.empty() ? City() : cities.front());
+    const auto selected = chosen != cities.end() ? chosen : cities.begin();
+    Select(cities.empty() ? City() : *selected);
+    GItemList->ScrollTo(static_cast<int>(selected - cities.begin()));
 }
 
 void PanelPlayerCityDialog::Select(const City& city)
