@@ -371,6 +371,28 @@ TEST_F(LogTest, EachKindBeginsWithItsLatest)
     expectTop(page->GItemList, page->GOtherBtn);
 }
 
+TEST_F(LogTest, EachEventIsReadFromItsBeginning)
+{
+    OpenBattle();
+    std::string losses = "Tank|Ann|X1 Y0";
+    for (int i = 0; i < 40; i++)
+        losses += "||Tank|Ann|X1 Y0";
+    SynRoleLog::Data all;
+    all.logListMap.insert(1, Share(LogList{.logs = {Share(Event(1, "Old")), Share(Event(2, "New"))}}));
+    for (const auto& log : all.logListMap.Get(1)->get()->logs)
+        log->paramMap.back() = Share(LogProperty{"{beaten}", losses});
+    server.Send(all, NetChannelType::Battle);
+    Settle();
+    const auto page = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
+    ClickItem(page->GItemList, 0);
+    ui::Scroll& event = *page->LogDetail->Owner().Get<PanelLogDetail>()->ItemList->GetScroll();
+    event.ScrollToBottom();
+    ASSERT_GT(event.GetPosition().y, 0);
+    UIManager::Instance()->RemovePopupPanel();
+    ClickItem(page->GItemList, 1);
+    EXPECT_EQ(event.GetPosition().y, 0);
+}
+
 TEST_F(LogTest, AnAlliancesEventsAreNotMissingBeforeTheyHaveCome)
 {
     OpenBattle();

@@ -377,6 +377,22 @@ TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)
     EXPECT_EQ(Shown(message), "");
 }
 
+TEST_F(PanelChatTest, WhomThePlayerLooksForStandsInSight)
+{
+    LobbySendBirdSearchRoleRep::Data roles;
+    for (int64_t id = 1; id <= 40; id++)
+        roles.singleRole[id] = Share(SendBirdSearchRoleBean{.roleId = id, ._roleName = "Bo"});
+    server.Answer<LobbySendBirdSearchRoleReq>(roles);
+    Connect();
+    const auto invite = Open<PanelChatInvite>(Share(ChannelInfoBean()));
+    ui::Scroll& list = *invite->ItemList->GetScroll();
+    list.ScrollToBottom();
+    ASSERT_GT(list.GetPosition().y, 0);
+    Type(invite->Input, "Bo");
+    Click(invite, "OnSearchClick");
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
 {
     LobbySendBirdSearchRoleRep::Data roles;

@@ -187,6 +187,25 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     EXPECT_TRUE(IsOpen<PanelReplaysDescDialog>());
 }
 
+TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)
+{
+    VideoDataURLRep::Data list;
+    LobbySelectSceneHistoryRes::Data own;
+    for (int32_t scene = 1; scene <= 40; scene++) {
+        list.scenes.insert(scene, Share(BattleBean{.battleId = 1}));
+        own.sceneList.push_back(scene);
+    }
+    server.Answer<VideoDataURLReq>(list);
+    server.Answer<LobbySelectSceneHistoryReq>(own);
+    ShownData::AskAnew();
+    Settle();
+    ui::Scroll& battles = *page->GItemList->GetScroll();
+    battles.ScrollToBottom();
+    ASSERT_GT(battles.GetPosition().y, 0);
+    Click(page->GTabCom->GetChild(1));
+    EXPECT_EQ(battles.GetPosition().y, 0);
+}
+
 TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
 {
     const auto file = Files::DataFolder() / "41.zip";

@@ -75,6 +75,16 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
     EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers (34)"));
 }
 
+TEST_F(TechTreesTest, AnotherTreeBeginsWithItsFirstTechnologies)
+{
+    const auto window = OpenTankers();
+    ui::Scroll& layers = *window->GLayerList->GetScroll();
+    layers.ScrollToBottom();
+    ASSERT_GT(layers.GetPosition().y, 0);
+    Click(window->GAirTabBtn);
+    EXPECT_EQ(layers.GetPosition().y, 0);
+}
+
 TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)
 {
     trees.researchNum = 2, trees.id1 = Third, trees.id2 = 101;

@@ -58,6 +58,18 @@ TEST_F(UnitsTest, UnitsThatCanBeUnlockedComeFirstAndThoseOfHigherRankLast)
     EXPECT_THAT(Texts(technology->ItemList1), testing::ElementsAre(StartsWith("Aircraft")));
 }
 
+TEST_F(UnitsTest, EachServiceBeginsWithItsFirstUnits)
+{
+    const auto technology = Open<PanelTechnology>(e_all);
+    technology->ArmamentPageCom->GetController("List_State")->SetSelectedIndex(1);
+    Settle();
+    ui::Scroll& list = *technology->ItemList1->GetScroll();
+    list.ScrollToBottom();
+    ClickItem(technology->TabTreeList, 2);
+    EXPECT_TRUE(list.CanMove(1)) << "there is more below";
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(UnitsTest, WhoLookedAtAUnitsSkinsCanStillUnlockIt)
 {
     constexpr int32_t Truck = 1005;

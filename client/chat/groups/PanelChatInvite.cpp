@@ -45,6 +45,7 @@ bool PanelChatInvite::IsMember(int64_t roleId) const
 
 void PanelChatInvite::OnTabChanged(ui::Event&)
 {
+    ItemList->GetScroll()->ScrollToTop();
     if (Panel->GetController("Tab_State")->GetSelectedIndex() == 0) return Search("", true);
     AskToShow<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
         if (question == _question) OnAllies(reply);
@@ -80,6 +81,7 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
         if (isOther(role))
             _data.insert(role->_roleName == Trim(Input->GetText()) ? _data.begin() : _data.end(), {role});
     TryUpdateView();
+    if (isSearch) ItemList->GetScroll()->ScrollToTop();
 }
 
 void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)

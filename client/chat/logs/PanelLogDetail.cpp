@@ -37,6 +37,7 @@ static void Add(const Ref<ui::List>& list, const ui::Design& element, const LogT
 void PanelLogDetail::UpdateView()
 {
     ItemList->ReturnItems();
+    ItemList->GetScroll()->ScrollToTop();
     Title->SetText("");
     const LogTemplate* row = Config<TLogTemplate>().Get(_logData.Template());
     if (!row) return engine::Log::Error("can't find logtemplate by id.");

@@ -57,6 +57,7 @@ void PanelBattleReplaysListMain::OnTabChange(ui::Event&)
     SetPage("Tab_Change", Tab() == e_localReplays);
     SetPage("Edit_Mode", "off");
     TryUpdateView();
+    GItemList->GetScroll()->ScrollToTop();
 }
 
 bool PanelBattleReplaysListMain::IsListed(const VideoListBean& replay) const

@@ -130,6 +130,7 @@ void PanelTechTreeMain::ShowTree(ETechTreeType tree)
     _curSelectedTechId = 0;
     _data.EndRedo();
     TryUpdateView();
+    GLayerList->GetScroll()->ScrollToTop();
 }
 
 void PanelTechTreeMain::ShowLayers()

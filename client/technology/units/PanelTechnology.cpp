@@ -110,8 +110,11 @@ void PanelTechnology::OnTabChanged(ui::Event& event)
 {
     const ui::Tree::Branch* branch = TabTreeList->GetBranch(event.origin);
     if (!branch) return;
-    if (!branch->IsFolder()) _showPageIndex = std::any_cast<int32_t>(branch->data);
+    if (branch->IsFolder()) return TryUpdateView();
+    _showPageIndex = std::any_cast<int32_t>(branch->data);
     TryUpdateView();
+    for (const auto& list : {ItemList0, ItemList1})
+        list->GetScroll()->ScrollToTop();
 }
 
 // The folder of the units tells of levels that can be paid, the page of the sets of one that can be opened.
