@@ -10,6 +10,7 @@
 #include "client/session/notices/Notices.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
 #include "client/shop/pay/Offers.h"
@@ -166,8 +167,22 @@ EventTabs::Tabs EventTabs::Activities()
     return tabs;
 }
 
+bool EventTabs::CanSignIn()
+{
+    const bool isNew = GameUtils::IsShowDailySignInNew();
+    return isNew ? RoleProgress::SignInPoint : !RoleProgress::CheckedIn && RoleProgress::CheckIfShowDailyCheckIn();
+}
+
+EntryRedPoint EventTabs::PointOf(const GemItemBean& bag)
+{
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
+    return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
+}
+
 bool EventTabs::HasReward()
 {
+    const auto isPresent = [](const auto& bag) { return Catalogue::IsFree(*bag) && PointOf(*bag).IsOn(false); };
+    if (CanSignIn() || std::ranges::any_of(Catalogue::GetGiftBags(), isPresent)) return true;
     // An exchange takes goods for what it gives.
     const auto isExchange = [](const auto& task) { return task->_exchange > 0; };
     return Reminders::Has(RemindType::MonthCard) || std::ranges::any_of(Activities(), [&](const Tab& tab) {

@@ -1,9 +1,8 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerDate.h"
 #include "client/events/DeadlineMissionManager.h"
-#include "client/events/PanelEvents.h"
+#include "client/events/EventTabs.h"
 #include "client/events/entries/ActiviteButtonManager.h"
-#include "client/events/entries/EntryRedPoint.h"
 #include "client/session/notices/Notices.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
@@ -36,15 +35,9 @@ static bool IsNewToday(const RandomActivity& draw)
            fmt::format("{}/{}/{}", today.year, today.month, today.day);
 }
 
-static EntryRedPoint PointOf(const GemItemBean& bag)
-{
-    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
-    return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
-}
-
 static bool IsNewBag(const Shared<GemItemBean>& bag)
 {
-    return PointOf(*bag).IsOn(false);
+    return EventTabs::PointOf(*bag).IsOn(false);
 }
 
 // The bags of a tab are all of one type.
@@ -59,13 +52,13 @@ void PanelEvents::SetSeen(const Gifts& bags)
     const LobbyGiftbag* seen = RowOf(bags);
     if (!seen) return;
     for (const auto& bag : bags)
-        PointOf(*bag).SetSeen();
+        EventTabs::PointOf(*bag).SetSeen();
     ConfigSets::SetLobbyGiftReaded(seen->type);
     const auto isUnseen = [](const Shared<Tab>& tab) {
         const LobbyGiftbag* row = RowOf(tab->gifts);
         return row && !ConfigSets::GetLobbyGiftReaded(row->type);
     };
-    if (std::ranges::any_of(_allTabList, isUnseen)) return;
+    if (std::ranges::any_of(_allTabList, isUnseen)) return ActiviteButtonManager::Instance()->RefreshView();
     ConfigSets::SetAllLobbyGiftReaded();
     ActiviteButtonManager::FreshMainUILobbyGiftRed(false);
 }

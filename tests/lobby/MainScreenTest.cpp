@@ -7,13 +7,16 @@
 #include "client/lobby/strip/PanelBattleMessageBox.h"
 #include "client/session/player/Membership.h"
 #include "client/session/scenes/BattleEntry.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
+#include "protocol/messages/lobby/compress.h"
 #include "protocol/messages/lobby/freefight.h"
+#include "protocol/messages/lobby/login_sign.h"
 #include "protocol/messages/lobby/policy_notice.h"
 #include "protocol/messages/lobby/role_activity.h"
 #include "tests/fixtures/InLobby.h"
@@ -266,6 +269,33 @@ TEST_F(MainScreenTest, ARewardThatIsReachedInTheLobbyShowsOnTheEventsButton)
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .activityPointIds = {Chapter}});
     Settle();
     EXPECT_EQ(red->GetSelectedPage(), "on");
+}
+
+TEST_F(MainScreenTest, APresentAndTheSignInShowOnTheEventsButtonToo)
+{
+    const auto lobby = OpenLobby();
+    const auto isRed = [&] { return lobby->EventsBtn->GetController("red")->GetSelectedPage() == "on"; };
+    const auto signIn = [this](bool waits) {
+        server.Send(LobbyRedSignRes::Data{.sign = {{LobbyRedSignRes::DAILYSIGNNEW, waits}}});
+        Settle();
+    };
+    signIn(true);
+    EXPECT_TRUE(isRed());
+    signIn(false);
+    EXPECT_FALSE(isRed());
+
+    enum { Present = 203 };
+    LobbyActivityPageInfoRes::Data page;
+    page.gemShop.gemItems = {
+        Share(PageGemItemBean{.itemId = Present, .type = Catalogue::FreeGift, .productId = Present})};
+    server.Answer<CompressLobbyActivityPageInfoReq>(page);
+    server.Send(GetGemShopRep::Data{
+        .gemItems = {Share(GemItemBean{.itemId = Present, .type = Catalogue::FreeGift, .productId = Present})}});
+    Settle();
+    EXPECT_TRUE(isRed());
+    UIManager::Instance()->OpenPanel("PanelEvents", int32_t(Present));
+    Settle();
+    EXPECT_FALSE(isRed()) << "the player has seen it";
 }
 
 TEST_F(MainScreenTest, ATapBesideTheFriendsHidesThem)

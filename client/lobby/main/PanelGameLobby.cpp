@@ -21,6 +21,7 @@
 #include "client/session/player/RoleProgress.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
+#include "client/shop/pay/Catalogue.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
@@ -54,6 +55,7 @@ void PanelGameLobby::OnCreate()
     RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
     RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
     ActiviteButtonManager::Instance()->Changed.Add(this, &PanelGameLobby::UpdateRedPoints);
+    Catalogue::Changed().Add(this, &PanelGameLobby::UpdateRedPoints);
     Membership::Changed().Add(this, &PanelGameLobby::UpdateRoleInfo);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     _strip = Owner().Add<PanelGameLobbyBattleState>();
