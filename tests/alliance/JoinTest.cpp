@@ -143,6 +143,16 @@ TEST_F(JoinTest, WhoHasAppliedSeesItWhateverBecameOfTheAnswer)
     EXPECT_EQ(page->ApplyList->CountChildren(), 1);
 }
 
+TEST_F(JoinTest, OtherAlliancesAreReadFromTheFirst)
+{
+    const auto page = PageOf<PanelJoinGangPage>(Find({size_t{20}, Gang(1, "Wolves", 1)}));
+    ui::Scroll& list = *page->ItemList->GetScroll();
+    list.ScrollToBottom();
+    ASSERT_GT(list.GetPosition().y, 0);
+    Click(page, "OnRefreshClick");
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(JoinTest, ASearchThatIsNotAnsweredHasDoneNothing)
 {
     const auto page = PageOf<PanelJoinGangPage>(Find({Gang(1, "Wolves", 1)}));

@@ -176,6 +176,7 @@ void PanelJoinGangPage::Show(Known& known, const BattlefieldGangs& gangs)
 
 void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 {
+    ItemList->GetScroll()->ScrollToTop();
     if (!GameUtils::IsInBattle()) return _panelJoinGangMain ? _panelJoinGangMain->OnRecommendClick() : void();
     Recommend(_pageNum + 1);
 }
