@@ -832,6 +832,19 @@ TEST_F(BattlefieldTest, WhoeverIsInACampComesOutToFollowOrToShell)
     EXPECT_LT(Distance(PositionOf(company), PositionOf(leader)), 50);
 }
 
+TEST_F(BattlefieldTest, WhoeverIsInACampComesOutOfItsRuins)
+{
+    const MapObjId camp = Drop(ann, 2005, {600, 400});
+    const MapObjId company = field.bases.PutInto(ann, 1001, 1, camp).state.id;
+    field.fights.Bombard(field.Join(Forces::Enemy, ""), {600, 400}, 1, 10000);
+    Pass(1);
+    ASSERT_TRUE(field.Find(camp) && field.Find(company));
+    EXPECT_FALSE(field.Find(company)->house);
+    field.marches.GoTo(ann, company, Marches::Enter, camp);
+    Pass(10);
+    EXPECT_FALSE(field.Find(company)->house);
+}
+
 TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
 {
     const Vector2D ruin = PositionOf({Forces::Enemy, 1}), near{ruin.x, ruin.y + 15};

@@ -50,6 +50,7 @@ void Battlefield::Act(Unit& unit, float seconds)
 bool Battlefield::TakesIn(const Unit& house, const Unit& unit) const
 {
     return house.state.id != unit.state.id && !Has(house.state, MapObjState::Buiding) &&
+           !Has(house.state, MapObjState::RUIN) &&
            (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
            !diplomacy.AreFoes(house.state.id.owner, unit.state.id.owner) && Bases::CanGetIn(unit, house) &&
            bases.HasRoom(house);
@@ -70,11 +71,11 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
         engineers.Come(unit.state.id.owner, order.moveType);
 }
 
-// A ship takes down all aboard; out of a base they come.
+// A ship takes down all aboard; out of a base they come, also when it leaves ruins.
 void Battlefield::EmptyWrecks()
 {
     for (const Unit& wreck : forces.units) {
-        if (!Has(wreck.state, MapObjState::DEAD)) continue;
+        if (!Has(wreck.state, MapObjState::DEAD) && !Has(wreck.state, MapObjState::RUIN)) continue;
         for (Unit& unit : forces.units)
             if (unit.house == wreck.state.id)
                 IsTroop(wreck.state) ? forces.SetState(unit, MapObjState::DEAD) : bases.SendOut(unit);
