@@ -8,6 +8,7 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 
+#include <algorithm>
 #include <chrono>
 
 // Who signs in, and what that brings: in the plain way, by the calendar, and in a role's first seven days.
@@ -86,13 +87,21 @@ void Sign(Role& role, int32_t day, const SignInTables& tables)
     Give(role, {{reward->goodsId, reward->goodsNum}});
 }
 
+// For several days of this month.
+bool IsWaiting(const DailySignTotal& reward, const SignIns& own)
+{
+    return reward.monthId == own.month && reward.id <= static_cast<int32_t>(own.days.size()) &&
+           !own.totals.contains(reward.id);
+}
+
 void ClaimTotals(Role& role, const SignInTables& tables)
 {
     SignIns& own = SignIns::Of(role);
-    for (const DailySignTotal& row : tables.totals._data)
-        if (row.monthId == own.month && row.id <= static_cast<int32_t>(own.days.size()) &&
-            own.totals.insert(row.id).second)
-            Give(role, {{row.goodsId, row.goodsNum}});
+    for (const DailySignTotal& row : tables.totals._data) {
+        if (!IsWaiting(row, own)) continue;
+        own.totals.insert(row.id);
+        Give(role, {{row.goodsId, row.goodsNum}});
+    }
 }
 
 void SignPlainly(Role& role, const SignInTables& tables)
@@ -132,11 +141,14 @@ const Feature signIns([](World& world) {
         ClaimTotals(role, *tables);
         tell(role, client);
     });
-    world.On<LobbyRedSignReq>([](const auto&, Role& role, Peer& client) {
+    world.On<LobbyRedSignReq>([tables](const auto&, Role& role, Peer& client) {
         const SignIns& own = SignIns::Of(role);
         const int32_t today = Today::Now().day;
-        client.Send<LobbyRedSignRes>({.sign = {{LobbyRedSignRes::DAILYSIGN, own.plainDay != today},
-                                               {LobbyRedSignRes::DAILYSIGNNEW, !own.days.contains(today)}}});
+        const bool hasReward =
+            std::ranges::any_of(tables->totals._data, [&own](const auto& row) { return IsWaiting(row, own); });
+        client.Send<LobbyRedSignRes>(
+            {.sign = {{LobbyRedSignRes::DAILYSIGN, own.plainDay != today},
+                      {LobbyRedSignRes::DAILYSIGNNEW, !own.days.contains(today) || hasReward}}});
     });
 
     world.OnLogin([tables](Role& role, LobbyLoginRep::Data& reply) {

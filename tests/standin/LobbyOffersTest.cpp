@@ -712,6 +712,22 @@ TEST_F(LobbyOffersTest, ARaceCountsTheVictoriesOfTheProfile)
     }
 }
 
+// The point leads to both: the reward of today, and those for several days of the month.
+TEST_F(LobbyOffersTest, TheSignInIsPointedAtUntilAllItsRewardsAreTaken)
+{
+    constexpr int64_t InJune = 1781956800000; // the 20th of 2026
+    Clock::Take(InJune);
+    const auto isPointedAt = [this] {
+        return *Ask<LobbyRedSignReq, LobbyRedSignRes>({}).sign.Get(LobbyRedSignRes::DAILYSIGNNEW) != 0;
+    };
+    EXPECT_TRUE(isPointedAt());
+    Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>({.day = 20});
+    EXPECT_TRUE(isPointedAt());
+    Ask<LobbyDailySignNewTotalReq, LobbyDailySignNewRes>({});
+    EXPECT_FALSE(isPointedAt());
+    Clock::Release();
+}
+
 // The red point at the race is all that tells of it.
 TEST_F(LobbyOffersTest, APrizeOfARaceIsPointedAtUntilItIsTaken)
 {
