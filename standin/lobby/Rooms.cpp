@@ -57,10 +57,6 @@ bool HasLeft(const Room& room, World& world, int64_t role)
 }
 
 // Whoever looks at the room is led into its battle. Who isn't there by then is called.
-struct RoomCall {
-    int32_t battlefield = 0;
-    int64_t due = 0; // milliseconds since 1970 (UTC)
-};
 constexpr int64_t TimeToCome = 10'000;
 
 // The lobby's rooms, by their numbers.
@@ -401,7 +397,7 @@ void Lobby::AnswerRooms(Answers& answers)
         }
     });
     world.OnPoll([this](Role& role, LobbySynPoolRep::Data&) {
-        RoomCall& call = role.Kept<RoomCall>();
+        Inbox::LaterCall& call = role.Kept<Inbox>().laterCall;
         if (call.due == 0 || call.due > Now()) return;
         call.due = 0;
         const Battlefield* row = battlefields.Get(call.battlefield);
@@ -447,7 +443,7 @@ void Lobby::AnswerRooms(Answers& answers)
             if (role.BattleType() != 0)
                 role.Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
             else
-                role.Kept<RoomCall>() = {room->battlefield, Now() + TimeToCome};
+                role.Kept<Inbox>().laterCall = {room->battlefield, Now() + TimeToCome};
         }
         Answer<LobbyRoomIntoQueue>(client);
     });

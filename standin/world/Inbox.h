@@ -43,6 +43,10 @@ struct Inbox {
     List news; // those that the role's client has not asked for yet
     // The next list goes to the page of the alliance's enemies, which shows nothing else.
     bool isForEnemies = false;
+    struct LaterCall {
+        int32_t battlefield = 0;
+        int64_t due = 0; // milliseconds since 1970 (UTC)
+    } laterCall;
 
     // As clients list them. What pops up does so from the end.
     static List NewestFirst(List list)
@@ -72,6 +76,7 @@ struct Inbox {
     }
     void TakeCallTo(int32_t battlefield)
     {
+        if (laterCall.battlefield == battlefield) laterCall = {};
         std::erase_if(messages,
                       [&](const auto& each) { return each->type == CanEnterBattle && each->id == battlefield; });
     }

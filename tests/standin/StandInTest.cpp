@@ -264,6 +264,24 @@ TEST_F(StandInTest, WhoeverWaitsInARoomIsCalledWhenItsBattleBegins)
     EXPECT_FALSE(isCalled(1));
 }
 
+TEST_F(StandInTest, WhoeverComesBackFromTheBattleOfHisRoomIsNotCalledThere)
+{
+    Begin("chief");
+    const int64_t room = OpenRoomForTwo();
+    const std::string session = LogIn()->_sessionId;
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room});
+    Enter(*Battles(1)[0]);
+    network->DisconnectBattleField();
+    ASSERT_TRUE(Wait([&] {
+        const auto members = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->memberList;
+        return std::ranges::count(members, 0, &LobbyGangMember::state) == std::ssize(members);
+    })) << "he is in the lobby again";
+    PassAMinute();
+    Poll(session);
+    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    EXPECT_EQ(std::ranges::count(messages, standin::Inbox::CanEnterBattle, &LobbyPushInfo::type), 0);
+}
+
 TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
 {
     const int64_t room = OpenRoomForTwo();
