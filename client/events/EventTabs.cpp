@@ -181,7 +181,10 @@ EntryRedPoint EventTabs::PointOf(const GemItemBean& bag)
 
 bool EventTabs::HasReward()
 {
-    const auto isPresent = [](const auto& bag) { return Catalogue::IsFree(*bag) && PointOf(*bag).IsOn(false); };
+    const auto isPresent = [](const auto& bag) {
+        const bool isTaken = bag->buyCount >= Catalogue::GetGiftBag(*bag)->limitSingleCount;
+        return Catalogue::IsFree(*bag) && !isTaken && PointOf(*bag).IsOn(false);
+    };
     if (CanSignIn() || std::ranges::any_of(Catalogue::GetGiftBags(), isPresent)) return true;
     // An exchange takes goods for what it gives.
     const auto isExchange = [](const auto& task) { return task->_exchange > 0; };

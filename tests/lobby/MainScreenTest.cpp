@@ -289,9 +289,15 @@ TEST_F(MainScreenTest, APresentAndTheSignInShowOnTheEventsButtonToo)
     page.gemShop.gemItems = {
         Share(PageGemItemBean{.itemId = Present, .type = Catalogue::FreeGift, .productId = Present})};
     server.Answer<CompressLobbyActivityPageInfoReq>(page);
-    server.Send(GetGemShopRep::Data{
-        .gemItems = {Share(GemItemBean{.itemId = Present, .type = Catalogue::FreeGift, .productId = Present})}});
-    Settle();
+    const auto sell = [this](int32_t taken) {
+        server.Send(GetGemShopRep::Data{
+            .gemItems = {Share(GemItemBean{
+                .itemId = Present, .type = Catalogue::FreeGift, .productId = Present, .buyCount = taken})}});
+        Settle();
+    };
+    sell(1);
+    EXPECT_FALSE(isRed()) << "he has had it";
+    sell(0);
     EXPECT_TRUE(isRed());
     UIManager::Instance()->OpenPanel("PanelEvents", int32_t(Present));
     Settle();
