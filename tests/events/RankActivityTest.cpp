@@ -84,7 +84,9 @@ TEST_F(EventsTest, ARaceDoesNotShowThePlacesOfAnother)
     Open<PanelEvents>();
     const auto page = PageOf<PanelRankActive>();
     EXPECT_THAT(Text(page->Panel), HasSubstr("Ann"));
+    page->ItemList->GetScroll()->ScrollToBottom();
     server.Ignore<ActivityRanklistReq>();
     ClickItem(PanelEvents::Instance()->Tab2List, 1);
     EXPECT_THAT(Text(page->Panel), AllOf(Not(HasSubstr("Ann")), Not(HasSubstr("No. 1"))));
+    EXPECT_EQ(page->ItemList->GetScroll()->GetPosition().y, 0);
 }

@@ -17,7 +17,10 @@ PANEL(PanelRankActive, nodes(Title, TimeLabel, RewardTimeLabel, DesBtn, ItemList
 
 void PanelRankActive::SetData(Shared<DeadlineActiveInfo> info)
 {
-    if (info && _info && info->activityId != _info->activityId) _data = nullptr;
+    if (info && _info && info->activityId != _info->activityId) {
+        _data = nullptr;
+        ItemList->ScrollTo(0);
+    }
     ActivityPage::SetData(std::move(info));
     if (_info) Request();
 }
