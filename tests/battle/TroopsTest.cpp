@@ -200,6 +200,16 @@ TEST_F(TroopsTest, TheStockIsAskedForAnewWhenAQueueHasChanged)
     EXPECT_FALSE(IsOpen<PanelTroopsMain>());
 }
 
+TEST_F(TroopsTest, WhoHasJustBeenFormedStandsInTheOpenList)
+{
+    const auto page = PageOf<PanelTroopsList>(OpenOn(e_troopList));
+    StockInfoRep::Data stock = Stock();
+    stock.loadList.push_back(Troop(4, Tank));
+    server.Answer<StockInfoReq>(stock);
+    Pass(11);
+    EXPECT_EQ(Texts(page->TroopsList).size(), 4);
+}
+
 TEST_F(TroopsTest, LoadedCarriersAreNotDisbanded)
 {
     const auto page = PageOf<PanelTroopsList>(OpenOn(e_troopList));
