@@ -404,7 +404,12 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     const auto window = OpenChat();
     Click(window, "OnCreateGroupClick");
     Picture("chat_group_name.png");
-    Click(Opened<PanelChatGroupMessageBox>(), "OnConfirmClick");
+    {
+        const Keyboard keyboard;
+        ui::Event enter;
+        Opened<PanelChatGroupMessageBox>()->OnConfirmClick(enter);
+        EXPECT_TRUE(window->Input->IsFocused()) << "he writes on there";
+    }
     Pass(0.2);
     const int64_t group = window->CurChatChannelId();
     EXPECT_EQ(Channels().GetTabName(group), "Group 1");

@@ -57,12 +57,10 @@ void PanelChatGroupMessageBox::OnConfirmClick(ui::Event&)
     SetPage("Enter_IsEmpty", name.empty());
     if (name != DefaultName() && IsRefused(name)) return;
     ChatGroups& groups = ChatManager::Groups();
-    if (_messageBoxType == MessageBoxType::ChangeName) {
-        if (!groups.UpdateGroupName(_data->channelId, name)) return;
-    } else {
-        if (groups.CheckIsMaxChannel()) return;
-        groups.CreateGroup(name);
-        _groupIndex++;
-    }
+    const bool isNew = _messageBoxType == MessageBoxType::Create;
+    if (isNew ? groups.CheckIsMaxChannel() : !groups.UpdateGroupName(_data->channelId, name)) return;
     Close();
+    if (!isNew) return;
+    groups.CreateGroup(name); // he writes on there
+    _groupIndex++;
 }
