@@ -182,7 +182,8 @@ EntryRedPoint EventTabs::PointOf(const GemItemBean& bag)
 bool EventTabs::HasReward()
 {
     const auto isPresent = [](const auto& bag) {
-        const bool isTaken = bag->buyCount >= Catalogue::GetGiftBag(*bag)->limitSingleCount;
+        const int32_t limit = Catalogue::GetGiftBag(*bag)->limitSingleCount;
+        const bool isTaken = limit > 0 && bag->buyCount >= limit;
         return Catalogue::IsFree(*bag) && !isTaken && PointOf(*bag).IsOn(false);
     };
     if (CanSignIn() || std::ranges::any_of(Catalogue::GetGiftBags(), isPresent)) return true;

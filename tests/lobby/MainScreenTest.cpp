@@ -1,6 +1,7 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/events/entries/EntryRedPoint.h"
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
@@ -12,6 +13,7 @@
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
+#include "config/tables/shop.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/compress.h"
@@ -302,6 +304,10 @@ TEST_F(MainScreenTest, APresentAndTheSignInShowOnTheEventsButtonToo)
     UIManager::Instance()->OpenPanel("PanelEvents", int32_t(Present));
     Settle();
     EXPECT_FALSE(isRed()) << "the player has seen it";
+    UIManager::Instance()->RemoveAllPopPanel();
+    Content::SetRows<TLobbyGiftbag>({{.id = Present, .status = 1, .redPromptRule = EntryRedPoint::UntilSeen}});
+    sell(1);
+    EXPECT_TRUE(isRed()) << "he can have it as often as he likes";
 }
 
 TEST_F(MainScreenTest, ATapBesideTheFriendsHidesThem)
