@@ -178,7 +178,8 @@ void Road::ReadBoxes(bool hasTime)
 {
     ui::Event tap;
     for (const Ref<PanelConsumeDialog>& box : Scene::GetAll<PanelConsumeDialog>()) {
-        const std::string text = box->ContentText->GetText();
+        std::string text = box->ContentText->GetText();
+        std::ranges::replace(text, '\n', ' '); // a copy tells of each in a line
         told.insert(text);
         const bool isQuestion = box->CancelBtn->IsShown();
         if (isQuestion ? isFaulty && !known.contains(text) : hasTime) box->OnConfirmClick(tap);
