@@ -149,6 +149,16 @@ TEST_F(SituationMapTest, TheOpenMapFollowsWarPeaceAndConquests)
     }
 }
 
+TEST_F(SituationMapTest, TheOpenMapShowsWhoHasTakenWorks)
+{
+    const auto map = MapOf(Open<PanelSituationMapMain>());
+    map->TexMap->SetAlpha(1);
+    const Colour before = Draw(map, cities[0]);
+    server.Answer<SituationDiagramReq>(Held({0x20}));
+    Pass(12);
+    EXPECT_NE(Draw(map, cities[0]), before);
+}
+
 // Those of the alliances count too, where a battlefield has no others.
 TEST_F(SituationMapTest, SpecialCitiesHaveMarksWhereTheirRulesHold)
 {
