@@ -873,6 +873,23 @@ TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 9));
 }
 
+// It would turn round, and the first one would never be taken.
+TEST_F(OrdersTest, WhoeverIsToTakeACityIsNotSentToTheNext)
+{
+    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005),
+           Unit(Id(Foe, 10), {Meadow.x + 60, Meadow.z + 45}, 2005)});
+    Select({1, 2, 3});
+    Press(CommandId::Capture);
+    Tap(Meadow + Vector3(60, 0, -5));
+    ASSERT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 3),
+                                 .eventList = {Share(ExecuteListBean{.eventType = CommandId::Capture})}});
+    Press(CommandId::Capture);
+    Tap(Meadow + Vector3(60, 0, 45));
+    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 2));
+    EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 10));
+}
+
 TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
 {
     EnterAttr site = Unit(Id(Me, 12), {Meadow.x, Meadow.z - 30}, 2001);

@@ -18,18 +18,18 @@ PANEL(PanelCaptureMain, nodes(GItemList), clicks(OnCaptrueClick, OnCloseClick));
 PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader), clicks(),
       controllers(SkinMirage_Show));
 
-// It takes another city, or has been told to.
-static bool IsCapturing(const GroupArmy& army)
+bool PanelCaptureMain::IsCapturing(const MapObjId& army, int32_t state)
 {
-    const auto* orders = OrderQueues::Instance()->GetExecuteQueue(army.id);
-    return ActorKind::MatchState(army.state, MapObjState::Occupying) ||
+    const auto* orders = OrderQueues::Instance()->GetExecuteQueue(army);
+    return ActorKind::MatchState(state, MapObjState::Occupying) ||
            (orders &&
             std::ranges::any_of(*orders, [](const auto& order) { return order->eventType == CommandId::Capture; }));
 }
 
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
-    return !IsCapturing(army) && CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
+    return !IsCapturing(army.id, army.state) &&
+           CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
 }
 
 Ref<ArmyPickerItem> PanelCaptureMain::AddRow(const Army&)

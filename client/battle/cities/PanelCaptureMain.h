@@ -9,6 +9,9 @@ public:
 
     void SetData(const PickInfo& city) { SetTarget(city); }
 
+    // Whether the army takes another city, or has been told to: sent elsewhere, it would leave that one.
+    static bool IsCapturing(const MapObjId& army, int32_t state);
+
 protected:
     bool CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const override;
     Ref<ArmyPickerItem> AddRow(const Army& army) override;

@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-// Takes a city. The nearest of the selected units goes.
+// Takes a city. The nearest of the selected units goes, if possible one that doesn't take another.
 class CmdCapture : public PickOrder {
 public:
     CmdCapture() : PickOrder("CAPTURE") {}
@@ -47,7 +47,8 @@ protected:
         const Ref<Actor> city = FindCity(tap);
         if (!city) return;
         const auto away = [&](const PickInfo& unit) {
-            return glm::distance(unit.LogicPos(), city->TransformPosLogic());
+            return std::pair(!IsQueued() && PanelCaptureMain::IsCapturing(unit._id, unit._state),
+                             glm::distance(unit.LogicPos(), city->TransformPosLogic()));
         };
         Monitor::Occupy(city->WeaponType());
         SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
