@@ -37,9 +37,11 @@ struct Purse : PlayerState {
     ~Purse() override { Set(nullptr); }
     void RequestPurse(std::function<void()> answered) override
     {
+        asked++;
         if (isAnswered && answered) answered();
     }
     bool isAnswered = false;
+    int asked = 0;
 };
 
 class AskTest : public ClientTest {
@@ -142,6 +144,21 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
         server.Send(answer);
         manager->RemoveAllPopPanel();
         if (page) page->Owner().DestroyNow();
+    }
+}
+
+// The back key closes a window also while a purchase is under way.
+TEST_F(AskTest, WhoeverHasLeftSeesWhatHeHasPaid)
+{
+    for (const bool hasLeft : {false, true}) {
+        Purse purse;
+        page = Object::Make("Page")->Add<Page>();
+        page->AskBy(Page::Action);
+        if (hasLeft) page->Owner().DestroyNow();
+        EXPECT_EQ(purse.asked, 0);
+        server.Send(LobbyMailListRes::Data{});
+        Settle();
+        EXPECT_EQ(purse.asked, hasLeft);
     }
 }
 

@@ -13,6 +13,7 @@
 #include "config/tables/role.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "toolkit/stage/Stage.h"
 #include "tools/folders/Folders.h"
 
 class PanelBuy : public GoodsOperateBase {

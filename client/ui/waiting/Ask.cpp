@@ -1,6 +1,7 @@
 #include "client/ui/waiting/Ask.h"
 
 #include "client/core/network/Refusal.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
 static bool WaitsFor(Asking how)
@@ -23,6 +24,8 @@ int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
                                                                 : "CONNECTING_UNKNOWN");
         return 0;
     }
+    // Whoever has closed the window meanwhile still sees what it has cost him.
+    if (!isAskerThere && _how == Asking::Action) GameUtils::SynPlayerGem();
     if (ErrCodeManager::TellsOf(answer)) return RefusalIn(answer);
     if (_readsRefusals) return 0;
     if (WaitsFor(_how)) ErrCodeManager::ShowServerError(RefusalIn(answer));
