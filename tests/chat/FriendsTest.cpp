@@ -73,6 +73,15 @@ TEST_F(FriendsTest, OnlyWhoeverHasNoAllianceIsInvitedToOne)
     }
 }
 
+TEST_F(FriendsTest, TheOpenListShowsWhoComesOnline)
+{
+    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann", false)}});
+    Click(OpenLobby(), "OnFriendsClick");
+    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann")}});
+    Pass(11);
+    EXPECT_EQ(Text(Scene::Get<PanelFriendsMain>()->GFriendsBtn), "Friends [1/1]");
+}
+
 TEST_F(FriendsTest, AnotherRoleHasNoneOfThem)
 {
     server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.blackList = {Player(3, "Cid")}});

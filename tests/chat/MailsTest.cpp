@@ -71,6 +71,14 @@ TEST_F(MailsTest, UnreadMailsComeFirst)
     EXPECT_THAT(Texts(page->GItemList)[0], HasSubstr("Mail of the alliance"));
 }
 
+TEST_F(MailsTest, AMailStandsInTheOpenListSoonAfterItHasCome)
+{
+    Open({Mail(1, false)});
+    server.Answer<LobbyMailListReq>(LobbyMailListRes::Data{.mailList = {Mail(2, true)}});
+    Pass(11);
+    EXPECT_EQ(page->GItemList->CountChildren(), 2);
+}
+
 TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)
 {
     std::vector<Shared<LobbyMail>> mails;

@@ -342,6 +342,26 @@ TEST_F(LogTest, EventsAreReadAndDeleted)
     EXPECT_EQ(page->GItemList->CountChildren(), 0);
 }
 
+TEST_F(LogTest, WhatHappensMeanwhileStandsInTheOpenList)
+{
+    OpenBattle();
+    const auto mine = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
+    server.Send(UpdateRoleLog::Data{.roleId = Role, .type = 1, .log = Event(2, "New")}, NetChannelType::Battle);
+    Settle();
+    EXPECT_THAT(Texts(mine->GItemList), ElementsAre(HasSubstr("New")));
+    EXPECT_EQ(Text(mine->GPersonalBattleBtn), "Battle  1");
+}
+
+TEST_F(LogTest, AnAlliancesNewEventsStandInTheOpenListSoon)
+{
+    OpenBattle();
+    const auto ours = OpenAt<PanelLogMain>(EMessageTab::e_gangLog);
+    server.Answer<GangLogListReq>(
+        GangLogListRes::Data{.type = static_cast<int32_t>(LogType::GangResource), .logs = {Share(Event(1, "Ours"))}});
+    Pass(11);
+    EXPECT_THAT(Texts(ours->GItemList), ElementsAre(HasSubstr("Ours")));
+}
+
 TEST_F(LogTest, EachKindBeginsWithItsLatest)
 {
     OpenBattle();

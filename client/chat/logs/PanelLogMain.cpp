@@ -7,7 +7,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShownData.h"
-#include "client/ui/waiting/Ask.h"
+#include "client/ui/panels/WhileShown.h"
 
 #include <algorithm>
 
@@ -32,6 +32,12 @@ void PanelLogMain::Start()
             GItemList->GetScroll()->ScrollToTop();
         });
     Listen<DelGangRoleLogRes>(&PanelLogMain::OnDelGangRoleLogRes);
+    SocketWorker::Listeners(UpdateRoleLog::PROTOCOL_TYPE).Add(this, [this](const auto&) {
+        if (IsPersonal()) TakeMyLogs();
+    });
+    WhileShown(*this, [this] {
+        if (!IsPersonal()) RequestGangLogs(Asking::Quietly);
+    });
     SetStart();
     UpdataList();
 }
@@ -56,15 +62,23 @@ void PanelLogMain::UpdataList()
 {
     _ticks = {};
     _panelLogDetail->OnCloseDetailClick();
-    if (IsPersonal()) {
-        if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
-        return TryUpdateView();
-    }
+    if (IsPersonal()) return TakeMyLogs();
     _logData.clear();
+    RequestGangLogs(Asking::Data);
+    TryUpdateView();
+}
+
+void PanelLogMain::TakeMyLogs()
+{
+    if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
+    TryUpdateView();
+}
+
+void PanelLogMain::RequestGangLogs(Asking how)
+{
     AskToShow<GangLogListReq, GangLogListRes>(
         this, {.gangId = GameUtils::GangId(), .type = static_cast<int32_t>(GetServerLogType())},
-        &PanelLogMain::OnGangLogListRes);
-    TryUpdateView();
+        &PanelLogMain::OnGangLogListRes, {}, how);
 }
 
 void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)

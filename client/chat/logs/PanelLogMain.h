@@ -3,6 +3,7 @@
 #include "client/chat/Ticks.h"
 #include "client/chat/logs/LogManager.h"
 #include "client/chat/logs/PanelLogDetail.h"
+#include "client/ui/waiting/Ask.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
@@ -27,6 +28,8 @@ private:
     bool IsPersonal() const { return _whose == Whose::Personal; }
     LogType GetServerLogType() const;
     void UpdataList();
+    void TakeMyLogs();
+    void RequestGangLogs(Asking how);
     void OnGangLogListRes(const GangLogListRes::Data& reply);
     void OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply);
     void OnDelRoleLogRes(const DelRoleLogRes::Data& reply, LogType type);

@@ -5,6 +5,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/WhileShown.h"
 
 #include <algorithm>
 #include <functional>
@@ -17,6 +18,7 @@ void PanelMailListMain::OnCreate()
 {
     MailManager::Instance()->OnMailRedPoint.Add(this, [this](bool) { TryUpdateView(); });
     MailManager::Instance()->OnMailCollectChange.Add(this, &PanelMailListMain::TryUpdateView);
+    WhileShown(*this, [] { MailManager::Instance()->RequestMailAppend(); });
 }
 
 void PanelMailListMain::OnEnable()
