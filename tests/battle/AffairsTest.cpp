@@ -20,6 +20,7 @@
 #include "client/battle/affairs/PanelLeaderImprovementResItem.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
@@ -575,6 +576,17 @@ TEST_F(AffairsTest, ACityThatHasBecomeTheCapitalIsNotOfferedToBecomeIt)
     move.id = Id(Me, 30);
     Tell(BubbleEventOprateRes::Data{.bubble = move});
     EXPECT_FALSE(canMove());
+}
+
+TEST_F(AffairsTest, TheButtonForTheCapitalTellsWhenItCanMoveAgain)
+{
+    BubbleEvent move{.type = BubbleEvent::Type_MoveCapital, .cd = 90000, .state = BubbleEvent::State_CD};
+    Tell(BubbleEventRes::Data{.bubleEventList = {Share(move)}});
+    const auto page = ShowBuildings(List({Building(30, City)}));
+    const auto button = page->CmdList->GetChild<ui::Container>(std::to_string(CommandId::MoveCapital));
+    EXPECT_EQ(button->GetChild<ui::Text>("Time")->GetText(), "01M31S");
+    Pass(95);
+    EXPECT_EQ(button->GetController("IsCooldown")->GetSelectedIndex(), 0);
 }
 
 TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)

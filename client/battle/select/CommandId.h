@@ -12,7 +12,8 @@ constexpr int32_t Assault = 14, Follow = 15, Patrol = 18, Fly = 20, March = 22, 
 // What is done with buildings.
 constexpr int32_t TroopsInHouse = 4, CancelProcess = 5, UpgradeBuilding = 52, Repair = 54, Construct = 55;
 constexpr int32_t GangMiracleCreate = 58, Manufacture = 60, FormTroop = 61, Trade = 62, MakeSupply = 64, Pacify = 65;
-constexpr int32_t DestroyBuilding = 67, GangCityCreate = 68, RepairAll = 76, Rebuild = 85, Assembly = 120;
+constexpr int32_t DestroyBuilding = 67, GangCityCreate = 68, MoveCapital = 75, RepairAll = 76, Rebuild = 85,
+                  Assembly = 120;
 // What engineers build on the map. A queue also tells of what is only planned.
 constexpr int32_t ContinueConstruct = 101, ConstructFacility = 102, PlannedFacility = 104, ContinueUpgrade = 105;
 constexpr int32_t FacilityBuildQueue = 117;

@@ -1,6 +1,7 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 
 #include "client/battle/construction/EngineersQueue.h"
+#include "client/battle/hud/status/BubbleEventManager.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/MapObjInfo.h"
@@ -141,10 +142,23 @@ void PanelCommandsItem::DrawNumber()
         ->SetSelectedIndex(isKnown && _data->id == CommandId::Trade && BhBuildingMarks::HasNewOffers(active->_id));
 }
 
+// Units need a rest between their skills, and the capital stays where it is for a while. At the end of that the server
+// is asked first.
+static BattleSkills::Cooldown CooldownOf(int32_t command)
+{
+    constexpr int64_t Answer = 1000;
+    const auto events = BubbleEventManager::Instance();
+    const BubbleEvent* move = command == CommandId::MoveCapital && events
+                                  ? events->GetBubbleEvent(BubbleEvent::Type_MoveCapital, {})
+                                  : nullptr;
+    if (move && move->state == BubbleEvent::State_CD)
+        return {.left = move->cd + Answer, .full = std::max(move->cd, move->cd_max) + Answer};
+    return BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), command);
+}
+
 void PanelCommandsItem::DrawCooldown()
 {
-    const BattleSkills::Cooldown cooldown =
-        BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
+    const BattleSkills::Cooldown cooldown = CooldownOf(_data->id);
     const double left = static_cast<double>(cooldown.left) / 1000;
     _fullCooldown = static_cast<double>(cooldown.full) / 1000;
     _readyAt = Clock::Now() + (left > ShortestCooldown ? left : 0);
