@@ -13,6 +13,7 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/fixtures/InLobby.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -350,6 +351,32 @@ TEST_F(LogTest, WhatHappensMeanwhileStandsInTheOpenList)
     Settle();
     EXPECT_THAT(Texts(mine->GItemList), ElementsAre(HasSubstr("New")));
     EXPECT_EQ(Text(mine->GPersonalBattleBtn), "Battle  1");
+}
+
+TEST_F(LogTest, WhoeverReadsOldEventsIsNotMovedByNewOnes)
+{
+    OpenBattle();
+    SynRoleLog::Data all;
+    all.logListMap.insert(1, Share(LogList{}));
+    for (int32_t id = 50; id > 0; id--)
+        all.logListMap.Get(1)->get()->logs.push_back(Share(Event(id, "Event " + std::to_string(id))));
+    server.Send(all, NetChannelType::Battle);
+    Settle();
+    const auto page = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
+    const auto read = [&] {
+        const Rect list = page->GItemList->OnStage();
+        return Text(ui::Stage::NodeAt({list.Centre().x, list.Bottom() - 20}));
+    };
+    for (const bool isAtEnd : {false, true}) {
+        isAtEnd ? page->GItemList->GetScroll()->ScrollToBottom() : page->GItemList->ScrollTo(30);
+        Settle();
+        const std::string before = read();
+        EXPECT_NE(before, "");
+        server.Send(UpdateRoleLog::Data{.roleId = Role, .type = 1, .log = Event(60 + isAtEnd, "New")},
+                    NetChannelType::Battle);
+        Settle();
+        EXPECT_EQ(read(), before);
+    }
 }
 
 TEST_F(LogTest, AnAlliancesNewEventsStandInTheOpenListSoon)

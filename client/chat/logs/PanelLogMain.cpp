@@ -70,8 +70,21 @@ void PanelLogMain::UpdataList()
 
 void PanelLogMain::TakeMyLogs()
 {
-    if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
+    if (const auto manager = LogManager::Instance()) Take(manager->GetLogList(GetServerLogType()));
+}
+
+// New ones come above the others. Whoever has scrolled down goes on reading where he is.
+void PanelLogMain::Take(const LogManager::Logs& logs)
+{
+    const auto known = _logData.empty() ? logs.end() : std::ranges::find(logs, _logData.front()->id, &qv::Log::id);
+    const auto newer = known == logs.end() ? 0 : known - logs.begin();
+    _logData = logs;
     TryUpdateView();
+    ui::Scroll& scroll = *GItemList->GetScroll();
+    const Vector2 position = scroll.GetPosition();
+    if (newer == 0 || position.y <= 0) return;
+    const float row = GItemList->GetChild(0)->GetHeight() + GItemList->GetFlow().gap.y;
+    scroll.SetPosition(position + Vector2(0, static_cast<float>(newer) * row));
 }
 
 void PanelLogMain::RequestGangLogs(Asking how)
@@ -85,8 +98,7 @@ void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)
 {
     // The player may look at another kind by now.
     if (reply.type != static_cast<int32_t>(GetServerLogType())) return;
-    _logData = reply.logs;
-    TryUpdateView();
+    Take(reply.logs);
 }
 
 // Others of the alliance have deleted them.

@@ -29,6 +29,7 @@ private:
     LogType GetServerLogType() const;
     void UpdataList();
     void TakeMyLogs();
+    void Take(const LogManager::Logs& logs);
     void RequestGangLogs(Asking how);
     void OnGangLogListRes(const GangLogListRes::Data& reply);
     void OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply);
