@@ -220,6 +220,15 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
     EXPECT_TRUE(IsOpen<PanelGangInfo>());
 }
 
+TEST_F(BattleGangTest, WhoAppliesStandsInTheOpenList)
+{
+    server.Answer<GangApprovalInfoReq>(GangApprovalInfoRes::Data{});
+    const auto page = PageOf<PanelGangApproval>(OpenOwn("applications"));
+    server.Answer<GangApprovalInfoReq>(GangApprovalInfoRes::Data{.memberApplys = {Share(MemberApply{.id = 31})}});
+    Pass(11);
+    EXPECT_EQ(page->ItemList->CountChildren(), 1);
+}
+
 TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
 {
     PlayerManager::MainPlayer()._ganId = -1;

@@ -80,6 +80,15 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
 }
 
+TEST_F(LeagueTest, ABattleThatOpensStandsInTheOpenList)
+{
+    server.Answer<LobbyGangBattleInfoReq>(LobbyGangBattleInfoRep::Data{});
+    const auto page = OpenBattles();
+    server.Answer<LobbyGangBattleInfoReq>(LobbyGangBattleInfoRep::Data{.gangBattleList = {Of(1)}});
+    Pass(11);
+    EXPECT_EQ(page->ItemList->CountChildren(), 1);
+}
+
 TEST_F(LeagueTest, ARewardThatWasRefusedStaysToBeTaken)
 {
     const auto window = Open<PanelGangMatchOverMain>();

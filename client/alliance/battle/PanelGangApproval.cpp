@@ -5,13 +5,20 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/Ask.h"
+#include "client/ui/panels/WhileShown.h"
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
 int32_t PanelGangApproval::decisions = 0;
 
-// Each time that it is shown: nobody tells of new ones.
+// Nobody tells of new ones.
+void PanelGangApproval::OnCreate()
+{
+    WhileShown(*this, [this] {
+        if (_applications) Request(Asking::Quietly);
+    });
+}
+
 void PanelGangApproval::OnEnable()
 {
     const auto& own = *Session::EnterBattleData;
@@ -19,13 +26,13 @@ void PanelGangApproval::OnEnable()
     Request();
 }
 
-void PanelGangApproval::Request()
+void PanelGangApproval::Request(Asking how)
 {
-    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
-                                                        [this](const GangApprovalInfoRes::Data& reply) {
-                                                            _applications = Share(reply);
-                                                            SetData();
-                                                        });
+    const auto show = [this](const GangApprovalInfoRes::Data& reply) {
+        _applications = Share(reply);
+        SetData();
+    };
+    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()}, show, {}, how);
 }
 
 void PanelGangApproval::UpdateView()

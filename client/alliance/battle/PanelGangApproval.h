@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "toolkit/widgets/List.h"
 
@@ -15,11 +16,12 @@ public:
     Signal<> OnChanged;
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void UpdateView() override;
 
 private:
-    void Request();
+    void Request(Asking how = Asking::Data);
     void Decide(int64_t roleId, bool isAgree);
     void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
 

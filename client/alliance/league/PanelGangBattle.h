@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
@@ -21,7 +22,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestInfo(int32_t page);
+    void RequestInfo(Asking how);
 
     Shared<LobbyGangBattleInfoRep::Data> _data;
     static std::string _enterBattleId; // as it was typed last
