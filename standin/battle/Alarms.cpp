@@ -46,6 +46,13 @@ void WarnOfAttack(Player& player, int64_t by, const Unit& target)
              target.state.curpos);
 }
 
+void TellOfLostCity(Player& player, int64_t by, const EnterAttr& city)
+{
+    const bool isLast = player.field.land.CitiesOf(player.side).cities.size() < 2;
+    if (player.connection.expired() && !isLast)
+        Warn(player, Inbox::CenterBuildingDestroyed, "##TOLD_LOST_CITY", by, city.curpos);
+}
+
 void TellOfLastCity(Player& player, int64_t by)
 {
     Warn(player, Inbox::PlayerOwnNoneCity, "##TOLD_NO_CITY", by, player.side.home);

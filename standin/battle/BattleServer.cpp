@@ -185,6 +185,8 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     };
     battle.field.conquests.onCapture = [tell, &battle](int64_t by, const EnterAttr& lost) {
         TellCapture(battle, by, lost);
+        if (lost.objAttr.weaType == Weapon::City)
+            tell(lost.id.owner, [&](Player& player) { TellOfLostCity(player, by, lost); });
         tell(by, [&lost](Player& player) { Count(player, DeedKind::Occupy, lost.objAttr.weaType); });
     };
     battle.field.conquests.onLastCity = [tell](int64_t by, int64_t from) {

@@ -15,7 +15,8 @@ namespace standin {
 // What has been told to a role while it was away: role.Kept<Inbox>(). A question has the id of who asks.
 struct Inbox {
     enum Kind {
-        DeclaredWar = 4,
+        CenterBuildingDestroyed = 3,
+        DeclaredWar,
         GangGift = 9,
         CanEnterBattle,
         BeChallenged,

@@ -91,6 +91,29 @@ TEST_F(BattleOffersTest, WhoIsAttackedCanLookAtThePlace)
     });
 }
 
+TEST_F(BattleOffersTest, WhoeverIsAwayHearsOfTheCityThatHeLoses)
+{
+    thread.Run([&] {
+        standin::Player& ann = Ann();
+        const auto cityOf = [&](int64_t side) {
+            return std::ranges::find_if(ann.field.Units(),
+                                        [side](const auto& unit) {
+                                            return unit.state.id.owner == side &&
+                                                   unit.state.objAttr.weaType == standin::Weapon::City;
+                                        })
+                ->state;
+        };
+        ann.field.conquests.Give(ann.field.Join(standin::Forces::Enemy, ""), cityOf(standin::Forces::Enemy).id, 1);
+        for (const bool isAway : {false, true}) {
+            if (isAway) ann.connection.reset();
+            ann.field.conquests.onCapture(standin::Forces::Enemy, cityOf(1));
+            EXPECT_EQ(std::ranges::count(ann.role.Kept<standin::Inbox>().messages,
+                                         standin::Inbox::CenterBuildingDestroyed, &LobbyPushInfo::type),
+                      isAway);
+        }
+    });
+}
+
 TEST_F(BattleOffersTest, AlarmsGoWithTheirBattle)
 {
     constexpr int64_t Bo = 2;
