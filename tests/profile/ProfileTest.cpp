@@ -219,6 +219,21 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_EQ(Session::RoleData->_roleName, "Dora") << "also in a battle, far from the lobby's screen";
 }
 
+TEST_F(ProfileTest, ANewNameIsHisAlsoWhenHeLeavesBeforeTheAnswer)
+{
+    const auto window = Ask(Me, {._roleName = "Cleo"});
+    Click(window, "OnChangeNameClick");
+    const auto dialog = Opened<PanelChangeRoleName>();
+    Type(dialog->Input, "Dora");
+    server.Ignore<LobbySaveNameReq>();
+    Click(dialog, "OnConfirmClick");
+    Click(dialog, "OnCloseClick");
+    server.Send(LobbySaveNameRep::Data{._name = "Dora"});
+    Settle();
+    EXPECT_EQ(Text(window->Name), "Dora");
+    EXPECT_EQ(Session::RoleData->_roleName, "Dora");
+}
+
 TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)
 {
     UIManager::Instance()->Init(); // it has the sign that waits

@@ -27,26 +27,28 @@ void PanelChangeRoleName::Start()
     SetStart();
 }
 
+static void TakeOver(const std::string& name)
+{
+    if (GameUtils::IsInBattle()) SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->ChangeRoleName(name);
+    Session::RoleData->_roleName = name; // a battle has no lobby that does it
+    ChatManager::OnRoleNameChanged(name);
+    LobbyRequest<LobbySynRoleInfoReq>();
+}
+
 void PanelChangeRoleName::OnConfirmClick(ui::Event&)
 {
     const std::string name = Trim(Input->GetText());
     if (name.empty() || ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
     if (name == Session::EnterBattleData->_userName) return;
-    Ask<LobbySaveNameReq, LobbySaveNameRep>(this, {._name = name}, [this](const LobbySaveNameRep::Data& reply) {
-        if (GameUtils::IsInBattle()) SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
-        OnChanged(reply._name);
-    });
+    // He has the new name also when he leaves before the answer.
+    Ask<LobbySaveNameReq, LobbySaveNameRep>(
+        UIManager::Instance().Get(), {._name = name},
+        [self = Ref(this), changed = _callback](const LobbySaveNameRep::Data& reply) {
+            TakeOver(reply._name);
+            if (self) self->Close();
+            if (changed) changed(reply._name);
+        });
     Monitor::ChangeName();
-}
-
-void PanelChangeRoleName::OnChanged(const std::string& name)
-{
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->ChangeRoleName(name);
-    Session::RoleData->_roleName = name; // a battle has no lobby that does it
-    ChatManager::OnRoleNameChanged(name);
-    LobbyRequest<LobbySynRoleInfoReq>();
-    const auto changed = std::move(_callback);
-    Close();
-    if (changed) changed(name);
 }

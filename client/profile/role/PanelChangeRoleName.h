@@ -18,7 +18,5 @@ protected:
     void Start() override;
 
 private:
-    void OnChanged(const std::string& name);
-
     ChangeNameCallBack _callback;
 };
