@@ -832,6 +832,16 @@ TEST_F(BattlefieldTest, WhoeverIsInACampComesOutToFollowOrToShell)
     EXPECT_LT(Distance(PositionOf(company), PositionOf(leader)), 50);
 }
 
+TEST_F(BattlefieldTest, WhoeverIsInACampDigsInBesideIt)
+{
+    const MapObjId camp = Drop(ann, 2005, {600, 400});
+    const MapObjId company = field.bases.PutInto(ann, 1001, 1, camp).state.id;
+    field.behaviours.Begin(ann, company, MapObjState::SpecialBehavior1, {});
+    Pass(15);
+    EXPECT_TRUE(IsIn(company, MapObjState::SpecialBehavior1));
+    EXPECT_GT(Distance(PositionOf(company), PositionOf(camp)), 20);
+}
+
 TEST_F(BattlefieldTest, WhoeverIsInACampComesOutOfItsRuins)
 {
     const MapObjId camp = Drop(ann, 2005, {600, 400});

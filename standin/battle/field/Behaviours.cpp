@@ -12,6 +12,7 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
     Unit* unit = forces.FindTroop(side, id);
     if (!unit) return;
     const bool isHere = place == Vector2D();
+    if (isHere) bases.SendOut(*unit);
     switch (behaviour) {
     case MapObjState::SpecialBehavior1:
         return marches.Order(
