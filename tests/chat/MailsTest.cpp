@@ -10,6 +10,7 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "engine/text/ReplaceAll.h"
 #include "tests/fixtures/InLobby.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -88,11 +89,15 @@ TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)
     Click(Scene::GetAll<PanelMailListItem>()[3]->GOperateBtn);
     page->GItemList->ScrollTo(30);
     Settle();
-    const Vector2 before = page->GItemList->GetScroll()->GetPosition();
-    EXPECT_GT(before.y, 0);
+    const auto read = [this] {
+        const Rect list = page->GItemList->OnStage();
+        return Text(ui::Stage::NodeAt({list.Centre().x, list.Bottom() - 20}));
+    };
+    const std::string before = read();
+    EXPECT_NE(before, "");
     server.Send(LobbyMailListRes::Data{.mailList = {Mail(99, false)}});
     Settle();
-    EXPECT_EQ(page->GItemList->GetScroll()->GetPosition(), before);
+    EXPECT_EQ(read(), before);
     EXPECT_LT(page->GItemList->CountChildren(), 20) << "only rows that one sees exist";
     Click(page, "OnDeleteMailClick");
     Confirm();

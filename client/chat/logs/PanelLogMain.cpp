@@ -73,18 +73,14 @@ void PanelLogMain::TakeMyLogs()
     if (const auto manager = LogManager::Instance()) Take(manager->GetLogList(GetServerLogType()));
 }
 
-// New ones come above the others. Whoever has scrolled down goes on reading where he is.
+// New ones come above the others.
 void PanelLogMain::Take(const LogManager::Logs& logs)
 {
     const auto known = _logData.empty() ? logs.end() : std::ranges::find(logs, _logData.front()->id, &qv::Log::id);
     const auto newer = known == logs.end() ? 0 : known - logs.begin();
     _logData = logs;
     TryUpdateView();
-    ui::Scroll& scroll = *GItemList->GetScroll();
-    const Vector2 position = scroll.GetPosition();
-    if (newer == 0 || position.y <= 0) return;
-    const float row = GItemList->GetChild(0)->GetHeight() + GItemList->GetFlow().gap.y;
-    scroll.SetPosition(position + Vector2(0, static_cast<float>(newer) * row));
+    KeepPlace(GItemList, newer);
 }
 
 void PanelLogMain::RequestGangLogs(Asking how)

@@ -24,6 +24,7 @@ void PanelMailListMain::OnCreate()
 void PanelMailListMain::OnEnable()
 {
     _wereUnread.clear();
+    _first = 0;
     MailManager::Instance()->RequestMailAppend();
     SetData();
 }
@@ -40,6 +41,9 @@ void PanelMailListMain::UpdateView()
     SetGListRows<PanelMailListItem>(GItemList, mails.size(),
                                     [this, mails](auto& item, int32_t index) { item.SetData(mails[index], _ticks); });
     SetPage("IsEmpty", mails.empty());
+    const auto known = std::ranges::find(mails, _first, &LobbyMail::id);
+    if (known != mails.end()) KeepPlace(GItemList, known - mails.begin());
+    _first = mails.empty() ? 0 : mails.front()->id;
 }
 
 void PanelMailListMain::OnMailAddClick(ui::Event&)

@@ -22,4 +22,5 @@ protected:
 private:
     Ticks _ticks;
     std::set<int32_t> _wereUnread; // since the player came here
+    int32_t _first = 0;            // the mail at the top, since then
 };
