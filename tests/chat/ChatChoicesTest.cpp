@@ -43,6 +43,16 @@ TEST_F(ChatChoicesTest, AFrameIsChosen)
     EXPECT_EQ(Session::RoleData->chatMsgBgId, 2102);
     chat->SendChatMsg(World, "", Normal, "look", true);
     EXPECT_THAT(service->sent.back().message._fromHead, HasSubstr("#2102"));
+
+    ClickItem(page->GItemList, 1);
+    server.Ignore<LobbySaveChatFrameReq>();
+    Click(page, "OnSaveClick");
+    const int32_t next = server.Last<LobbySaveChatFrameReq>()->chatFrameId;
+    page->Owner().DestroyNow();
+    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveChatFrameReq::PROTOCOL_TYPE});
+    Settle();
+    EXPECT_NE(next, 2102);
+    EXPECT_EQ(Session::RoleData->chatMsgBgId, next) << "also when he has left before the answer";
 }
 
 TEST_F(ChatChoicesTest, ARoleIsPicked)

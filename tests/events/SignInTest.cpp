@@ -173,7 +173,7 @@ TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
 TEST_F(SignInTest, ADayCountsAsTakenWhenTheLobbySaysSo)
 {
     constexpr int32_t NotNow = 1305, NothingToClaim = 1452;
-    Session::RoleData->sevenLoginMap = {{1, 1}};
+    Session::RoleData->sevenLoginMap = {{1, 1}, {2, 1}};
     const auto window = Open<PanelSevendaysLoginMain>();
     for (const auto& [refusal, state] : {std::pair(NotNow, 1), {NothingToClaim, 2}}) {
         server.Ignore<LobbySevenLoginGetRewardReq>();
@@ -184,6 +184,9 @@ TEST_F(SignInTest, ADayCountsAsTakenWhenTheLobbySaysSo)
         Agree();
     }
     EXPECT_EQ(server.Count<LobbySevenLoginGetRewardReq>(), 4);
+    ClickItem(window->GItemRow1List, 1);
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 2) << "he had left before the answer to his first claim";
 }
 
 TEST_F(SignInTest, TheFirstSevenDaysOpenOnceByThemselves)

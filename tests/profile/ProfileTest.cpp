@@ -194,6 +194,19 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     EXPECT_EQ(saved, std::pair(std::string("head_9"), 2502));
 }
 
+TEST_F(ProfileTest, ANewHeadIsHisAlsoWhenHeLeavesBeforeTheAnswer)
+{
+    server.Answer<LobbyRoleOfficerHeadListReq>(LobbyRoleOfficerHeadListRep::Data{.headList = {"head_9"}});
+    std::string saved;
+    const auto heads = Open<PanelCharacterHeadIconMain>("head_9", 0, [&](const auto& head, int32_t) { saved = head; });
+    Click(heads, "OnSaveClick");
+    Click(heads, "OnCloseClick");
+    EXPECT_EQ(saved, "");
+    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
+    Settle();
+    EXPECT_EQ(saved, "head_9");
+}
+
 TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
 {
     const auto window = Ask(Me, {._roleName = "Cleo"});

@@ -124,8 +124,12 @@ void PanelChangeChatFrame::OnSelectedCallback(int32_t index)
 void PanelChangeChatFrame::OnSaveClick(ui::Event&)
 {
     const int32_t frame = _curSelectedGoodsFrameId;
-    Ask<LobbySaveChatFrameReq, LobbyRequestRes>(this, {.chatFrameId = frame}, [this, frame](const auto&) {
-        Session::RoleData->chatMsgBgId = _chatFrameData->curChatFrameId = frame;
-        UpdateView();
-    });
+    // He has it also when he leaves before the answer.
+    Ask<LobbySaveChatFrameReq, LobbyRequestRes>(UIManager::Instance().Get(), {.chatFrameId = frame},
+                                                [self = Ref(this), frame](const auto&) {
+                                                    Session::RoleData->chatMsgBgId = frame;
+                                                    if (!self) return;
+                                                    self->_chatFrameData->curChatFrameId = frame;
+                                                    self->UpdateView();
+                                                });
 }

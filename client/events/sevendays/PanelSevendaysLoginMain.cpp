@@ -70,12 +70,15 @@ void PanelSevendaysLoginMain::UpdateView()
     }
 }
 
+constexpr int32_t NothingToClaim = 1452;
+
 void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 {
     Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
         this, {.day = day.id}, [this, &day](const auto&) { OnClaimed(day); },
         [this, &day](int32_t reason) {
             if (reason == 0) ClaimAfterSilence(day);
+            if (reason == NothingToClaim) ShowTaken(day); // he had left before the answer
         });
 }
 
@@ -83,7 +86,6 @@ void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 // Whatever else it says, the day can still be claimed.
 void PanelSevendaysLoginMain::ClaimAfterSilence(const ActivitySevendaysLogin& day)
 {
-    constexpr int32_t NothingToClaim = 1452;
     const auto read = [this, &day](const LobbySevenLoginGetRewarRes::Data& reply) {
         if (reply.code == 0) return OnClaimed(day);
         if (reply.code == NothingToClaim) ShowTaken(day);

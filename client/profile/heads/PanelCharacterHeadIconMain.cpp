@@ -258,11 +258,12 @@ void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
     if (_headFrame > 0 && !OwnsFrame(_headFrame)) return Tell("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
     std::string head = _headIcon; // large pictures have a name of their own
     ReplaceAll(head, "_b", "");
-    Ask<LobbySaveHeadReq, LobbyRequestRes>(this, {._headId = head, .headFrameId = _headFrame},
-                                           [this, head, frame = _headFrame](const auto&) {
-                                               Monitor::ChangeHeadIcon(head);
-                                               const auto changed = std::move(_callback);
-                                               Close();
-                                               if (changed) changed(head, frame);
-                                           });
+    // He wears them also when he leaves before the answer.
+    Ask<LobbySaveHeadReq, LobbyRequestRes>(
+        UIManager::Instance().Get(), {._headId = head, .headFrameId = _headFrame},
+        [self = Ref(this), changed = _callback, head, frame = _headFrame](const auto&) {
+            Monitor::ChangeHeadIcon(head);
+            if (self) self->Close();
+            if (changed) changed(head, frame);
+        });
 }
