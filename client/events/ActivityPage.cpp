@@ -28,6 +28,11 @@ void ActivityPage::OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t)
     TryUpdateView();
 }
 
+bool ActivityPage::IsAnother()
+{
+    return std::exchange(_shownActivity, _info->activityId) != _info->activityId;
+}
+
 static std::string ForEver(int64_t)
 {
     return Localization::Get("Act_info_time4");

@@ -22,6 +22,8 @@ public:
 protected:
     void OnCreate() override;
 
+    // True once for each activity that the player comes to: what he reads begins at its top.
+    bool IsAnother();
     // How long it is until the tasks begin, until they end, and then until the last reward is gone; or that it is there
     // for ever. The page is drawn anew when one of these moments has come.
     void ShowTime(const Ref<ui::Text>& text);
@@ -34,4 +36,6 @@ protected:
 
 private:
     void OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t activityId);
+
+    int32_t _shownActivity = 0;
 };

@@ -5,6 +5,7 @@
 #include "client/events/comeback/PanelComebackPage.h"
 #include "client/events/exchange/PanelExchangeMultipleItem.h"
 #include "client/events/exchange/PanelExchangeMultipleMain.h"
+#include "client/events/growth/PanelGrowthActivity.h"
 #include "client/events/pass/PanelActivityPassMain.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
@@ -23,7 +24,7 @@ using testing::HasSubstr;
 
 class EventPagesTest : public EventsTest {
 protected:
-    enum { Exchange = 1110, Comeback = 1113, Pass = 1114, Wheel = 1119 };
+    enum { Exchange = 1110, Comeback = 1113, Pass = 1114, Growth = 1116, Wheel = 1119 };
 
     // The events, with this activity alone.
     template <class Page>
@@ -80,6 +81,44 @@ TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
     EXPECT_EQ(State(page, "IsBuy"), "yes");
     Click(level(0)->GRewardLoader2);
     EXPECT_THAT(server.Last<ActivityPassGetRewardReq>()->taskIds, ElementsAre(111401, 111402));
+}
+
+// The tabs of two activities of one kind share a page.
+TEST_F(EventPagesTest, AnotherActivityIsReadFromItsTop)
+{
+    constexpr int32_t Other = 1000;
+    std::map<int32_t, int32_t> tasks;
+    for (int32_t task = 111401; task <= 111406; task++)
+        tasks[task] = 0;
+    std::vector<ActivityInfo> rows;
+    std::vector<Shared<ActivityData>> activities;
+    for (const int32_t id : {Pass, Growth, Exchange}) {
+        ActivityInfo row = *Config<TActivityInfo>().Get(id);
+        row._taskId = "501|502|503|501|502|503";
+        rows.push_back(row);
+        row.id = row.group = id + Other;
+        rows.push_back(row);
+        activities.insert(activities.end(), {Activity(id, tasks), Activity(id + Other, tasks)});
+    }
+    Content::SetRows<TActivityInfo>(rows);
+    Answer(activities);
+    const auto events = Open<PanelEvents>();
+    const auto jump = [&](int32_t id) {
+        server.Answer<LobbyGetExchangeActivityReq>(LobbyGetExchangeActivityRep::Data{.activityId = id});
+        events->JumpActivityTab({id});
+        Settle();
+    };
+    const auto test = [&]<class Page>(int32_t id, Ref<ui::List> Page::*list) {
+        jump(id);
+        const auto scroll = (PageOf<Page>().Get()->*list)->GetScroll();
+        scroll->ScrollToBottom();
+        EXPECT_GT(scroll->GetPosition().y, 0) << id;
+        jump(id + Other);
+        EXPECT_EQ(scroll->GetPosition().y, 0) << id;
+    };
+    test(Pass, &PanelActivityPassMain::GItemList);
+    test(Growth, &PanelGrowthActivity::GItemList);
+    test(Exchange, &PanelExchangeMultipleMain::GItemList);
 }
 
 // Whoever has it already, on another device perhaps, doesn't pay again.

@@ -27,8 +27,7 @@ void PanelComebackMain::UpdateView()
     const auto claim = [this](const ComebackSide::Tasks& tasks) { Claim(tasks); };
     SkeinManager::AddComponentScript<PanelComebackPage>(Tab0)->SetData(_info, claim);
     SkeinManager::AddComponentScript<PanelComebackInvitePage>(Tab1)->SetData(_info, claim);
-    if (std::exchange(_shownActivity, _info->activityId) != _info->activityId)
-        SetPage("tab", BeginsWithComeback(*_info) ? "comeback" : "invite");
+    if (IsAnother()) SetPage("tab", BeginsWithComeback(*_info) ? "comeback" : "invite");
 }
 
 void PanelComebackMain::OnShowDescClick(ui::Event&)

@@ -11,7 +11,4 @@ public:
 
 protected:
     void UpdateView() override;
-
-private:
-    int32_t _shownActivity = 0;
 };

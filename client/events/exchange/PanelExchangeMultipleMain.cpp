@@ -33,6 +33,7 @@ void PanelExchangeMultipleMain::UpdateView()
     DescBtn->SetTooltip(_info->GetContent());
     ShowTime(TimeText);
     RefreshItemList();
+    if (IsAnother()) GItemList->GetScroll()->ScrollToTop(); // the list is still to come
 }
 
 void PanelExchangeMultipleMain::RefreshItemList()

@@ -40,6 +40,7 @@ void PanelGrowthActivity::UpdateView()
     SkeinTools::SetGListData<PanelGrowthActivityItem>(GItemList, tasks, [this](auto& row, const auto& task, int32_t) {
         row.SetData(task, [this] { ClaimTasks(); });
     });
+    if (IsAnother()) GItemList->ScrollTo(0);
 }
 
 void PanelGrowthActivity::ClaimTasks()

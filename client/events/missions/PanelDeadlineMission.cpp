@@ -26,7 +26,7 @@ void PanelDeadlineMission::UpdateView()
     Reminder->SetSelected(DeadlineMissionManager::IsReminderOn(_info->activityId));
     ShowTime(TimeLabel);
     FreshTasks();
-    if (std::exchange(_shownActivity, _info->activityId) != _info->activityId) ItemList->ScrollTo(0);
+    if (IsAnother()) ItemList->ScrollTo(0);
 }
 
 void PanelDeadlineMission::OnReminderClick(ui::Event&)

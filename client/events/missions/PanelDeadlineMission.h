@@ -20,6 +20,4 @@ protected:
 
 private:
     void FreshTasks();
-
-    int32_t _shownActivity = 0;
 };

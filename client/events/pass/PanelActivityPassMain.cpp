@@ -25,6 +25,7 @@ void PanelActivityPassMain::UpdateView()
     ShowTime(TimeLabel);
     ShowOffer();
     ShowTrack();
+    if (IsAnother()) GItemList->ScrollTo(0);
 }
 
 // --- The pass itself
