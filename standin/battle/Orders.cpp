@@ -72,9 +72,17 @@ static bool IsUnderShield(const Player& player, const MapObjId& target)
     return city && Shields::Covers(*city);
 }
 
+// Soldiers can't get off a ship there.
+static bool IsFarFromShore(const Player& player, const MapObjId& id)
+{
+    const Unit* unit = player.field.Find(id);
+    return unit && unit->house && player.field.Find(*unit->house) && !player.field.bases.CanSendOut(id);
+}
+
 // Why it may not attack that one; 0: it may.
 static int32_t RefusalOf(const Player& player, const MapObjId& id, const MapObjId& target)
 {
+    if (IsFarFromShore(player, id)) return NoShore;
     const Unit* foe = player.field.Find(target);
     if (foe && !player.field.borders.MayAttack(player.roleId, *foe)) return TooFarToAttack;
     if (IsUnderShield(player, target)) return IsShielded;
@@ -88,16 +96,22 @@ static const BattleFeature orders([](BattleServer& server) {
                 player.side, order.id,
                 {.eventType = Marches::Move, .despos = order.toList.back(), .pathList = order.toList});
     });
-    server.On<MoveFindPathReq>([](const auto& order, Player& player, Peer&) {
+    server.On<MoveFindPathReq>([](const auto& order, Player& player, Peer& client) {
+        if (IsFarFromShore(player, order.id)) return Refuse<MoveFindPathReq>(client, NoShore);
         player.field.marches.Order(player.side, order.id,
                                    {.eventType = Marches::Move, .despos = PlaceBeside(player, order.id, order.despos)});
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
-    server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer&) {
+    server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer& client) {
+        bool isRefused = false; // for some of them: the others go
         for (std::vector<Vector2D> taken; const auto& bean : order.beans)
-            player.field.marches.Order(
-                player.side, bean->id,
-                {.eventType = Marches::Move, .despos = PlaceAmong(player, bean->id, bean->despos, taken)});
+            if (IsFarFromShore(player, bean->id))
+                isRefused = true;
+            else
+                player.field.marches.Order(
+                    player.side, bean->id,
+                    {.eventType = Marches::Move, .despos = PlaceAmong(player, bean->id, bean->despos, taken)});
+        if (isRefused) Refuse<MoveFindPathReqBatch>(client, NoShore);
     });
     server.On<FollowToReq>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.followIds)

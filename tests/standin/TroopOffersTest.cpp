@@ -757,6 +757,22 @@ TEST_F(BattleOffersTest, NobodyPaysForARestThatGivesNothing)
     EXPECT_EQ((AskBattle<RemoveMoraleTimeReq, RemoveMoraleTimeRep>({})->retCode), standin::MoraleIsFull);
 }
 
+TEST_F(BattleOffersTest, SoldiersFarFromTheShoreStayAboardWhereverTheyAreSent)
+{
+    MapObjId company;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        field.Drop(Ann().side, standin::Weapon::Transport, {-2000, -2000});
+        company = field.bases.PutInto(Ann().side, standin::Weapon::Infantry, 1, field.Units().back().state.id).state.id;
+    });
+    MoveFindPathReqBatch::Data move;
+    move.beans = {Share(MoveBean{.id = company, .despos = Ann().side.home})};
+    EXPECT_EQ((AskBattle<MoveFindPathReqBatch, RequestRes>(move)->ret), standin::NoShore);
+    EXPECT_EQ((AskBattle<AttackToReq, AttackToRep>({.id = company, .dest = Ann().side.home})->retCode),
+              standin::NoShore);
+    thread.Run([&] { EXPECT_TRUE(Ann().field.Find(company)->house); });
+}
+
 TEST_F(BattleOffersTest, AnEmptyPlaneSaysSoAndPicksUpWhoeverIsSentBelowIt)
 {
     const MapObjId plane = Find(standin::Weapon::Transport), camp = FindAll(standin::Weapon::Camp).front();
