@@ -198,7 +198,7 @@ TEST_F(StandInTest, WhoeverStandsInARankingCanBeAskedForHisFriendship)
     const auto ask = [&](const std::string& name) {
         return AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = 1, ._targetRoleName = name})->ret;
     };
-    EXPECT_EQ(ask("Private Lund"), 0);
+    EXPECT_EQ(ask("Iris Holm"), 0);
     EXPECT_EQ(ask("newcomer 12"), 0);
     EXPECT_EQ(ask("bo"), 0) << "Bo";
     EXPECT_EQ(ask("Bo"), standin::AreFriends);
