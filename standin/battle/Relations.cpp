@@ -5,6 +5,7 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/lobby/Lobby.h"
 #include "standin/world/Battles.h"
+#include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/TextAbout.h"
@@ -49,7 +50,9 @@ void Lobby::AnswerMessages(Answers& answers)
         const bool isForEnemies = std::exchange(inbox.isForEnemies, false);
         const RoleBattles& battles = BattlesOf(request.roleId);
         Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
-        if (!proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
+        // Peace would bar the way of who still has to learn how to fight.
+        const bool hasFought = world.Make(request.roleId).Kept<Deeds>().Ever(DeedKind::KillArmy) > 0;
+        if (hasFought && !proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
             const auto* row = battlefields.Get(Battles::FirstBattlefield);
             const auto message = Propose(Forces::Enemy, "Marshal Oduya",
                                          world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId),

@@ -893,10 +893,21 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     EXPECT_EQ(hear(1).front()->type, standin::Inbox::FriendshipEnded);
 }
 
-TEST_F(StandInTest, TheEnemyProposesPeaceOnce)
+TEST_F(StandInTest, TheEnemyProposesNoPeaceToWhoHasNeverFought)
 {
     FindLobby();
     LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
+    const auto told = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    EXPECT_FALSE(std::ranges::count(told, int32_t{standin::Inbox::RelationRequest}, &LobbyPushInfo::type));
+}
+
+TEST_F(StandInTest, TheEnemyProposesPeaceOnce)
+{
+    Begin("veteran");
+    LogIn();
+    AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
+        {.roleId = 1, .instanceId = Battles()[0]->id});
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
     const auto proposal = [this] {
         return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.at(0);
