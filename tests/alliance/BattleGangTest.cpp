@@ -137,7 +137,7 @@ TEST_F(BattleGangTest, WhoeverMayExpelNobodyIsNotAskedWhetherHeWants)
         ClickItem(page->ItemList, 1);
         ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 4);
         EXPECT_EQ(IsOpen<PanelConsumeDialog>(), may);
-        if (!may) EXPECT_EQ(TakeNotice(), "Your duty in the alliance doesn't allow this.");
+        EXPECT_EQ(TakeNotice(), may ? "" : "Your duty in the alliance doesn't allow this.");
     }
     GameSwitches::Set("{}");
 }
