@@ -145,9 +145,9 @@ Alliance& AllianceRecord::Found(World& world, const Role& chief, const std::stri
     record.rule = rule;
     record.lowestLevel = lowestLevel;
     record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUNDED", chief.name);
-    // Whoever is alone here has somebody to decide about, unless he lets everybody in or asks for a higher rank.
+    // Whoever is alone here has somebody to decide about, unless he asks for a higher rank.
     const Role& lund = world.MakeAbsent("Private Lund");
-    if (rule != JoinsAtOnce && WhyNot(world, alliance, lund) == 0) record.applicants = {lund.id};
+    if (WhyNot(world, alliance, lund) == 0) record.applicants = {lund.id};
     return alliance;
 }
 

@@ -904,17 +904,6 @@ TEST_F(LobbyOffersTest, AnApplicationIsNewsForTheChiefAndItsRefusalForWhoeverHas
     EXPECT_EQ(refusals(bo), 0u) << "he has found another one";
 }
 
-TEST_F(LobbyOffersTest, NobodyWaitsForAnAllianceThatLetsEverybodyIn)
-{
-    using standin::AllianceRecord;
-    for (const auto& [rule, waiting] :
-         {std::pair(AllianceRecord::JoinsAtOnce, 0), {AllianceRecord::WaitsForApproval, 1}}) {
-        world.alliances.Leave(ann.id);
-        const auto& own = AllianceRecord::Found(world, ann, "Otters " + std::to_string(rule), "", rule, 1);
-        EXPECT_EQ(AllianceRecord::Of(world, own).applicants.size(), waiting);
-    }
-}
-
 TEST_F(LobbyOffersTest, WhoeverHasFoundAnAllianceWaitsForNoOther)
 {
     const auto applicants = [this] { return Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>({}).memberApplys; };
