@@ -20,43 +20,27 @@ using qvio::Share;
 // The commands that orders come from.
 constexpr int32_t InHaste = 1; // a march, or an assault
 
-// The nearest free one at which it can stand: ships that are sent ashore would all come to one place.
-static Vector2D FindPlace(const Player& player, const MapObjId& id, const Vector2D& goal,
-                          const std::function<bool(const Vector2D&)>& isFree)
-{
-    constexpr size_t Far = 400; // places
-    const Unit* unit = player.field.Find(id);
-    if (!unit) return goal;
-    const Vector2D centre = player.field.marches.PlaceFor(*unit, goal);
-    for (size_t i = 0; i < Far; ++i) {
-        const Vector2D place = PlaceInCompany(centre, i);
-        if (player.field.marches.PlaceFor(*unit, place) == place && isFree(place)) return place;
-    }
-    return centre;
-}
-
-static bool Touch(const Vector2D& place, const Vector2D& other)
-{
-    return Distance(place, other) < 0.9f * Gap;
-}
-
 // An army that is sent together stands side by side, also where some of it can't stand: planes take no place of tanks.
 static Vector2D PlaceAmong(const Player& player, const MapObjId& id, const Vector2D& goal, std::vector<Vector2D>& taken)
 {
-    return taken.emplace_back(FindPlace(player, id, goal, [&](const Vector2D& place) {
+    const Unit* unit = player.field.Find(id);
+    const auto isFree = [&](const Vector2D& place) {
         return std::ranges::none_of(taken, [&](const Vector2D& other) { return Touch(place, other); });
-    }));
+    };
+    return taken.emplace_back(unit ? player.field.marches.FindPlace(*unit, goal, isFree) : goal);
 }
 
-// So does one that marches, where each is sent by itself.
+// So does one where each is sent by itself.
 static Vector2D PlaceBeside(const Player& player, const MapObjId& id, const Vector2D& goal)
 {
-    return FindPlace(player, id, goal, [&](const Vector2D& place) {
-        return std::ranges::none_of(player.field.Units(), [&](const Unit& unit) {
-            return unit.state.id != id && unit.state.id.owner == id.owner && !unit.orders.empty() &&
-                   Touch(unit.orders.back()->despos, place);
-        });
-    });
+    const Unit* unit = player.field.Find(id);
+    return unit ? player.field.marches.PlaceBesideOthers(*unit, goal) : goal;
+}
+
+// Whoever attacks somebody finds his place before him.
+static Vector2D AimOf(const Player& player, const MapObjId& id, const Vector2D& goal, const MapObjId& target)
+{
+    return target == MapObjId() ? PlaceBeside(player, id, goal) : goal;
 }
 
 // Ships would wait at the shore, and troops there for ships.
@@ -118,13 +102,16 @@ static const BattleFeature orders([](BattleServer& server) {
             player.field.marches.Follow(player.side, id, order.followTargetId);
     });
     server.On<MapObjHoldReq>([](const auto& order, Player& player, Peer&) {
-        player.field.marches.Order(player.side, order.id, {.eventType = Marches::Hold, .despos = order.dest});
+        player.field.marches.Order(player.side, order.id,
+                                   {.eventType = Marches::Hold, .despos = PlaceBeside(player, order.id, order.dest)});
     });
     server.On<AttackToReq>([](const auto& order, Player& player, Peer& client) {
         if (const int32_t refusal = RefusalOf(player, order.id, order.targetId))
             return client.Send<AttackToRep>({.retCode = refusal});
         player.field.marches.Order(player.side, order.id,
-                                   {.eventType = Marches::Attack, .despos = order.dest, .targetId = order.targetId});
+                                   {.eventType = Marches::Attack,
+                                    .despos = AimOf(player, order.id, order.dest, order.targetId),
+                                    .targetId = order.targetId});
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
     server.On<AttackToBatchReq>([](const auto& order, Player& player, Peer& client) {
@@ -189,9 +176,10 @@ static const BattleFeature queues([](BattleServer& server) {
         if (order.eventType == Marches::Capture) return SendToCapture(player, order.id, order.targetId, true, client);
         if (order.eventType == Marches::Enter)
             return player.field.marches.GoTo(player.side, order.id, order.eventType, order.targetId, true);
+        const Vector2D aim = AimOf(player, order.id, order.despos, order.targetId);
         player.field.marches.Order(
             player.side, order.id,
-            {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
+            {order.eventType, order.moveMapId, order.curpos, aim, order.moveType, order.targetId}, true);
     });
     server.On<AddExecuteListReqBatch>([](const auto& order, Player& player, Peer& client) {
         int32_t refusal = 0; // for some of them: the others go

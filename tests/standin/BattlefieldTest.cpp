@@ -832,6 +832,34 @@ TEST_F(BattlefieldTest, WhoeverIsInACampComesOutToFollowOrToShell)
     EXPECT_LT(Distance(PositionOf(company), PositionOf(leader)), 50);
 }
 
+TEST_F(BattlefieldTest, TroopsThatGuardAPlaceOrFollowOneStandSideBySide)
+{
+    std::vector<MapObjId> army;
+    for (float x = 600; x < 1000; x += 40)
+        army.push_back(Drop(ann, 1001, {x, 400}));
+    const auto expectApart = [&] {
+        Pass(60);
+        for (const MapObjId& one : army)
+            for (const MapObjId& other : army)
+                if (one != other) EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18);
+    };
+    const auto follow = [&](const MapObjId& leader) {
+        for (const MapObjId& each : army)
+            if (each != leader) field.marches.Follow(ann, each, leader);
+    };
+    for (const MapObjId& each : army)
+        field.behaviours.Begin(ann, each, MapObjState::SpecialBehavior1, {700, 400});
+    expectApart();
+    follow(army[0]);
+    field.marches.Order(ann, army[0], {.despos = {700, 500}});
+    expectApart();
+
+    follow(army[1]);
+    const Vector2D there = PositionOf(army[1]);
+    expectApart();
+    EXPECT_EQ(PositionOf(army[1]), there) << "who leads them now no longer follows the first";
+}
+
 TEST_F(BattlefieldTest, WhoeverIsInACampDigsInBesideIt)
 {
     const MapObjId camp = Drop(ann, 2005, {600, 400});

@@ -587,7 +587,7 @@ TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)
     EXPECT_EQ(guests(), 0u);
 }
 
-TEST_F(BattleOffersTest, AnArmyThatMarchesStandsSideBySideThere)
+TEST_F(BattleOffersTest, AnArmyStandsSideBySideWhereverItIsSent)
 {
     const std::vector<MapObjId> tanks = FindAll(standin::Weapon::Tank);
     const std::vector ships{Find(standin::Weapon::Warship), Find(standin::Weapon::Submarine),
@@ -611,6 +611,12 @@ TEST_F(BattleOffersTest, AnArmyThatMarchesStandsSideBySideThere)
         for (int march = 0; march < 2; march++)
             for (const MapObjId& id : army)
                 CostOf<MoveFindPathReq>({.id = id, .despos = goal, .type = 1});
+        expectApart(army);
+        for (const MapObjId& id : army)
+            CostOf<AttackToReq>({.id = id, .dest = goal});
+        expectApart(army);
+        for (const MapObjId& id : army)
+            CostOf<MapObjHoldReq>({.id = id, .dest = goal});
         expectApart(army);
         MoveFindPathReqBatch::Data together;
         for (const MapObjId& id : army)

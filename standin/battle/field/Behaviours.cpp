@@ -13,11 +13,12 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
     if (!unit) return;
     const bool isHere = place == Vector2D();
     if (isHere) bases.SendOut(*unit);
+    const Vector2D there = isHere                    ? unit->state.curpos
+                           : Bases::IsCarrier(*unit) ? place
+                                                     : marches.PlaceBesideOthers(*unit, place);
     switch (behaviour) {
     case MapObjState::SpecialBehavior1:
-        return marches.Order(
-            side, id,
-            {.eventType = Marches::Hold, .despos = isHere ? unit->state.curpos : place, .moveType = behaviour});
+        return marches.Order(side, id, {.eventType = Marches::Hold, .despos = there, .moveType = behaviour});
     case MapObjState::SpecialBehavior2:
         return isHere ? works.Start(*unit, MapObjState::Executing2, LookingAround,
                                     [this](const Unit& scout) { fights.Uncover(scout); })

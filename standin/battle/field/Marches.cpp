@@ -147,7 +147,7 @@ void Marches::Supply(const MapObjId& troop, const Unit::Supplies& supplies)
 // Whoever came first would fall alone: all go as fast as the slowest, aircraft too. Ships have a way of their own.
 void Marches::KeepTogether(const Unit& unit)
 {
-    constexpr float InArmy = 200, SameAim = 65; // of another who is sent there, too
+    constexpr float InArmy = 200, SameAim = 150; // of another who is sent there, too
     const auto isAtSea = [](const Unit& each) { return BranchOf(each.state) == Branch::Sea; };
     const auto goesAlong = [&](const Unit& each) {
         return !each.orders.empty() && each.orders.front()->eventType == Attack &&
@@ -187,6 +187,12 @@ void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
     if (!unit) return;
     bases.SendOut(*unit);
     Stop(side, id);
+    // Whoever has followed it until now leads: they would lead each other across the map.
+    for (Unit* ahead = forces.Find(leader); ahead && ahead->leader; ahead = forces.Find(*ahead->leader))
+        if (*ahead->leader == id) {
+            ahead->leader.reset();
+            break;
+        }
     unit->leader = leader;
 }
 
@@ -194,9 +200,12 @@ void Marches::KeepUp(Unit& unit)
 {
     const Unit* leader = forces.Find(*unit.leader);
     if (!leader) return unit.leader.reset();
-    const size_t index = 1 + static_cast<size_t>(unit.state.id.instance) % 3;
-    const Vector2D place = PlaceFor(unit, PlaceInCompany(leader->state.curpos, index));
-    if (Distance(place, unit.state.curpos) > Gap) SetOut(unit, {place});
+    const auto isBefore = [&](const Unit& other) { return other.leader == unit.leader && &other < &unit; };
+    auto before = 1 + std::ranges::count_if(forces.units, isBefore);
+    const Vector2D place = FindPlace(unit, leader->state.curpos, [&](const Vector2D&) { return before-- == 0; });
+    // Exactly there only once he stands.
+    const float aside = Has(leader->state, MapObjState::MOVE) ? Gap : 1;
+    if (Distance(place, unit.state.curpos) > aside) SetOut(unit, {place});
 }
 
 // --- Ways
@@ -205,6 +214,28 @@ Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
 {
     if (BranchOf(unit.state) == Branch::Sea) return ground.WaterAt(place);
     return BranchOf(unit.state) == Branch::Air ? place : ground.roads.Nearest(place);
+}
+
+Vector2D Marches::FindPlace(const Unit& unit, const Vector2D& goal,
+                            const std::function<bool(const Vector2D&)>& isFree) const
+{
+    constexpr size_t Far = 400; // places
+    const Vector2D centre = PlaceFor(unit, goal);
+    for (size_t i = 0; i < Far; ++i) {
+        const Vector2D place = PlaceInCompany(centre, i);
+        if (PlaceFor(unit, place) == place && isFree(place)) return place;
+    }
+    return centre;
+}
+
+Vector2D Marches::PlaceBesideOthers(const Unit& unit, const Vector2D& goal) const
+{
+    return FindPlace(unit, goal, [&](const Vector2D& place) {
+        return std::ranges::none_of(forces.units, [&](const Unit& other) {
+            return other.state.id != unit.state.id && other.state.id.owner == unit.state.id.owner &&
+                   !other.orders.empty() && Touch(other.orders.back()->despos, place);
+        });
+    });
 }
 
 bool Marches::CanReach(const Unit& unit, const Unit& foe) const

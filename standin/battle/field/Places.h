@@ -32,6 +32,11 @@ inline float Distance(const qv::Vector2D& one, const qv::Vector2D& other)
 constexpr float BlockSide = 64; // of the map
 constexpr float Gap = 22;       // between units
 
+inline bool Touch(const qv::Vector2D& place, const qv::Vector2D& other)
+{
+    return Distance(place, other) < 0.9f * Gap;
+}
+
 // So that troops which are sent to one place together don't stand in each other: a spiral, on which all have the same
 // room.
 inline qv::Vector2D PlaceInCompany(const qv::Vector2D& centre, size_t index)
