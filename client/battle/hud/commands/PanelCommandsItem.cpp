@@ -38,6 +38,13 @@ void PanelCommandsItem::OnCreate()
     PanelBattleSettingManager::Instance()->BattleSettingChangedEvent.Add(this, &PanelCommandsItem::TryUpdateView);
 }
 
+// On another page the player may have moved his capital.
+void PanelCommandsItem::OnEnable()
+{
+    SkeinPanel::OnEnable();
+    TryUpdateView();
+}
+
 void PanelCommandsItem::Start()
 {
     Panel->onClick.Add(this, &PanelCommandsItem::OnCmdClick);

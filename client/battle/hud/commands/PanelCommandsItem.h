@@ -29,6 +29,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
