@@ -56,17 +56,10 @@ static bool IsUnderShield(const Player& player, const MapObjId& target)
     return city && Shields::Covers(*city);
 }
 
-// Soldiers can't get off a ship there.
-static bool IsFarFromShore(const Player& player, const MapObjId& id)
-{
-    const Unit* unit = player.field.Find(id);
-    return unit && unit->house && player.field.Find(*unit->house) && !player.field.bases.CanSendOut(id);
-}
-
 // Why it may not attack that one; 0: it may.
 static int32_t RefusalOf(const Player& player, const MapObjId& id, const MapObjId& target)
 {
-    if (IsFarFromShore(player, id)) return NoShore;
+    if (player.field.bases.IsFarFromShore(id)) return NoShore;
     const Unit* foe = player.field.Find(target);
     if (foe && !player.field.borders.MayAttack(player.roleId, *foe)) return TooFarToAttack;
     if (IsUnderShield(player, target)) return IsShielded;
@@ -74,14 +67,15 @@ static int32_t RefusalOf(const Player& player, const MapObjId& id, const MapObjI
 }
 
 static const BattleFeature orders([](BattleServer& server) {
-    server.On<MoveTo>([](const auto& order, Player& player, Peer&) {
+    server.On<MoveTo>([](const auto& order, Player& player, Peer& client) {
+        if (player.field.bases.IsFarFromShore(order.id)) return Refuse<MoveTo>(client, NoShore);
         if (!order.toList.empty())
             player.field.marches.Order(
                 player.side, order.id,
                 {.eventType = Marches::Move, .despos = order.toList.back(), .pathList = order.toList});
     });
     server.On<MoveFindPathReq>([](const auto& order, Player& player, Peer& client) {
-        if (IsFarFromShore(player, order.id)) return Refuse<MoveFindPathReq>(client, NoShore);
+        if (player.field.bases.IsFarFromShore(order.id)) return Refuse<MoveFindPathReq>(client, NoShore);
         player.field.marches.Order(player.side, order.id,
                                    {.eventType = Marches::Move, .despos = PlaceBeside(player, order.id, order.despos)});
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
@@ -89,7 +83,7 @@ static const BattleFeature orders([](BattleServer& server) {
     server.On<MoveFindPathReqBatch>([](const auto& order, Player& player, Peer& client) {
         bool isRefused = false; // for some of them: the others go
         for (std::vector<Vector2D> taken; const auto& bean : order.beans)
-            if (IsFarFromShore(player, bean->id))
+            if (player.field.bases.IsFarFromShore(bean->id))
                 isRefused = true;
             else
                 player.field.marches.Order(
@@ -97,11 +91,17 @@ static const BattleFeature orders([](BattleServer& server) {
                     {.eventType = Marches::Move, .despos = PlaceAmong(player, bean->id, bean->despos, taken)});
         if (isRefused) Refuse<MoveFindPathReqBatch>(client, NoShore);
     });
-    server.On<FollowToReq>([](const auto& order, Player& player, Peer&) {
+    server.On<FollowToReq>([](const auto& order, Player& player, Peer& client) {
+        bool isRefused = false; // for some of them: the others go
         for (const MapObjId& id : order.followIds)
-            player.field.marches.Follow(player.side, id, order.followTargetId);
+            if (player.field.bases.IsFarFromShore(id))
+                isRefused = true;
+            else
+                player.field.marches.Follow(player.side, id, order.followTargetId);
+        if (isRefused) Refuse<FollowToReq>(client, NoShore);
     });
-    server.On<MapObjHoldReq>([](const auto& order, Player& player, Peer&) {
+    server.On<MapObjHoldReq>([](const auto& order, Player& player, Peer& client) {
+        if (player.field.bases.IsFarFromShore(order.id)) return Refuse<MapObjHoldReq>(client, NoShore);
         player.field.marches.Order(player.side, order.id,
                                    {.eventType = Marches::Hold, .despos = PlaceBeside(player, order.id, order.dest)});
     });
@@ -137,6 +137,7 @@ static const BattleFeature orders([](BattleServer& server) {
 // the first of them.
 static int32_t RefusalToWait(const Player& player, const MapObjId& id)
 {
+    if (player.field.bases.IsFarFromShore(id)) return NoShore;
     const Unit* unit = player.field.Find(id);
     if (!unit || unit->orders.empty()) return 0;
     const int32_t last = unit->orders.back()->eventType;
@@ -160,6 +161,7 @@ static const BattleFeature queues([](BattleServer& server) {
         const Unit* target = player.field.Find(order.dstid);
         if (!target || !Has(target->state, MapObjState::RUIN)) return Refuse<OccupyReq>(client, NotInRuins);
         if (IsUnderShield(player, order.dstid)) return Refuse<OccupyReq>(client, IsShielded);
+        if (player.field.bases.IsFarFromShore(order.srcid)) return Refuse<OccupyReq>(client, NoShore);
         SendToCapture(player, order.srcid, order.dstid, false, client);
     });
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer& client) {

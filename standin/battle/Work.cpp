@@ -68,6 +68,7 @@ static void RepairByItself(Player& player, const TInitGConfig& rules)
 static const BattleFeature work([](BattleServer& server) {
     const auto rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>("tinit_g_config"));
     server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer& client) {
+        if (player.field.bases.IsFarFromShore(order.srcid)) return Refuse<ArmySpecialBehavior>(client, NoShore);
         if (!player.field.bases.Embark(player.side, order.srcid))
             return Refuse<ArmySpecialBehavior>(client, NobodyAboard);
         if (!player.field.bases.CanPutDown(player.side, order.srcid, order.targetPos))
@@ -81,7 +82,8 @@ static const BattleFeature work([](BattleServer& server) {
     });
     server.On<ArmyCancelSpecialBehavior>(
         [](const auto& order, Player& player, Peer&) { player.field.behaviours.End(player.side, order.srcid); });
-    server.On<EnterReq>([](const auto& order, Player& player, Peer&) {
+    server.On<EnterReq>([](const auto& order, Player& player, Peer& client) {
+        if (player.field.bases.IsFarFromShore(order.srcid)) return Refuse<EnterReq>(client, NoShore);
         player.field.marches.GoTo(player.side, order.srcid, Marches::Enter, order.dstid);
     });
     server.On<DissolveObjectReq>([](const auto& order, Player& player, Peer& client) {

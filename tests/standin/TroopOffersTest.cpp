@@ -776,6 +776,16 @@ TEST_F(BattleOffersTest, SoldiersFarFromTheShoreStayAboardWhereverTheyAreSent)
     EXPECT_EQ((AskBattle<MoveFindPathReqBatch, RequestRes>(move)->ret), standin::NoShore);
     EXPECT_EQ((AskBattle<AttackToReq, AttackToRep>({.id = company, .dest = Ann().side.home})->retCode),
               standin::NoShore);
+    const auto isRefused = [&]<class Request>(const Request&, const typename Request::Data& order) {
+        EXPECT_EQ((AskBattle<Request, RequestRes>(order)->ret), standin::NoShore) << Request::PROTOCOL_TYPE;
+    };
+    const Vector2D home = Ann().side.home;
+    isRefused(MoveTo(), {.id = company, .toList = {home}});
+    isRefused(FollowToReq(), {.followIds = {company}, .followTargetId = Find(standin::Weapon::Tank)});
+    isRefused(MapObjHoldReq(), {.id = company, .dest = home});
+    isRefused(EnterReq(), {.srcid = company, .dstid = Find(standin::Weapon::Camp)});
+    isRefused(ArmySpecialBehavior(), {.srcid = company, .behavior = MapObjState::SpecialBehavior1});
+    isRefused(AddExecuteListReq(), {.eventType = standin::Marches::Move, .id = company, .despos = home});
     thread.Run([&] { EXPECT_TRUE(Ann().field.Find(company)->house); });
 }
 

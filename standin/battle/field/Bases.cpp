@@ -31,12 +31,18 @@ bool Bases::NeedsShore(const Unit& troop, const Unit& house)
     return IsTroop(house.state) && BranchOf(troop.state) == Branch::Land;
 }
 
-bool Bases::CanSendOut(const MapObjId& troop) const
+bool Bases::IsFarFromShore(const MapObjId& troop) const
 {
     const Unit* unit = forces.Find(troop);
     const Unit* house = unit && unit->house ? forces.Find(*unit->house) : nullptr;
-    return house && (!NeedsShore(*unit, *house) ||
-                     Distance(ground.MeadowAt(house->state.curpos), house->state.curpos) < Landing);
+    return house && NeedsShore(*unit, *house) &&
+           Distance(ground.MeadowAt(house->state.curpos), house->state.curpos) >= Landing;
+}
+
+bool Bases::CanSendOut(const MapObjId& troop) const
+{
+    const Unit* unit = forces.Find(troop);
+    return unit && unit->house && forces.Find(*unit->house) && !IsFarFromShore(troop);
 }
 
 bool Bases::CanGetIn(const Unit& troop, const Unit& house)

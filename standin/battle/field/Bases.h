@@ -14,6 +14,7 @@ public:
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
     // Soldiers leave a ship or a plane only where there is a shore, and get aboard only from one that is as near.
     static bool NeedsShore(const Unit& troop, const Unit& house);
+    bool IsFarFromShore(const qv::MapObjId& troop) const; // it can't get off there
     bool CanSendOut(const qv::MapObjId& troop) const;
     static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);

@@ -20,6 +20,7 @@ int32_t PayEngineers(Player& player, const MapObjId& army, const Purse::Goods& p
 {
     const Engineers& engineers = player.field.engineers;
     if (!engineers.AreOf(player.side, army)) return NotUsable;
+    if (player.field.bases.IsFarFromShore(army)) return NoShore;
     return engineers.HavePlace(player.side, army) ? Pay(player, price) : int32_t{QueueIsFull};
 }
 
