@@ -167,12 +167,12 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<AddExecuteListReq>([](const auto& order, Player& player, Peer& client) {
         if (order.eventType == Marches::Build) return; // engineers have a queue of their own
         if (const int32_t refusal = RefusalToWait(player, order.id)) return Refuse<AddExecuteListReq>(client, refusal);
-        if (order.eventType == Marches::Attack && IsOutOfReach(player, order.id, order.targetId))
-            return Refuse<AddExecuteListReq>(client, OutOfReach);
+        if (order.eventType == Marches::Attack)
+            if (const int32_t refusal = RefusalOf(player, order.id, order.targetId))
+                return Refuse<AddExecuteListReq>(client, refusal);
         if (order.eventType == Marches::Capture && player.side.Holds(order.targetId.owner))
             return Refuse<AddExecuteListReq>(client, IsYours);
-        if ((order.eventType == Marches::Attack || order.eventType == Marches::Capture) &&
-            IsUnderShield(player, order.targetId))
+        if (order.eventType == Marches::Capture && IsUnderShield(player, order.targetId))
             return Refuse<AddExecuteListReq>(client, IsShielded);
         // Clients name only what it is done to.
         if (order.eventType == Marches::Capture) return SendToCapture(player, order.id, order.targetId, true, client);

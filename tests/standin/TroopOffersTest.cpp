@@ -285,6 +285,22 @@ TEST_F(BattleOffersTest, WhatWaitsInLineLeadsToWhatItIsMeantFor)
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::StaysThere);
 }
 
+TEST_F(BattleOffersTest, AnAttackThatIsToWaitIsRefusedLikeOneThatBegins)
+{
+    AddExecuteListReq::Data later{.eventType = standin::Marches::Attack, .id = Find(standin::Weapon::Tank)};
+    thread.Run([&] {
+        auto& field = Ann().field;
+        field.borders.onlyNeighbours = true;
+        for (const auto& unit : field.Units())
+            if (field.diplomacy.AreFoes(1, unit.state.id.owner) && !field.borders.MayAttack(1, unit))
+                later.targetId = unit.state.id;
+    });
+    ASSERT_NE(later.targetId, MapObjId());
+    EXPECT_EQ((AskBattle<AttackToReq, AttackToRep>({.id = later.id, .targetId = later.targetId})->retCode),
+              standin::TooFarToAttack);
+    EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(later)->ret), standin::TooFarToAttack);
+}
+
 TEST_F(BattleOffersTest, WhoeverIsToTakeACityLaterIsNamed)
 {
     const AddExecuteListReq::Data order{
