@@ -125,15 +125,18 @@ static const BattleFeature work([](BattleServer& server) {
         if (const int32_t refusal = Pay(player, price)) return Refuse<StartPacifyReq>(client, refusal);
         player.field.works.WorkOn(player.side, order.targetId, MapObjState::Pacifying, price);
     });
-    // Not all that it has cost comes back, except for a repair: nobody is asked before that is stopped.
+    // Not all that it has cost comes back, except for a repair: nobody is asked before that is stopped. It goes to who
+    // has paid: another member, perhaps, for what an alliance owns.
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
         const auto* building = player.field.Find(order.id);
         const bool isRepair = building && Has(building->state, MapObjState::Repairing);
-        const auto paid = player.field.works.GiveUp(player.side, order.id);
-        if (paid) Give(player, isRepair ? *paid : HalfOf(*paid), order.id);
-        if (paid && isRepair)
+        const auto work = player.field.works.GiveUp(player.side, order.id);
+        const auto payer = player.battle.players.find(work ? work->payer : 0);
+        if (payer != player.battle.players.end())
+            Give(payer->second, isRepair ? work->paid : HalfOf(work->paid), order.id);
+        if (work && isRepair)
             player.Kept<StoppedRepairs>()[order.id] = player.field.Find(order.id)->state.objAttr.curHp;
-        client.Send<CancelProcessRes>({.code = paid ? 0 : int32_t{NotUsable}, .id = order.id});
+        client.Send<CancelProcessRes>({.code = work ? 0 : int32_t{NotUsable}, .id = order.id});
     });
     // In crystals.
     const auto quickPrice = [rules](const Player& player, const MapObjId& id) {

@@ -353,6 +353,25 @@ TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
         (Purse::Goods{{GT_MONEY, -price}}));
 }
 
+TEST_F(BattleOffersTest, WhoeverHasPaidForARepairHasItsPriceBackWhenAnAllyStopsIt)
+{
+    constexpr int64_t Bo = 2;
+    MapObjId shared;
+    thread.Run([&] {
+        JoinAlliance();
+        world.alliances.Join(Bo, *world.alliances.Of(1));
+        Ann().field.conquests.Share(Ann().side, Ann().side.city);
+        shared = Ann().field.Units().back().state.id;
+        Ann().field.bases.Hurt(shared, 0.3f);
+    });
+    const int32_t price = CostOf<StartRepairReq>({.targetId = shared})[GT_MONEY];
+    EXPECT_GT(price, 0);
+    PlayAs(Bo);
+    EXPECT_EQ(
+        CostOf([&] { AskBattle<CancelProcessReq, CancelProcessRes>({.type = MapObjState::Repairing, .id = shared}); }),
+        (Purse::Goods{{GT_MONEY, -price}}));
+}
+
 TEST_F(BattleOffersTest, ARepairOfWhatFallsMeanwhileCostsNothing)
 {
     const std::vector<MapObjId> own = FindAll(standin::Weapon::City);

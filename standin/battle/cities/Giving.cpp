@@ -42,13 +42,13 @@ static const BattleFeature giving([](BattleServer& server) {
         const Purse::Goods price = priceOf(player, Weapon::Wonder);
         const int32_t refusal = isShared(player, request.id) ? Pay(player, price) : notShared(player);
         if (refusal != 0) return Refuse<CreateGangMiracleReq>(client, refusal);
-        player.field.works.Rebuild(request.id, Weapon::Wonder, price);
+        player.field.works.Rebuild(player.side, request.id, Weapon::Wonder, price);
         server.TellRole(player);
     });
     server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer& client) {
         const bool isKnown = request.type == Weapon::AllianceCity || request.type == Weapon::Stronghold;
         if (!isKnown || !isShared(player, request.targetId)) return Refuse<CreateCenterBuildingReq>(client, NotAllowed);
-        player.field.works.Rebuild(request.targetId, request.type, {});
+        player.field.works.Rebuild(player.side, request.targetId, request.type, {});
     });
     // To him who gave it, whoever asks for that. What the alliance has conquered itself stays with it.
     server.On<ReturnCityAndMiracleToRoleReq>([&server, notShared](const auto& request, Player& player, Peer& client) {

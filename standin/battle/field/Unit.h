@@ -20,7 +20,7 @@ struct Unit {
         float left; // seconds
         std::function<void(Unit&)> done;
         Purse::Goods paid{};
-        int64_t payer = 0; // of a repair
+        int64_t payer = 0; // 0: nobody
     };
     struct Supplies {
         int32_t food = 0, fuel = 0, bullets = 0;

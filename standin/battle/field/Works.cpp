@@ -14,13 +14,14 @@ using qvio::Share;
 
 constexpr float RepairTime = 8, DemolitionTime = 6, RebuildingTime = 10; // seconds
 
-void Works::Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid)
+void Works::Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid,
+                  int64_t payer)
 {
     forces.SetState(unit, state);
     MapObjState& current = unit.state.objAttr.curState;
     current.value |= 1 << MapObjState::IDLE;
     current.processes = {{state, Share(ProcessState{.totalTime = static_cast<int32_t>(seconds), .timeFactor = 1})}};
-    unit.work = Unit::Work{seconds, std::move(done), std::move(paid)};
+    unit.work = Unit::Work{seconds, std::move(done), std::move(paid), payer};
     forces.TellChange(unit);
     TellOfFacility(unit);
 }
@@ -102,9 +103,9 @@ bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::G
     const auto pullDown = [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); };
     if (building.work) building.work->done(building); // a repair that gives way is paid for
     if (state == MapObjState::Pacifying)
-        Start(building, state, RepairTime, restore, std::move(paid));
+        Start(building, state, RepairTime, restore, std::move(paid), side.id);
     else if (state == MapObjState::Leveluping)
-        Start(building, state, UpgradeTime / static_cast<float>(engineersLevel), improve, std::move(paid));
+        Start(building, state, UpgradeTime / static_cast<float>(engineersLevel), improve, std::move(paid), side.id);
     else
         Start(building, MapObjState::Destroying, DemolitionTime, pullDown);
     return true;
@@ -124,8 +125,7 @@ bool Works::Repair(const Side& side, const MapObjId& id, int32_t repairs, Purse:
         attributes.curHp = std::min(attributes.curHp + restored, attributes.maxHp);
     };
     Unit& building = *forces.Find(id);
-    Start(building, MapObjState::Repairing, RepairTime, restore, std::move(paid));
-    building.work->payer = side.id;
+    Start(building, MapObjState::Repairing, RepairTime, restore, std::move(paid), side.id);
     return true;
 }
 
@@ -136,11 +136,11 @@ void Works::Fail(Unit& unit)
     End(unit);
 }
 
-std::optional<Purse::Goods> Works::GiveUp(const Side& side, const MapObjId& id)
+std::optional<Unit::Work> Works::GiveUp(const Side& side, const MapObjId& id)
 {
     Unit* unit = forces.FindOwnOrShared(side, id);
     if (!unit || !unit->work) return {};
-    Purse::Goods paid = std::move(unit->work->paid);
+    std::optional<Unit::Work> work = std::move(unit->work);
     const bool isSite = Has(unit->state, MapObjState::Buiding);
     End(*unit);
     if (isSite) {
@@ -150,7 +150,7 @@ std::optional<Purse::Goods> Works::GiveUp(const Side& side, const MapObjId& id)
         forces.SetState(*unit, MapObjState::RUIN);
         forces.TellChange(*unit);
     }
-    return paid;
+    return work;
 }
 
 bool Works::Finish(const Side& side, const MapObjId& id)
@@ -171,15 +171,15 @@ void Works::Construct(Side& side, int32_t weapon, const Vector2D& place, Purse::
         done.state.objAttr.curHp = done.state.objAttr.maxHp;
         if (onBuilt) onBuilt(done.state);
     };
-    Start(site, MapObjState::Buiding, BuildingTime, finish, std::move(paid));
+    Start(site, MapObjState::Buiding, BuildingTime, finish, std::move(paid), side.id);
 }
 
-void Works::Rebuild(const MapObjId& id, int32_t weapon, Purse::Goods paid)
+void Works::Rebuild(const Side& side, const MapObjId& id, int32_t weapon, Purse::Goods paid)
 {
     Unit* centre = forces.Find(id);
     if (!centre || !forces.weapons.Get(weapon) || centre->work) return;
     const auto finish = [this, weapon](Unit& built) { forces.Become(built, weapon, built.state.level); };
-    Start(*centre, MapObjState::RebuildingToCity, RebuildingTime, finish, std::move(paid));
+    Start(*centre, MapObjState::RebuildingToCity, RebuildingTime, finish, std::move(paid), side.id);
 }
 
 }

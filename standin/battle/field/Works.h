@@ -14,7 +14,8 @@ public:
     explicit Works(Forces& forces) : forces(forces) {}
 
     // The unit is in this state, by the constants of MapObjState, until it has done the work.
-    void Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid = {});
+    void Start(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done, Purse::Goods paid = {},
+               int64_t payer = 0);
     void GoOn(Unit& unit, float seconds);
     // Whatever it is busy with, also a bombardment or a watch.
     void End(Unit& unit);
@@ -29,12 +30,12 @@ public:
     bool Repair(const Side& side, const qv::MapObjId& building, int32_t repairs, Purse::Goods paid);
     // The unit has fallen meanwhile.
     void Fail(Unit& unit);
-    // Gives what has been paid for it; none when nothing is being done there.
-    std::optional<Purse::Goods> GiveUp(const Side& side, const qv::MapObjId& id);
+    // Gives what isn't done any more, with its payer and price; none when nothing is being done there.
+    std::optional<Unit::Work> GiveUp(const Side& side, const qv::MapObjId& id);
     bool Finish(const Side& side, const qv::MapObjId& id);
     void Construct(Side& side, int32_t weapon, const qv::Vector2D& place, Purse::Goods paid);
     // A centre becomes one of another kind.
-    void Rebuild(const qv::MapObjId& centre, int32_t weapon, Purse::Goods paid);
+    void Rebuild(const Side& side, const qv::MapObjId& centre, int32_t weapon, Purse::Goods paid);
 
     // Who has built something at the front may look at a list of that.
     void TellOfFacility(const Unit& unit) const;
