@@ -13,6 +13,7 @@
 #include "protocol/messages/ls/army_stock.h"
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/policy.h"
@@ -591,16 +592,27 @@ TEST_F(BattleOffersTest, TheOwnerOfACampSendsHisGuestsAway)
     constexpr int64_t Bo = 2;
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();
     MapObjId guest;
-    thread.Run([&] {
-        auto& field = Ann().field;
-        guest = field.bases.PutInto(field.Join(Bo, "Bo"), standin::Weapon::Infantry, 1, camp).state.id;
-    });
+    const auto enter = [&] {
+        thread.Run([&] {
+            auto& field = Ann().field;
+            standin::Side& bo = field.Join(Bo, "Bo");
+            bo.alliance = Ann().side.alliance;
+            guest = field.bases.PutInto(bo, standin::Weapon::Infantry, 1, camp).state.id;
+        });
+    };
     const auto guests = [&] {
         return AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->alliesLoadList.size();
     };
+    thread.Run([&] { JoinAlliance(); });
+    enter();
     EXPECT_EQ(guests(), 1u);
     AskBattle<UnloadReq, UnloadRep>({.depotId = camp, .downList = {guest}, .type = UnloadReq::Expel});
     EXPECT_EQ(guests(), 0u);
+    enter();
+    EXPECT_EQ(guests(), 1u);
+    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    thread.Run([&] { Ann().field.Pass(0.2f); });
+    EXPECT_EQ(guests(), 0u) << "he could not open the camp any more";
 }
 
 TEST_F(BattleOffersTest, AnArmyStandsSideBySideWhereverItIsSent)

@@ -24,6 +24,7 @@ void Battlefield::Pass(float seconds)
     for (Unit& unit : forces.units)
         if (!Has(unit.state, MapObjState::DEAD)) Act(unit, seconds);
     Bury(seconds);
+    SendAwayFormerAllies();
     conquests.Pass();
     engineers.Pass();
     sight.Pass();
@@ -46,13 +47,12 @@ void Battlefield::Act(Unit& unit, float seconds)
     if (unit.post && *unit.post != unit.state.curpos) marches.SetOut(unit, {*unit.post});
 }
 
-// Buildings, ships and planes of friends do.
+// Buildings, ships and planes of the alliance do.
 bool Battlefield::TakesIn(const Unit& house, const Unit& unit) const
 {
     return house.state.id != unit.state.id && !Has(house.state, MapObjState::Buiding) &&
-           !Has(house.state, MapObjState::RUIN) &&
-           (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
-           !diplomacy.AreFoes(house.state.id.owner, unit.state.id.owner) && Bases::CanGetIn(unit, house) &&
+           !Has(house.state, MapObjState::RUIN) && (!IsTroop(house.state) || BranchOf(house.state) != Branch::Land) &&
+           diplomacy.AreComrades(house.state.id.owner, unit.state.id.owner) && Bases::CanGetIn(unit, house) &&
            bases.HasRoom(house);
 }
 
@@ -80,6 +80,15 @@ void Battlefield::EmptyWrecks()
             if (unit.house == wreck.state.id)
                 IsTroop(wreck.state) ? forces.SetState(unit, MapObjState::DEAD) : bases.SendOut(unit);
     }
+}
+
+// Nobody opens the camps of an alliance that he has left. Off a ship they get as soon as it is near a shore.
+void Battlefield::SendAwayFormerAllies()
+{
+    for (Unit& unit : forces.units)
+        if (unit.house && !diplomacy.AreComrades(unit.house->owner, unit.state.id.owner) &&
+            bases.CanSendOut(unit.state.id))
+            bases.SendOut(unit);
 }
 
 // What is destroyed takes no part any more. Its wreck is still there for a while.

@@ -60,6 +60,7 @@ private:
     // The unit stands where the order has led it.
     void Arrive(Unit& unit, const qv::ExecuteListBean& order);
     void EmptyWrecks();
+    void SendAwayFormerAllies();
     void Bury(float seconds);
 
     struct Wreck {

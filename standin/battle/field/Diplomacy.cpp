@@ -65,4 +65,9 @@ bool Diplomacy::AreFoes(int64_t one, int64_t other) const
     return StandingOf(one, other) == RelationType::Hostile;
 }
 
+bool Diplomacy::AreComrades(int64_t one, int64_t other) const
+{
+    return one == other || StandingOf(one, other) == RelationType::League;
+}
+
 }

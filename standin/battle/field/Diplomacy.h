@@ -22,6 +22,8 @@ public:
     // What two players are to each other: one, members of an alliance, or what these or they have agreed on.
     int32_t StandingOf(int64_t one, int64_t other) const;
     bool AreFoes(int64_t one, int64_t other) const;
+    // One player, or members of an alliance.
+    bool AreComrades(int64_t one, int64_t other) const;
 
 private:
     Forces& forces;
