@@ -895,6 +895,11 @@ TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
         Pass(4);
         EXPECT_EQ(field.Find(gun)->shelled.has_value(), place != ruin) << "somebody may still come to a meadow";
     }
+    const MapObjId bomber = Drop(ann, Bomber, near);
+    field.behaviours.Begin(ann, bomber, MapObjState::SpecialBehavior2, ruin);
+    Pass(4);
+    ASSERT_FALSE(field.Find(bomber)->state.destList.empty());
+    EXPECT_LT(Distance(field.Find(bomber)->state.destList.back(), PositionOf(city)), 100) << "out of the fire";
 }
 
 TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)

@@ -35,7 +35,10 @@ void Battlefield::Act(Unit& unit, float seconds)
     unit.helped = std::max(unit.helped - seconds, 0.f);
     if (IsCity(unit.state)) shields.Update(unit);
     if (unit.work) return works.GoOn(unit, seconds);
-    if (unit.shelled) return fights.GoOnShelling(unit, seconds);
+    if (unit.shelled) {
+        if (!fights.GoOnShelling(unit, seconds)) behaviours.End(forces.OwnerOf(unit), unit.state.id);
+        return;
+    }
     if (unit.house || Has(unit.state, MapObjState::RUIN)) return;
     if (unit.target) return fights.GoOn(unit, seconds);
     if (!unit.orders.empty() && !Has(unit.state, MapObjState::MOVE)) return marches.GoOn(unit);

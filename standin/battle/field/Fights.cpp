@@ -293,24 +293,26 @@ void Fights::Shell(Unit& gun, const Vector2D& place)
                                        .curState = gun.state.objAttr.curState});
 }
 
-void Fights::GoOnShelling(Unit& gun, float seconds)
+bool Fights::GoOnShelling(Unit& gun, float seconds)
 {
     constexpr float Shell = 1.5f; // blows
     gun.untilBlow -= seconds;
-    if (gun.untilBlow > 0) return;
+    if (gun.untilBlow > 0) return true;
     gun.untilBlow += ShellEvery;
     MapAoeAttackResult::Data result{
         .attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = forces.Time()};
     bool isDone = false;
     for (Unit& foe : forces.units) {
         if (Distance(foe.state.curpos, *gun.shelled) > ShellsHit) continue;
-        isDone = isDone || Has(foe.state, MapObjState::RUIN) || Shields::Covers(foe);
-        if (!CanHit(gun.state.id.owner, foe)) continue;
+        if (!CanHit(gun.state.id.owner, foe)) {
+            isDone = isDone || LeavesRuins(foe.state);
+            continue;
+        }
         gun.kills += Hit(gun.state.id.owner, foe, Shell * Blow(gun, foe));
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
     }
     forces.TellAll<MapAoeAttackResult>(result);
-    if (isDone && result.defenderInfoList.empty()) works.End(gun);
+    return !isDone || !result.defenderInfoList.empty();
 }
 
 }

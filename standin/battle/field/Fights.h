@@ -22,9 +22,10 @@ public:
     void Uncover(const Unit& scout);
     // Whether somebody would fire at ruins as soon as work on them begins.
     bool AreWatched(const Unit& ruins) const;
-    // A gun hits a place again and again, until ruins or a shield are left or it is told something else.
+    // A gun hits a place again and again, until it is told something else.
     void Shell(Unit& gun, const qv::Vector2D& place);
-    void GoOnShelling(Unit& gun, float seconds);
+    // False when no building there can be hit any more: in ruins, under a shield, or taken by friends.
+    bool GoOnShelling(Unit& gun, float seconds);
     static constexpr float ShellsHit = 30; // around that place
     // Hits all foes within the circle, once.
     void Bombard(const Side& side, const qv::Vector2D& centre, float radius, float damage);
