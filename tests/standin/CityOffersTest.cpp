@@ -341,6 +341,19 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
     EXPECT_EQ(Look(city).objAttr.curHp, hitPoints) << "and nobody has paid in vain for a repair, which is a whole one";
 }
 
+TEST_F(BattleOffersTest, WorksHaveTheNameThatTheMapGivesTheirLand)
+{
+    thread.Run([&] {
+        for (const auto& land : Ann().field.land.Territories())
+            for (const auto& unit : Ann().field.Units()) {
+                const bool isThere = unit.state.curpos == land.place;
+                if (isThere && unit.state.objAttr.weaType == standin::Weapon::Works) {
+                    EXPECT_EQ(unit.state._name, land.name);
+                }
+            }
+    });
+}
+
 // He isn't asked, nor told that anything is lost.
 TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
 {

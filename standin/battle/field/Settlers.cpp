@@ -212,6 +212,7 @@ void Settlers::AbandonVillages()
     for (const Ground::Territory& each : ground.territories) {
         if (each.isCity) continue;
         Unit& village = forces.Add(raiders, Weapon::Works, each.place);
+        if (!each.name.empty()) village.state._name = each.name;
         village.state.objAttr.curHp = 1;
         forces.SetState(village, MapObjState::RUIN);
     }
