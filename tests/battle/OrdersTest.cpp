@@ -882,12 +882,37 @@ TEST_F(OrdersTest, WhoeverIsToTakeACityIsNotSentToTheNext)
     Press(CommandId::Capture);
     Tap(Meadow + Vector3(60, 0, -5));
     ASSERT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 3),
-                                 .eventList = {Share(ExecuteListBean{.eventType = CommandId::Capture})}});
+    Tell(AddExecuteListRep::Data{
+        .id = Id(Me, 3),
+        .eventList = {Share(ExecuteListBean{.eventType = CommandId::Capture, .targetId = Id(Foe, 9)})}});
     Press(CommandId::Capture);
     Tap(Meadow + Vector3(60, 0, 45));
     EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 2));
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 10));
+}
+
+// Another unit would find nothing to do there.
+TEST_F(OrdersTest, WhoeverIsToldTwiceToTakeACitySendsOneUnit)
+{
+    const EnterAttr city = Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005);
+    Enter({city});
+    Select({1, 2, 3});
+    const auto capture = [&] {
+        Press(CommandId::Capture);
+        Tap(Meadow + Vector3(60, 0, -5));
+    };
+    capture();
+    Tell(AddExecuteListRep::Data{
+        .id = Id(Me, 3), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Capture, .targetId = city.id})}});
+    capture();
+    EXPECT_EQ(server.Count<OccupyReq>(), 2);
+    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3)) << "it is on its way";
+    EnterAttr taking = Unit(Id(Me, 4), city.curpos);
+    taking.objAttr.curState.value = 1 << MapObjState::Occupying;
+    Enter({taking});
+    Select({3, 4});
+    capture();
+    EXPECT_EQ(server.Count<OccupyReq>(), 2);
 }
 
 TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)

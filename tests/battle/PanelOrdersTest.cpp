@@ -109,17 +109,21 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
                        army(5, Tank, -1000),
                        army(6, Tank, 20, ArmyShowInfo::BeLoading),
                        army(7, Tank, 30, 0, 1 << MapObjState::Occupying),
-                       army(9, Tank, 40)};
+                       army(9, Tank, 40),
+                       army(10, Tank, 130)};
     // It is to take another ruin after a march.
     Tell(AddExecuteListRep::Data{.id = Id(Me, 9),
                                  .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move}),
                                                Share(ExecuteListBean{.eventType = Capture})}});
+    // And this one is on its way to this ruin.
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 10),
+                                 .eventList = {Share(ExecuteListBean{.eventType = Capture, .targetId = ruin.id})}});
     auto window = open(armies);
     ASSERT_TRUE(window);
-    EXPECT_EQ(Texts(window->GItemList),
-              (Lines{"3  Army 2  1  Distance", "3  Army 1  7  Distance", "3  Army 5  10  Distance"}));
+    EXPECT_EQ(Texts(window->GItemList), (Lines{"3  Army 10  1  Distance", "3  Army 2  1  Distance",
+                                               "3  Army 1  7  Distance", "3  Army 5  10  Distance"}));
     Picture("capture.png");
-    ClickItem(window->GItemList, 1);
+    ClickItem(window->GItemList, 2);
     armies.insert(armies.begin(), army(8, Tank, 50)); // news while the player thinks
     Tell(ArmyListGroupArmyListRes::Data{.id = -1, .armies = armies});
     Click(window, "OnCaptrueClick");

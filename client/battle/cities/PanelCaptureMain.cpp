@@ -18,17 +18,18 @@ PANEL(PanelCaptureMain, nodes(GItemList), clicks(OnCaptrueClick, OnCloseClick));
 PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader), clicks(),
       controllers(SkinMirage_Show));
 
-bool PanelCaptureMain::IsCapturing(const MapObjId& army, int32_t state)
+bool PanelCaptureMain::TakesAnother(const MapObjId& army, int32_t state, const MapObjId& city)
 {
     const auto* orders = OrderQueues::Instance()->GetExecuteQueue(army);
     return ActorKind::MatchState(state, MapObjState::Occupying) ||
-           (orders &&
-            std::ranges::any_of(*orders, [](const auto& order) { return order->eventType == CommandId::Capture; }));
+           (orders && std::ranges::any_of(*orders, [&city](const auto& order) {
+                return order->eventType == CommandId::Capture && order->targetId != city;
+            }));
 }
 
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
-    return !IsCapturing(army.id, army.state) &&
+    return !TakesAnother(army.id, army.state, Target()._id) &&
            CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
 }
 

@@ -46,22 +46,32 @@ protected:
     {
         const Ref<Actor> city = FindCity(tap);
         if (!city) return;
-        const auto away = [&](const PickInfo& unit) {
-            return std::pair(!IsQueued() && PanelCaptureMain::IsCapturing(unit._id, unit._state),
-                             glm::distance(unit.LogicPos(), city->TransformPosLogic()));
+        const auto distance = [&](const PickInfo& unit) {
+            return glm::distance(unit.LogicPos(), city->TransformPosLogic());
         };
-        Monitor::Occupy(city->WeaponType());
-        SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
+        const auto away = [&](const PickInfo& unit) {
+            return std::pair(!IsQueued() && PanelCaptureMain::TakesAnother(unit._id, unit._state, city->Id()),
+                             distance(unit));
+        };
+        // Another one would find nothing to do there.
+        const bool isBeingTaken = std::ranges::any_of(Executors(), [&](const PickInfo& unit) {
+            return ActorKind::MatchState(unit._state, MapObjState::Occupying) && distance(unit) < Reach;
+        });
+        if (!isBeingTaken) {
+            Monitor::Occupy(city->WeaponType());
+            SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
+        }
         SelectHandler::Instance()->ClearFlagTarget();
         Finish();
     }
     bool IsFor(const PickInfo& pick) const override { return ActorKind::IsCenterBuildingTp(pick._armyType); }
 
 private:
+    static constexpr float Reach = 30;
+
     static Ref<Actor> FindCity(const MapTap& tap)
     {
         constexpr int32_t Around = 128;
-        constexpr float Reach = 30;
         const Vector3 place = tap.picks.front()._logicPos;
         Ref<Actor> city;
         ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {
