@@ -793,11 +793,12 @@ TEST_F(BattleOffersTest, NobodyPaysForARestThatGivesNothing)
 
 TEST_F(BattleOffersTest, SoldiersFarFromTheShoreStayAboardWhereverTheyAreSent)
 {
-    MapObjId company;
+    MapObjId plane, company;
     thread.Run([&] {
         auto& field = Ann().field;
         field.Drop(Ann().side, standin::Weapon::Transport, {-2000, -2000});
-        company = field.bases.PutInto(Ann().side, standin::Weapon::Infantry, 1, field.Units().back().state.id).state.id;
+        plane = field.Units().back().state.id;
+        company = field.bases.PutInto(Ann().side, standin::Weapon::Infantry, 1, plane).state.id;
     });
     MoveFindPathReqBatch::Data move;
     move.beans = {Share(MoveBean{.id = company, .despos = Ann().side.home})};
@@ -814,6 +815,7 @@ TEST_F(BattleOffersTest, SoldiersFarFromTheShoreStayAboardWhereverTheyAreSent)
     isRefused(EnterReq(), {.srcid = company, .dstid = Find(standin::Weapon::Camp)});
     isRefused(ArmySpecialBehavior(), {.srcid = company, .behavior = MapObjState::SpecialBehavior1});
     isRefused(AddExecuteListReq(), {.eventType = standin::Marches::Move, .id = company, .despos = home});
+    EXPECT_EQ((AskBattle<UnloadReq, UnloadRep>({.depotId = plane, .downList = {company}})->code), standin::NoShore);
     thread.Run([&] { EXPECT_TRUE(Ann().field.Find(company)->house); });
 }
 

@@ -457,7 +457,7 @@ static const BattleFeature houses([](BattleServer& server) {
             const Unit* troop = player.field.Find(army);
             const bool isGuest = troop && troop->house == order.depotId && order.depotId.owner == player.roleId;
             if ((army.owner != player.roleId && !isGuest) || !player.field.bases.CanSendOut(army)) {
-                reply.code = NotUsable;
+                reply.code = player.field.bases.IsFarFromShore(army) ? NoShore : NotUsable;
                 continue;
             }
             player.field.marches.Deploy(player.field.Join(army.owner, ""), army);
