@@ -212,10 +212,14 @@ TEST_F(SituationMapTest, ANewPointOfReturnBeats)
     server.Answer<SituationDiagramReq>(reply);
     const auto sizes = [this] {
         const auto frame = Open<PanelSituationMapMain>();
-        Pass(0.9);
+        Pass(11); // the map is asked for anew meanwhile
         const auto points = frame->Owner().GetAllBelow<PanelNpcRefeshPoint>();
         EXPECT_EQ(points.size(), 1u);
-        const float scale = points[0]->Panel->GetScale().x;
+        float scale = 1;
+        for (int i = 0; i < 8; i++) {
+            Pass(0.25);
+            scale = std::max(scale, points[0]->Panel->GetScale().x);
+        }
         Pass(0.5);
         Picture("situation_return.png");
         UIManager::Instance()->RemovePopupPanel(&frame->Owner());

@@ -2,18 +2,14 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 
-namespace qv {
-struct NpcRefresh;
-}
-
 // On the situation map: here enemies appear again and again. A new point beats.
 class PanelNpcRefeshPoint : public SkeinPanel {
 public:
-    void SetData(const NpcRefresh& point);
+    void SetData(bool isNew);
 
 protected:
     void UpdateView() override;
 
 private:
-    const NpcRefresh* _npcRefreshConfig = nullptr;
+    bool _isNew = false;
 };

@@ -236,8 +236,10 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
         if (!row || row->displayOnMap == 0) continue;
         const auto born = ReadPlace(point->_bornPos), attacked = ReadPlace(point->_attackPos);
         if (born && attacked && row->atkpathshow == 1) CreateNpcAttackPath(*born, *attacked);
-        if (born) AddMarker<PanelNpcRefeshPoint>(Npcs, *born)->SetData(*row);
-        shown += std::to_string(point->id) + "|";
+        const std::string id = std::to_string(point->id);
+        if (!SeenPoints::Has(SeenPoints::NpcRefresh, id)) _newPoints.insert(point->id);
+        if (born) AddMarker<PanelNpcRefeshPoint>(Npcs, *born)->SetData(_newPoints.contains(point->id));
+        shown += id + "|";
     }
     After(1, [shown] { SeenPoints::Keep(SeenPoints::NpcRefresh, shown); });
 }
