@@ -208,6 +208,27 @@ TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
     EXPECT_FALSE(server.Last<DoRandomdrawReq>());
 }
 
+TEST_F(WinningsTest, AnotherPoolBeginsAtItsTop)
+{
+    Content::SetRows<TRandomActivity>({{.id = 1, .singleId = 12, .multiId = 12, .randomGroupId = 1},
+                                       {.id = 2, .singleId = 12, .multiId = 12, .randomGroupId = 1}});
+    std::vector<RandomGoods> prizes;
+    for (int32_t id = 1; id <= 60; id++)
+        prizes.push_back({.groupId = 1, .id = id, .goodsId = 2001, .goodsNum = 1, .num = 1});
+    Content::SetRows<TRandomGoods>(prizes);
+    const auto& pools = Config<TRandomActivity>()._data;
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
+    const auto page = Open<PanelRandomdrawMain>(&pools.front());
+    ui::Scroll& list = *page->GDrawList->GetScroll();
+    list.ScrollToBottom();
+    page->SetData(&pools.front());
+    Settle();
+    EXPECT_GT(list.GetPosition().y, 0) << "the same stays where it is";
+    page->SetData(&pools.back());
+    Settle();
+    EXPECT_EQ(list.GetPosition().y, 0);
+}
+
 TEST_F(WinningsTest, WhatWasBoughtMeanwhilePaysForADraw)
 {
     constexpr int32_t Token = 2790;

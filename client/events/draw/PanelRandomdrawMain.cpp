@@ -39,7 +39,10 @@ static void RememberVisit(const RandomActivity& row)
 // The page is the same for all draws: what was begun for another one is not done for this one.
 void PanelRandomdrawMain::SetData(const RandomActivity* row)
 {
-    if (row != _randomActivityConfig) Stop();
+    if (row != _randomActivityConfig) {
+        Stop();
+        GDrawList->GetScroll()->ScrollToTop();
+    }
     _randomActivityConfig = row;
     _pool.SetActivity(*row);
     RememberVisit(*row);
