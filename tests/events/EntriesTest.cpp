@@ -158,9 +158,11 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
                      Share(ConditionGiftInfo{77, Evening})}}); // no table knows the last one
     Session::Lobby = ConditionGiftManager::Instance();
     Settle();
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
     server.Answer<LobbyConditionGiftReadReq>(LobbyConditionGiftReadRes::Data{.id = 2});
     const auto window = Open<PanelConditionGiftMain>(0);
     EXPECT_THAT(Texts(window->GPageList), ElementsAre(HasSubstr("Short"), HasSubstr("Long")));
+    Pass(1);
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsNewConditionGift(2));
     EXPECT_TRUE(ConditionGiftManager::Instance()->IsHaveNewGift());
     Picture("offers.png");
@@ -173,6 +175,27 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsHaveGift(2));
     SetTime(Evening + 2 * Hour);
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsShowConditionGift());
+    Session::Lobby = {};
+}
+
+TEST_F(EntriesTest, NoOfferCountsAsSeenBehindTheSignThatWaits)
+{
+    Content::SetRows<TConditionGiftpackage>({{.id = 1, .duration = 120, .costType = 2}, {.id = 2, .duration = 30}});
+    const auto list = Share(ConditionGiftInfo{1, Evening});
+    server.Send(LobbyConditionGiftRes::Data{.giftList = {list, Share(ConditionGiftInfo{2, Evening})}});
+    Session::Lobby = ConditionGiftManager::Instance();
+    Settle();
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
+    Open<PanelConditionGiftMain>(0);
+    Pass(1);
+    EXPECT_EQ(server.Last<LobbyConditionGiftReadReq>()->id, 2);
+    server.Ignore<LobbyConditionGiftBuyReq>();
+    ConditionGiftManager::Instance()->OnConditionGiftBuyReq(2);
+    server.Send(LobbyConditionGiftRes::Data{.giftList = {list}});
+    Pass(20);
+    EXPECT_EQ(server.Count<LobbyConditionGiftReadReq>(), 1) << "the window closes with the purchase";
+    Pass(12);
+    EXPECT_EQ(server.Last<LobbyConditionGiftReadReq>()->id, 1) << "nothing has come of it";
     Session::Lobby = {};
 }
 
