@@ -6,11 +6,13 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
 #include "client/lobby/strip/PanelBattleMessageBox.h"
+#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
+#include "engine/device/Device.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
@@ -115,6 +117,24 @@ TEST_F(BattleListTest, AKindWithoutBattlesSaysSo)
     Click(ListOf(lobby), "OnCloseClick");
     Click(lobby->BattleField);
     EXPECT_THAT(Text(lobby->BattleList), Not(HasSubstr("no battle of this kind")));
+}
+
+TEST_F(BattleListTest, TheBackKeyLeavesAlsoAListThatIsOnItsWay)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    server.Ignore<ChooseBattleTypeReq>();
+    const auto lobby = OpenLobby();
+    Click(lobby->BattleField);
+    ASSERT_TRUE(IsShown(lobby->BattleList));
+    Device::BackKey().Raise();
+    Settle();
+    EXPECT_FALSE(IsShown(lobby->BattleList));
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody wants to leave the game";
+    OfferBattles({Offer(River)});
+    Pass(31);
+    Agree();
+    Click(lobby->BattleField);
+    EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1);
 }
 
 TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)

@@ -8,6 +8,7 @@
 #include "client/ui/panels/ISkeinPanel.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "toolkit/stage/PanelClass.h"
@@ -69,13 +70,24 @@ static bool PressWayBack()
     return false;
 }
 
+// The sign that waits keeps fingers off, but nobody has to wait for what he leaves.
+static bool LeaveWhatLoads()
+{
+    const Ref<PanelResourceLoading> sign = UIManager::Instance()->GetPanelResourceLoading();
+    if (!sign || !sign->IsShowingLoading() || sign->IsShowingBg()) return false;
+    sign->Panel->SetTouchable(false);
+    const bool hasLeft = PressWayBack();
+    sign->Panel->SetTouchable(true);
+    return hasLeft;
+}
+
 void GameQuiteManager::OnBackKey()
 {
     if (ui::Stage::HideTooltip() || CloseDropDown() || HearNextLine()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
-    } else if (PressWayBack()) {
+    } else if (PressWayBack() || LeaveWhatLoads()) {
         return;
     } else if (ChannelManager::GetIsLunsha()) {
         AccountManager::Instance()->ExitGame();
