@@ -290,6 +290,7 @@ void PanelChat::OnInputChange(ui::Event&)
 
 void PanelChat::OnSendBtnClick(ui::Event&)
 {
+    UIManager::OfferInput(*Panel); // he writes on, also when this is refused
     const std::string text = Input->GetText();
     if (Trim(text).empty()) return;
     const auto chat = ChatManager::Instance();
@@ -372,8 +373,11 @@ void PanelChat::AskToQuit(int64_t channelId)
                            : channel->manageID == Session::RoleId()    ? "Chat_Quit_Tip1"
                                                                        : "Chat_Quit_Tip2";
     const auto chat = ChatManager::Instance();
-    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question),
-            [chat, channelId] { chat->LeaveChannel(channelId); });
+    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question), [chat, channelId] {
+        if (!chat->LeaveChannel(channelId) || !instance) return;
+        // He writes on in the next one, as soon as the question has closed.
+        instance->After(0, [] { UIManager::OfferInput(*instance->Panel); });
+    });
 }
 
 void PanelChat::OnDeleteGroupClick(ui::Event&)
