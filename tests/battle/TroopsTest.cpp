@@ -344,6 +344,25 @@ TEST_F(TroopsTest, AQueueThatIsNotShownIsFollowedToo)
     EXPECT_EQ(server.Count<SupplyArmyListReq>(), asked + 2);
 }
 
+TEST_F(TroopsTest, ThePlayerGoesOnWhileAQueueAsksWhatComesNext)
+{
+    BuildListRes::Data forming = Formable();
+    forming.queueinfo = {.totalTime = 2000, .curTime = 2000, .curTotalTime = 2000, .buildList = {Tank}};
+    const auto window = OpenOn(e_troopList);
+    const auto asked = [this] { return server.Count<BuildListReq>() + server.Count<SupplyArmyListReq>(); };
+    for (const int32_t tab : {e_train, e_refill}) {
+        server.Answer<BuildListReq>(forming);
+        server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.supplyQueue = {Supply(9, 5, 1)}, .type = 1});
+        Click(window->TabCom->GetChild(tab));
+        server.Ignore<BuildListReq>();
+        server.Ignore<SupplyArmyListReq>();
+        const int before = asked();
+        Pass(2.1);
+        EXPECT_GT(asked(), before);
+        EXPECT_FALSE(Waiting::IsAny());
+    }
+}
+
 TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
 {
     const SupplyArmyListRep::Data list{.supplyList = {Supply(1, 100, 10, 3), Supply(2, 50, 10), Supply(3, 100, 10, 1),
@@ -395,6 +414,7 @@ TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
     load.mapObjId = carrier;
     const auto window = Open<PanelTroopLoadFactor>(carrier, std::function<void()>(), std::function<void()>());
     EXPECT_EQ(Texts(window->GTroopsList).size(), 0) << "the base's troops are not aboard";
+    EXPECT_EQ(Text(window->Panel).find("Nobody"), std::string::npos) << "nor is it known whether others are";
     Tell(load);
     EXPECT_EQ(Text(window->GCapacilyText), "3/10");
     Click(window, "OnSelectedAllClick");

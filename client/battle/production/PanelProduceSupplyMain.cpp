@@ -18,9 +18,9 @@ void PanelProduceSupplyMain::OnCreate()
     Listen<SupplyProductListRes>(&PanelProduceSupplyMain::OnSupplyProductListRes);
 }
 
-void PanelProduceSupplyMain::RequestQueue()
+void PanelProduceSupplyMain::RequestQueue(Asking how)
 {
-    AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
+    AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory}, ForWhoListens(), {}, how);
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)

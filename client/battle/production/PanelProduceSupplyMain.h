@@ -15,7 +15,7 @@ public:
 protected:
     void OnCreate() override;
     void UpdateView() override;
-    void RequestQueue() override;
+    void RequestQueue(Asking how) override;
 
 private:
     void OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply);

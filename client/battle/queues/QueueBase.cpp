@@ -11,7 +11,6 @@
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
 #include "protocol/messages/ls/quick.h"
 
@@ -72,7 +71,7 @@ void QueueBase::OnProgressFinished()
 
 void QueueBase::AskForNext()
 {
-    if (IsActive()) RequestQueue();
+    if (IsActive()) RequestQueue(Asking::Quietly);
 }
 
 float QueueBase::PassTime() const
@@ -228,7 +227,7 @@ void QueueBase::OnAllQuickConfirm()
 void QueueBase::OnPaid()
 {
     AudioManager::Instance()->PlayEffect("menu_pay");
-    RequestQueue();
+    RequestQueue(Asking::Data);
 }
 
 // --- Cancelling

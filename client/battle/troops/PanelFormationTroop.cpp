@@ -50,12 +50,12 @@ void PanelFormationTroop::Start()
 void PanelFormationTroop::Init(const PickInfo& where)
 {
     _factory = where;
-    RequestQueue();
+    RequestQueue(Asking::Data);
 }
 
-void PanelFormationTroop::RequestQueue()
+void PanelFormationTroop::RequestQueue(Asking how)
 {
-    AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
+    AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id}, ForWhoListens(), {}, how);
 }
 
 // --- What the server tells

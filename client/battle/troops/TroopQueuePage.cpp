@@ -32,14 +32,15 @@ int32_t TroopQueuePage::FindQueueSize()
     return product ? _queueSize : 0;
 }
 
-void TroopQueuePage::RequestQueue()
+void TroopQueuePage::RequestQueue(Asking how)
 {
-    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
+    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()}, ForWhoListens(),
+                                                    {}, how);
 }
 
 void TroopQueuePage::Refresh()
 {
-    AskQuietly<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
+    RequestQueue(Asking::Quietly);
 }
 
 void TroopQueuePage::RefreshAfterOrder() const
@@ -56,7 +57,7 @@ void TroopQueuePage::OnProgressFinished()
 // What one page shows of the troops changes with the other one's queue.
 void TroopQueuePage::AskForNext()
 {
-    IsActive() ? RequestQueue() : Refresh();
+    Refresh();
 }
 
 void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)
