@@ -80,6 +80,21 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     EXPECT_EQ(server.Count<SupplyListReq>(), asked + 1);
 }
 
+TEST_F(SupplyTest, NobodyIsMissingBeforeTheServerHasAnswered)
+{
+    server.Ignore<SupplyListReq>();
+    const auto window = Open<PanelTroopSupplyMain>(city, 1);
+    Pass(31);
+    Agree();
+    Click(window->TabCom->GetChild(1));
+    EXPECT_EQ(window->MainPageCom->GetController("Troops_IsExist")->GetSelectedPage(), "some");
+    EXPECT_FALSE(window->MainPageCom->IsTouchable()) << "nor is it known how the switches stand";
+    Tell(SupplyListRes::Data{.id = city, .alliesList = {Army(9, 50)}});
+    EXPECT_EQ(Text(window->GSelectedCountText), "0/1");
+    Click(window->GAutoSupplyAlliedBtn);
+    EXPECT_TRUE(server.Last<SupplySwitchReq>());
+}
+
 TEST_F(SupplyTest, AlliedTroopsBeginWithTheHungriest)
 {
     SupplyListRes::Data list{.id = city};

@@ -82,6 +82,19 @@ TEST_F(FriendsTest, TheOpenListShowsWhoComesOnline)
     EXPECT_EQ(Text(Scene::Get<PanelFriendsMain>()->GFriendsBtn), "Friends [1/1]");
 }
 
+TEST_F(FriendsTest, NobodyIsMissingBeforeTheLobbyHasTold)
+{
+    server.Ignore<LobbyFriendListReq>();
+    Click(OpenLobby(), "OnFriendsClick");
+    const auto saysNone = [] {
+        return Text(Scene::Get<PanelFriendsMain>()->Panel).find("You have no friends yet.") != std::string::npos;
+    };
+    EXPECT_FALSE(saysNone());
+    server.Send(LobbyFriendListRes::Data{});
+    Settle();
+    EXPECT_TRUE(saysNone());
+}
+
 TEST_F(FriendsTest, AnotherRoleHasNoneOfThem)
 {
     server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.blackList = {Player(3, "Cid")}});

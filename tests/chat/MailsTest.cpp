@@ -72,6 +72,18 @@ TEST_F(MailsTest, UnreadMailsComeFirst)
     EXPECT_THAT(Texts(page->GItemList)[0], HasSubstr("Mail of the alliance"));
 }
 
+TEST_F(MailsTest, NoneIsMissingBeforeTheLobbyHasTold)
+{
+    server.Ignore<LobbyMailListReq>();
+    OpenLobby();
+    InLobby::Open<PanelMessagesMain>(0);
+    page = Scene::Get<PanelMailListMain>();
+    EXPECT_THAT(Text(page->Panel), Not(HasSubstr("You have no mail.")));
+    server.Send(LobbyMailListRes::Data{});
+    Settle();
+    EXPECT_THAT(Text(page->Panel), HasSubstr("You have no mail."));
+}
+
 TEST_F(MailsTest, AMailStandsInTheOpenListSoonAfterItHasCome)
 {
     Open({Mail(1, false)});

@@ -145,6 +145,19 @@ protected:
     Ref<PanelBattleReplaysListMain> page;
 };
 
+TEST_F(ReplaysTest, ThePlayersOwnAreNotMissingBeforeTheLobbyHasNamedThem)
+{
+    UIManager::Instance()->RemoveAllPopPanel();
+    server.Ignore<LobbySelectSceneHistoryReq>();
+    Open<PanelMessagesMain>(static_cast<int32_t>(EMessageTab::e_battleReplays));
+    page = Scene::Get<PanelBattleReplaysListMain>();
+    page->GTabCom->GetController("tab")->SetSelectedPage("mine");
+    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr("There are no replays here.")));
+    server.Send(LobbySelectSceneHistoryRes::Data{});
+    Settle();
+    EXPECT_THAT(Text(page->Panel), HasSubstr("There are no replays here."));
+}
+
 TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
 {
     const auto file = Files::DataFolder() / "41.zip";

@@ -17,6 +17,8 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 
 class BagTest : public LoggedIn {
 protected:
@@ -80,6 +82,20 @@ TEST_F(BagTest, AnotherTabBeginsWithItsFirst)
     ASSERT_GT(list.GetPosition().y, 0);
     Show(window, Cosmetic);
     EXPECT_EQ(list.GetPosition().y, 0);
+}
+
+TEST_F(BagTest, NoTabIsCalledEmptyBeforeTheLobbyHasAnswered)
+{
+    server.Ignore<LobbyBagListReq>();
+    const auto bag = Open<PanelBagMain>();
+    Pass(31);
+    Agree();
+    Show(bag, Cosmetic);
+    EXPECT_THAT(Text(bag->Panel), Not(HasSubstr("nothing of this kind")));
+    Fill({{2005, 12}});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(bag->GoodNumText->GetText(), "12");
 }
 
 // News arrive while the player looks at something else than the first.

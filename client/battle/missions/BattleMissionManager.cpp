@@ -73,6 +73,7 @@ static void LearnBattle(const std::vector<Shared<LogicMissionData>>& missions)
 void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply)
 {
     if (reply.retCode != 0) return;
+    _isKnown = true;
     GoodsManager::ExpRate = reply.expRate;
     ExtMissionTarget::_paramMap = reply.paramMap;
     LearnBattle(reply.curMissionList);

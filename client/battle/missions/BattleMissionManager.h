@@ -20,6 +20,8 @@ public:
     // In the order in which they came, by id.
     using Missions = Map<int32_t, ExtMission>;
     const Missions& Get() const { return _progressMissions; }
+    // The server has told which there are.
+    bool IsKnown() const { return _isKnown; }
     Signal<> OnMissionChanged;
 
     // The goal of the battle, or none.
@@ -58,6 +60,7 @@ private:
 
     static Ref<BattleMissionManager> _instance;
     Missions _progressMissions;
+    bool _isKnown = false;
     double _lastQuestion = 0;
     Timer _nextQuestion;
     // The goal that the player knows of; 0 for none.

@@ -23,7 +23,7 @@ void PanelBattleMissions::UpdateView()
 {
     MissionItemList->ReturnItems();
     const bool hasMain = AddGroup(BattleMissionManager::Main), hasMinor = AddGroup(BattleMissionManager::Minor);
-    SetPage("isNull", hasMain || hasMinor);
+    SetPage("isNull", hasMain || hasMinor || !BattleMissionManager::Instance()->IsKnown());
 }
 
 // What waits for the player comes first, and what is done last.

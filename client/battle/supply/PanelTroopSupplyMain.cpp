@@ -33,12 +33,14 @@ void PanelTroopSupplyMain::Start()
     Listen<SupplyListRes>(&PanelTroopSupplyMain::OnSupplyListRes);
     Listen<GangSupplyListRes>(&PanelTroopSupplyMain::OnGangSupplyListRes);
     TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
+        if (_stock.id != _id) return; // nothing is known yet
         ShowList();
         GItemList->GetScroll()->ScrollToTop();
     });
     for (const Ref<ui::Button>& button : {GAutoSupplyAlliedBtn, GAirdropAlliedBtn})
         button->onChange.Add(this, &PanelTroopSupplyMain::OnSwitch);
     ShowKind();
+    MainPageCom->SetTouchable(false);
     if (IsOpen()) SetProtocol();
     SetStart();
 }
@@ -70,6 +72,7 @@ void PanelTroopSupplyMain::SendProtocol()
 
 void PanelTroopSupplyMain::UpdateView()
 {
+    MainPageCom->SetTouchable(true);
     GAutoSupplyAlliedBtn->SetSelected(_stock.aliesAutoSwitch);
     GAirdropAlliedBtn->SetSelected(_stock.airDropSwitch);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)

@@ -42,7 +42,7 @@ void PanelFriendsMain::UpdateGroup(GroupType group)
             "{0} [{1}/{2}]", {Localization::Get("FRIENDS_TITLE"), manager->GetOnlineCount(), players.size()}));
     else
         GBlackListBtn->SetText(ui::Format("{0} [{1}]", {Localization::Get("FRIENDS_BLACK_TITLE"), players.size()}));
-    SetPage(areFriends ? "Friends_IsEmpty" : "Black_IsEmpty", players.empty());
+    SetPage(areFriends ? "Friends_IsEmpty" : "Black_IsEmpty", players.empty() && manager->IsKnown());
 
     SetGListRows<PanelFriendsItem>(
         areFriends ? GFriendList : GBlackList, players.size(), [this, players, group](auto& item, int32_t index) {

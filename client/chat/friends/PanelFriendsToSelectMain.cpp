@@ -27,12 +27,15 @@ void PanelFriendsToSelectMain::Start()
 
 void PanelFriendsToSelectMain::LoadGangMemberList()
 {
-    AskToShow<LobbyGangMemberListReq, LobbyGangMemberListRes>(this, {},
-                                                              &PanelFriendsToSelectMain::OnLobbyGangMemberListRes);
+    AskToShow<LobbyGangMemberListReq, LobbyGangMemberListRes>(
+        this, {}, &PanelFriendsToSelectMain::OnLobbyGangMemberListRes, [this](int32_t refusal) {
+            if (refusal != 0) OnLobbyGangMemberListRes({});
+        });
 }
 
 void PanelFriendsToSelectMain::OnLobbyGangMemberListRes(const LobbyGangMemberListRes::Data& reply)
 {
+    _areMembersKnown = true;
     _gangDataList.clear();
     for (const auto& member : reply.members)
         _gangDataList.push_back(Share(LobbyFriendResume{.roleId = member->roleId,
@@ -47,8 +50,9 @@ void PanelFriendsToSelectMain::UpdateView()
 {
     CreateItemList(FriendsManager::Instance()->FriendList(), GFriendList, GFriendOnline);
     CreateItemList(_gangDataList, GGangList, GGangFriendOnline);
-    SetPage("NoFriends", FriendsManager::Instance()->FriendList().empty());
-    SetPage("NoMembers", _gangDataList.empty());
+    const auto friends = FriendsManager::Instance();
+    SetPage("NoFriends", friends->IsKnown() && friends->FriendList().empty());
+    SetPage("NoMembers", _areMembersKnown && _gangDataList.empty());
 }
 
 void PanelFriendsToSelectMain::CreateItemList(const Roles& roles, const Ref<ui::List>& list,

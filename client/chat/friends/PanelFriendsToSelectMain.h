@@ -31,4 +31,5 @@ private:
 
     PanelFriendsToSelecteItem::Selected _onSelCallback;
     Roles _gangDataList;
+    bool _areMembersKnown = false;
 };

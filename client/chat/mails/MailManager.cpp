@@ -56,6 +56,7 @@ void MailManager::RequestMailAppend()
 
 void MailManager::OnLobbyMailListRes(const LobbyMailListRes::Data& reply)
 {
+    _isKnown = true;
     AddMailList(reply.mailList);
     RemoveMail(reply.deleted);
 }

@@ -17,6 +17,8 @@ public:
 
     static Ref<MailManager> Instance();
 
+    // The lobby has told which there are.
+    bool IsKnown() const { return _isKnown; }
     // Unread ones first, then the newest.
     const List& ListMail() const { return _listMail; }
     // None when the list doesn't hold it any more.
@@ -52,5 +54,6 @@ private:
     void ValidateUnReadMails();
 
     List _listMail;
+    bool _isKnown = false;
     int32_t _lastUnReadNum = 0;
 };

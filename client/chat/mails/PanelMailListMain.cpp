@@ -40,7 +40,7 @@ void PanelMailListMain::UpdateView()
     });
     SetGListRows<PanelMailListItem>(GItemList, mails.size(),
                                     [this, mails](auto& item, int32_t index) { item.SetData(mails[index], _ticks); });
-    SetPage("IsEmpty", mails.empty());
+    SetPage("IsEmpty", mails.empty() && MailManager::Instance()->IsKnown());
     const auto known = std::ranges::find(mails, _first, &LobbyMail::id);
     if (known != mails.end()) KeepPlace(GItemList, known - mails.begin());
     _first = mails.empty() ? 0 : mails.front()->id;

@@ -22,7 +22,7 @@ void PanelBattleReplaysListMain::OnEnable()
     AskToShow<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
                                                 &PanelBattleReplaysListMain::OnVideoDataURLRep);
     AskToShow<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
-        _mine = {reply.sceneList.begin(), reply.sceneList.end()};
+        _mine.emplace(reply.sceneList.begin(), reply.sceneList.end());
         TryUpdateView();
     });
 }
@@ -64,7 +64,7 @@ bool PanelBattleReplaysListMain::IsListed(const VideoListBean& replay) const
 {
     switch (Tab()) {
     case e_myReplays:
-        return _mine.contains(replay.sceneId);
+        return _mine && _mine->contains(replay.sceneId);
     case e_localReplays:
         return HttpDownLoadHelper::IsThere(PanelBattleReplaysListItem::PathOf(replay));
     default:
@@ -88,7 +88,7 @@ void PanelBattleReplaysListMain::UpdateView()
                                ticked.contains(replay->sceneId));
         _csItemList.push_back(item);
     }
-    SetPage("Tips", !_csItemList.empty());
+    SetPage("Tips", !_csItemList.empty() || (Tab() == e_myReplays && !_mine));
 }
 
 // --- What is on the device

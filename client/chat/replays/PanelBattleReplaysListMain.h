@@ -3,6 +3,7 @@
 #include "client/chat/replays/PanelBattleReplaysListItem.h"
 #include "toolkit/widgets/List.h"
 
+#include <optional>
 #include <set>
 
 // Battles that were recorded: all, those of the role, and those that are on the device. A page of the message centre.
@@ -30,6 +31,6 @@ private:
     ETabType Tab() const;
 
     std::vector<Shared<VideoListBean>> _listAllVideoBean; // the newest first
-    std::set<int32_t> _mine;                              // scenes in which the role has played
+    std::optional<std::set<int32_t>> _mine;               // scenes in which the role has played, once they are known
     std::vector<Ref<PanelBattleReplaysListItem>> _csItemList;
 };

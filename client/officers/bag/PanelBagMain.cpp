@@ -34,6 +34,7 @@ void PanelBagMain::Start()
     for (const auto& button : {DailyTabBtn, TimePolicyTabBtn, CosmeticTabBtn, EventTabBtn, OthersTabBtn})
         button->SetText(Localization::Get("BAGGAGE_LABEL_" + std::to_string(tab++)));
     TabCom->GetController("Contr_Tab")->onChange.Add(this, [this](ui::Event&) {
+        if (_allItems.empty()) return; // what is said of the first tab is true of all
         _selectedItem = {};
         UpdateView();
         ItemList->GetScroll()->ScrollToTop();
