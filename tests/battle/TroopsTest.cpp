@@ -577,6 +577,15 @@ TEST_F(InBattle, ATroopIsFoundWhereItIs)
     EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x + 30, 5);
 }
 
+TEST_F(InBattle, AGroupThatComesLateLeavesWhatHasBeenSelectedSince)
+{
+    Tell(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.id = 2, .armynum = 1})}});
+    Click(In<PanelSelectTroopList>(Screen().Troops)->FlagList->GetChild(0));
+    Select(1);
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
+}
+
 TEST_F(InBattle, TroopsAreFoundByTheirGroups)
 {
     ArmyListGroupListRes::Data groups;

@@ -130,6 +130,10 @@ void PanelSelectTroopList::Start()
     WhileShown(*this, [this] {
         if (!IsClosed()) RequestArmyListGroupList();
     });
+    // Whoever selects something else meanwhile doesn't want the group any more.
+    Selector::Instance()->OnSelectionChange.Add(this, [this] {
+        if (Selector::Instance()->ChangedBy() != SelectedBy::Server) _toSelect.reset();
+    });
     SetStart();
     SetData();
 }
