@@ -15,6 +15,8 @@
 #include "engine/Log.h"
 #include "toolkit/design/Format.h"
 
+#include <tuple>
+
 PANEL(PanelGangBattleItem, nodes(Name, People, State, Icon),
       clicks(OnShowPlayersClick, OnJoinBattleClick, OnOpenBattleClick), controllers(Battle_State));
 
@@ -26,8 +28,14 @@ static const Battlefield* FindBattlefield(const GangBattleBean& battle)
     return Config<TBattlefield>().Get(battle.battlefieldPrototypeId);
 }
 
+static auto NameOf(const GangBattleBean& battle)
+{
+    return std::tuple(battle.battlefieldPrototypeId, battle.roomId, battle.battleInstanceId);
+}
+
 void PanelGangBattleItem::SetData(const Shared<GangBattleBean>& bean)
 {
+    if (_battleBean && NameOf(*_battleBean) != NameOf(*bean)) _toRead.Begin(); // one is over, and the next moved up
     _battleBean = bean;
     SkeinPanel::SetData();
 }
@@ -68,6 +76,7 @@ void PanelGangBattleItem::OnShowPlayersClick(ui::Event&)
 
 void PanelGangBattleItem::OnJoinBattleClick(ui::Event&)
 {
+    if (!_toRead.IsOver()) return;
     if (_battleBean->state == Preparing) Tell("GANG_BATTLE_MESSAGE");
     if (_battleBean->state == Running) EnterBattle();
     if (_battleBean->state == Gathering) EnterRoom();
