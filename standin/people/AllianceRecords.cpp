@@ -9,6 +9,7 @@
 #include "standin/world/TextAbout.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace standin {
 
@@ -141,14 +142,20 @@ Alliance& AllianceRecord::Found(World& world, const Role& chief, const std::stri
 {
     Alliance& alliance = world.alliances.Found(name, badge);
     Join(world, alliance, chief.id);
+    Of(world, alliance).Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUNDED", chief.name);
+    ChangeRule(world, alliance, rule, lowestLevel);
+    return alliance;
+}
+
+void AllianceRecord::ChangeRule(World& world, Alliance& alliance, int32_t rule, int32_t lowestLevel)
+{
     AllianceRecord& record = Of(world, alliance);
-    record.rule = rule;
+    const bool asksFromNowOn = std::exchange(record.rule, rule) != rule && rule == WaitsForApproval;
     record.lowestLevel = lowestLevel;
-    record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUNDED", chief.name);
+    if (!asksFromNowOn) return;
     // Whoever is alone here has somebody to decide about, unless he asks for a higher rank.
     const Role& lund = world.MakeAbsent("Private Lund");
-    if (WhyNot(world, alliance, lund) == 0) record.applicants = {lund.id};
-    return alliance;
+    if (!world.alliances.Of(lund.id) && WhyNot(world, alliance, lund) == 0) Apply(world, alliance, lund.id);
 }
 
 int32_t AllianceRecord::WhyNot(World& world, const Alliance& alliance, const Role& applicant)

@@ -64,6 +64,7 @@ struct AllianceRecord {
     // With that role as its chief.
     static Alliance& Found(World& world, const Role& chief, const std::string& name, const std::string& badge,
                            int32_t rule, int32_t lowestLevel);
+    static void ChangeRule(World& world, Alliance& alliance, int32_t rule, int32_t lowestLevel);
     static bool IsFull(const Alliance& alliance) { return alliance.members.size() >= MostMembers; }
     // Why it takes no application of that role; 0 when it does.
     static int32_t WhyNot(World& world, const Alliance& alliance, const Role& applicant);

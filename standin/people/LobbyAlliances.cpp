@@ -375,9 +375,7 @@ void AnswerRecord(World& world)
     world.On<LobbyGangSetApplyStrategy>([&world](const auto& request, Role& role, Peer& client) {
         const bool may = AllianceRecord::May(world, role.id, AllianceRecord::SetRule);
         if (may) {
-            AllianceRecord& record = AllianceRecord::Of(world, *world.alliances.Of(role.id));
-            record.rule = request.strategy;
-            record.lowestLevel = request.strategyLevel;
+            AllianceRecord::ChangeRule(world, *world.alliances.Of(role.id), request.strategy, request.strategyLevel);
             LogChange(world, role, "##PRIVILEGE_RULE");
         }
         Answer<LobbyGangSetApplyStrategy>(client, may ? 0 : int32_t{NotAllowed});

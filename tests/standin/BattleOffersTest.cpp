@@ -1151,7 +1151,8 @@ TEST_F(BattleOffersTest, ASharedCityComesBackWhenItsAllianceEndsOrIsLeft)
 TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
 {
     thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });
-    AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"});
+    AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>(
+        {._name = "Otters", .strategy = standin::AllianceRecord::WaitsForApproval});
     const int64_t applicant = AskBattle<GangApprovalInfoReq, GangApprovalInfoRes>({})->memberApplys.at(0)->id;
     AskBattle<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>({.targetId = applicant, .operationCode = 1});
     AskBattle<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>({.targetRoleId = applicant});
@@ -1166,7 +1167,8 @@ TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
 TEST_F(BattleOffersTest, ApplicantsAreToldAsInTheLobby)
 {
     thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });
-    AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>({._name = "Otters"});
+    AskBattle<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>(
+        {._name = "Otters", .strategy = standin::AllianceRecord::WaitsForApproval});
     const auto lobby = AskBattle<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>({})->memberApplys.at(0);
     const auto here = AskBattle<GangApprovalInfoReq, GangApprovalInfoRes>({})->memberApplys.at(0);
     EXPECT_EQ(here->roleLevel, lobby->level);

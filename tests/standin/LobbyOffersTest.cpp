@@ -904,6 +904,22 @@ TEST_F(LobbyOffersTest, AnApplicationIsNewsForTheChiefAndItsRefusalForWhoeverHas
     EXPECT_EQ(refusals(bo), 0u) << "he has found another one";
 }
 
+TEST_F(LobbyOffersTest, SomebodyAppliesOnceAnAllianceAsksForApproval)
+{
+    using standin::AllianceRecord;
+    world.alliances.Leave(ann.id);
+    AllianceRecord::Found(world, ann, "Otters", "", AllianceRecord::JoinsAtOnce, 1);
+    const auto applicants = [this](int32_t rule) {
+        Ask<LobbyGangSetApplyStrategy, LobbyRequestRes>({.strategy = rule, .strategyLevel = 1});
+        return Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>({}).memberApplys;
+    };
+    EXPECT_TRUE(applicants(AllianceRecord::JoinsAtOnce).empty());
+    const auto first = applicants(AllianceRecord::WaitsForApproval);
+    ASSERT_EQ(first.size(), 1u);
+    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>({.isAccept = false, .targetId = first[0]->id});
+    EXPECT_TRUE(applicants(AllianceRecord::WaitsForApproval).empty()) << "he has his answer";
+}
+
 TEST_F(LobbyOffersTest, WhoeverHasFoundAnAllianceWaitsForNoOther)
 {
     const auto applicants = [this] { return Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>({}).memberApplys; };
