@@ -140,6 +140,15 @@ qvio::Map<int32_t, int32_t> MarksOf(Role& role)
     return marks;
 }
 
+// Seconds, also in battles that were given up.
+int64_t TimeInBattles(Role& role)
+{
+    int64_t all = role.Kept<Deeds>().past.Of(DeedKind::WaitMinutes) * int64_t{60};
+    for (const RoleBattles::Result& result : role.Kept<RoleBattles>().results)
+        all += result.outcome.duration;
+    return all;
+}
+
 DataInfoBean FiguresOf(Role& role)
 {
     constexpr int32_t First = 1;
@@ -147,7 +156,7 @@ DataInfoBean FiguresOf(Role& role)
     const auto givenUp = std::ranges::count(role.Kept<RoleBattles>().results, true, &RoleBattles::Result::isGivenUp);
     // One that still runs isn't lost.
     const int32_t over = deeds.Ever(DeedKind::FinishBattleTimes) + static_cast<int32_t>(givenUp);
-    return {.gameTime = deeds.Ever(DeedKind::WaitMinutes) * int64_t{60},
+    return {.gameTime = TimeInBattles(role),
             .score = deeds.Ever(DeedKind::BattleScore),
             .killCount = deeds.Ever(DeedKind::KillArmy),
             .deadCount = deeds.Ever(DeedKind::LostArmy),

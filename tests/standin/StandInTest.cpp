@@ -589,6 +589,7 @@ TEST_F(StandInTest, ABattleGivenUpIsRememberedWithoutAReward)
 {
     Fight(Isles, "new");
     const int32_t givenUp = Battles()[0]->id;
+    Pass(standin::Hour / 4);
     for (int times = 0; times < 2; times++) // the first answer may have been lost
         AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
     const auto history = AskLobby<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>({.roleId = 1})->battlefields;
@@ -600,9 +601,9 @@ TEST_F(StandInTest, ABattleGivenUpIsRememberedWithoutAReward)
         AskLobby<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>({.roleId = 1, .id = givenUp});
     EXPECT_EQ(result->result, LobbyBattlefieldHistoryDetailRes::Lost);
     EXPECT_EQ(result->privateIncome.money.totalIncome, 0);
-    const auto figures =
-        AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})->dataStatistics;
+    const auto figures = AskLobby<LobbyRoleInfoReq, LobbyRoleInfoRep>({.roleId = 1, .targetRoleId = 1})->dataStatistics;
     EXPECT_EQ(figures.joinBattleCount, 1);
+    EXPECT_EQ(figures.gameTime / 60, 15);
     EXPECT_EQ(figures.assessMap.at(result->reward.grade), 1);
 }
 
