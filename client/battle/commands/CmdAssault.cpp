@@ -11,14 +11,11 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        bool isInVain = true;
-        for (const PickInfo& unit : Executors()) {
-            if (!MayAttack(unit)) continue;
+        const std::vector<PickInfo> attackers = Attackers();
+        if (attackers.empty()) return Finish(); // the player has read why
+        for (const PickInfo& unit : attackers)
             Send<AttackToReq>(
                 {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
-            isInVain = false;
-        }
-        if (isInVain) return Finish(); // the player has read why
         ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
         if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
         if (tap.IsOnShield()) Tell("101476");

@@ -51,8 +51,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
     const Ref<Actor> target = FindTarget(tap);
     bool isAimed = false, isInVain = true;
     _attackers = 0;
-    for (const PickInfo& unit : Executors()) {
-        if (!MayAttack(unit)) continue;
+    for (const PickInfo& unit : Attackers()) {
         Aim aim{AtPlace};
         if (target && !Session::IsTeachBattle && Actor::CanDamageTp(unit._weaponType, target->ArmyType()) &&
             !(IsQueued() && target->IsSpawn())) {

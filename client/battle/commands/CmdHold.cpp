@@ -10,8 +10,8 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        for (const PickInfo& unit : Executors())
-            if (MayAttack(unit)) SendTo(unit, tap.Spread());
+        for (const PickInfo& unit : Attackers())
+            SendTo(unit, tap.Spread());
         Finish();
     }
 

@@ -1,5 +1,4 @@
 #include "client/battle/commands/PickOrder.h"
-#include "client/battle/objects/ActorKind.h"
 #include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
@@ -15,15 +14,15 @@ protected:
     void OnPick(MapTap& tap) override
     {
         std::vector<Shared<MoveBean>> moves;
-        for (const PickInfo& unit : Executors()) {
-            if (!ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit)) continue;
+        for (const PickInfo& unit : Movers()) {
             Vector2D place;
             if (!tap.FindPlace(unit, place)) continue; // the others go
             moves.push_back(Share(MoveBean{.id = unit._id, .curPos = StartOf(unit), .despos = place}));
         }
-        const bool isInVain = moves.empty();
-        SendAll(std::move(moves));
-        if (!isInVain) ShowWay(tap, ArrowCreator::ArrowType::Blue);
+        if (!moves.empty()) {
+            ShowWay(tap, ArrowCreator::ArrowType::Blue);
+            SendAll(std::move(moves));
+        }
         Finish();
         Monitor::Move();
     }
@@ -38,7 +37,6 @@ private:
 
     static void SendAll(std::vector<Shared<MoveBean>> moves)
     {
-        if (moves.empty()) return;
         const MapId map = Game::Instance()->CurrentMapId();
         if (Session::IsTeachBattle) // its server knows no batches
             for (const auto& move : moves)

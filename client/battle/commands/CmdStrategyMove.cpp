@@ -1,5 +1,4 @@
 #include "client/battle/commands/PickOrder.h"
-#include "client/battle/objects/ActorKind.h"
 #include "client/session/scenes/Game.h"
 #include "protocol/messages/client/move.h"
 
@@ -13,17 +12,14 @@ protected:
 
     void OnPick(MapTap& tap) override
     {
-        bool isInVain = true;
-        for (const PickInfo& unit : Executors()) {
-            if (!ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit)) continue;
+        const std::vector<PickInfo> movers = Movers();
+        for (const PickInfo& unit : movers)
             Send<MoveFindPathReq>({.id = unit._id,
                                    .mapId = Game::Instance()->CurrentMapId(),
                                    .curpos = unit.LogicPos2D(),
                                    .despos = tap.Spread(),
                                    .type = 1});
-            isInVain = false;
-        }
-        if (!isInVain) ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
+        if (!movers.empty()) ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
         Finish();
     }
 };

@@ -26,7 +26,7 @@ bool Order::IsRunning() const
     return CommandManager::Instance()->IsRunning(*this);
 }
 
-bool Order::MayMove(const PickInfo& unit)
+static bool MayMove(const PickInfo& unit)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
     if (!actor || !actor->CanNotMove()) return true;
@@ -34,12 +34,26 @@ bool Order::MayMove(const PickInfo& unit)
     return false;
 }
 
-bool Order::MayAttack(const PickInfo& unit)
+static bool MayAttack(const PickInfo& unit)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
     if (!actor || !actor->CanNotAttack()) return MayMove(unit);
     ErrCodeManager::ShowServerError(196);
     return false;
+}
+
+std::vector<PickInfo> Order::Movers()
+{
+    std::vector<PickInfo> units = Executors();
+    std::erase_if(units, [](const auto& unit) { return !ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit); });
+    return units;
+}
+
+std::vector<PickInfo> Order::Attackers()
+{
+    std::vector<PickInfo> units = Executors();
+    std::erase_if(units, [](const auto& unit) { return !MayAttack(unit); });
+    return units;
 }
 
 bool Order::IsQueued()

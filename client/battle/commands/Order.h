@@ -41,9 +41,9 @@ protected:
     // A window that it has opened may answer when it has ended: the unit died, or the player did something else.
     bool IsRunning() const;
 
-    // False when the unit's state forbids it: the player is told.
-    static bool MayMove(const PickInfo& unit);
-    static bool MayAttack(const PickInfo& unit);
+    // Those of the selected units that can. The player is told when the state of others forbids it.
+    static std::vector<PickInfo> Movers(); // troops alone
+    static std::vector<PickInfo> Attackers();
 
     // The player lines up orders: this one goes behind those that the unit has.
     static bool IsQueued();

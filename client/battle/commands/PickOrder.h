@@ -17,8 +17,8 @@
 //     protected:
 //         void OnPick(MapTap& tap) override
 //         {
-//             for (const PickInfo& unit : Executors())
-//                 if (MayAttack(unit)) Send<MapObjHoldReq>({.id = unit._id, .dest = tap.Spread()});
+//             for (const PickInfo& unit : Attackers())
+//                 Send<MapObjHoldReq>({.id = unit._id, .dest = tap.Spread()});
 //             Finish();
 //         }
 //     };
