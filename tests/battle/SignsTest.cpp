@@ -84,6 +84,31 @@ TEST_F(SignsTest, ALongNameDoesNotShineThroughThePanelsAboveItsEnds)
     EXPECT_EQ(head->ArmyName->GetAlpha(), 1);
 }
 
+TEST_F(SignsTest, WhatNeighboursSayGivesWayToTheNameOfTheOneThatIsSelected)
+{
+    constexpr int32_t Bunker = 2001;
+    std::vector<EnterAttr> sites;
+    for (const int32_t place : {7, 8}) {
+        sites.push_back(Unit(Id(Me, place), {Meadow.x + 12.f * place, Meadow.z}, Bunker));
+        sites.back().objAttr.curState.value = 1 << MapObjState::Buiding;
+        sites.back().objAttr.curState.processes[MapObjState::Buiding] =
+            Share(ProcessState{.curTime = 5, .totalTime = 300, .timeFactor = 1});
+    }
+    Enter(sites);
+    const auto shown = [](int32_t place) {
+        return Find(Id(Me, place))->Owner().GetBelow<PanelActorHead>()->Lines->GetAlpha();
+    };
+    for (const int32_t place : {7, 8}) {
+        Select(place);
+        Pass(1);
+        EXPECT_EQ(shown(place), 1);
+        EXPECT_EQ(shown(15 - place), 0);
+    }
+    Selector::Instance()->ClearSelection();
+    Pass(1);
+    EXPECT_EQ(shown(7), 1);
+}
+
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
 // Units change many times a second, for hours.

@@ -22,7 +22,8 @@
 #include <cmath>
 #include <limits>
 
-PANEL(PanelActorHead, nodes(ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar), clicks(OnFreeButtonClick),
+PANEL(PanelActorHead, nodes(Lines, ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar),
+      clicks(OnFreeButtonClick),
       controllers(diplomacyType, showName, showProcress, showStopBuilding, state, freeBTN_show));
 
 static constexpr double ForFree = 60; // seconds that the server gives away
@@ -36,12 +37,21 @@ void PanelActorHead::OnFirstOpen()
     Every(1, 1, [this] {
         if (_actor && _actor->IsSelected()) Place();
     });
+    Every(0, 0.2, [this] { GiveWay(); });
+}
+
+void PanelActorHead::GiveWay()
+{
+    const bool isInWay = _named && _named != this && _named->Lines->OnStage().Touches(Lines->OnStage());
+    Lines->SetAlpha(isInWay ? 0 : 1);
+    Lines->SetEnabled(!isInWay);
 }
 
 void PanelActorHead::OnClose()
 {
     StopRoutines();
     _actor = nullptr;
+    if (_named == this) _named = nullptr;
 }
 
 // Beyond its object, which is drawn larger from farther away. An alliance's city is tall.
@@ -104,8 +114,13 @@ void PanelActorHead::ShowName()
 {
     const auto selector = Selector::Instance();
     const bool alone = selector && selector->Selections().size() == 1 && _actor->IsSelected();
-    Turn("showName", alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN)));
-    if (!alone) return;
+    const bool isNamed = alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN));
+    Turn("showName", isNamed);
+    if (isNamed)
+        _named = this;
+    else if (_named == this)
+        _named = nullptr;
+    if (!isNamed) return;
     const std::string name = _actor->InstName(), player = _actor->PlayerName(), gang = _actor->GangName();
     const bool isSaid = gang.empty() || gang == name || gang == player;
     const std::string owner = player + (isSaid ? "" : " (" + gang + ")");
