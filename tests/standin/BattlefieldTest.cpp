@@ -860,6 +860,24 @@ TEST_F(BattlefieldTest, TroopsThatGuardAPlaceOrFollowOneStandSideBySide)
     EXPECT_EQ(PositionOf(army[1]), there) << "who leads them now no longer follows the first";
 }
 
+TEST_F(BattlefieldTest, TroopsThatComeOutOfACampStandSideBySide)
+{
+    const MapObjId camp = Drop(ann, 2005, {600, 400});
+    for (const Vector2D& rally : {Vector2D(), {700, 500}}) {
+        field.bases.Rally(ann, camp, rally);
+        std::vector<MapObjId> army;
+        for (int i = 0; i < 10; i++)
+            army.push_back(field.bases.PutInto(ann, 1001, 1, camp).state.id);
+        for (const MapObjId& each : army) {
+            field.marches.Deploy(ann, each);
+            Pass(20); // the others come later
+        }
+        for (const MapObjId& one : army)
+            for (const MapObjId& other : army)
+                if (one != other) EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18) << rally.x;
+    }
+}
+
 TEST_F(BattlefieldTest, WhoeverIsInACampDigsInBesideIt)
 {
     const MapObjId camp = Drop(ann, 2005, {600, 400});

@@ -67,24 +67,34 @@ static bool IsDry(const Ground& ground, const Vector2D& place)
         around, [&](const Vector2D& aside) { return ground.roads.Nearest(place + aside) == place + aside; });
 }
 
-Vector2D Bases::PlaceAshore(const Vector2D& near, size_t index) const
+bool Bases::IsFree(const Vector2D& place, const Unit& troop) const
 {
-    constexpr size_t Far = 400; // places
+    const auto flies = [](const Unit& unit) { return BranchOf(unit.state) == Branch::Air; };
+    return std::ranges::none_of(forces.units, [&](const Unit& other) {
+        return &other != &troop && IsTroop(other.state) && !other.house && flies(other) == flies(troop) &&
+               Touch(other.state.curpos, place);
+    });
+}
+
+constexpr size_t Far = 400; // places
+
+Vector2D Bases::PlaceAshore(const Vector2D& near, const Unit& troop) const
+{
     const Vector2D shore = ground.MeadowAt(near);
     for (size_t i = 0; i < Far; ++i)
-        if (const Vector2D place = PlaceInCompany(shore, i); IsDry(ground, place) && index-- == 0) return place;
+        if (const Vector2D place = PlaceInCompany(shore, i); IsDry(ground, place) && IsFree(place, troop)) return place;
     return shore;
 }
 
-// Of seven that come out, none stands in another.
-static size_t TurnOf(const Unit& troop)
+Vector2D Bases::PlaceOutside(const Unit& house, const Unit& troop) const
 {
-    return static_cast<size_t>(troop.state.id.instance) % 7;
-}
-
-Vector2D Bases::PlaceOutside(const Unit& house, const Unit& troop)
-{
-    return PlaceInCompany(house.state.curpos + Vector2D{30, 30}, TurnOf(troop));
+    const Branch branch = BranchOf(troop.state);
+    const Vector2D door = ground.PlaceFor(branch, house.state.curpos + Vector2D{30, 30});
+    for (size_t i = 0; i < Far; ++i) {
+        const Vector2D place = PlaceInCompany(door, i);
+        if (ground.PlaceFor(branch, place) == place && IsFree(place, troop)) return place;
+    }
+    return door;
 }
 
 void Bases::SendOut(Unit& troop)
@@ -93,8 +103,7 @@ void Bases::SendOut(Unit& troop)
     const Unit* house = forces.Find(*std::exchange(troop.house, {}));
     if (!house) return;
     troop.state.curpos =
-        NeedsShore(troop, *house) ? PlaceAshore(house->state.curpos, TurnOf(troop)) : PlaceOutside(*house, troop);
-    if (BranchOf(troop.state) == Branch::Sea) troop.state.curpos = ground.WaterAt(troop.state.curpos);
+        NeedsShore(troop, *house) ? PlaceAshore(house->state.curpos, troop) : PlaceOutside(*house, troop);
     troop.state.lastUpdateTime = forces.Time();
 }
 
@@ -148,7 +157,7 @@ void Bases::PutDown(const Unit& carrier, const Vector2D& place)
     for (Unit& unit : forces.units)
         if (unit.house == carrier.state.id && BranchOf(unit.state) == Branch::Land) {
             SendOut(unit);
-            unit.state.curpos = isShip ? PlaceAshore(place, landed) : PlaceInCompany(place, landed);
+            unit.state.curpos = isShip ? PlaceAshore(place, unit) : PlaceInCompany(place, landed);
             landed++;
         }
 }

@@ -19,7 +19,7 @@ public:
     static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);
     // Where it stands then.
-    static qv::Vector2D PlaceOutside(const Unit& house, const Unit& troop);
+    qv::Vector2D PlaceOutside(const Unit& house, const Unit& troop) const;
     // Ships and planes that put down whom they carry.
     static bool IsCarrier(const Unit& unit);
     // How many troops a carrier takes aboard, as its values tell.
@@ -41,8 +41,10 @@ public:
     void Hurt(const qv::MapObjId& id, float share);
 
 private:
+    // Nobody else stands there.
+    bool IsFree(const qv::Vector2D& place, const Unit& troop) const;
     // Side by side, and nobody in the water.
-    qv::Vector2D PlaceAshore(const qv::Vector2D& near, size_t index) const;
+    qv::Vector2D PlaceAshore(const qv::Vector2D& near, const Unit& troop) const;
     void Board(const Unit& plane);
 
     Forces& forces;

@@ -2,6 +2,7 @@
 
 #include "config/tables/map.h"
 #include "standin/battle/field/Places.h"
+#include "standin/battle/field/Unit.h"
 
 #include <algorithm>
 
@@ -96,6 +97,12 @@ static Vector2D Within(float reach, const std::vector<Vector2D>& middles, const 
     };
     const auto distance = [&](const Vector2D& middle) { return Distance(within(middle), place); };
     return middles.empty() ? place : within(*std::ranges::min_element(middles, {}, distance));
+}
+
+Vector2D Ground::PlaceFor(Branch branch, const Vector2D& place) const
+{
+    if (branch == Branch::Sea) return WaterAt(place);
+    return branch == Branch::Air ? place : roads.Nearest(place);
 }
 
 Vector2D Ground::MeadowAt(const Vector2D& place) const

@@ -14,6 +14,8 @@ struct MapDefine;
 
 namespace standin {
 
+enum class Branch : int32_t;
+
 // What the map has to offer.
 struct Ground {
     struct Territory {
@@ -40,6 +42,8 @@ struct Ground {
     int32_t LandAt(const qv::Vector2D& place) const;
     int32_t AreaAt(const qv::Vector2D& place) const;
     bool IsRough(const qv::Vector2D& place) const;
+    // The nearest one at which such units can stand: ships stay on the water, and troops on land.
+    qv::Vector2D PlaceFor(Branch branch, const qv::Vector2D& place) const;
     // The nearest place on which one can build.
     qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
     // The nearest place for a ship: here, when this is water.

@@ -118,8 +118,7 @@ void Marches::Deploy(Side& side, const MapObjId& id)
     const Unit* house = forces.Find(*unit->house);
     const Vector2D place = house ? house->rally : Vector2D();
     bases.SendOut(*unit);
-    if (place != Vector2D())
-        Order(side, id, {.eventType = Move, .despos = PlaceInCompany(place, static_cast<size_t>(id.instance) % 7)});
+    if (place != Vector2D()) Order(side, id, {.eventType = Move, .despos = PlaceBesideOthers(*unit, place)});
 }
 
 void Marches::Disband(Side& side, const MapObjId& id)
@@ -212,8 +211,7 @@ void Marches::KeepUp(Unit& unit)
 
 Vector2D Marches::PlaceFor(const Unit& unit, const Vector2D& place) const
 {
-    if (BranchOf(unit.state) == Branch::Sea) return ground.WaterAt(place);
-    return BranchOf(unit.state) == Branch::Air ? place : ground.roads.Nearest(place);
+    return ground.PlaceFor(BranchOf(unit.state), place);
 }
 
 Vector2D Marches::FindPlace(const Unit& unit, const Vector2D& goal,
@@ -230,11 +228,14 @@ Vector2D Marches::FindPlace(const Unit& unit, const Vector2D& goal,
 
 Vector2D Marches::PlaceBesideOthers(const Unit& unit, const Vector2D& goal) const
 {
+    const auto flies = [](const Unit& each) { return BranchOf(each.state) == Branch::Air; };
+    const auto isInTheWay = [&](const Unit& other, const Vector2D& place) {
+        if (&other == &unit || other.state.id.owner != unit.state.id.owner || !IsTroop(other.state)) return false;
+        if (!other.orders.empty()) return Touch(other.orders.back()->despos, place);
+        return !other.house && flies(other) == flies(unit) && Touch(other.state.curpos, place);
+    };
     return FindPlace(unit, goal, [&](const Vector2D& place) {
-        return std::ranges::none_of(forces.units, [&](const Unit& other) {
-            return other.state.id != unit.state.id && other.state.id.owner == unit.state.id.owner &&
-                   !other.orders.empty() && Touch(other.orders.back()->despos, place);
-        });
+        return std::ranges::none_of(forces.units, [&](const Unit& other) { return isInTheWay(other, place); });
     });
 }
 

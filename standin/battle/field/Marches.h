@@ -55,7 +55,7 @@ public:
     // The nearest free one at which it can stand: ships that are sent ashore would all come to one place.
     qv::Vector2D FindPlace(const Unit& unit, const qv::Vector2D& goal,
                            const std::function<bool(const qv::Vector2D&)>& isFree) const;
-    // To which no other of its owner is sent.
+    // Where no other of its owner stands or is sent.
     qv::Vector2D PlaceBesideOthers(const Unit& unit, const qv::Vector2D& goal) const;
     // From where such a unit can go.
     bool CanReach(const Unit& unit, const Unit& foe) const;
