@@ -196,7 +196,8 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
 
 TEST_F(ProfileTest, ANewHeadIsHisAlsoWhenHeLeavesBeforeTheAnswer)
 {
-    server.Answer<LobbyRoleOfficerHeadListReq>(LobbyRoleOfficerHeadListRep::Data{.headList = {"head_9"}});
+    server.Answer<LobbyRoleOfficerHeadListReq>(
+        LobbyRoleOfficerHeadListRep::Data{.headList = {"head_9"}, .allHeadList = {"head_9"}});
     std::string saved;
     const auto heads = Open<PanelCharacterHeadIconMain>("head_9", 0, [&](const auto& head, int32_t) { saved = head; });
     Click(heads, "OnSaveClick");
@@ -205,6 +206,20 @@ TEST_F(ProfileTest, ANewHeadIsHisAlsoWhenHeLeavesBeforeTheAnswer)
     server.Send(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
     Settle();
     EXPECT_EQ(saved, "head_9");
+
+    struct Lobby : Component {};
+    Session::Lobby = Object::Make("Lobby")->Add<Lobby>();
+    const auto window = Ask(Me, {._headId = "head_1"});
+    Click(window, "OnRoleIconClick");
+    const auto again = Opened<PanelCharacterHeadIconMain>();
+    Click(again->TabCom->GetChild(1));
+    ClickItem(again->HeadIconList, 0);
+    Click(again, "OnSaveClick");
+    Click(again, "OnCloseClick");
+    Click(window, "OnCloseClick");
+    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
+    Settle();
+    EXPECT_EQ(Session::RoleData->_headId, "head_9") << "and when he has closed his profile, too";
 }
 
 TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)

@@ -217,16 +217,18 @@ void PanelCharacterInfo::OnRoleIconClick(ui::Event&)
     UIManager::Instance()->AddPopupPanel<PanelCharacterHeadIconMain>()->SetData(
         _roleData->_headId, _roleData->achievementPoint,
         [self = Ref(this)](const std::string& name, int32_t headFrame) {
+            Session::RoleData->_headId = name;
+            Session::RoleData->headFrame = headFrame;
+            UpdateLobby();
             if (self) self->OnIconChanged(name, headFrame);
         });
 }
 
 void PanelCharacterInfo::OnIconChanged(const std::string& name, int32_t headFrame)
 {
-    Session::RoleData->_headId = _roleData->_headId = name;
-    Session::RoleData->headFrame = _roleData->headFrame = headFrame;
+    _roleData->_headId = name;
+    _roleData->headFrame = headFrame;
     SkeinTools::LoadCharacterIcon(HeadIcon, name, headFrame);
-    UpdateLobby();
 }
 
 void PanelCharacterInfo::OnChangeNameClick(ui::Event&)
