@@ -15,6 +15,7 @@
 #include "engine/Scene.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/facilities.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
@@ -106,6 +107,42 @@ TEST_F(ConstructionTest, FacilitiesTellWhatStandsInTheirWay)
     Click(window, "OnCommitClick");
     EXPECT_EQ(answers, std::vector{Turret}) << "news leave the choice alone";
     EXPECT_FALSE(IsOpen<PanelMilitaryFacilityMain>());
+}
+
+TEST_F(ConstructionTest, WhatWasTooDearCanBeBuiltOnceItsGoodsAreThere)
+{
+    Content::SetRows<TBattlefield>({{.id = 1, ._facilityesCreateList = "2501"}});
+    const auto list = [](int32_t money, ToBuildState state) {
+        CreateUnitInfo turret = Offer(Turret, state);
+        turret.money = 500;
+        return BuildingListRes::Data{.money = money, .createUnitInfoList = {Share(turret)}};
+    };
+    const auto canBuild = [](const Ref<ISkeinPanel>& window) {
+        return window->Panel->GetController("Contr_ConstructState")->GetSelectedPage() == "can";
+    };
+    server.Answer<FacilitiesListReq>(list(400, {ToBuildState::can}));
+    const auto facilities = UIManager::Instance()->AddPopupPanel<PanelMilitaryFacilityMain>();
+    facilities->SetData(Id(Me, 1), {});
+    Settle();
+    EXPECT_FALSE(canBuild(facilities));
+    server.Answer<FacilitiesListReq>(list(500, {ToBuildState::can}));
+    InBattle::Tell(SynRoleInfo::Data{.roleId = Me}); // his cities have brought something
+    EXPECT_TRUE(canBuild(facilities));
+    UIManager::Instance()->RemoveAllPopPanel();
+
+    server.Answer<BuildBuildingListReq>(list(400, {ToBuildState::cannot}));
+    const auto buildings = UIManager::Instance()->AddPopupPanel<PanelConstructs>();
+    buildings->Init(Id(Me, 1), {});
+    Settle();
+    EXPECT_FALSE(canBuild(buildings));
+    server.Answer<BuildBuildingListReq>(list(500, {ToBuildState::can}));
+    InBattle::Tell(SynRoleInfo::Data{.roleId = Me});
+    EXPECT_TRUE(canBuild(buildings));
+    // The city is lost while he chooses.
+    InBattle::Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
+    const int asked = server.Count<BuildBuildingListReq>();
+    InBattle::Tell(SynRoleInfo::Data{.roleId = Me});
+    EXPECT_EQ(server.Count<BuildBuildingListReq>(), asked) << "he would read a refusal";
 }
 
 TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
