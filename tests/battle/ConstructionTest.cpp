@@ -2,6 +2,7 @@
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/construction/PanelContinueConstructMain.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
+#include "client/battle/construction/PanelFacilityBuildQueueItem.h"
 #include "client/battle/construction/PanelFacilityBuildQueueMain.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/objects/FacilityTempItem.h"
@@ -401,6 +402,19 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     Agree();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueChangeIndexReq>()->idx, 1);
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueChangeIndexReq>()->targetIndex, 0);
+
+    // Whoever taps hastily doesn't mean what has just moved up below his finger.
+    LogicFacilityBuildQueueRep::Data next{.taskId = 2};
+    next.buildQueue[army] = Queue({{FacilityWorkType::Repair, bunker.id}});
+    next.buildQueue[army]->queueItem.front()->idx = 4;
+    Tell(next);
+    const auto first = window->GItemList->Owner().GetBelow<PanelFacilityBuildQueueItem>();
+    Click(first, "OnDelClick");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    Pass(1);
+    Click(first, "OnDelClick");
+    Agree();
+    EXPECT_EQ(server.Last<LogicFacilityBuildQueueDeleteReq>()->idx, 4);
 
     server.Answer<LogicFacilityBuildQueueClearReq>(LogicFacilityBuildQueueClearRep::Data{});
     Click(window, "OnClearQueueClick");

@@ -37,6 +37,7 @@ static Work WorkOf(int32_t type)
 void PanelFacilityBuildQueueItem::SetData(Ref<PanelFacilityBuildQueueMain> window, int32_t place,
                                           const Shared<FacilityBuildQueueInfo>& work)
 {
+    if (_buildQueueInfo && _buildQueueInfo->idx != work->idx) _toRead.Begin(); // one is done, and the next moved up
     _csMain = window;
     _index = place;
     _buildQueueInfo = work;
@@ -78,6 +79,7 @@ static void Report(PanelFacilityBuildQueueMain& window, const FacilityBuildQueue
 
 void PanelFacilityBuildQueueItem::Offer(const char* question, Change change, const char* button)
 {
+    if (!_toRead.IsOver()) return; // the question doesn't name what it is about
     Confirm(_csMain.Get(), {}, Localization::Get(question),
             [=, window = _csMain, work = _buildQueueInfo, facility = WeaponType()] {
                 Report(*window, *work, facility, button);
