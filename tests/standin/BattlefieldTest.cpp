@@ -841,11 +841,13 @@ TEST_F(BattlefieldTest, TroopsThatGuardAPlaceOrFollowOneStandSideBySide)
         Pass(60);
         for (const MapObjId& one : army)
             for (const MapObjId& other : army)
-                if (one != other) EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18);
+                if (one != other) {
+                    EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18);
+                }
     };
-    const auto follow = [&](const MapObjId& leader) {
+    const auto follow = [&](const MapObjId& leader) { // nobody follows himself
         for (const MapObjId& each : army)
-            if (each != leader) field.marches.Follow(ann, each, leader);
+            field.marches.Follow(ann, each, leader);
     };
     for (const MapObjId& each : army)
         field.behaviours.Begin(ann, each, MapObjState::SpecialBehavior1, {700, 400});
@@ -874,7 +876,9 @@ TEST_F(BattlefieldTest, TroopsThatComeOutOfACampStandSideBySide)
         }
         for (const MapObjId& one : army)
             for (const MapObjId& other : army)
-                if (one != other) EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18) << rally.x;
+                if (one != other) {
+                    EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18) << rally.x;
+                }
     }
 }
 
@@ -913,11 +917,17 @@ TEST_F(BattlefieldTest, ShellingEndsOnceOnlyRuinsAreThere)
         Pass(4);
         EXPECT_EQ(field.Find(gun)->shelled.has_value(), place != ruin) << "somebody may still come to a meadow";
     }
-    const MapObjId bomber = Drop(ann, Bomber, near);
-    field.behaviours.Begin(ann, bomber, MapObjState::SpecialBehavior2, ruin);
+    const MapObjId bombers[] = {Drop(ann, Bomber, near), Drop(ann, Bomber, near)};
+    for (const MapObjId& bomber : bombers)
+        field.behaviours.Begin(ann, bomber, MapObjState::SpecialBehavior2, ruin);
     Pass(4);
-    ASSERT_FALSE(field.Find(bomber)->state.destList.empty());
-    EXPECT_LT(Distance(field.Find(bomber)->state.destList.back(), PositionOf(city)), 100) << "out of the fire";
+    std::vector<Vector2D> homes;
+    for (const MapObjId& bomber : bombers) {
+        ASSERT_FALSE(field.Find(bomber)->state.destList.empty());
+        homes.push_back(field.Find(bomber)->state.destList.back());
+        EXPECT_LT(Distance(homes.back(), PositionOf(city)), 100) << "out of the fire";
+    }
+    EXPECT_GT(Distance(homes[0], homes[1]), 18) << "side by side";
 }
 
 TEST_F(BattlefieldTest, ABomberFliesToWhatItBombardsAndGunsStayWhereTheyAre)

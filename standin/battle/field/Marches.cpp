@@ -183,7 +183,7 @@ void Marches::Hasten(Unit& unit)
 void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
 {
     Unit* unit = forces.FindTroop(side, id);
-    if (!unit) return;
+    if (!unit || id == leader) return;
     bases.SendOut(*unit);
     Stop(side, id);
     // Whoever has followed it until now leads: they would lead each other across the map.
