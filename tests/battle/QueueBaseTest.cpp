@@ -15,7 +15,7 @@ public:
     std::vector<int32_t> cancelled;
 
 protected:
-    void RequestQueue(Asking) override { requests++; }
+    void RequestQueue() override { requests++; }
     void RequestCancel(const QueueItemData& entry) override { cancelled.push_back(entry.index); }
 };
 PANEL(PanelFactory, nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader), clicks(OnAllQuickBtnClick),

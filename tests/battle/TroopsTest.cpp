@@ -344,21 +344,21 @@ TEST_F(TroopsTest, AQueueThatIsNotShownIsFollowedToo)
     EXPECT_EQ(server.Count<SupplyArmyListReq>(), asked + 2);
 }
 
-TEST_F(TroopsTest, ThePlayerGoesOnWhileAQueueAsksWhatComesNext)
+TEST_F(TroopsTest, AQueueTakesNoTapsUntilItShowsWhatComesNext)
 {
     BuildListRes::Data forming = Formable();
     forming.queueinfo = {.totalTime = 2000, .curTime = 2000, .curTotalTime = 2000, .buildList = {Tank}};
     const auto window = OpenOn(e_troopList);
-    const auto asked = [this] { return server.Count<BuildListReq>() + server.Count<SupplyArmyListReq>(); };
     for (const int32_t tab : {e_train, e_refill}) {
         server.Answer<BuildListReq>(forming);
         server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.supplyQueue = {Supply(9, 5, 1)}, .type = 1});
         Click(window->TabCom->GetChild(tab));
         server.Ignore<BuildListReq>();
         server.Ignore<SupplyArmyListReq>();
-        const int before = asked();
         Pass(2.1);
-        EXPECT_GT(asked(), before);
+        EXPECT_TRUE(Waiting::IsAny()) << "who taps the next one would cancel the one behind it";
+        Tell(Formable());
+        Tell(SupplyArmyListRep::Data{.type = 1});
         EXPECT_FALSE(Waiting::IsAny());
     }
 }

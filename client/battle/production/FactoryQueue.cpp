@@ -12,7 +12,7 @@ void FactoryQueue::OnCreate()
 void FactoryQueue::Start()
 {
     QueueBase::Start();
-    RequestQueue(Asking::Data);
+    RequestQueue();
 }
 
 void FactoryQueue::Order(int32_t goods)

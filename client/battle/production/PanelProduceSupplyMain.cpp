@@ -18,9 +18,9 @@ void PanelProduceSupplyMain::OnCreate()
     Listen<SupplyProductListRes>(&PanelProduceSupplyMain::OnSupplyProductListRes);
 }
 
-void PanelProduceSupplyMain::RequestQueue(Asking how)
+void PanelProduceSupplyMain::RequestQueue()
 {
-    AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory}, ForWhoListens(), {}, how);
+    AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)

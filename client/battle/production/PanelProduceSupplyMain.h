@@ -15,7 +15,7 @@ public:
 protected:
     void OnCreate() override;
     void UpdateView() override;
-    void RequestQueue(Asking how) override;
+    void RequestQueue() override;
 
 private:
     void OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply);

@@ -44,9 +44,9 @@ void PanelProductMain::Start()
     FactoryQueue::Start();
 }
 
-void PanelProductMain::RequestQueue(Asking how)
+void PanelProductMain::RequestQueue()
 {
-    AskToShow<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory}, ForWhoListens(), {}, how);
+    AskToShow<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory});
 }
 
 void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)
@@ -165,7 +165,7 @@ void PanelProductMain::ShowUnlockConfirmPanel(const CreateUnitInfo& unit)
 void PanelProductMain::SendUnlockReq(int32_t weapon)
 {
     Ask<UnlockWeaponReq, UnlockWeaponRes>(this, {.factoryId = _factory, .weaponId = weapon},
-                                          [this](const auto&) { RequestQueue(Asking::Data); });
+                                          [this](const auto&) { RequestQueue(); });
 }
 
 // --- The queue

@@ -29,7 +29,7 @@ protected:
     void OnCreate() override;
     void Start() override;
     void UpdateView() override;
-    void RequestQueue(Asking how) override;
+    void RequestQueue() override;
 
 private:
     void OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply);

@@ -11,6 +11,7 @@
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
 #include "protocol/messages/ls/quick.h"
 
@@ -71,7 +72,7 @@ void QueueBase::OnProgressFinished()
 
 void QueueBase::AskForNext()
 {
-    if (IsActive()) RequestQueue(Asking::Quietly);
+    if (IsActive()) RequestQueue();
 }
 
 float QueueBase::PassTime() const
@@ -227,7 +228,7 @@ void QueueBase::OnAllQuickConfirm()
 void QueueBase::OnPaid()
 {
     AudioManager::Instance()->PlayEffect("menu_pay");
-    RequestQueue(Asking::Data);
+    RequestQueue();
 }
 
 // --- Cancelling

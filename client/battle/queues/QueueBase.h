@@ -3,7 +3,6 @@
 #include "client/battle/queues/QueueItemData.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/TimeToRead.h"
-#include "client/ui/waiting/Ask.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -49,14 +48,14 @@ public:
 protected:
     void UpdateView() override;
 
-    // Asks the server for the queue.
-    virtual void RequestQueue(Asking how) = 0;
+    // The first entry should be ready, and something was paid for: asks the server for the queue.
+    virtual void RequestQueue() = 0;
     // Asks the server to take an entry out.
     virtual void RequestCancel(const QueueItemData& entry) = 0;
 
     // The first entry should be ready.
     virtual void OnProgressFinished();
-    // What comes after it: the player goes on meanwhile. A page that isn't shown asks when he comes back to it.
+    // What comes after it. A page that isn't shown asks when the player comes back to it.
     virtual void AskForNext();
 
     // The page that says how the work goes on.

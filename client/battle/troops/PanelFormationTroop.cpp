@@ -50,12 +50,12 @@ void PanelFormationTroop::Start()
 void PanelFormationTroop::Init(const PickInfo& where)
 {
     _factory = where;
-    RequestQueue(Asking::Data);
+    RequestQueue();
 }
 
-void PanelFormationTroop::RequestQueue(Asking how)
+void PanelFormationTroop::RequestQueue()
 {
-    AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id}, ForWhoListens(), {}, how);
+    AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
 }
 
 // --- What the server tells

@@ -24,7 +24,7 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
-    void RequestQueue(Asking how) override;
+    void RequestQueue() override;
     int32_t WorkPage() const override;
     void RequestCancel(const QueueItemData& entry) override;
 

@@ -29,7 +29,7 @@ void PanelRefillTroop::Init()
     const int32_t opens = _parent->OpenFillupLevel();
     const bool isOpen = _parent->CurBuildingLevel() >= opens;
     SetPage("Troops_IsExist", isOpen ? Exists : NotOpen);
-    if (isOpen) return RequestQueue(Asking::Data);
+    if (isOpen) return RequestQueue();
     NotOpenPromptText->SetText(ui::Format(Localization::Get("TROOP_FILL_UP_NOT_OPEN_TIPS"), {opens}));
 }
 

@@ -24,7 +24,7 @@ void PanelTroopsExpand::Init()
 {
     const bool isOpen = TroopWndManager::GetCurBattleLimitMaxExpandLevel() > 1 && FindQueueSize() > 0;
     SetPage("Troops_IsExist", isOpen ? Exists : NotOpen);
-    if (isOpen) return RequestQueue(Asking::Data);
+    if (isOpen) return RequestQueue();
     GUnlockedPromptText->SetText(ui::Format(Localization::Get("TROOP_INFO_LEVEL_UP_NOT_OPEN_TIPS"),
                                             {TroopWndManager::GetUnlockExpandBattleLevel()}));
 }

@@ -32,15 +32,14 @@ int32_t TroopQueuePage::FindQueueSize()
     return product ? _queueSize : 0;
 }
 
-void TroopQueuePage::RequestQueue(Asking how)
+void TroopQueuePage::RequestQueue()
 {
-    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()}, ForWhoListens(),
-                                                    {}, how);
+    AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
 }
 
 void TroopQueuePage::Refresh()
 {
-    RequestQueue(Asking::Quietly);
+    AskQuietly<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
 }
 
 void TroopQueuePage::RefreshAfterOrder() const
@@ -57,7 +56,7 @@ void TroopQueuePage::OnProgressFinished()
 // What one page shows of the troops changes with the other one's queue.
 void TroopQueuePage::AskForNext()
 {
-    Refresh();
+    IsActive() ? RequestQueue() : Refresh();
 }
 
 void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)

@@ -27,7 +27,7 @@ protected:
     // As SupplyArmyListReq names it.
     TroopQueuePage(int32_t listType, QuickType quickType) : _listType(listType), _quickType(quickType) {}
     void OnCreate() override;
-    void RequestQueue(Asking how) override;
+    void RequestQueue() override;
     void OnProgressFinished() override;
     void AskForNext() override;
 
