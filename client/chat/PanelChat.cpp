@@ -376,8 +376,13 @@ void PanelChat::AskToQuit(int64_t channelId)
     Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question), [chat, channelId] {
         if (!chat->LeaveChannel(channelId) || !instance) return;
         // He writes on in the next one, as soon as the question has closed.
-        instance->After(0, [] { UIManager::OfferInput(*instance->Panel); });
+        instance->After(0, &PanelChat::WriteOn);
     });
+}
+
+void PanelChat::WriteOn()
+{
+    if (instance) UIManager::OfferInput(*instance->Panel);
 }
 
 void PanelChat::OnDeleteGroupClick(ui::Event&)

@@ -245,6 +245,31 @@ TEST_F(PanelChatTest, TheChatTakesTheKeyboardFromNoWindowAboveIt)
     }
 }
 
+TEST_F(PanelChatTest, ThePlayerWritesOnWhenHeClosesAWindowAboveTheChat)
+{
+    Connect();
+    const auto window = OpenChat();
+    chat->Groups().CreateGroup("Scouts");
+    Pass(0.2);
+    const auto choose = [&](const char* entry) {
+        Click(window, "OnOptionClick");
+        Click(window->OptionMenu->Owner().Get<PanelChatOptionMenu>()->ItemList->GetChild(entry));
+    };
+    const auto writesOnAfter = [&](const auto& above) {
+        ui::Stage::SetFocus({});
+        const Keyboard keyboard;
+        ui::Event tap;
+        above->OnCloseClick(tap);
+        return window->Input->IsFocused();
+    };
+    choose("Invite");
+    EXPECT_TRUE(writesOnAfter(Opened<PanelChatInvite>()));
+    choose("Manage");
+    EXPECT_TRUE(writesOnAfter(Opened<PanelChatMember>()));
+    choose("Rename Group");
+    EXPECT_TRUE(writesOnAfter(Opened<PanelChatGroupMessageBox>()));
+}
+
 TEST_F(PanelChatTest, NobodyWritesOnInFrontOfOthersWhenHisChannelHasGone)
 {
     Connect();

@@ -1,6 +1,7 @@
 #include "client/chat/groups/PanelChatInvite.h"
 
 #include "client/chat/ChatManager.h"
+#include "client/chat/PanelChat.h"
 #include "client/chat/groups/PanelChatMemberInviteItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
@@ -39,6 +40,12 @@ void PanelChatInvite::OnDestroy()
 bool PanelChatInvite::IsMember(int64_t roleId) const
 {
     return std::ranges::find(_info->members, roleId) != _info->members.end();
+}
+
+void PanelChatInvite::OnCloseClick(ui::Event&)
+{
+    Close();
+    PanelChat::WriteOn();
 }
 
 // --- Whom to ask

@@ -104,3 +104,9 @@ void PanelChatMember::OnQuiteGroupClick(ui::Event&)
 {
     PanelChat::AskToQuit(_info->channelId);
 }
+
+void PanelChatMember::OnCloseClick(ui::Event&)
+{
+    Close();
+    PanelChat::WriteOn();
+}

@@ -14,7 +14,7 @@ class PanelChatMember : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
     void OnQuiteGroupClick(ui::Event& event);
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
 
     void SetData(const Shared<ChannelInfoBean>& data);
 
