@@ -105,6 +105,33 @@ TEST_F(MessageCentreTest, NewsLeaveTheMarksOfWhatIsUnread)
     EXPECT_EQ(Text(page->GOtherBtn), "Players  1");
 }
 
+TEST_F(MessageCentreTest, WhoeverReadsOldNewsIsNotMovedByNewOnes)
+{
+    LobbyPushInfoRep::Data news;
+    for (int64_t id = 50; id > 0; id--)
+        news.lobbyPushInfoList.push_back(Push(id, PushMsgType::BeInvitedToRoom, "News " + std::to_string(id)));
+    server.Answer<LobbyPushInfoReq>(news);
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    const auto read = [&] {
+        const Rect list = page->GItemList->OnStage();
+        return Text(ui::Stage::NodeAt({list.Centre().x, list.Bottom() - 40}));
+    };
+    for (const bool isAtEnd : {false, true}) {
+        isAtEnd ? page->GItemList->GetScroll()->ScrollToBottom() : page->GItemList->ScrollTo(30);
+        Settle();
+        const std::string before = read();
+        EXPECT_THAT(before, HasSubstr("News"));
+        const std::string text = isAtEnd ? "Short" : "Long enough for a second line. " + std::string(200, 'm');
+        auto& all = news.lobbyPushInfoList;
+        all.insert(all.begin(), Push(60 + isAtEnd, PushMsgType::BeInvitedToRoom, text));
+        server.Answer<LobbyPushInfoReq>(news);
+        server.Send(LobbyNewPushInfoRep::Data{});
+        Settle();
+        EXPECT_EQ(read(), before);
+    }
+}
+
 // Each question goes back to whoever waits for the answer, once.
 TEST_F(MessageCentreTest, QuestionsAreAnswered)
 {

@@ -152,12 +152,22 @@ PanelPushMessageListMain::Messages PanelPushMessageListMain::ShownMessages() con
     return shown;
 }
 
+// New ones come above the others. Whoever has scrolled down goes on reading where he is.
 void PanelPushMessageListMain::RefreshMsgList()
 {
+    const Messages messages = ShownMessages();
     GItemList->ReturnItems();
-    for (const auto& message : ShownMessages())
+    for (const auto& message : messages)
         SkeinManager::GListAddItemFromPool<PanelPushMessageItem>(GItemList)->SetData(message, this);
-    SetPage("Tips", GItemList->CountChildren() > 0);
+    SetPage("Tips", !messages.empty());
+    const auto known =
+        std::ranges::find_if(messages, [this](const auto& each) { return _first && IsSame(each, _first); });
+    _first = messages.empty() ? nullptr : messages.front();
+    ui::Scroll& scroll = *GItemList->GetScroll();
+    const engine::Vector2 position = scroll.GetPosition();
+    if (known == messages.begin() || known == messages.end() || position.y <= 0) return;
+    const auto newer = static_cast<int>(known - messages.begin());
+    scroll.SetPosition(position + GItemList->GetChild(newer)->GetPlace() - GItemList->GetChild(0)->GetPlace());
 }
 
 void PanelPushMessageListMain::OnPushSettingClick(ui::Event&)

@@ -48,6 +48,7 @@ private:
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     Messages _msgList;
+    Shared<LobbyPushInfo> _first; // the message at the top
     std::set<PushMsgGroup> _seen; // groups whose tab the player has opened since the list came
     struct Given {
         int64_t message;
