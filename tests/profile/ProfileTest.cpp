@@ -143,6 +143,15 @@ TEST_F(ProfileTest, AMedalGoesToAFreePlace)
     ShownData::AskAnew();
     Settle();
     EXPECT_EQ(wall->ItemList->CountChildren(), 0);
+
+    Click(wall->TabCom->GetChild(0));
+    ClickItem(wall->ItemList, 2);
+    server.Ignore<LobbyAchievementMetalWearReq>();
+    Click(wall, "OnWearBtnClick");
+    Click(wall, "OnCloseClick");
+    server.Send(LobbyAchievementMetalWearRep::Data{});
+    Settle();
+    EXPECT_FALSE(Session::RoleData->activeMedals.contains(1)) << "also when he has left before the answer";
 }
 
 // There would be nothing to wear or to show in chat.

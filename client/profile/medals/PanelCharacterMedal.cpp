@@ -4,6 +4,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/profile/medals/Medals.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -138,27 +139,43 @@ void PanelCharacterMedal::ShowSelected()
     ConditionLabel->SetText(conditions);
 }
 
+static PanelCharacterMedal::Worn PutOn(PanelCharacterMedal::Worn medals, int32_t medal)
+{
+    int32_t place = 1;
+    while (medals.contains(place))
+        place++;
+    medals[place] = medal;
+    return medals;
+}
+
+static PanelCharacterMedal::Worn TakeOff(PanelCharacterMedal::Worn medals, int32_t medal)
+{
+    const auto worn = std::ranges::find(medals, medal, &PanelCharacterMedal::Worn::Entry::second);
+    if (worn != medals.end()) medals.erase(int32_t(worn->first));
+    return medals;
+}
+
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 {
     Monitor::WearMedal(_selected);
+    const bool isWorn = IsWorn(_selected);
+    const Worn medals = isWorn ? TakeOff(_actieveMedals, _selected) : PutOn(_actieveMedals, _selected);
+    // Also when he leaves before the answer.
     Ask<LobbyAchievementMetalWearReq, LobbyAchievementMetalWearRep>(
-        this, {.wearMetalId = _selected, .isWear = !IsWorn(_selected)},
-        [this, medal = _selected, isWorn = !IsWorn(_selected)](const auto&) { OnWorn(medal, isWorn); },
-        [this] { RequestMedals(Session::RoleId(), ""); });
+        UIManager::Instance().Get(), {.wearMetalId = _selected, .isWear = !isWorn},
+        [self = Ref(this), medals](const auto&) {
+            Session::RoleData->activeMedals = medals;
+            if (self) self->OnWorn(medals);
+            if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
+        },
+        [self = Ref(this)] {
+            if (self) self->RequestMedals(Session::RoleId(), "");
+        });
 }
 
-void PanelCharacterMedal::OnWorn(int32_t medal, bool isWorn)
+void PanelCharacterMedal::OnWorn(const Worn& medals)
 {
-    if (isWorn) {
-        int32_t place = 1;
-        while (_actieveMedals.contains(place))
-            place++;
-        _actieveMedals[place] = medal;
-    } else {
-        const auto worn = std::ranges::find(_actieveMedals, medal, &Worn::Entry::second);
-        if (worn != _actieveMedals.end()) _actieveMedals.erase(int32_t(worn->first));
-    }
-    if (const auto& role = Session::RoleData) role->activeMedals = _actieveMedals;
+    _actieveMedals = medals;
     TryUpdateView();
 }
 

@@ -36,7 +36,7 @@ private:
     void Select(int32_t medal);
     void RequestMedalInfo();
     void ShowSelected();
-    void OnWorn(int32_t medal, bool isWorn);
+    void OnWorn(const Worn& medals);
     bool IsWorn(int32_t medal) const;
     int32_t Count(int32_t medal) const;
 
