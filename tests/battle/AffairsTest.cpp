@@ -351,6 +351,24 @@ TEST_F(AffairsTest, TwoQuickTapsOnTheCrossTakeOutOneWaitingWork)
     EXPECT_EQ(server.Count<BuildDelQueueReq>(), 2);
 }
 
+TEST_F(AffairsTest, NobodyTakesOutWaitingWorkThatHasJustMovedUp)
+{
+    const auto second = Share(WaitQueueBean{.type = MapObjState::Buiding, .weapType = Camp});
+    BuildListInfoRes::Data list = List({Building(30, City)});
+    list.waitQueue = {Share(WaitQueueBean{.type = MapObjState::Leveluping, .weapType = City}), second};
+    const auto page = ShowBuildings(list);
+    list.waitQueue = {second};
+    server.Answer<BuildListInfoReq>(list);
+    Tell(CancelProcessRes::Data{});
+    Pass(0.6);
+    const auto tap = [&] { Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick"); };
+    tap();
+    EXPECT_EQ(server.Count<BuildDelQueueReq>(), 0);
+    Pass(1);
+    tap();
+    EXPECT_EQ(server.Count<BuildDelQueueReq>(), 1);
+}
+
 TEST_F(AffairsTest, NobodyChoosesWhatNewsHavePutUnderHisFinger)
 {
     const auto page = ShowBuildings(List({Building(30, City)}, {Offer(Camp), Offer(Factory)}));

@@ -126,6 +126,7 @@ void PanelInternalAffarisBuild::OnBuildingListRes(const Shared<BuildListInfoRes:
     const auto* centre = _centres ? _centres->Selected() : nullptr;
     if (!centre || !reply->currBuildInfoMap.Get(centre->info->id)) return;
     if (!std::exchange(_isStale, false) && qvio::ToBytes(*_list) == qvio::ToBytes(*reply)) return;
+    if (_list && reply->waitQueue.size() < _list->waitQueue.size()) _toRead.Begin(); // the next ones have moved up
     _list = reply;
     UpdateBuildingList();
 }
