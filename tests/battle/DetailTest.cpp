@@ -77,6 +77,20 @@ TEST_F(DetailTest, ThePictureLeadsToWhatIsSelected)
     EXPECT_EQ(look(), Meadow - Vector3(100, 0, 0));
 }
 
+TEST_F(DetailTest, ALateAnswerLeavesThePlayerWhereHeLooksByNow)
+{
+    Choose(Id(Me, 1));
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
+    Click(Card().TroopIconLoader);
+    Pass(5);
+    const Vector3 elsewhere = Meadow + Vector3(300, 0, 0);
+    Camera().LookAtLogicPosImmediate(elsewhere);
+    Tell(ArmyListGroupArmyListRes::Data{
+        .id = -1, .armies = {Share(GroupArmy{.id = Id(Me, 1), .pos = {Meadow.x - 100, Meadow.z}})}});
+    Pass(1.1);
+    EXPECT_EQ(Camera().TargetLogicPos(), elsewhere);
+}
+
 TEST_F(DetailTest, ACityOfOthersCostsLeadership)
 {
     Content::SetRows<TCityProductRate>({{.battlefieldId = 1, .buildingId = City, .level = 1, .costLeaderShip = 8}});

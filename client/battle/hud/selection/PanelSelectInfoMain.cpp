@@ -253,7 +253,8 @@ void PanelSelectInfoMain::OnPictureClick(ui::Event&)
     if (!selected) return;
     TerrainCamera::Instance()->LookAtLogicPos(selected->LogicPos());
     if (!ActorKind::IsMyId(selected->_id.owner) || ActorManager::Instance()->TryGetActor(selected->_id)) return;
-    const auto follow = [id = selected->_id](const ArmyListGroupArmyListRes::Data& reply) {
+    const auto follow = [id = selected->_id, tapped = Clock::Now()](const ArmyListGroupArmyListRes::Data& reply) {
+        if (Clock::Now() > tapped + KeepSeconds) return; // he looks at something else by now
         const auto army = std::ranges::find(reply.armies, id, &GroupArmy::id);
         if (army != reply.armies.end()) TerrainCamera::Instance()->LookAtLogicPos({(*army)->pos.x, 0, (*army)->pos.y});
     };
