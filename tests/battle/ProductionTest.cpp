@@ -90,6 +90,21 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
     EXPECT_EQ(server.Last<ManufactureReq>()->type, Fighter);
 }
 
+TEST_F(ProductionTest, WeaponsCanBeOrderedOnceTheirGoodsAreThere)
+{
+    auto factory = Factory();
+    factory.money = 0;
+    server.Answer<ManufactureInfoReq>(factory);
+    const auto window = Open<PanelProductMain>();
+    ClickItem(window->GItemList, 0);
+    EXPECT_FALSE(server.Last<ManufactureReq>());
+    server.Answer<ManufactureInfoReq>(Factory());
+    Tell(SynRoleInfo::Data{.roleId = Me});
+    Settle();
+    ClickItem(window->GItemList, 0);
+    EXPECT_TRUE(server.Last<ManufactureReq>());
+}
+
 TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)
 {
     constexpr int32_t Food = 101;

@@ -230,6 +230,23 @@ TEST_F(TroopsTest, LoadedCarriersAreNotDisbanded)
     EXPECT_EQ(Text(page->SelectNumValueLabel), "0/3");
 }
 
+TEST_F(TroopsTest, TroopsCanBeFormedOnceTheirWeaponsAreThere)
+{
+    BuildListRes::Data list = Formable();
+    const auto weapons = std::exchange(list.ress, {});
+    server.Answer<BuildListReq>(list);
+    const auto page = PageOf<PanelFormationTroop>(OpenOn(e_train));
+    const auto tap = [&] { Click(page->FormationTroopList->GetChild(0)); };
+    tap();
+    EXPECT_FALSE(server.Last<CreateArmy>());
+    list.ress = weapons;
+    server.Answer<BuildListReq>(list);
+    Tell(SynRoleInfo::Data{.roleId = Me});
+    Settle();
+    tap();
+    EXPECT_TRUE(server.Last<CreateArmy>());
+}
+
 TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
 {
     const auto window = OpenOn(e_train);
@@ -284,6 +301,23 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     Click(page->QueueList->GetChild(0)->Owner().Get<PanelQueueBaseItem>(), "OnCacheBtnClick");
     EXPECT_EQ(server.Last<CancelCreateArmy>()->type, Infantry);
     EXPECT_EQ(server.Last<CancelCreateArmy>()->index, 1);
+}
+
+TEST_F(TroopsTest, TroopsCanBeRefilledOnceThereIsMoney)
+{
+    SupplyArmyListRep::Data list{.supplyList = {Supply(1, 80, 10)}, .people = 100, .type = 1};
+    server.Answer<SupplyArmyListReq>(list);
+    const auto window = OpenOn(e_troopList);
+    Click(window->TabCom->GetChild(2));
+    const auto tap = [&] { Click(PageOf<PanelRefillTroop>(window)->RefillTroopList->GetChild(0)); };
+    tap();
+    EXPECT_FALSE(server.Last<SupplyArmyReq>());
+    list.money = 10;
+    server.Answer<SupplyArmyListReq>(list);
+    Tell(SynRoleInfo::Data{.roleId = Me});
+    Settle();
+    tap();
+    EXPECT_TRUE(server.Last<SupplyArmyReq>());
 }
 
 TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)

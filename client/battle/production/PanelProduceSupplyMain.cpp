@@ -1,6 +1,7 @@
 #include "client/battle/production/PanelProduceSupplyMain.h"
 
 #include "client/battle/production/PanelProduceSupplyItem.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -16,6 +17,9 @@ void PanelProduceSupplyMain::OnCreate()
 {
     FactoryQueue::OnCreate();
     Listen<SupplyProductListRes>(&PanelProduceSupplyMain::OnSupplyProductListRes);
+    // The stock grows meanwhile.
+    PlayerManager::Instance()->OnSynMainPlayer.Add(
+        this, [this] { AskQuietly<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory}); });
 }
 
 void PanelProduceSupplyMain::RequestQueue()

@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -33,6 +34,9 @@ void PanelProductMain::OnCreate()
     FactoryQueue::OnCreate();
     if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factoryType = selected->_weaponType;
     Listen<ManufactureInfoRes>(&PanelProductMain::OnManufactureInfoRes);
+    // The stock grows meanwhile.
+    PlayerManager::Instance()->OnSynMainPlayer.Add(
+        this, [this] { AskQuietly<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory}); });
 }
 
 void PanelProductMain::Start()

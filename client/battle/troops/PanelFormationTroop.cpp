@@ -37,6 +37,10 @@ void PanelFormationTroop::OnCreate()
     Listen<BuildListRes>(&PanelFormationTroop::OnBuildListRes);
     Listen<CreateArmyRes>(&PanelFormationTroop::OnOrderRes<CreateArmyRes::Data>);
     Listen<CancelCreateArmyRes>(&PanelFormationTroop::OnOrderRes<CancelCreateArmyRes::Data>);
+    // The stock grows meanwhile.
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
+        if (IsActive()) AskQuietly<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
+    });
 }
 
 void PanelFormationTroop::Start()
