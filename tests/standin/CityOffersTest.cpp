@@ -2,6 +2,7 @@
 
 #include "config/tables/map.h"
 #include "config/tables/settings.h"
+#include "config/tables/territory.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_order.h"
@@ -762,4 +763,10 @@ TEST_F(BattleOffersTest, TheCountrysWindowCountsTheLandThatTheMapShowsAsOwn)
     const auto map = AskBattle<SituationDiagramReq, SituationDiagramRes>({})->cities;
     const auto own = std::ranges::count_if(map, [](const auto& each) { return each.second >> 4 == Player; });
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->areaNum), own);
+}
+
+TEST_F(BattleOffersTest, EveryKindOfSpecialCityTellsInItsWindowWhatItIs)
+{
+    for (const SpecialCityRules& city : content.ReadTable<TSpecialCityRules>("tspecial_city_rules")._data)
+        EXPECT_NE(city._information, "") << city.id;
 }
