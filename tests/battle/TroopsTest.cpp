@@ -320,6 +320,24 @@ TEST_F(TroopsTest, TroopsCanBeRefilledOnceThereIsMoney)
     EXPECT_TRUE(server.Last<SupplyArmyReq>());
 }
 
+TEST_F(TroopsTest, WhoTapsTwiceRefillsOneTroop)
+{
+    SupplyArmyListRep::Data list{
+        .supplyList = {Supply(1, 10, 1), Supply(2, 20, 1), Supply(3, 30, 1)}, .people = 100, .money = 100, .type = 1};
+    server.Answer<SupplyArmyListReq>(list);
+    const auto window = OpenOn(e_troopList);
+    Click(window->TabCom->GetChild(2));
+    list.supplyList.erase(list.supplyList.begin());
+    server.Answer<SupplyArmyReq>(list);
+    const auto tap = [&] { Click(PageOf<PanelRefillTroop>(window)->RefillTroopList->GetChild(0)); };
+    tap();
+    tap();
+    EXPECT_EQ(server.Count<SupplyArmyReq>(), 1);
+    Pass(1);
+    tap();
+    EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, std::vector{Id(Me, 2)});
+}
+
 TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
 {
     server.Answer<SupplyArmyListReq>(

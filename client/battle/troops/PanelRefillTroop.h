@@ -30,4 +30,7 @@ private:
     void Refill(std::vector<MapObjId> armies);
     void OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer);
     void FinishAtOnce(const MapObjId& army, int32_t price);
+
+    std::vector<MapObjId> _shown;
+    TimeToRead _toReadTroops;
 };
