@@ -95,8 +95,11 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     EXPECT_TRUE(IsShown(frame->JumpTip));
     Picture("situation_tip.png");
     EXPECT_NE(Text(frame->JumpTip).find("Ann"), std::string::npos);
+    const Vector2 place = frame->JumpTip->GetPlace();
+    tell(cities[0]); // the map has been asked for anew
+    EXPECT_EQ(frame->JumpTip->GetPlace(), place) << "the player is about to tap it";
     const auto tip = frame->JumpTip->Owner().Get<PanelSituationJumpTip>();
-    tip->SetData({.terId = 3 << 14 | 3}, "", 0);
+    tip->SetData({.terId = 3 << 14 | 3}, "", 0, frame->MapLoader);
     Settle();
     EXPECT_EQ(Text(tip->Position), "X2 Y2") << "where the city stands, as everywhere";
     TapAt(map, cities[0]);

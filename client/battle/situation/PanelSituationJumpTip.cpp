@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/situation/PanelSituationMap.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -14,8 +15,10 @@
 PANEL(PanelSituationJumpTip, nodes(CityName, RoleName, GangName, GDescText, Position),
       controllers(HaveLeague, HaveDesc, HaveOwner, type));
 
-void PanelSituationJumpTip::SetData(const CityBelongInfoRes::Data& place, const std::string& description, int32_t type)
+void PanelSituationJumpTip::SetData(const CityBelongInfoRes::Data& place, const std::string& description, int32_t type,
+                                    Ref<ui::Node> map)
 {
+    _map = map;
     _data = place;
     _tips = description;
     _type = type;
@@ -41,6 +44,17 @@ void PanelSituationJumpTip::UpdateView()
     const std::string description = Describe();
     SetPage("HaveDesc", !description.empty());
     GDescText->SetText(description);
+    Place();
+}
+
+// To the left of the territory and above, where there is room.
+void PanelSituationJumpTip::Place()
+{
+    constexpr float Gap = 24;
+    const Vector2 share = PanelSituationMap::ShareOfTerritory(_data.terId);
+    const Vector2 middle = Vector2(share.x, 1 - share.y) * _map->GetSize(), size = Panel->GetSize();
+    const auto beside = [](float place, float size) { return place > size + Gap ? place - size - Gap : place + Gap; };
+    Panel->SetPlace(_map->GetPlace() + Vector2(beside(middle.x, size.x), beside(middle.y, size.y)));
 }
 
 std::string PanelSituationJumpTip::Describe() const

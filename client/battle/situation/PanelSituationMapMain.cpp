@@ -88,17 +88,11 @@ void PanelSituationMapMain::UpdateGangMarkingView()
 
 // --- What the player has chosen
 
-// To the left of its place and above, where there is room.
 void PanelSituationMapMain::ShowJumpTips(const CityBelongInfoRes::Data* place, const std::string& description)
 {
     SetPage("coordinate", bool(place));
     if (!place) return;
-    constexpr float Gap = 24;
-    const Vector2 share = PanelSituationMap::ShareOfTerritory(place->terId);
-    const Vector2 middle = Vector2(share.x, 1 - share.y) * MapLoader->GetSize(), size = JumpTip->GetSize();
-    const auto beside = [](float place, float size) { return place > size + Gap ? place - size - Gap : place + Gap; };
-    JumpTip->SetPlace(MapLoader->GetPlace() + Vector2(beside(middle.x, size.x), beside(middle.y, size.y)));
     constexpr int32_t Territory = 0, SpecialNpc = 1;
     SkeinManager::AddComponentScript<PanelSituationJumpTip>(JumpTip)->SetData(
-        *place, description, description.empty() ? Territory : SpecialNpc);
+        *place, description, description.empty() ? Territory : SpecialNpc, MapLoader);
 }

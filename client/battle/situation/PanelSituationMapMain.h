@@ -4,8 +4,6 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
 
-class PanelSituationJumpTip;
-
 // The frame around the map of the whole battlefield: its name, what the player sees of it at the moment, the marks of
 // the alliance, and a choice of what is to be shown.
 class PanelSituationMapMain : public SkeinPanel {
