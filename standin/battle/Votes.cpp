@@ -72,10 +72,10 @@ static bool HasNoRivals(const Battle& battle)
     return rivals.size() == 1;
 }
 
-// Where land votes, nobody waits for those who have none any more.
+// Nobody waits for those who have no land any more.
 static int64_t TimeUntilVote(Battle& battle)
 {
-    if (battle.Kept<Vote>().canBeDeclared || (battle.row.voteNeedPercent > 0 && HasNoRivals(battle))) return 0;
+    if (battle.Kept<Vote>().canBeDeclared || HasNoRivals(battle)) return 0;
     return std::max<int64_t>(0, battle.start + battle.row.canVoteTime * Minute - Now());
 }
 

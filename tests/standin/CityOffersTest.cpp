@@ -355,6 +355,22 @@ TEST_F(BattleOffersTest, WorksHaveTheNameThatTheMapGivesTheirLand)
     });
 }
 
+// There he builds. The map of the battle shows it as his, too.
+TEST_F(BattleOffersTest, LandBelongsToWhoeverHasTakenItsWorks)
+{
+    thread.Run([&] {
+        auto& field = Ann().field;
+        for (const auto& territory : field.land.Territories()) {
+            const auto works = std::ranges::find_if(field.Units(), [&](const auto& unit) {
+                return unit.state.curpos == territory.place && unit.state.objAttr.weaType == standin::Weapon::Works;
+            });
+            if (works == field.Units().end()) continue;
+            field.conquests.Give(field.Join(works->state.id.owner, ""), works->state.id, 1);
+            EXPECT_EQ(field.land.KnownOwners().at(territory.id), 1) << territory.name;
+        }
+    });
+}
+
 // He isn't asked, nor told that anything is lost.
 TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
 {

@@ -131,7 +131,16 @@ void Land::SetEmblem(Side& side, int32_t emblem)
 
 // --- Owners
 
-// Whoever has the nearest city of the same area owns the land around.
+const Unit* Land::WorksAt(const Ground::Territory& territory) const
+{
+    if (territory.isCity) return nullptr;
+    const auto works = std::ranges::find_if(forces.units, [&](const Unit& unit) {
+        return unit.state.objAttr.weaType == Weapon::Works && unit.state.curpos == territory.place;
+    });
+    return works == forces.units.end() ? nullptr : &*works;
+}
+
+// Whoever has taken the works of a territory, or has the nearest city of the same area.
 qvio::Map<int32_t, int64_t> Land::Owners() const
 {
     qvio::Map<int32_t, int64_t> all;
@@ -145,6 +154,8 @@ qvio::Map<int32_t, int64_t> Land::Owners() const
             least = distance;
             all[land.id] = city->state.id.owner;
         }
+        const Unit* works = WorksAt(land);
+        if (works && works->state.id.owner != Forces::Raiders) all[land.id] = works->state.id.owner;
     }
     return all;
 }
@@ -153,9 +164,7 @@ qvio::Map<int32_t, int64_t> Land::Holders() const
 {
     qvio::Map<int32_t, int64_t> all = Owners();
     for (const Ground::Territory& land : ground.territories)
-        for (const Unit& unit : forces.units)
-            if (!land.isCity && unit.state.objAttr.weaType == Weapon::Works && unit.state.curpos == land.place)
-                all[land.id] = unit.state.id.owner;
+        if (const Unit* works = WorksAt(land)) all[land.id] = works->state.id.owner;
     return all;
 }
 

@@ -50,7 +50,7 @@ public:
 
     // Of each territory; 0: nobody.
     qvio::Map<int32_t, int64_t> Owners() const;
-    // The same, but works that others hold are theirs.
+    // The same, but works that raiders hold are theirs.
     qvio::Map<int32_t, int64_t> Holders() const;
     // As everybody knows them.
     const qvio::Map<int32_t, int64_t>& KnownOwners() const { return owners; }
@@ -59,6 +59,9 @@ public:
     std::function<void()> onNewOwners;
 
 private:
+    // None where there are none now.
+    const Unit* WorksAt(const Ground::Territory& territory) const;
+
     Forces& forces;
     const Ground& ground;
     qvio::Map<int32_t, int64_t> owners;
