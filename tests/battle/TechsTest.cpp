@@ -234,6 +234,9 @@ TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
     EXPECT_FALSE(isOffered());
     Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
     EXPECT_TRUE(isOffered());
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe))));
+    Settle();
+    EXPECT_FALSE(isOffered()) << "an enemy's tank takes no orders";
 }
 
 TEST_F(TechsTest, OnlyThoseWhomATechnologyNamesGainItsSkill)

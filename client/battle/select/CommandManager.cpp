@@ -150,8 +150,9 @@ CommandSet CommandManager::CommandsOf(const PickInfo& pick) const
                 set.Add(command);
         set._autoRunCommand = own._autoRunCommand;
     }
-    for (const CommandType* skill : SkillsOf(pick._weaponType))
-        set.Add(skill);
+    if (ActorKind::IsMyId(pick._id.owner))
+        for (const CommandType* skill : SkillsOf(pick._weaponType))
+            set.Add(skill);
     return set;
 }
 
