@@ -65,25 +65,47 @@ static int32_t CountProducts(const Player& player)
     return player.battle.product > 0 ? StockOf(player)[player.battle.product] : 0;
 }
 
+namespace {
+
+struct ToldProducts {
+    int32_t count = 0;
+};
+
+}
+
+static LogicSpecialProductRes::Data TellOfProducts(Player& player)
+{
+    const int64_t passed = (Now() - player.battle.start) / Minute;
+    const int32_t count = player.Kept<ToldProducts>().count = CountProducts(player);
+    return {.productGoods = count,
+            .produceLastTime = player.battle.start + passed / ProductsEvery * ProductsEvery * Minute,
+            .period = ProductsEvery};
+}
+
+// They lie in a city, and go with it.
+static void WatchProducts(Player& player)
+{
+    if (player.Kept<ToldProducts>().count != CountProducts(player))
+        player.Tell<LogicSpecialProductRes>(TellOfProducts(player));
+}
+
 static void BringProducts(const BattleServer& server, Player& player)
 {
     if ((Now() - player.battle.start) / Minute % ProductsEvery != 0) return;
     for (const auto& [rules, count] : server.CountSpecialCities(player))
         for (const auto& [goods, each] : config::ReadGoods(server.cityRules.Get(rules)->produceGoods(), ',', '|'))
             Give(player, {{goods, count * each}});
-    player.Tell<LogicSpecialProductRes>(
-        {.productGoods = CountProducts(player), .produceLastTime = Now() + OnItsWay, .period = ProductsEvery});
+    LogicSpecialProductRes::Data products = TellOfProducts(player);
+    products.produceLastTime = Now() + OnItsWay;
+    player.Tell<LogicSpecialProductRes>(products);
 }
 
 static const BattleFeature spoils([](BattleServer& server) {
     server.OnVictory(GiveSpoils);
     server.EachMinute([&server](Player& player) { BringProducts(server, player); });
+    server.EachSecond(WatchProducts);
     server.On<LogicSpecialProductReq>([](const auto&, Player& player, Peer& client) {
-        const int64_t passed = (Now() - player.battle.start) / Minute;
-        client.Send<LogicSpecialProductRes>(
-            {.productGoods = CountProducts(player),
-             .produceLastTime = player.battle.start + passed / ProductsEvery * ProductsEvery * Minute,
-             .period = ProductsEvery});
+        client.Send<LogicSpecialProductRes>(TellOfProducts(player));
     });
 
     server.On<LogicSpecialProductInfoReq>([&server](const auto&, Player& player, Peer& client) {

@@ -892,6 +892,18 @@ TEST_F(BattleOffersTest, WhoeverHasBeatenEverybodyMayDeclareVictoryAtOnce)
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
 }
 
+// They lie in a city: whoever loses or leaves it has them no more.
+TEST_F(BattleOffersTest, ThePlayerHearsWhenHisProductsAreGone)
+{
+    thread.Run([&] { Ann().battle.product = GT_STEEL; });
+    const int32_t held = AskBattle<LogicSpecialProductReq, LogicSpecialProductRes>({})->productGoods;
+    EXPECT_GT(held, 0);
+    EXPECT_EQ(Hear<LogicSpecialProductRes>([&] {
+                  thread.Run([&] { Give(Ann(), {{GT_STEEL, -held}}); });
+              })->productGoods,
+              0);
+}
+
 TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
 {
     constexpr int32_t Most = 5;
