@@ -178,7 +178,7 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
 
 TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
 {
-    const Vector2D start = PositionOf(tank), there{start.x, start.y + 30};
+    const Vector2D start{700, 370}, there{start.x, start.y + 30};
     field.Drop(ann, Transport, start);
     const MapObjId plane = field.Units().back().state.id;
     const MapObjId company = field.bases.PutInto(ann, 1001, 1, plane).state.id;
@@ -879,6 +879,26 @@ TEST_F(BattlefieldTest, TroopsThatComeOutOfACampStandSideBySide)
                 if (one != other) {
                     EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18) << rally.x;
                 }
+    }
+}
+
+TEST_F(BattlefieldTest, ParatroopsOfSeveralPlanesStandSideBySide)
+{
+    const Vector2D there{700, 500};
+    std::vector<MapObjId> army;
+    for (int planes = 0; planes < 2; planes++) {
+        const MapObjId plane = Drop(ann, Transport, {600, 400});
+        for (int i = 0; i < 2; i++)
+            army.push_back(field.bases.PutInto(ann, 1001, 1, plane).state.id);
+        field.behaviours.Begin(ann, plane, MapObjState::SpecialBehavior1, there);
+    }
+    Pass(20);
+    for (const MapObjId& one : army) {
+        EXPECT_LT(Distance(PositionOf(one), there), 60);
+        for (const MapObjId& other : army)
+            if (one != other) {
+                EXPECT_GT(Distance(PositionOf(one), PositionOf(other)), 18);
+            }
     }
 }
 

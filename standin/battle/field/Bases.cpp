@@ -86,15 +86,20 @@ Vector2D Bases::PlaceAshore(const Vector2D& near, const Unit& troop) const
     return shore;
 }
 
-Vector2D Bases::PlaceOutside(const Unit& house, const Unit& troop) const
+Vector2D Bases::FreePlace(const Vector2D& near, const Unit& troop) const
 {
     const Branch branch = BranchOf(troop.state);
-    const Vector2D door = ground.PlaceFor(branch, house.state.curpos + Vector2D{30, 30});
+    const Vector2D nearest = ground.PlaceFor(branch, near);
     for (size_t i = 0; i < Far; ++i) {
-        const Vector2D place = PlaceInCompany(door, i);
+        const Vector2D place = PlaceInCompany(nearest, i);
         if (ground.PlaceFor(branch, place) == place && IsFree(place, troop)) return place;
     }
-    return door;
+    return nearest;
+}
+
+Vector2D Bases::PlaceOutside(const Unit& house, const Unit& troop) const
+{
+    return FreePlace(house.state.curpos + Vector2D{30, 30}, troop);
 }
 
 void Bases::SendOut(Unit& troop)
@@ -153,12 +158,10 @@ void Bases::Board(const Unit& plane)
 void Bases::PutDown(const Unit& carrier, const Vector2D& place)
 {
     const bool isShip = BranchOf(carrier.state) == Branch::Sea;
-    size_t landed = 0;
     for (Unit& unit : forces.units)
         if (unit.house == carrier.state.id && BranchOf(unit.state) == Branch::Land) {
             SendOut(unit);
-            unit.state.curpos = isShip ? PlaceAshore(place, unit) : PlaceInCompany(place, landed);
-            landed++;
+            unit.state.curpos = isShip ? PlaceAshore(place, unit) : FreePlace(place, unit);
         }
 }
 

@@ -43,6 +43,8 @@ public:
 private:
     // Nobody else stands there.
     bool IsFree(const qv::Vector2D& place, const Unit& troop) const;
+    // The nearest at which it can stand, beside all others.
+    qv::Vector2D FreePlace(const qv::Vector2D& near, const Unit& troop) const;
     // Side by side, and nobody in the water.
     qv::Vector2D PlaceAshore(const qv::Vector2D& near, const Unit& troop) const;
     void Board(const Unit& plane);
