@@ -16,6 +16,7 @@ public:
 
 protected:
     void RequestQueue() override { requests++; }
+    void Refresh() override { requests++; }
     void RequestCancel(const QueueItemData& entry) override { cancelled.push_back(entry.index); }
 };
 PANEL(PanelFactory, nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader), clicks(OnAllQuickBtnClick),

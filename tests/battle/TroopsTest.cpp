@@ -303,6 +303,21 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     EXPECT_EQ(server.Last<CancelCreateArmy>()->index, 1);
 }
 
+TEST_F(TroopsTest, WhileATroopWaitsForRoomInTheArmyThePlayerGoesOn)
+{
+    BuildListRes::Data forming = Formable();
+    forming.queueinfo = {.curTotalTime = 2000, .buildList = {Tank}}; // it is ready
+    server.Answer<BuildListReq>(forming);
+    const auto window = OpenOn(e_troopList);
+    Click(window->TabCom->GetChild(e_train));
+    Pass(0.5);
+    server.Ignore<BuildListReq>();
+    const int asked = server.Count<BuildListReq>();
+    Pass(2);
+    EXPECT_EQ(server.Count<BuildListReq>(), asked + 1);
+    EXPECT_FALSE(Waiting::IsAny()) << "the screen was covered every two seconds";
+}
+
 TEST_F(TroopsTest, TroopsCanBeRefilledOnceThereIsMoney)
 {
     SupplyArmyListRep::Data list{.supplyList = {Supply(1, 80, 10)}, .people = 100, .type = 1};

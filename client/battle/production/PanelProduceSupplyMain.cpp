@@ -18,13 +18,17 @@ void PanelProduceSupplyMain::OnCreate()
     FactoryQueue::OnCreate();
     Listen<SupplyProductListRes>(&PanelProduceSupplyMain::OnSupplyProductListRes);
     // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(
-        this, [this] { AskQuietly<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory}); });
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelProduceSupplyMain::Refresh);
 }
 
 void PanelProduceSupplyMain::RequestQueue()
 {
     AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
+}
+
+void PanelProduceSupplyMain::Refresh()
+{
+    AskQuietly<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)

@@ -16,6 +16,7 @@ protected:
     void OnCreate() override;
     void UpdateView() override;
     void RequestQueue() override;
+    void Refresh() override;
 
 private:
     void OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply);

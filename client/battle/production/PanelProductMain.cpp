@@ -35,8 +35,7 @@ void PanelProductMain::OnCreate()
     if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factoryType = selected->_weaponType;
     Listen<ManufactureInfoRes>(&PanelProductMain::OnManufactureInfoRes);
     // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(
-        this, [this] { AskQuietly<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory}); });
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelProductMain::Refresh);
 }
 
 void PanelProductMain::Start()
@@ -51,6 +50,11 @@ void PanelProductMain::Start()
 void PanelProductMain::RequestQueue()
 {
     AskToShow<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory});
+}
+
+void PanelProductMain::Refresh()
+{
+    AskQuietly<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory});
 }
 
 void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)

@@ -30,6 +30,7 @@ protected:
     void Start() override;
     void UpdateView() override;
     void RequestQueue() override;
+    void Refresh() override;
 
 private:
     void OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply);

@@ -50,10 +50,10 @@ void QueueBase::KeepTime(const State& state)
 {
     const QueueItemData* first = state.entries.empty() ? nullptr : &state.entries.front();
     if (_lastFinishedId != -1) {
-        // The server is a little behind: the same entry is not made again.
+        // The server is a little behind, or a troop waits until the army has room: the same entry is not made again.
         if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) {
             _finish.Stop();
-            _finish = After(2, [this] { AskForNext(); });
+            _finish = After(2, [this] { Refresh(); });
             return;
         }
         AudioManager::Instance()->PlayEffect("menu_progress_end");

@@ -50,6 +50,8 @@ protected:
 
     // The first entry should be ready, and something was paid for: asks the server for the queue.
     virtual void RequestQueue() = 0;
+    // The same while the player goes on.
+    virtual void Refresh() = 0;
     // Asks the server to take an entry out.
     virtual void RequestCancel(const QueueItemData& entry) = 0;
 

@@ -38,9 +38,7 @@ void PanelFormationTroop::OnCreate()
     Listen<CreateArmyRes>(&PanelFormationTroop::OnOrderRes<CreateArmyRes::Data>);
     Listen<CancelCreateArmyRes>(&PanelFormationTroop::OnOrderRes<CancelCreateArmyRes::Data>);
     // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
-        if (IsActive()) AskQuietly<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
-    });
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelFormationTroop::Refresh);
 }
 
 void PanelFormationTroop::Start()
@@ -60,6 +58,11 @@ void PanelFormationTroop::Init(const PickInfo& where)
 void PanelFormationTroop::RequestQueue()
 {
     AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
+}
+
+void PanelFormationTroop::Refresh()
+{
+    if (IsActive()) AskQuietly<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
 }
 
 // --- What the server tells

@@ -17,7 +17,7 @@ public:
     // The player has come to this page.
     virtual void Init() = 0;
     // How things stand after news, for which the player doesn't wait.
-    void Refresh();
+    void Refresh() override;
     // The same after an order, for which he does.
     void RefreshAfterOrder() const;
 
