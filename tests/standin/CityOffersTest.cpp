@@ -300,12 +300,7 @@ TEST_F(BattleOffersTest, BuildingsAreRepairedByThemselvesIfThePlayerWantsIt)
     const auto hit = [this] { thread.Run([&] { Ann().field.bases.Hurt(Ann().side.city, 0.3f); }); };
     const auto isRepairedAfter = [this](const std::function<void()>& choice) {
         choice();
-        Hear<SynRoleInfo>([&] {
-            thread.Run([&] {
-                Ann().told = {};
-                Ann().battle.nextLook = 0;
-            });
-        });
+        LookAround();
         bool isRepaired = false;
         thread.Run(
             [&] { isRepaired = standin::Has(Ann().field.Find(Ann().side.city)->state, MapObjState::Repairing); });

@@ -162,6 +162,16 @@ protected:
     }
 
     standin::Player& Ann() { return battles.battles->begin()->second.players.at(1); }
+    // What the server does once a second is done after this.
+    void LookAround()
+    {
+        thread.Run([&] { Ann().battle.nextLook = 0; });
+        EXPECT_TRUE(Wait([&] {
+            int64_t next = 0;
+            thread.Run([&] { next = Ann().battle.nextLook; });
+            return next > 0;
+        }));
+    }
     void PlayAs(int64_t role)
     {
         Hear<Challenge>([&] { network->ConnectBattleField(battles.Address()); });

@@ -421,14 +421,6 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
     const auto troops = inside();
     const auto hurt = std::ranges::find_if(troops, [](const auto& each) { return each->currHp < each->maxHp; });
     ASSERT_NE(hurt, troops.end());
-    const auto second = [this] {
-        Hear<SynRoleInfo>([&] {
-            thread.Run([&] {
-                Ann().told = {};
-                Ann().battle.nextLook = 0;
-            });
-        });
-    };
     const auto refill = [&] {
         AskBattle<SupplyArmyReq, SupplyArmyListRep>({.armys = {(*hurt)->id}, .mapObjId = camp});
     };
@@ -437,7 +429,7 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
             Ann().field.marches.Disband(Ann().side, (*hurt)->id);
             Ann().field.Pass(0.2f);
         });
-        second();
+        LookAround();
     };
     EXPECT_EQ(CostOf([&] { refill(), goHome(); }), Purse::Goods());
 
@@ -448,7 +440,7 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
         CostOf<DestroyBuildingReq>({.targetId = camp});
         FindAll(standin::Weapon::Camp);
         thread.Run([&] { Ann().field.Pass(0.2f); });
-        second();
+        LookAround();
     };
     EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
 }
