@@ -95,6 +95,10 @@ TEST_F(SituationTest, ThePlayerChoosesWhereToBeginAgain)
     EXPECT_EQ(PageOf(map, "select"), "1");
     tap({1, 1});
     EXPECT_EQ(PageOf(map, "select"), "2");
+    ClickItem(panel->ItemList, 0);
+    EXPECT_EQ(PageOf(map, "select"), "1");
+    ClickItem(panel->ItemList, 1);
+    EXPECT_EQ(PageOf(map, "select"), "2");
 
     server.Answer<AreaJoinReq>(AreaJoinRep::Data{.pos = {600, 700}});
     Click(panel, "OnConfirmClick");
@@ -333,9 +337,13 @@ TEST_F(SituationTest, NobodyIsLedToAreasThatAreAllTaken)
 
 TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)
 {
-    server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));
-    PlayerManager::MainPlayer().Take(SynCityList::Data{.cities = {Share(CityAttr{Id(Me, 7), 2005, {600, 700}})}});
-    Click(Open<PanelSelectArea>(), "OnConfirmClick");
+    server.Answer<AreaCheckReq>(Areas({{4, 5}, {4, 6}}));
+    const float north = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
+    PlayerManager::MainPlayer().Take(SynCityList::Data{.cities = {Share(CityAttr{Id(Me, 7), 2005, {600, north}})}});
+    PlayerManager::MainPlayer()._capitalId = 7;
+    const auto panel = Open<PanelSelectArea>();
+    EXPECT_EQ(panel->ItemList->GetSelectedIndex(), 1) << "he is in the first area";
+    Click(panel, "OnConfirmClick");
     Settle();
     EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
     const auto box = Opened<PanelConsumeDialog>();

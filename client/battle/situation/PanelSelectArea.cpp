@@ -33,6 +33,7 @@ void PanelSelectArea::OnCreate()
 
 void PanelSelectArea::Start()
 {
+    ItemList->onItemClick.Add(this, [this](ui::Event& event) { Select(_shown.at(event.origin->GetIndex())); });
     SitutationManager::Instance()->ResetLastTime();
     SetData();
     SetProtocol();
@@ -51,15 +52,31 @@ void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)
     UpdateAfterProtocol();
 }
 
-// The only one that is open, else the first with room. Who has a city needs no other.
+// Where the player's capital stands; 0: nowhere.
+static int32_t OwnArea()
+{
+    const MapDataSet* map = TerrainDatabase::MapSet();
+    const auto capital = PlayerManager::Instance()->GetCapitalCityAttr();
+    const uint8_t* area = map && capital ? map->_subarea.subarea.Get(GameUtils::GetTerrainId(capital->pos)) : nullptr;
+    return area ? *area : 0;
+}
+
+// The only one that is open, else the first with room where the player isn't yet.
 int32_t PanelSelectArea::Propose() const
 {
     constexpr int32_t First = 1;
     if (_reply.limitArea >= First) return _reply.limitArea;
-    if (PlayerManager::MainPlayer().CitiesMine().empty())
-        for (const auto& [area, places] : _reply.areaMap)
-            if (places->currNum < places->maxNum) return area;
+    for (const auto& [area, places] : _reply.areaMap)
+        if (places->currNum < places->maxNum && area != OwnArea()) return area;
     return First;
+}
+
+void PanelSelectArea::Select(int32_t area)
+{
+    _area = area;
+    if (const auto picture = Map->GetComponent()) picture->GetController("select")->SetSelectedIndex(area);
+    const auto row = std::ranges::find(_shown, area);
+    ItemList->SetSelectedIndex(row == _shown.end() ? -1 : static_cast<int>(row - _shown.begin()));
 }
 
 void PanelSelectArea::UpdateView()
@@ -68,8 +85,9 @@ void PanelSelectArea::UpdateView()
     ShowUnlockTime();
     const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
-    PanelSelectMapArea::Show(*Map, *battlefield, _area, [this](int32_t area) { _area = area; });
+    PanelSelectMapArea::Show(*Map, *battlefield, _area, [this](int32_t area) { Select(area); });
     ShowAreas();
+    Select(_area);
 }
 
 // Asks again when all areas have opened.
@@ -89,6 +107,7 @@ void PanelSelectArea::ShowAreas()
     enum Status { Only, Open, Closed }; // pages of "status"
     constexpr int32_t NoLimit = -1;
     ItemList->ReturnItems();
+    _shown.clear();
     const MapDataSet* map = TerrainDatabase::MapSet();
     if (!map) return;
     for (const auto& [area, description] : map->_subarea.areaDepictInfo) {
@@ -101,6 +120,8 @@ void PanelSelectArea::ShowAreas()
         const std::string count = isOpen ? "{0}/{1}" : Localization::Get("SELECT_AREA_INFO_CITY_NUMBER_ERROR");
 
         const Ref<ui::Container> item = ItemList->AddItem();
+        _shown.push_back(area);
+        item->GetController("own")->SetSelectedIndex(area == OwnArea());
         item->GetController("status")->SetSelectedIndex(isOnly ? Only : isOpen ? Open : Closed);
         item->GetChild("title")->SetText(ui::Format(Localization::Get(name), {area}));
         item->GetChild("places")->SetText(ui::Format(count, {std::min(places.currNum, places.maxNum), places.maxNum}));
