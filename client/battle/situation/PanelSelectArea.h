@@ -39,6 +39,6 @@ private:
 
     AreaCheckRep::Data _reply;
     std::vector<int32_t> _shown; // row by row
-    int32_t _area = 0; // 0: none is proposed yet
+    int32_t _area = 0;           // 0: none is proposed yet
     int64_t _unlocked = 0;
 };
