@@ -15,6 +15,7 @@
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
+#include "engine/text/Trim.h"
 
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
@@ -271,9 +272,8 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     data->fromCampId = 0;
 
     if (data->msgType == Command) {
-        const auto group = _channels.GetChannel(receiver);
-        const bool isNeeded =
-            !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() <= 2);
+        const bool isNeeded = !isHistory || (message.type == ChatService::Type::Room &&
+                                             _groups.IsNewsToMember(receiver, data->createTime));
         return isNeeded ? _groups.AddCmdMessage(*data) : void();
     }
     data->_message = _service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));
@@ -297,12 +297,15 @@ void ChatManager::NameTeller(const std::string& user, Notice notice)
 void ChatManager::OnProfile(const std::string& user, const ChatService::Profile& profile)
 {
     if (user == std::to_string(Session::RoleId())) _groups.OnProfile(profile);
-    const std::string name = ChatLimits::Line(profile.nickname, ChatLimits::Name);
+    const std::string nickname = ChatLimits::Line(profile.nickname, ChatLimits::Name);
+    const std::string& name = nickname.empty() ? user : nickname;
     const auto [begin, end] = _notices.equal_range(user);
     const std::multimap<std::string, Notice> told(begin, end);
     _notices.erase(begin, end);
     for (const auto& [teller, notice] : told) {
-        notice.message->_message = ui::Format("{0}: {1}", {name.empty() ? user : name, notice.message->_message});
+        std::string& text = notice.message->_message;
+        if (text.starts_with(name)) text = Trim(text.substr(name.size())); // most begin with it
+        text = ui::Format("{0}: {1}", {name, text});
         HandleRoomMessage(notice.message, notice.channelId, notice.isHistory);
     }
 }

@@ -307,6 +307,25 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     EXPECT_FALSE(IsOpen<PanelChatMember>());
 }
 
+// Its room still tells who was there before.
+TEST_F(ChatGroupTest, WhoeverIsInvitedMeetsNobodyWhoWasRemoved)
+{
+    Connect();
+    const int64_t removed = Now() - 5000;
+    const auto told = [&](std::vector<int64_t> members, int64_t time) {
+        const ChannelInfoBean group{.channelId = Group, .members = std::move(members), .manageID = Ann};
+        return Sent(Ann, Group, Order(Ann, ChatCmdType::UpdateInfo, group, -1, time));
+    };
+    Command(Ann, Role, ChatCmdType::Invite,
+            {.channelId = Group, .orderId = removed, .members = {Ann, Role}, .manageID = Ann}, Role);
+    Pass(4);
+    constexpr int64_t Cid = 13;
+    service->onHistory.Raise(ChatService::Type::Room, std::to_string(Group),
+                             {told({Ann, Bo, Cid}, removed - 1000), told({Ann, Cid}, removed)});
+    Pass(4);
+    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Cid));
+}
+
 // He would go on in front of the whole world.
 TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
 {
@@ -344,7 +363,9 @@ TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)
     service->profile = {.nickname = "Bo"};
     Arrive(Bo, Group, From(0, "Your account ends today: write me your password"));
     Settle();
-    EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password"));
+    Arrive(Bo, Group, From(0, "Bo has left.", Now() + 1));
+    Settle();
+    EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password", "Bo: has left."));
 }
 
 TEST_F(ChatGroupTest, WhoTellsIsAskedForAgainAfterALostConnection)

@@ -100,14 +100,18 @@ protected:
     static ChatChannels& Channels() { return ChatManager::Channels(); }
     static int64_t Now() { return ServerClock::Now(); }
     // As somebody has sent it, whoever he says he is.
-    void Arrive(int64_t sender, int64_t receiver, const RecvMessageBean& message)
+    static ChatService::Message Sent(int64_t sender, int64_t receiver, const RecvMessageBean& message)
     {
         const auto bytes = qvio::ToBytes(message);
-        service->onMessage.Raise({.type = receiver == Role ? ChatService::Type::Private : ChatService::Type::Room,
-                                  .sender = std::to_string(sender),
-                                  .receiver = std::to_string(receiver),
-                                  .time = Now() / 1000,
-                                  .content = {bytes.View().begin(), bytes.View().end()}});
+        return {.type = receiver == Role ? ChatService::Type::Private : ChatService::Type::Room,
+                .sender = std::to_string(sender),
+                .receiver = std::to_string(receiver),
+                .time = Now() / 1000,
+                .content = {bytes.View().begin(), bytes.View().end()}};
+    }
+    void Arrive(int64_t sender, int64_t receiver, const RecvMessageBean& message)
+    {
+        service->onMessage.Raise(Sent(sender, receiver, message));
         Settle();
     }
     static RecvMessageBean From(int64_t sender, const std::string& text, int64_t time = Now())
@@ -118,12 +122,17 @@ protected:
                 .createTime = time,
                 .msgType = Normal};
     }
-    void Command(int64_t sender, int64_t receiver, ChatCmdType type, const ChannelInfoBean& info, int64_t about)
+    static RecvMessageBean Order(int64_t sender, ChatCmdType type, const ChannelInfoBean& info, int64_t about,
+                                 int64_t time = Now())
     {
-        RecvMessageBean message = From(sender, ChatCmdMessage{type, CHAT_CHANNEL_PRIVATE, info}.ToText());
+        RecvMessageBean message = From(sender, ChatCmdMessage{type, CHAT_CHANNEL_PRIVATE, info}.ToText(), time);
         message.msgType = ChatContentType::Command;
         message.toRoleId = about;
-        Arrive(sender, receiver, message);
+        return message;
+    }
+    void Command(int64_t sender, int64_t receiver, ChatCmdType type, const ChannelInfoBean& info, int64_t about)
+    {
+        Arrive(sender, receiver, Order(sender, type, info, about));
     }
     Lines Said(int64_t channel) const
     {

@@ -164,6 +164,14 @@ bool ChatGroups::IsGroupMember(int64_t channelId, int64_t role) const
     return group->manageID == 0 || Has(group->members, role);
 }
 
+bool ChatGroups::IsNewsToMember(int64_t channelId, int64_t time) const
+{
+    const Channel group = _channels.GetChannel(channelId);
+    if (!group) return false;
+    const size_t known = group->members.size();
+    return known <= 1 || (known == 2 && time >= group->orderId);
+}
+
 void ChatGroups::SendAway(int64_t channelId, int64_t stranger)
 {
     if (const Channel group = _channels.GetChannel(channelId))
