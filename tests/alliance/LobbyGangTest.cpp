@@ -530,6 +530,26 @@ TEST_F(LobbyGangTest, EachKindOfTheLogBeginsWithItsLatest)
     }
 }
 
+TEST_F(LobbyGangTest, WhatIsDeletedGoesFromANewerListToo)
+{
+    const auto entries = [](std::vector<int32_t> ids) {
+        LobbyGangLogListRep::Data list{.type = 1};
+        for (const int32_t id : ids)
+            list.logs.push_back(Share(LobbyLog{.id = id, ._title = "News " + std::to_string(id)}));
+        return list;
+    };
+    server.Answer<LobbyGangLogListReq>(entries({5, 6}));
+    const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
+    Click(page, "OnBtSelectAllClick");
+    Click(page, "OnBtDeleteSelectClick");
+    server.Answer<LobbyGangLogListReq>(entries({5, 6, 7}));
+    ShownData::AskAnew(); // the connection is back
+    Settle();
+    server.Answer<LobbyGangDelLogReq>(LobbyGangDelLogRep::Data{.ids = {5, 6}});
+    Agree();
+    EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("News 7")));
+}
+
 TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
 {
     const auto log = [](int32_t type, int32_t id, const std::string& title) {

@@ -128,17 +128,13 @@ void PanelLobbyGangLog::Delete(const Logs& ticked)
     LobbyGangDelLogReq::Data request{.gangId = Session::RoleData->gangId};
     for (const auto& log : ticked)
         request.ids.push_back(log->id);
-    Ask<LobbyGangDelLogReq, LobbyGangDelLogRep>(this, request, [this, ticked](const LobbyGangDelLogRep::Data& reply) {
-        Logs deleted = ticked;
-        std::erase_if(deleted,
-                      [&](const auto& log) { return std::ranges::find(reply.ids, log->id) == reply.ids.end(); });
-        Remove(deleted);
-    });
+    Ask<LobbyGangDelLogReq, LobbyGangDelLogRep>(this, request,
+                                                [this](const LobbyGangDelLogRep::Data& reply) { Remove(reply.ids); });
 }
 
-void PanelLobbyGangLog::Remove(const Logs& deleted)
+void PanelLobbyGangLog::Remove(const std::vector<int32_t>& deleted)
 {
     for (auto& [type, logs] : _allData)
-        std::erase_if(logs, [&](const auto& log) { return std::ranges::find(deleted, log) != deleted.end(); });
+        std::erase_if(logs, [&](const auto& log) { return std::ranges::find(deleted, log->id) != deleted.end(); });
     TryUpdateView();
 }

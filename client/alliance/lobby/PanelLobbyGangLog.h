@@ -36,7 +36,7 @@ private:
     void OnItemClick(const Shared<LobbyLog>& log);
     void OnItemToggleClick();
     void Delete(const Logs& ticked);
-    void Remove(const Logs& deleted);
+    void Remove(const std::vector<int32_t>& deleted);
 
     Map<int32_t, Logs> _allData; // by type
     std::vector<Ref<PanelLobbyGangLogItem>> _items;
