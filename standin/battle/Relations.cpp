@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/lobby/Lobby.h"
+#include "standin/people/Invitations.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
@@ -62,9 +63,12 @@ void Lobby::AnswerMessages(Answers& answers)
             if (!isForEnemies) proposal.since = message->time;
             messages.push_back(message);
         }
-        // Invitations wait while he has an alliance.
-        if (world.alliances.Of(request.roleId))
-            std::erase_if(messages, [](const auto& each) { return each->type == Inbox::GangRequest; });
+        // Invitations wait while he has an alliance. He sees only those for which he was told to leave it.
+        if (const Alliance* own = world.alliances.Of(request.roleId))
+            std::erase_if(
+                messages, [&, &wanted = world.Make(request.roleId).Kept<AcceptedTooEarly>()](const auto& each) {
+                    return each->type == Inbox::GangRequest && (each->id == own->id || !wanted.contains(each->id));
+                });
         client.Send<LobbyPushInfoRep>({.lobbyPushInfoList = Inbox::NewestFirst(std::move(messages))});
         for (const auto& message : inbox.messages)
             if (!isForEnemies || message->type == Inbox::GangEnemyLog) message->isNew = false;

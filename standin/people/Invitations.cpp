@@ -64,8 +64,10 @@ static const Feature invitations([](World& world) {
         Answer<LobbyGangInviteReq>(client, InviteIntoAlliance(world, role, request.targetRoleId));
     });
     world.On<LobbyHandleGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
-        if (request.agree && world.alliances.Of(role.id))
+        if (request.agree && world.alliances.Of(role.id)) {
+            role.Kept<AcceptedTooEarly>().insert(request.id);
             return Refuse<LobbyHandleGangInviteReq>(client, LeaveAllianceFirst);
+        }
         const Alliance* inviting = world.alliances.Find(request.id);
         if (request.agree && inviting && AllianceRecord::IsFull(*inviting))
             return Refuse<LobbyHandleGangInviteReq>(client, AllianceIsFull);

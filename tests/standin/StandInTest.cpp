@@ -79,6 +79,7 @@ TEST_F(StandInTest, AnInvitationWaitsForWhoeverHasAnAlliance)
     AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"});
     EXPECT_FALSE(find()) << "there is nothing to accept";
     EXPECT_EQ(accept(), standin::LeaveAllianceFirst);
+    EXPECT_TRUE(find()) << "he still wants it";
     AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1});
     EXPECT_TRUE(find());
     EXPECT_EQ(accept(), 0);
