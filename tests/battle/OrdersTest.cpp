@@ -1068,6 +1068,20 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
     EXPECT_FALSE(IsOpen<PanelRepairDialog>());
 }
 
+TEST_F(OrdersTest, ABuildingThatIsHitWhileItIsSelectedCanBeRepaired)
+{
+    const EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
+    Enter({camp});
+    Select({9});
+    const auto isOffered = [] { return Bar().find("Repair") != std::string::npos; };
+    ASSERT_FALSE(isOffered());
+    Tell(MapAttackResult::Data{
+        .fightAttrObj = {.attackerId = Id(Foe), .defenderId = camp.id, .defenderPos = camp.curpos},
+        .defenderInfo = {.curState = camp.objAttr.curState, .curHp = 40, .maxHp = 100},
+        .time = 2000});
+    EXPECT_TRUE(isOffered());
+}
+
 // Opens the list of what can be built, and takes the first that can.
 static BuildingListRes::Data OfferOf(int32_t weapon)
 {

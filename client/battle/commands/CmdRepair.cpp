@@ -18,8 +18,7 @@ public:
                     {MapObjState::Repairing, MapObjState::Buiding, MapObjState::RUIN, MapObjState::Destroying,
                      MapObjState::RebuildingToCity, MapObjState::RebuildingToDistrict}))
             return false;
-        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id))
-            return actor->Attr().objAttr.curHp != actor->Attr().objAttr.maxHp;
+        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id)) return actor->IsDamaged();
         const auto isDamaged = [](const auto* known) { return known && known->currHp != known->maxHp; };
         return isDamaged(PanelInternalAffarisBuild::Find(building->_id)) ||
                isDamaged(PanelInternalAffarisFacility::Find(building->_id));

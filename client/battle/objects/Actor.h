@@ -74,6 +74,7 @@ public:
     void SetIsSpawn(bool spawns);
     bool CanNotAttack() const;
     bool CanNotMove() const;
+    bool IsDamaged() const { return _attr.objAttr.curHp != _attr.objAttr.maxHp; }
     bool CanDamage(int32_t targetArmyType) const { return CanDamageTp(WeaponType(), targetArmyType); }
     // Seconds of protection, as the last record told; -1 for none. When that came, by our clock.
     int64_t GetGodTime() const;

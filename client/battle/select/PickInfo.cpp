@@ -18,7 +18,8 @@ PickInfo PickInfo::Of(const Actor& actor)
             ._gangId = actor.GangId(),
             ._campId = actor.CampId(),
             ._state = actor.StateValue(),
-            ._range = actor.Attr().objAttr.range};
+            ._range = actor.Attr().objAttr.range,
+            ._isDamaged = actor.IsDamaged()};
 }
 
 PickInfo PickInfo::OfRecord(const MapObjId& id, const std::string& name, int32_t weaponType, int32_t state,

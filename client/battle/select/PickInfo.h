@@ -38,6 +38,8 @@ struct PickInfo {
     int32_t _state = 0;
     // How far it shoots.
     float _range = 0;
+    // Kept up to date as well: a building can be repaired then.
+    bool _isDamaged = false;
     // Where its new units gather; (0, 0) when that is nowhere.
     Vector2D RallyPoint;
     // The planned facility whose place it is. None when it is something else, or has gone.

@@ -151,6 +151,7 @@ void Selector::UpdateStates()
         pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
         hasChangedSides |= std::exchange(pick._gangId, actor->GangId()) != actor->GangId();
+        _stateDirty |= std::exchange(pick._isDamaged, actor->IsDamaged()) != actor->IsDamaged();
         Take(pick, actor->StateValue());
     }
     if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);
