@@ -221,22 +221,37 @@ TEST_F(TechsTest, ASkillGetsReadyAlsoWhileItsButtonIsHidden)
     }
 }
 
+static bool IsOffered(int32_t command)
+{
+    const auto& items = PanelCommands::Instance()->ItemList;
+    for (int i = 0; i < items->CountChildren(); i++)
+        if (items->GetChild(i)->GetName() == std::to_string(command)) return true;
+    return false;
+}
+
+TEST_F(TechsTest, ADivedSubmarineIsOfferedAnAmbushOnceItsCrewHasRested)
+{
+    constexpr int32_t Skill = 11, Command = 49;
+    EnterAttr boat = Unit(Id(Me, 3), {Meadow.x + 5, Meadow.z}, 1202);
+    boat.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1;
+    Enter({boat});
+    Tell(UserSkillRep::Data{.instanceId = 3, .skillMap = {{Skill, 5000}}});
+    Select(3);
+    EXPECT_FALSE(IsOffered(Command));
+    Pass(6);
+    EXPECT_TRUE(IsOffered(Command));
+}
+
 TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
 {
     constexpr int32_t Command = 125;
     Select(1);
-    const auto isOffered = [] {
-        const auto& items = PanelCommands::Instance()->ItemList;
-        for (int i = 0; i < items->CountChildren(); i++)
-            if (items->GetChild(i)->GetName() == std::to_string(Command)) return true;
-        return false;
-    };
-    EXPECT_FALSE(isOffered());
+    EXPECT_FALSE(IsOffered(Command));
     Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
-    EXPECT_TRUE(isOffered());
+    EXPECT_TRUE(IsOffered(Command));
     Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe))));
     Settle();
-    EXPECT_FALSE(isOffered()) << "an enemy's tank takes no orders";
+    EXPECT_FALSE(IsOffered(Command)) << "an enemy's tank takes no orders";
 }
 
 TEST_F(TechsTest, OnlyThoseWhomATechnologyNamesGainItsSkill)
