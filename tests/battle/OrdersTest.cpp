@@ -715,6 +715,15 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     EXPECT_EQ(follow->followIds, (std::vector{Id(Me, 1), Id(Me, 2)}));
     EXPECT_EQ(follow->followTargetId, Id(Me, 3));
 
+    // Of several the player reads who stays behind.
+    Enter({Unit(Id(Me, 5), {Meadow.x + 50, Meadow.z}, 1101)});
+    TakeNotice();
+    Select({1, 5});
+    Press(CommandId::Follow);
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 4)))}, SelectedBy::Tap);
+    EXPECT_EQ(TakeNotice(), "Your ground units can't follow this troop.");
+    EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 4));
+
     // It stands among others, which it can follow.
     Select({1});
     Pass(1);

@@ -832,6 +832,15 @@ TEST_F(BattlefieldTest, WhoeverIsInACampComesOutToFollowOrToShell)
     EXPECT_LT(Distance(PositionOf(company), PositionOf(leader)), 50);
 }
 
+TEST_F(BattlefieldTest, OnlyAircraftFollowWhoeverTheyAreTold)
+{
+    const MapObjId tank = Drop(ann, 1003, {600, 400}), plane = Drop(ann, 1101, {600, 300});
+    field.marches.Follow(ann, tank, plane);
+    EXPECT_FALSE(field.Find(tank)->leader);
+    field.marches.Follow(ann, plane, tank);
+    EXPECT_TRUE(field.Find(plane)->leader);
+}
+
 TEST_F(BattlefieldTest, TroopsThatGuardAPlaceOrFollowOneStandSideBySide)
 {
     std::vector<MapObjId> army;

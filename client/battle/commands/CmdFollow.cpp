@@ -7,7 +7,7 @@
 #include "config/tables/army.h"
 #include "protocol/messages/client/move.h"
 
-#include <algorithm>
+#include <set>
 
 // Stays with a troop of the own side, wherever it goes.
 class CmdFollow : public AwayOrder {
@@ -24,7 +24,7 @@ protected:
     }
 
 private:
-    // Whether one of the units can. Otherwise the player is told what they could follow.
+    // Whether one of the units can. The player is told which kinds can't.
     static bool CanFollow(const Actor& target);
 };
 COMPONENT(CmdFollow);
@@ -52,14 +52,17 @@ bool CmdFollow::CanFollow(const Actor& target)
     const CombatArmyTypeNew* followed = types.Get(target.ArmyType());
     if (!followed) return false;
     const std::string service = std::to_string(followed->serviceType);
-    std::vector<int32_t> refusing;
+    bool canAny = false;
+    std::set<int32_t> refusing;
     for (const PickInfo& unit : Executors()) {
         const CombatArmyTypeNew* type = types.Get(unit._armyType);
         if (!type) continue;
-        if (type->followableServiceType().find(service) != std::string::npos) return true;
-        if (std::ranges::find(refusing, type->serviceType) == refusing.end()) refusing.push_back(type->serviceType);
+        if (type->followableServiceType().find(service) != std::string::npos)
+            canAny = true;
+        else
+            refusing.insert(type->serviceType);
     }
     for (int32_t each : refusing)
         Tell("FOLLOW_TIP" + std::to_string(each));
-    return false;
+    return canAny;
 }

@@ -183,7 +183,10 @@ void Marches::Hasten(Unit& unit)
 void Marches::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
 {
     Unit* unit = forces.FindTroop(side, id);
-    if (!unit || id == leader) return;
+    const Unit* troop = forces.Find(leader);
+    if (!unit || !troop || id == leader) return;
+    // Ships stay on the water, and nobody keeps up with aircraft but others.
+    if (BranchOf(unit->state) != Branch::Air && BranchOf(unit->state) != BranchOf(troop->state)) return;
     bases.SendOut(*unit);
     Stop(side, id);
     // Whoever has followed it until now leads: they would lead each other across the map.
