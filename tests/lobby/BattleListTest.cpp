@@ -137,6 +137,18 @@ TEST_F(BattleListTest, TheBackKeyLeavesAlsoAListThatIsOnItsWay)
     EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1);
 }
 
+TEST_F(BattleListTest, TheBackKeyClosesAlsoAWindowThatIsOnItsWay)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    OpenLobby();
+    server.Ignore<LobbyRoomInfoReq>();
+    UIManager::Instance()->AddPopupPanel<PanelLobbyRoom>()->SetData(2, League, 5);
+    Device::BackKey().Raise();
+    Settle();
+    EXPECT_FALSE(UIManager::Instance()->FindPopup<PanelLobbyRoom>());
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody wants to leave the game";
+}
+
 TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)
 {
     LobbyBattles closed = Offer(Ranked);

@@ -81,9 +81,24 @@ static bool LeaveWhatLoads()
     return hasLeft;
 }
 
+// A window that is shown once its data are there: the player has opened it last.
+static bool CloseWhatLoads()
+{
+    const auto screen = UIManager::Instance();
+    if (!Waiting::IsAny() || Waiting::IsForEntry() || screen->IsShowBg() || Session::IsTeachBattle) return false;
+    for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>()) {
+        if (!panel->Panel || panel->Panel->IsVisible()) continue;
+        Object& window = panel.As<Component>()->Owner();
+        if (!window.IsActive() || !screen->IsPopup(window)) continue;
+        screen->RemovePopupPanel(&window);
+        return true;
+    }
+    return false;
+}
+
 void GameQuiteManager::OnBackKey()
 {
-    if (ui::Stage::HideTooltip() || CloseDropDown() || HearNextLine()) return;
+    if (ui::Stage::HideTooltip() || CloseDropDown() || HearNextLine() || CloseWhatLoads()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
