@@ -42,9 +42,9 @@ static const Feature challenges([](World& world) {
                 Role& member = world.Make(id);
                 TakeQuestion(member.Kept<Inbox>(), request.id);
                 const auto& battles = member.Kept<RoleBattles>();
-                if (battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Open) ||
-                    battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Playing))
-                    continue; // he fights there
+                const bool isThere = battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Open) ||
+                                     battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Playing);
+                if (isThere && id != role.id) continue; // who accepts waits for the call, and it leads him back
                 auto call =
                     Inbox::Tell(CallId, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
                 call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, id));

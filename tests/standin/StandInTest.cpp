@@ -699,6 +699,21 @@ TEST_F(StandInTest, WhoeverFightsAWarIsNoLongerCalledToIt)
     EXPECT_FALSE(isCalled());
 }
 
+TEST_F(StandInTest, WhoeverAcceptsAChallengeIsCalledBackToTheWarThatHeFightsAlready)
+{
+    Begin("homeless");
+    LogIn();
+    const auto messages = [this] {
+        return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    };
+    ASSERT_EQ(messages().front()->type, standin::Inbox::BeChallenged);
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = messages().front()->id});
+    ASSERT_EQ(messages().front()->type, standin::Inbox::JoinChallengedBattle);
+    const int32_t war = Battles()[0]->id;
+    AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
+    EXPECT_EQ(Battles()[0]->id, war);
+}
+
 TEST_F(StandInTest, WhoeverLeavesHisAllianceIsNotCalledToItsWars)
 {
     Begin("member");
