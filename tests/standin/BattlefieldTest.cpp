@@ -1023,6 +1023,23 @@ TEST_F(BattlefieldTest, WhoeverSeesAWorkLaterIsToldHowFarItIs)
     EXPECT_EQ(state.processes.begin()->second->curTime, 3);
 }
 
+TEST_F(BattlefieldTest, LandIsNobodysWhereNobodyHasBegunAndWhereTheOnlyOwnerHasGivenUp)
+{
+    const Ground ground({{1, 1, {100, 100}, true}, {2, 1, {100, 400}, true}, {3, 2, {1100, 100}, true}});
+    standin::Battlefield shared{ground, weapons, kinds};
+    Side &first = shared.Join(1, "Ann"), &second = shared.Join(2, "Bo");
+    shared.settlers.Settle(first, 1);
+    shared.settlers.Settle(second, 2);
+    EXPECT_EQ(shared.land.Holders()[1], 1);
+    EXPECT_EQ(shared.land.Holders()[2], 0);
+
+    shared.sight.Show(second, screen, {.bottomLeft = {-500, -500}, .viewSize = {3000, 3000}});
+    shared.conquests.Abandon(first);
+    const auto told = screen->Take<TerritoryChanged>();
+    ASSERT_THAT(told, SizeIs(2));
+    EXPECT_EQ(told[0]->newOwnerId, 0);
+}
+
 TEST_F(BattlefieldTest, PlayersMeet)
 {
     const auto other = std::make_shared<Screen>();

@@ -163,8 +163,10 @@ qvio::Map<int32_t, int64_t> Land::Owners() const
 qvio::Map<int32_t, int64_t> Land::Holders() const
 {
     qvio::Map<int32_t, int64_t> all = Owners();
-    for (const Ground::Territory& land : ground.territories)
+    for (const Ground::Territory& land : ground.territories) {
         if (const Unit* works = WorksAt(land)) all[land.id] = works->state.id.owner;
+        if (land.isCity && !CityAt(land)) all[land.id] = 0;
+    }
     return all;
 }
 
@@ -173,13 +175,13 @@ void Land::UpdateOwners()
     const auto before = std::exchange(owners, Owners());
     for (const auto& [id, owner] : owners) {
         const int64_t* old = before.Get(id);
-        const auto side = forces.sides.find(owner);
-        if (old && *old != owner && side != forces.sides.end())
-            forces.TellAll<TerritoryChanged>({.id = id,
-                                              .oldOwnerId = *old,
-                                              .newOwnerId = owner,
-                                              .newOwnerGangId = side->second.alliance,
-                                              .newOwnerCampId = side->second.area});
+        if (!old || *old == owner) continue;
+        TerritoryChanged::Data change{.id = id, .oldOwnerId = *old, .newOwnerId = owner};
+        if (const auto side = forces.sides.find(owner); side != forces.sides.end()) {
+            change.newOwnerGangId = side->second.alliance;
+            change.newOwnerCampId = side->second.area;
+        }
+        forces.TellAll<TerritoryChanged>(change);
     }
     if (onNewOwners) onNewOwners();
 }

@@ -50,7 +50,7 @@ public:
 
     // Of each territory; 0: nobody.
     qvio::Map<int32_t, int64_t> Owners() const;
-    // The same, but works that raiders hold are theirs.
+    // The same, but works that raiders hold are theirs, and a place where somebody can still begin is nobody's.
     qvio::Map<int32_t, int64_t> Holders() const;
     // As everybody knows them.
     const qvio::Map<int32_t, int64_t>& KnownOwners() const { return owners; }
