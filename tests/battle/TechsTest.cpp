@@ -119,8 +119,12 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     EXPECT_THAT(Text(window->TabCom), HasSubstr("Ground forces (1)"));
     EXPECT_EQ(window->GNameLabel->GetText(), "Repel");
     Picture("battle_techs.png");
+    ui::Scroll& tree = *window->GLayerList->GetScroll();
+    tree.SetPosition({0, 100});
+    EXPECT_GT(tree.GetPosition().y, 0);
     Click(window->TabCom->GetChild(1));
     EXPECT_NE(window->GNameLabel->GetText(), "Repel");
+    EXPECT_EQ(tree.GetPosition().y, 0);
     Click(window->TabCom->GetChild(0));
     Click(window->GLabList->GetChild(1)->Owner().Get<PanelBattleTechLabItem>(), "OnPurchaseClick");
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");

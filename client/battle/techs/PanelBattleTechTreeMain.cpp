@@ -76,6 +76,7 @@ void PanelBattleTechTreeMain::OnChangeTab(ui::Event&)
     _curTechType = static_cast<BattlefieldTechType>(TabCom->GetController("tab")->GetSelectedIndex());
     _curSelectedTechId = 0;
     TryUpdateView();
+    GLayerList->GetScroll()->ScrollToTop();
 }
 
 // --- The window
