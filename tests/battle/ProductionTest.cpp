@@ -103,6 +103,11 @@ TEST_F(ProductionTest, WeaponsCanBeOrderedOnceTheirGoodsAreThere)
     Settle();
     ClickItem(window->GItemList, 0);
     EXPECT_TRUE(server.Last<ManufactureReq>());
+    // The factory is lost.
+    Tell(DelMapObject::Data{.leaveList = {Factory().factoryId}});
+    const int asked = server.Count<ManufactureInfoReq>();
+    Tell(SynRoleInfo::Data{.roleId = Me});
+    EXPECT_EQ(server.Count<ManufactureInfoReq>(), asked) << "he would read a refusal";
 }
 
 TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)

@@ -15,6 +15,7 @@ public:
     std::vector<int32_t> cancelled;
 
 protected:
+    void OnCreate() override {} // no battle is around it, where money could come
     void RequestQueue() override { requests++; }
     void Refresh() override { requests++; }
     void RequestCancel(const QueueItemData& entry) override { cancelled.push_back(entry.index); }

@@ -5,6 +5,7 @@
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
+#include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
 
 #include <gmock/gmock.h>

@@ -5,6 +5,7 @@
 #include "client/battle/detail/ObjectLook.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/core/ConfigSets.h"
@@ -13,7 +14,6 @@
 #include "client/core/texts/NumberText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/goods/Costs.h"
@@ -54,10 +54,9 @@ void PanelBuildingUpgradeMain::Init(const PickInfo& building, Shared<GroupArmy> 
 void PanelBuildingUpgradeMain::Start()
 {
     Listen<CommonBuildLevelUpInfoRes>(&PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes);
-    // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
-        AskQuietly<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>(this, {.id = _pickInfo._id});
-    });
+    FollowStock(
+        *this, [this] { return _pickInfo._id; },
+        [this] { AskQuietly<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>(this, {.id = _pickInfo._id}); });
     SetProtocol();
     SetStart();
 }

@@ -1,9 +1,8 @@
 #include "client/battle/construction/PanelConstructs.h"
 
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/Costs.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -30,11 +29,9 @@ void PanelConstructs::Init(const MapObjId& centerBuilding, BuildAnswer answer)
 void PanelConstructs::Start()
 {
     Listen<BuildingListRes>(&PanelConstructs::OnBuildingListRes);
-    // The stock grows meanwhile. Of a city that was lost the player would read a refusal.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
-        if (ActorManager::Instance()->TryGetActor(_builder))
-            AskQuietly<BuildBuildingListReq, BuildingListRes>(this, {.id = _builder});
-    });
+    FollowStock(
+        *this, [this] { return _builder; },
+        [this] { AskQuietly<BuildBuildingListReq, BuildingListRes>(this, {.id = _builder}); });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();

@@ -2,13 +2,12 @@
 
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
@@ -43,11 +42,11 @@ void PanelMilitaryFacilityMain::SetData(const MapObjId& engineers, BuildAnswer b
 void PanelMilitaryFacilityMain::Start()
 {
     Listen<BuildingListRes>(&PanelMilitaryFacilityMain::OnBuildingListRes);
-    // The stock grows meanwhile. Of engineers that have fallen the player would read a refusal.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
-        if (ActorManager::Instance()->TryGetActor(_army))
+    FollowStock(
+        *this, [this] { return _army; },
+        [this] {
             AskQuietly<FacilitiesListReq, BuildingListRes>(this, {.armyId = _army, .type = FacilitiesListReq::Build});
-    });
+        });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();

@@ -6,6 +6,7 @@
 
 void FactoryQueue::OnCreate()
 {
+    QueueBase::OnCreate();
     if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factory = selected->_id;
 }
 

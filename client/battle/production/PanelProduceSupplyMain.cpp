@@ -1,7 +1,6 @@
 #include "client/battle/production/PanelProduceSupplyMain.h"
 
 #include "client/battle/production/PanelProduceSupplyItem.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -17,8 +16,6 @@ void PanelProduceSupplyMain::OnCreate()
 {
     FactoryQueue::OnCreate();
     Listen<SupplyProductListRes>(&PanelProduceSupplyMain::OnSupplyProductListRes);
-    // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelProduceSupplyMain::Refresh);
 }
 
 void PanelProduceSupplyMain::RequestQueue()

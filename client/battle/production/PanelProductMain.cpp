@@ -6,7 +6,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -34,8 +33,6 @@ void PanelProductMain::OnCreate()
     FactoryQueue::OnCreate();
     if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factoryType = selected->_weaponType;
     Listen<ManufactureInfoRes>(&PanelProductMain::OnManufactureInfoRes);
-    // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelProductMain::Refresh);
 }
 
 void PanelProductMain::Start()

@@ -1,5 +1,6 @@
 #include "client/battle/queues/QueueBase.h"
 
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -17,6 +18,15 @@
 
 #include <algorithm>
 #include <cmath>
+
+void QueueBase::OnCreate()
+{
+    FollowStock(
+        *this, [this] { return _state.buildId; },
+        [this] {
+            if (IsActive()) Refresh();
+        });
+}
 
 void QueueBase::SetData(State state)
 {

@@ -46,6 +46,7 @@ public:
     void Update() override;
 
 protected:
+    void OnCreate() override;
     void UpdateView() override;
 
     // The first entry should be ready, and something was paid for: asks the server for the queue.

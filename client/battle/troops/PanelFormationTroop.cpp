@@ -34,11 +34,10 @@ static std::string LevelKey()
 
 void PanelFormationTroop::OnCreate()
 {
+    QueueBase::OnCreate();
     Listen<BuildListRes>(&PanelFormationTroop::OnBuildListRes);
     Listen<CreateArmyRes>(&PanelFormationTroop::OnOrderRes<CreateArmyRes::Data>);
     Listen<CancelCreateArmyRes>(&PanelFormationTroop::OnOrderRes<CancelCreateArmyRes::Data>);
-    // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelFormationTroop::Refresh);
 }
 
 void PanelFormationTroop::Start()

@@ -7,7 +7,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -16,11 +15,8 @@
 
 void TroopQueuePage::OnCreate()
 {
+    QueueBase::OnCreate();
     Listen<SupplyArmyListRep>(&TroopQueuePage::OnSupplyArmyListRep);
-    // The stock grows meanwhile.
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, [this] {
-        if (IsActive()) Refresh();
-    });
 }
 
 MapObjId TroopQueuePage::FactoryId() const
