@@ -857,4 +857,6 @@ TEST_F(AffairsTest, ThePlayerSeesHowFarStudyLeads)
     Click(Opened<PanelChangeNumDialog>(), "OnConfirmClick");
     Click(window, "OnImproveBtnClick");
     EXPECT_EQ(static_cast<int32_t>(server.Last<StudyLeaderReq>()->fortune), 33'333'334) << "not more than he has";
+    Tell(StudyLeaderRep::Data{.studyLeader = 3});
+    EXPECT_EQ(Text(window->GProgress->GetChild("title")), "--/--") << "all is learnt";
 }

@@ -165,7 +165,7 @@ void PanelLeaderImprovementMain::RefreshPreview()
     const bool isDone = _data->studyLeader >= top;
     GProgress->SetMax(isDone ? 1 : StudyPreview::ExpOf(preview.level));
     GProgress->SetValue(isDone ? 1 : static_cast<double>(preview.exp));
-    if (isDone) GProgress->SetText("--/--");
+    if (isDone) GProgress->GetChild("title")->SetText("--/--");
 }
 
 void PanelLeaderImprovementMain::OnImproveBtnClick(ui::Event&)
