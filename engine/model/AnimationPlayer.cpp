@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/model/TextLines.h"
+#include "engine/object/Lifecycle.h"
 
 #include <algorithm>
 #include <cmath>
@@ -125,6 +126,7 @@ void AnimationPlayer::CrossFade(std::string_view name, float seconds, bool all)
             state.change = seconds > 0 ? -1 / seconds : -INFINITY;
         }
     }
+    Lifecycle::Wake(*this);
 }
 
 void AnimationPlayer::Stop()
@@ -159,6 +161,7 @@ void AnimationPlayer::Update()
     // Once more after the last one, so that everything goes back to its place.
     if (any || posed) Pose();
     posed = any;
+    if (!any) Lifecycle::Rest(*this);
 }
 
 void AnimationPlayer::Pose()

@@ -4,6 +4,7 @@
 #include "engine/assets/AssetField.h"
 #include "engine/model/CameraView.h"
 #include "engine/model/Mesh.h"
+#include "engine/object/Lifecycle.h"
 
 #include <algorithm>
 #include <cmath>
@@ -84,13 +85,16 @@ void ParticleSystem::Begin()
     emits = true;
     time = 0;
     due = 0;
+    Lifecycle::Wake(*this);
 }
 
 void ParticleSystem::LateUpdate()
 {
     if (IsPlaying())
         Fly(Clock::FrameTime());
-    else if (removes && time > 0)
+    else if (!removes)
+        Lifecycle::Rest(*this);
+    else if (time > 0)
         RemoveWhenOver();
 }
 

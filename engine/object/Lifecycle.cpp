@@ -20,6 +20,7 @@ Lifecycle::Calls Lifecycle::lateUpdates{&Component::lateUpdatePlace, &Component:
 
 void Lifecycle::Calls::Add(Component& component)
 {
+    if (component.*place > 0) return;
     components.push_back(&component);
     component.*place = uint32_t(components.size());
 }
@@ -73,10 +74,21 @@ void Lifecycle::Disable(Component& component)
 {
     if (!component.enabled) return;
     component.enabled = false;
-    updates.Remove(component);
-    lateUpdates.Remove(component);
+    Rest(component);
     RunStep([&] { component.OnDisable(); });
     component.StopRoutines();
+}
+
+void Lifecycle::Rest(Component& component)
+{
+    updates.Remove(component);
+    lateUpdates.Remove(component);
+}
+
+void Lifecycle::Wake(Component& component)
+{
+    // One that is hidden, or has yet to start, joins by itself.
+    if (component.enabled && component.started) JoinCalls(component);
 }
 
 void Lifecycle::JoinCalls(Component& component)

@@ -14,6 +14,10 @@ public:
     static void Enable(Component& component);
     static void Disable(Component& component);
 
+    // What has nothing to do is left out of each frame until it is woken.
+    static void Rest(Component& component);
+    static void Wake(Component& component);
+
     // False when there was nothing to start.
     static bool RunStarts();
     static void RunUpdates();

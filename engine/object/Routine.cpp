@@ -34,6 +34,8 @@ struct Routine::State {
     // Another routine waits for its end.
     bool awaited = false;
 
+    bool HasTimeCome() const { return Clock::FrameCount() >= dueFrame && Clock::HasCome(dueTime); }
+
     // It goes on when all of these allow it.
     int64_t dueFrame = 0;
     double dueTime = 0;
@@ -185,8 +187,7 @@ void Routines::Finish(const State& state)
 
 bool Routines::IsDue(Routine::State& state)
 {
-    return !state.other && Clock::FrameCount() >= state.dueFrame && Clock::HasCome(state.dueTime) &&
-           (!state.condition || state.condition());
+    return !state.other && state.HasTimeCome() && (!state.condition || state.condition());
 }
 
 void Routines::Run()
@@ -194,8 +195,9 @@ void Routines::Run()
     // Those that are started meanwhile have run up to their first wait.
     const size_t count = running.size();
     for (size_t i = 0; i < count; i++) {
-        State state = running[i];
-        if (!state || !state->owner->IsAlive()) continue;
+        if (!running[i] || !running[i]->HasTimeCome()) continue;
+        const State state = running[i];
+        if (!state->owner->IsAlive()) continue;
         bool due = false;
         const bool failed = !RunStep([&] { due = IsDue(*state); });
         if (failed && state->running)

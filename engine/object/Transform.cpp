@@ -1,5 +1,7 @@
 #include "engine/object/Object.h"
 
+#include <glm/gtc/matrix_inverse.hpp>
+
 namespace engine {
 
 void Object::SetLocalPosition(Vector3 position)
@@ -47,7 +49,7 @@ void Object::LookAt(Vector3 point)
 
 Vector3 Object::ToLocal(Vector3 world) const
 {
-    return Vector3(glm::inverse(World()) * Vector4(world, 1));
+    return Vector3(glm::affineInverse(World()) * Vector4(world, 1));
 }
 
 // Worked out when it is asked for. Below one that has moved, everything is marked already.

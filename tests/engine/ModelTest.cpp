@@ -71,6 +71,32 @@ TEST_F(ModelTest, ClipsMovePartsAndLeaveThemAsTheyWere)
     EXPECT_TRUE(player->IsPlaying("shoot")) << "a missing clip changes nothing";
 }
 
+TEST_F(ModelTest, WhatHasRunOutBeginsAnew)
+{
+    const auto gun = Prefab("object gun\n"
+                            "    object barrel\n"
+                            "    object smoke\n"
+                            "        ParticleSystem loop=false duration=0.1 burst=3 life=0.2\n"
+                            "    AnimationPlayer\n"
+                            "        clip shoot 1\n"
+                            "        move barrel 0 0 0 0 0.5 0 0 -2 1 0 0 0\n")
+                         .Make();
+    const auto player = gun->Get<AnimationPlayer>();
+    const auto smoke = gun->GetBelow<ParticleSystem>();
+    player->Find("shoot")->wrap = AnimationPlayer::Wrap::Once;
+    for (const bool hidden : {false, false, true}) {
+        gun->SetActive(!hidden);
+        player->Play("shoot");
+        smoke->Play();
+        gun->SetActive(true);
+        Frames(0.5);
+        EXPECT_NEAR(gun->Find("barrel")->LocalPosition().z, -2, 0.1);
+        Frames(2);
+        EXPECT_EQ(gun->Find("barrel")->LocalPosition().z, 0);
+        EXPECT_FALSE(smoke->IsPlaying());
+    }
+}
+
 TEST_F(ModelTest, EffectsRemoveThemselvesWhenAllOfThemHasRunOut)
 {
     const auto effect = Prefab("object flash\n"

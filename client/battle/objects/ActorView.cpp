@@ -31,6 +31,7 @@ float Actor::Altitude() const
 
 void Actor::SetTransformRot(Quaternion rotation)
 {
+    if (rotation == _transRot) return;
     if (!_presenter || !_presenter->Turn(rotation)) Owner().SetRotation(rotation);
     _transRot = rotation;
 }
@@ -45,7 +46,7 @@ void Actor::SetCurrentPresenter(Ref<IPresenter> presenter)
     const ProfileScope scope("Actor.SetCurrentPresenter");
     if (presenter == _presenter) return;
     _presenter = presenter;
-    if (_presenter) _presenter->Turn(_transRot);
+    if (_presenter && !_presenter->Turn(_transRot)) Owner().SetRotation(_transRot);
     ForBehaviours([](IActorBehaviour& each) { each.OnModelChanged(); });
 }
 
