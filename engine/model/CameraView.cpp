@@ -11,8 +11,9 @@
 
 namespace engine {
 
-void CameraView::Begin(const Camera& camera)
+void CameraView::Begin(const Camera& camera, bool withShadows)
 {
+    hasShadows = withShadows;
     items.clear();
     given.clear();
     texts.clear();
@@ -40,7 +41,7 @@ bool CameraView::Sees(Vector3 centre, float radius) const
 {
     // What stands beside the picture may throw its shadow into it; what is wider than that is no higher.
     constexpr float LongestShadow = 80;
-    const float reach = radius + std::min(radius * 2, LongestShadow);
+    const float reach = radius + (hasShadows ? std::min(radius * 2, LongestShadow) : 0);
     return std::all_of(sides, sides + 5,
                        [&](const Vector4& side) { return glm::dot(side, Vector4(centre, 1)) > -reach; });
 }

@@ -17,14 +17,14 @@ class TextMesh;
 // What one camera sees, while the renderers hand it over.
 class CameraView {
 public:
-    void Begin(const Camera& camera);
+    void Begin(const Camera& camera, bool hasShadows);
 
     Vector3 GetEye() const { return eye; }
     Quaternion GetRotation() const { return rotation; }
     const Matrix& GetToClip() const { return toClip; }
     // How many units a pixel covers there.
     float PixelAt(Vector3 point) const;
-    // Whether a ball can show, or its shadow.
+    // Whether a ball can show, or its shadow where there are any.
     bool Sees(Vector3 centre, float radius) const;
 
     // Copies of one mesh in one look. They stand around the place; of what one can see through, the farthest is drawn
@@ -54,7 +54,7 @@ private:
     Quaternion rotation = NoRotation;
     Matrix toClip{1};
     float pixel = 0;
-    bool flat = false;
+    bool flat = false, hasShadows = false;
     // Left, right, bottom, top and ahead: each looks inwards.
     Vector4 sides[5];
     std::vector<Item> items;

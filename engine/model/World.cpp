@@ -121,7 +121,7 @@ void World::End()
 
 void World::Draw(const Camera& camera)
 {
-    view.Begin(camera);
+    view.Begin(camera, surroundings.shadows > 0 && Quality::GetLook().shadows);
     for (DetailLevels* each : levels)
         each->Choose(view);
     for (Renderer* renderer : renderers)
@@ -151,7 +151,7 @@ void World::DrawOver(const Camera& camera)
 {
     if (!Window::Current()) return;
     static const Surroundings clear{.shadows = 0};
-    view.Begin(camera);
+    view.Begin(camera, false);
     for (const Ref<Renderer>& renderer : over)
         if (renderer && renderer->enabled && renderer->IsActive()) renderer->Show(view);
     view.Sort();

@@ -218,6 +218,19 @@ TEST_F(WorldTest, EqualThingsAreDrawnInOneCall)
     World::GetSurroundings() = {};
 }
 
+TEST_F(WorldTest, WhatStandsBesideThePictureIsDrawnForItsShadowAlone)
+{
+    const Vector3 edge = camera->ToWorld({0, Screen::Size().y / 2, 14});
+    Put("box 1 1 1", edge - camera->Owner().Right() * 2.f);
+    for (const float shadows : {100.f, 0.f}) {
+        World::GetSurroundings().shadows = shadows;
+        gpu::TakeDrawCalls();
+        DrawWorld();
+        EXPECT_EQ(gpu::TakeDrawCalls() > 0, shadows > 0);
+    }
+    World::GetSurroundings() = {};
+}
+
 // A picture that reaches the card in the middle of a frame takes nobody's place there.
 TEST_F(WorldTest, ANewPictureLeavesTheOthersAlone)
 {
