@@ -6,6 +6,7 @@
 #include "engine/object/Lifecycle.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <stdexcept>
 #include <unordered_map>
@@ -166,19 +167,22 @@ void AnimationPlayer::Update()
 
 void AnimationPlayer::Pose()
 {
+    // By kind, of each target.
+    static std::vector<std::array<Vector3, 3>> changes;
+    changes.assign(targets.size(), {Vector3(0), Vector3(0), Vector3(0)});
+    for (const Model::Track& track : model->tracks) {
+        const State& state = states[track.clip];
+        if (!state.runs) continue;
+        const Vector3 rest(track.kind == Model::Kind::Size ? 1 : 0);
+        changes[track.target][static_cast<int>(track.kind)] += (track.At(state.time) - rest) * state.weight;
+    }
     for (size_t i = 0; i < targets.size(); i++) {
         const Target& target = targets[i];
         if (!target.object) continue;
-        Vector3 change[3]{};
-        for (const Model::Track& track : model->tracks) {
-            const State& state = states[track.clip];
-            if (track.target != i || !state.runs) continue;
-            const Vector3 rest(track.kind == Model::Kind::Size ? 1 : 0);
-            change[static_cast<int>(track.kind)] += (track.At(state.time) - rest) * state.weight;
-        }
-        if (target.uses[0]) target.object->SetLocalPosition(target.place + change[0]);
-        if (target.uses[1]) target.object->SetLocalRotation(target.turn * FromEuler(change[1]));
-        if (target.uses[2]) target.object->SetLocalScale(target.size * (1.f + change[2]));
+        const auto& [move, turn, size] = changes[i];
+        if (target.uses[0]) target.object->SetLocalPosition(target.place + move);
+        if (target.uses[1]) target.object->SetLocalRotation(target.turn * FromEuler(turn));
+        if (target.uses[2]) target.object->SetLocalScale(target.size * (1.f + size));
     }
 }
 
