@@ -126,6 +126,13 @@ TEST_F(BuildingsTest, AMarkTellsThatABuildingCanGrow)
     BuildingStateShown queues{.id = city, .waitQueueNum = 1, .queueNum = 9};
     const auto tell = [&] { Tell(LogicBuildingStateShownRep::Data{.buildings = {Share(queues)}}); };
     tell();
+    const Ref<Object> ofCity = Find(city)->CurrentPresenter()->GetGameObject().Find("levelUp");
+    ASSERT_TRUE(ofCity && ofCity->IsActive());
+    for (const int32_t money : {100, 5000}) {
+        set(money, 500);
+        tell();
+        EXPECT_EQ(ofCity->IsActive(), money == 5000) << "its queues are the same";
+    }
     EXPECT_TRUE(isMarked()) << "it could wait";
     queues.waitQueueIds[Me] = Share(InstanceIds{.id = {7}});
     tell();

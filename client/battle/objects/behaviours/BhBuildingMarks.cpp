@@ -117,9 +117,11 @@ bool BhBuildingMarks::HasNewOffers(const MapObjId& market)
 
 void BhBuildingMarks::RefreshBuildingStateShown(const BuildingStateShown& state)
 {
-    if (_actor.IsCenterBuilding()) return TakeQueue(state);
-    if (_actor.ArmyType() != Market) ShowState(state.shown > 0 && _actor.IsVisible() && Zoom::IsNear());
-    CheckBuildingState();
+    if (_actor.IsCenterBuilding())
+        TakeQueue(state);
+    else if (_actor.ArmyType() != Market)
+        ShowState(state.shown > 0 && _actor.IsVisible() && Zoom::IsNear());
+    CheckBuildingState(); // the player's purse may have changed alone
 }
 
 // The server tells only of those whose side the player is on.
