@@ -3,6 +3,7 @@
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/login.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -78,6 +79,17 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     EXPECT_EQ(server.Count<SupplyListReq>(), asked);
     Open<PanelTroopSupplyMain>(city, PanelTroopSupplyMain::Ship);
     EXPECT_EQ(server.Count<SupplyListReq>(), asked + 1);
+}
+
+TEST_F(SupplyTest, ACitySuppliesAlsoWhileThePlayerLooksElsewhere)
+{
+    constexpr int32_t Supply = 53;
+    Tell(SynRoleInfo::Data{.roleId = Me, .cities = {Share(CityInfo{.id = city, .level = 1})}});
+    Enter({Unit(city, {Meadow.x, Meadow.z + 40}, 2005)});
+    Select(city.instance);
+    Tell(MoveToLeave::Data{.leaveList = {city}});
+    CommandManager::Instance()->InvokeCmd(Supply);
+    EXPECT_TRUE(IsOpen<PanelTroopSupplyMain>());
 }
 
 TEST_F(SupplyTest, NobodyIsMissingBeforeTheServerHasAnswered)

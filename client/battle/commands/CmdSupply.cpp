@@ -4,6 +4,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
@@ -33,12 +34,13 @@ private:
 };
 COMPONENT(CmdSupply);
 
-// Cities out of view are chosen in the list of the player's buildings.
+// Of those out of view the list of the player's buildings tells, and what is known of his cities.
 static std::optional<int32_t> LevelOf(const MapObjId& city)
 {
     if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(city)) return actor->InstLevel();
-    const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(city);
-    return known ? std::optional(known->level) : std::nullopt;
+    if (const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(city)) return known->level;
+    const Shared<CityInfo> own = PlayerManager::MainPlayer().TryGetCityInfo(city);
+    return own ? std::optional(own->level) : std::nullopt;
 }
 
 void CmdSupply::Run()
