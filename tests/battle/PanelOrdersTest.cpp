@@ -68,6 +68,9 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     Press(AddFriend);
     EXPECT_EQ(server.Count<LobbyAddFriendByPushReq>(), 2);
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
+    Press(CommandId::Diplomacy);
+    ASSERT_TRUE(IsOpen<PanelDiplomacy>());
+    Click(Opened<PanelDiplomacy>(), "OnCloseClick");
 
     const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
     plan->_roleId = Foe;

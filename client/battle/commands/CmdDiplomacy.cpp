@@ -1,5 +1,5 @@
 #include "client/battle/commands/Order.h"
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ActorKind.h"
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
@@ -15,15 +15,14 @@ public:
         return !Session::IsTeachBattle && pick && pick->IsObject() &&
                pick->GetDiplomacy() != DiplomacyType::Surrender && !ActorKind::IsMyId(pick->_id.owner) &&
                ActorKind::IsPlayerId(pick->_id.owner) && !ActorKind::IsMyGangId(pick->_gangId) &&
-               ActorManager::Instance()->TryGetActor(pick->_id);
+               !pick->_ownerName.empty();
     }
     void Run() override
     {
-        const PickInfo* pick = Selector::Instance()->ActiveSelection();
-        if (const Ref<Actor> actor = pick ? ActorManager::Instance()->TryGetActor(pick->_id) : nullptr)
+        if (const PickInfo* pick = Selector::Instance()->ActiveSelection())
             UIManager::Instance()->AddPopupPanel<PanelDiplomacy>()->SetData(
-                {.role = actor->PlayerName(),
-                 .gang = actor->GangName(),
+                {.role = pick->_ownerName,
+                 .gang = pick->_gangName,
                  .gangId = pick->_gangId,
                  .isGangs = pick->_gangId > 0 && GameUtils::GangId() > 0,
                  .relation = pick->GetDiplomacy()});

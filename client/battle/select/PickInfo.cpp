@@ -11,6 +11,7 @@ PickInfo PickInfo::Of(const Actor& actor)
     return {._id = actor.Id(),
             ._name = actor.InstName(),
             ._ownerName = actor.PlayerName(),
+            ._gangName = actor.GangName(),
             ._logicPos = actor.TransformPosLogic(),
             ._pickRange = actor.ColiRadius(),
             ._weaponType = actor.WeaponType(),

@@ -24,8 +24,8 @@ struct PickInfo {
     // MapObjId() for the ground, and for the place of a facility that is not built.
     MapObjId _id;
     std::string _name;
-    // The player to whom it belongs. None of what has never been in view.
-    std::string _ownerName;
+    // The player to whom it belongs, and his alliance. None of what has never been in view.
+    std::string _ownerName, _gangName;
     // Where the player has seen it last.
     Vector3 _logicPos{0};
     // How near a tap must come.

@@ -147,6 +147,7 @@ void Selector::UpdateStates()
         if (!actor || !actor->Exposed()) continue;
         pick._logicPos = actor->TransformPosLogic();
         pick._ownerName = actor->PlayerName();
+        pick._gangName = actor->GangName();
         // A city may become a centre of another kind.
         pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
