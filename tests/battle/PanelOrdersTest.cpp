@@ -81,6 +81,16 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Bob");
 }
 
+TEST_F(PanelOrdersTest, AnAllianceBuildsAWonderAlsoWhileThePlayerLooksElsewhere)
+{
+    const EnterAttr city = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 40}, 2005);
+    Enter({city});
+    Select(city.id);
+    Tell(MoveToLeave::Data{.leaveList = {city.id}});
+    CommandManager::Instance()->InvokeCmd(CommandId::GangMiracleCreate);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+}
+
 // The nearest that can go, and the one that is tapped.
 TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
 {

@@ -1,4 +1,3 @@
-#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
@@ -31,11 +30,6 @@ protected:
             return IsOneOf(pick, {MapObjState::RUIN}) || !actor->Attr().objAttr.curState.processes.empty();
         return IsOneOf(pick, {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
                               MapObjState::RebuildingToCity, MapObjState::RebuildingToDistrict});
-    }
-    // The page of buildings also shows those that are out of view.
-    static bool IsKnown(const PickInfo* pick)
-    {
-        return pick && (ActorManager::Instance()->TryGetActor(pick->_id) || PanelInternalAffarisBuild::Find(pick->_id));
     }
     // The map has no rules of its own for the place.
     static bool IsOrdinaryPlace(const PickInfo& pick)
@@ -103,7 +97,7 @@ public:
     void Run() override
     {
         const PickInfo* place = Selector::Instance()->ActiveSelection();
-        if (IsKnown(place))
+        if (place && place->IsObject())
             AskForCost(place->_id, Centre::GangMiracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE", "CREATE_CB_TO_GANG_MIRACLE",
                        [id = place->_id] { Send<CreateGangMiracleReq>({.id = id}); });
         Finish();
@@ -119,7 +113,7 @@ public:
     {
         constexpr int32_t Stronghold = 2006; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
-        if (IsKnown(place))
+        if (place && place->IsObject())
             Confirm(this, "",
                     ui::RichText::Format(Localization::Get("CREATE_CB_TO_CENTER"),
                                          {Localization::Get("ARMYTYPE_STRONGHOLD")}),
@@ -136,7 +130,7 @@ public:
     void Run() override
     {
         const PickInfo* building = Selector::Instance()->ActiveSelection();
-        if (IsKnown(building))
+        if (building && building->IsObject())
             Confirm(this, "GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", Localization::Get("GANG_CITY_MIRACLE_GIVE_BACK"),
                     [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); });
         Finish();
