@@ -81,14 +81,20 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Bob");
 }
 
-TEST_F(PanelOrdersTest, AnAllianceBuildsAWonderAlsoWhileThePlayerLooksElsewhere)
+TEST_F(PanelOrdersTest, BuildingsTakeOrdersAlsoWhileThePlayerLooksElsewhere)
 {
+    EnterAttr camp = Unit(Id(Me, 8), {Meadow.x + 40, Meadow.z + 40}, 2001);
+    camp.objAttr.curState.value = 1 << MapObjState::RUIN;
     const EnterAttr city = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 40}, 2005);
-    Enter({city});
-    Select(city.id);
-    Tell(MoveToLeave::Data{.leaveList = {city.id}});
-    CommandManager::Instance()->InvokeCmd(CommandId::GangMiracleCreate);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+    Enter({camp, city});
+    for (const auto& [id, command] :
+         {std::pair{camp.id, CommandId::Rebuild}, std::pair{city.id, CommandId::GangMiracleCreate}}) {
+        Select(id);
+        Tell(MoveToLeave::Data{.leaveList = {id}});
+        CommandManager::Instance()->InvokeCmd(command);
+        ASSERT_TRUE(IsOpen<PanelConsumeDialog>()) << command;
+        UIManager::Instance()->RemovePopupPanel<PanelConsumeDialog>();
+    }
 }
 
 // The nearest that can go, and the one that is tapped.

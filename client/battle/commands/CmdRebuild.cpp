@@ -1,6 +1,5 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
-#include "client/battle/objects/ActorManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -28,17 +27,15 @@ public:
     }
 
 private:
-    // Also for one that is out of view, as long as a window shows it.
-    static int32_t LevelOf(const MapObjId& id)
+    // Of one that was never in view the window knows it that shows it.
+    static int32_t LevelOf(const PickInfo& ruin)
     {
-        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id)) return actor->InstLevel();
-        const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(id);
-        return known ? known->level : 0;
+        const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(ruin._id);
+        return known ? known->level : ruin._level;
     }
     static void Ask(const PickInfo& ruin)
     {
-        const BuildingCost* cost =
-            Config<TBuildingCost>().Get({CurrentBattle::Id(), ruin._weaponType, LevelOf(ruin._id)});
+        const BuildingCost* cost = Config<TBuildingCost>().Get({CurrentBattle::Id(), ruin._weaponType, LevelOf(ruin)});
         if (!cost) return;
         constexpr int32_t Minute = 60;
         UIManager::Instance()->ShowConsumeDialog(

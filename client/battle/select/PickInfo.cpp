@@ -20,7 +20,8 @@ PickInfo PickInfo::Of(const Actor& actor)
             ._campId = actor.CampId(),
             ._state = actor.StateValue(),
             ._range = actor.Attr().objAttr.range,
-            ._isDamaged = actor.IsDamaged()};
+            ._isDamaged = actor.IsDamaged(),
+            ._level = actor.InstLevel()};
 }
 
 PickInfo PickInfo::OfRecord(const MapObjId& id, const std::string& name, int32_t weaponType, int32_t state,

@@ -40,6 +40,8 @@ struct PickInfo {
     float _range = 0;
     // Kept up to date as well: a building can be repaired then.
     bool _isDamaged = false;
+    // 0 of what has never been in view.
+    int32_t _level = 0;
     // Where its new units gather; (0, 0) when that is nowhere.
     Vector2D RallyPoint;
     // The planned facility whose place it is. None when it is something else, or has gone.

@@ -151,6 +151,7 @@ void Selector::UpdateStates()
         // A city may become a centre of another kind.
         pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
+        pick._level = actor->InstLevel();
         hasChangedSides |= std::exchange(pick._gangId, actor->GangId()) != actor->GangId();
         _stateDirty |= std::exchange(pick._isDamaged, actor->IsDamaged()) != actor->IsDamaged();
         Take(pick, actor->StateValue());
