@@ -337,12 +337,12 @@ TEST_F(SituationTest, NobodyIsLedToAreasThatAreAllTaken)
 
 TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)
 {
-    server.Answer<AreaCheckReq>(Areas({{4, 5}, {4, 6}}));
+    server.Answer<AreaCheckReq>(Areas({{4, 5}, {6, 6}}));
     const float north = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
     PlayerManager::MainPlayer().Take(SynCityList::Data{.cities = {Share(CityAttr{Id(Me, 7), 2005, {600, north}})}});
     PlayerManager::MainPlayer()._capitalId = 7;
     const auto panel = Open<PanelSelectArea>();
-    EXPECT_EQ(panel->ItemList->GetSelectedIndex(), 1) << "he is in the first area";
+    EXPECT_EQ(panel->ItemList->GetSelectedIndex(), 1) << "he is in the first area, though the other is full";
     Click(panel, "OnConfirmClick");
     Settle();
     EXPECT_EQ(server.Count<AreaJoinReq>(), 0);

@@ -66,9 +66,13 @@ int32_t PanelSelectArea::Propose() const
 {
     constexpr int32_t First = 1;
     if (_reply.limitArea >= First) return _reply.limitArea;
-    for (const auto& [area, places] : _reply.areaMap)
-        if (places->currNum < places->maxNum && area != OwnArea()) return area;
-    return First;
+    int32_t elsewhere = First; // a full one refuses him, and he keeps what he has
+    for (const auto& [area, places] : _reply.areaMap) {
+        if (area == OwnArea()) continue;
+        if (places->currNum < places->maxNum) return area;
+        elsewhere = area;
+    }
+    return elsewhere;
 }
 
 void PanelSelectArea::Select(int32_t area)
