@@ -1,3 +1,4 @@
+#include "client/core/texts/Localization.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -41,6 +42,13 @@ TEST(TechTrees, FinishingAResearchNowCostsDiamondsByItsTime)
     for (const auto& [seconds, diamonds] : std::initializer_list<std::pair<int64_t, int32_t>>{
              {0, 0}, {60, 2}, {61, 2}, {247, 4}, {3600, 40}, {3601, 40}, {3945, 42}, {86400, 520}})
         EXPECT_EQ(TechTrees::GetQuickFinishDiamondCost(seconds), diamonds) << seconds;
+}
+
+TEST_F(TechTreesTest, FreeTimeThatIsUsedUpSpeaksThePlayersLanguage)
+{
+    Localization::SetCurLanguage(Language::cn);
+    Localization::Instance()->DoBeforeRelogin();
+    EXPECT_EQ(Text(OpenTankers()->GLastFreeTime), "00小时00分");
 }
 
 TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)

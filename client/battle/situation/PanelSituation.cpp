@@ -11,6 +11,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/TimeText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
@@ -44,7 +45,7 @@ static constexpr const char* Unknown = "--";
 
 static std::string TimeLeft(int64_t seconds)
 {
-    return seconds < 1 ? "0S" : Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
+    return seconds < 1 ? TimeText({{0, 'S'}}) : Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
 }
 
 static bool IsVoting(const DeclareWinInfoRep::Data& data)

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
+#include "client/core/time/TimeText.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/technology/trees/PanelLabItem.h"
@@ -97,7 +98,7 @@ void PanelTechTreeMain::OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep:
 void PanelTechTreeMain::UpdateView()
 {
     const int64_t free = _data.GetLastFreeTime();
-    GLastFreeTime->SetText(free > 0 ? UtilityTools::TimeParseToHmOrMs(free) : "00H00M");
+    GLastFreeTime->SetText(free > 0 ? UtilityTools::TimeParseToHmOrMs(free) : TimeText({{0, 'H', 2}, {0, 'M', 2}}));
     RefreshTab();
     ShowLayers();
     ShowLabs();
