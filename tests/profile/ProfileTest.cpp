@@ -15,6 +15,7 @@
 #include "client/profile/seasons/PanelSeasonMission.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -27,6 +28,10 @@
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
 #include "toolkit/stage/Stage.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
 
 class ProfileTest : public LoggedIn {
 protected:
@@ -63,6 +68,17 @@ TEST_F(ProfileTest, WhoeverClosesAProfileIsBackAtTheFirst)
     Click(Opened<PanelCharacterInfo>(), "OnCloseClick");
     Settle();
     EXPECT_FALSE(IsOpen<PanelCharacterInfo>());
+}
+
+TEST_F(ProfileTest, WhoeverLeavesHisAllianceReadsItInHisProfile)
+{
+    Membership::Set(3, "Red Wolves", "badge");
+    const auto window = Ask(Me, {._roleName = "Cleo", ._gangName = "Red Wolves"});
+    EXPECT_THAT(Text(window->Panel), HasSubstr("Red Wolves"));
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Cleo"});
+    Membership::Set(0);
+    Settle();
+    EXPECT_THAT(Text(window->Panel), HasSubstr("In no alliance"));
 }
 
 TEST_F(ProfileTest, FiguresAreTakenByBattle)

@@ -12,6 +12,7 @@
 #include "client/profile/role/PanelPolicyStatistics.h"
 #include "client/profile/role/PanelStatisticsTextItem.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/session/player/Membership.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
@@ -41,6 +42,10 @@ PANEL(PanelCharacterInfo,
 void PanelCharacterInfo::OnCreate()
 {
     Listen<LobbySynRoleInfoRep>(&PanelCharacterInfo::OnLobbySynRoleInfoRep);
+    // The flag leads the player to his alliance, where he may leave it.
+    Membership::Changed().Add(this, [this] {
+        if (_isMyInfo && _roleData) Request();
+    });
 }
 
 void PanelCharacterInfo::Start()
