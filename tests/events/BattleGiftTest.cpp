@@ -112,6 +112,16 @@ TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
     EXPECT_EQ(request->goodsMap[GT_DIAMOND], 150);
 }
 
+TEST_F(BattleGiftTest, NoGemsAreAskedForGoodsThatThePlayerMayHave)
+{
+    server.Ignore<LobbyBagListReq>();
+    const auto window = Open<PanelBattleGift>(8);
+    EXPECT_FALSE(IsShown(window->CostText)) << "the lobby has not told of his bag yet";
+    server.Send(LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2411, .itemNum = 4})}});
+    Settle();
+    EXPECT_EQ(Text(window->CostText), "4/4");
+}
+
 TEST_F(BattleGiftTest, WhatTheStoreLacksCostsGems)
 {
     Content::SetRows<TBattlefieldGiftpackage>({{.id = 9, ._name = "Star", .diamond = 60, .dollar = 5, .sceneId = 4}});

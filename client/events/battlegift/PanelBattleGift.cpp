@@ -112,7 +112,7 @@ Shared<GemItemBean> PanelBattleGift::FindInStore() const
 // What the store lacks can be had for gems, if it has a price in gems.
 PanelBattleGift::Payment PanelBattleGift::GetPayment() const
 {
-    if (_pack->itemId != 0 && _pack->itemNum != 0) return Payment::Items;
+    if (_pack->itemId != 0 && _pack->itemNum != 0) return _itemOwnNum ? Payment::Items : Payment::None;
     if (_pack->dollar < 1) return Payment::Gems;
     if (FindInStore()) return Payment::Money;
     return _hasStoreTold && _pack->diamond > 0 ? Payment::Gems : Payment::None;
@@ -131,7 +131,7 @@ void PanelBattleGift::UpdateCost()
         const Goods* price = GoodsManager::GetGoods(_pack->itemId);
         ShowIcon(CostIcon, price ? price->icon() : "");
         CostName->SetText(price ? price->name() : "");
-        return show(fmt::format("{}/{}", _itemOwnNum, _pack->itemNum), _itemOwnNum < _pack->itemNum);
+        return show(fmt::format("{}/{}", *_itemOwnNum, _pack->itemNum), _itemOwnNum < _pack->itemNum);
     }
     case Payment::Gems:
         return show(std::to_string(_pack->diamond), GameUtils::GemNum() < _pack->diamond);
@@ -170,13 +170,13 @@ void PanelBattleGift::BuyInStore()
 // Gems take the place of those that are missing.
 void PanelBattleGift::BuyForItems()
 {
-    const int32_t missing = _pack->itemNum - _itemOwnNum;
+    const int32_t missing = _pack->itemNum - *_itemOwnNum;
     if (missing <= 0) return SendBuy({{_pack->itemId, _pack->itemNum}});
     const LobbyShop* price = Config<TLobbyShop>().Get(_pack->itemId);
     if (!price) return Tell("PanelBattleGift_NoPrice");
     const int32_t gems = missing * price->originalPrice;
     Map<int32_t, int32_t> goods{{GT_DIAMOND, gems}};
-    if (_itemOwnNum > 0) goods[_pack->itemId] = _itemOwnNum;
+    if (_itemOwnNum > 0) goods[_pack->itemId] = *_itemOwnNum;
     AskForGems(ui::Format(Localization::Get("PanelBattleGift_BuyTip2"), {missing}), gems, std::move(goods));
 }
 

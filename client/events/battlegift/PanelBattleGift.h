@@ -9,6 +9,8 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
+#include <optional>
+
 namespace qv {
 struct BattlefieldGiftpackage;
 }
@@ -53,8 +55,8 @@ private:
     std::vector<const BattlefieldGiftpackageInfo*> _data; // levels
     Shared<GiftPackageRecieveListRep::Data> _data_levelInfo;
     bool _hasStoreTold = false;
-    bool _isPaid = false;    // at the store; the battle learns of it later
-    int32_t _itemOwnNum = 0; // of what it costs
+    bool _isPaid = false;               // at the store; the battle learns of it later
+    std::optional<int32_t> _itemOwnNum; // of what it costs; none until the bag is known
     std::string _sourceTitleText;
     Timer _embers;
 };
