@@ -116,6 +116,23 @@ TEST_F(RankingsTest, ANewcomersRewardIsClaimedOnce)
     EXPECT_EQ(server.Count<LobbyNoobRankRewardReq>(), 1);
 }
 
+TEST_F(RankingsTest, ANewcomersRewardIsHisAlsoWhenHeLeavesBeforeTheAnswer)
+{
+    LobbyRoleRanklistRep::Data list{
+        .selfRankPosition = 30, .selfRankInfo = {.roleId = Me, .rank = 30, .falg = 1}, .dyas = 7};
+    server.Answer<LobbyNoobRoleRanklistReq>(list);
+    server.Ignore<LobbyNoobRankRewardReq>();
+    const auto page = PageOf<PanelCadetRankingMain>(Open<PanelRankingMain>(int32_t{PanelRankingMain::e_cadetTab}));
+    Click(page, "OnGetRewardClick");
+    Click(Opened<PanelCadetReceiveReward>(), "OnCloseClick");
+    constexpr int32_t Taken = 2;
+    list.selfRankInfo.falg = Taken;
+    server.Answer<LobbyNoobRoleRanklistReq>(list);
+    server.Send(LobbyNoobRankRewardRep::Data{.state = 1});
+    Settle();
+    EXPECT_EQ(page->Panel->GetController("status")->GetSelectedIndex(), Taken) << "it isn't offered again";
+}
+
 // --- The tournament
 
 class TournamentTest : public RankingsTest {

@@ -12,20 +12,21 @@ PANEL(PanelCadetReceiveReward, nodes(GIconLoader, GLevelNameText, GItemList), cl
 void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claimed)
 {
     _rank = rank;
-    const auto refuse = [this] {
-        Tell("Noob_Rank_Tip8");
-        Close();
-    };
+    // He has it also when he leaves before the answer.
     Ask<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
-        this, {},
-        [this, claimed = std::move(claimed), refuse](const auto& reply) {
+        UIManager::Instance().Get(), {},
+        [self = Ref(this), claimed = std::move(claimed)](const auto& reply) {
             constexpr int32_t Given = 1;
             GameUtils::SynPlayerGem();
-            if (reply.state != Given) return refuse();
             claimed();
-            SkeinPanel::SetData();
+            if (!self) return;
+            if (reply.state == Given) return self->SkeinPanel::SetData();
+            Tell("Noob_Rank_Tip8");
+            self->Close();
         },
-        [this] { Close(); });
+        [self = Ref(this)] {
+            if (self) self->Close();
+        });
 }
 
 void PanelCadetReceiveReward::UpdateView()
