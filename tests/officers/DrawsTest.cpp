@@ -130,3 +130,17 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     Settle();
     EXPECT_EQ(Text(page->GCurItemCountText), "8");
 }
+
+TEST_F(DrawsTest, WhoeverHasLeftIsNotOfferedAnotherDraw)
+{
+    server.Answer<LobbyOpenDrawOfficerReq>(
+        LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .consumeItemMap = {{Letters, 6}}, .isFreeDarw = 1});
+    server.Ignore<LobbyDoDrawOfficerReq>();
+    const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
+    Click(page, "OnOneDrawOfficerClick");
+    UIManager::Instance()->RemovePopupPanel<PanelDrawOfficerMain>();
+    Settle();
+    server.Send(LobbyDoDrawOfficerRep::Data{.activityId = 1120, .drawType = 1, .drawRewardList = {Rewards()[1]}});
+    Settle();
+    EXPECT_FALSE(IsShown(Opened<PanelDrawOfficerRewardResult>()->DrawBtn1));
+}

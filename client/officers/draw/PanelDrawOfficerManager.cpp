@@ -57,10 +57,12 @@ void PanelDrawOfficerManager::OnDrawn(const LobbyDoDrawOfficerRep::Data& reply,
     }
     const ActivityInfo* activity = Config<TActivityInfo>().Get(reply.activityId);
     const auto* draw = activity ? Config<TActivityDrawOfficer>().Get(activity->jumpId) : nullptr;
-    if (draw)
+    if (draw) {
+        const int32_t cost = _data ? draw->costGoodsId : 0; // without the page nobody goes on
         UIManager::Instance()->AddPopupPanel<PanelDrawOfficerRewardResult>()->SetData(
-            reply.drawRewardList, PanelDrawOfficerRewardResult::DrawOfficer, draw->costGoodsId,
-            CountOf(draw->costGoodsId), again, reply.drawType);
+            reply.drawRewardList, PanelDrawOfficerRewardResult::DrawOfficer, cost, CountOf(cost), again,
+            reply.drawType);
+    }
     OnRefreshDrawOfficerDataEvent.Raise();
 }
 
