@@ -143,6 +143,9 @@ void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoR
         Add(EventTabs::DailyDeal());
         SkeinPanel::SetData();
     }
+    // The answer that told of a chapter's reward may have been lost.
+    for (const auto& activity : DeadlineMissionManager::Instance()->GetActiveMissions())
+        if (activity->GetType() == ActivityType::Growth && activity->IsFinalRewardTaken()) ShowNextChapter(*activity);
     UpdateAfterProtocol();
 }
 

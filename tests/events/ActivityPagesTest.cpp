@@ -83,6 +83,19 @@ TEST_F(EventsTest, AChapterIsFollowedByTheNext)
     EXPECT_EQ(DotOf(ButtonOf(Group::Newbie)), "off");
 }
 
+TEST_F(EventsTest, TheNextChapterAlsoComesWhenTheAnswerWasLost)
+{
+    const auto second = Activity(1117, {{111701, 0}});
+    Answer({Activity(1116, {{111601, 2}, {111602, 2}}), second});
+    const auto events = Open<PanelEvents>();
+    constexpr int32_t Taken = 2;
+    Answer({Activity(1116, {{111601, 2}, {111602, 2}}, Taken), second});
+    PanelEvents::SendLobbyActivityPageInfoReq();
+    Settle();
+    EXPECT_THAT(Text(events->Panel), HasSubstr("Chapter 2"));
+    EXPECT_EQ(DotOf(ButtonOf(Group::Newbie)), "off");
+}
+
 TEST_F(EventsTest, TheFirstPurchaseLeadsToItsGift)
 {
     Answer({Activity(1115, {{111501, 0}})});
