@@ -898,10 +898,9 @@ TEST_F(BattleOffersTest, ThePlayerHearsWhenHisProductsAreGone)
     thread.Run([&] { Ann().battle.product = GT_STEEL; });
     const int32_t held = AskBattle<LogicSpecialProductReq, LogicSpecialProductRes>({})->productGoods;
     EXPECT_GT(held, 0);
-    EXPECT_EQ(Hear<LogicSpecialProductRes>([&] {
-                  thread.Run([&] { Give(Ann(), {{GT_STEEL, -held}}); });
-              })->productGoods,
-              0);
+    const auto news = Ear<LogicSpecialProductRes>::Make();
+    thread.Run([&] { Give(Ann(), {{GT_STEEL, -held}}); });
+    EXPECT_TRUE(Wait([&] { return !news->heard.empty() && news->heard.back()->productGoods == 0; }));
 }
 
 TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
