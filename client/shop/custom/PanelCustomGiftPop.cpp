@@ -83,11 +83,11 @@ void PanelCustomGiftPop::OnConfirmClick(ui::Event&)
     // The lobby sells what it has saved, also when he leaves before the answer.
     Ask<SaveCustomGiftReq, LobbyRequestRes>(
         UIManager::Instance().Get(), request,
-        [self = Ref(this), bag = _gemItem, changed = _savecustomCallback, saved = request.customGoodsList](const auto&) {
+        [self = Ref(this), bag = _gemItem, told = _savecustomCallback, saved = request.customGoodsList](const auto&) {
             bag->customGoodsList = saved;
             // The lobby may have told anew what it sells since the window was opened.
             if (const auto* now = Catalogue::MapGemItemBean.Get(bag->itemId)) (*now)->customGoodsList = saved;
-            changed();
+            told();
             if (self) self->Close();
         },
         [] { Catalogue::Instance()->RequestProducts(); });
