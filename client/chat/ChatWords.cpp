@@ -46,7 +46,7 @@ static std::string LinkToPlace(const std::vector<std::string>& parts)
     }
     const Battlefield* battlefield = Config<TBattlefield>().Get(*config::ReadInt(parts[1]));
     constexpr const char* NoBreak = "\u00A0";
-    return battlefield ? ChatEmojis::ToText(ChatEmojis::Place) + NoBreak + Link(numbers, battlefield->name()) : "";
+    return battlefield ? Link(numbers, ChatEmojis::ToText(ChatEmojis::Place) + NoBreak + battlefield->name()) : "";
 }
 
 ui::Marked ChatWords::Of(const RecvMessageBean& message)

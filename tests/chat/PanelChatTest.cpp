@@ -385,7 +385,7 @@ TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)
     message.msgType = Position;
     const std::string place = ChatEmojis::ToText(ChatEmojis::Place) + "\u00A0";
     const std::pair<std::string, std::string> places[] = {
-        {"15,1,120,85", "Look here: " + place + "[url=15,1,120,85]The River[/url]"},
+        {"15,1,120,85", "Look here: [url=15,1,120,85]" + place + "The River[/url]"},
         {"15,1,120,85][/url][b]x", ""},
         {"15,77,120,85", ""},
         {"15", ""},
