@@ -1089,6 +1089,10 @@ TEST_F(OrdersTest, ABuildingThatIsHitWhileItIsSelectedCanBeRepaired)
         .defenderInfo = {.curState = camp.objAttr.curState, .curHp = 40, .maxHp = 100},
         .time = 2000});
     EXPECT_TRUE(isOffered());
+    // He looks elsewhere, and does something else with it.
+    Tell(MoveToLeave::Data{.leaveList = {camp.id}});
+    CommandManager::Instance()->StopCurrentCommand();
+    EXPECT_TRUE(isOffered());
 }
 
 // Opens the list of what can be built, and takes the first that can.
