@@ -326,6 +326,31 @@ TEST_F(ChatGroupTest, WhoeverIsInvitedMeetsNobodyWhoWasRemoved)
     EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Cid));
 }
 
+// His own room still tells of those who were in it.
+TEST_F(ChatGroupTest, WhoeverWasRemovedStaysAwayAfterTheOwnersNextLogin)
+{
+    Connect();
+    ChatGroups& groups = ChatManager::Groups();
+    groups.CreateGroup("Night watch");
+    Pass(0.5);
+    const int64_t group = Channels().CurChannelID();
+    groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
+    const ChannelInfoBean both{.channelId = group, .members = {Role, Bo}, .manageID = Role};
+    const auto joined = Sent(Bo, group, Order(Bo, ChatCmdType::UpdateInfo, both, -1));
+    Pass(1);
+    groups.KickMember(group, {.roleId = Bo});
+
+    const auto profile = service->profile;
+    GameUtils::EndRole();
+    LogInAgain();
+    service->profile = profile;
+    Pass(0.5);
+    ASSERT_TRUE(Channels().GetChannel(group));
+    service->onHistory.Raise(ChatService::Type::Room, std::to_string(group), {joined});
+    Pass(4);
+    EXPECT_THAT(Channels().GetChannel(group)->members, ElementsAre(Role)) << "he couldn't be invited again";
+}
+
 // He would go on in front of the whole world.
 TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
 {

@@ -168,8 +168,7 @@ bool ChatGroups::IsNewsToMember(int64_t channelId, int64_t time) const
 {
     const Channel group = _channels.GetChannel(channelId);
     if (!group) return false;
-    const size_t known = group->members.size();
-    return known <= 1 || (known == 2 && time >= group->orderId);
+    return group->members.size() <= 2 && (group->manageID == 0 || time >= group->orderId);
 }
 
 void ChatGroups::SendAway(int64_t channelId, int64_t stranger)

@@ -40,7 +40,7 @@ public:
     // Of those that the player knows to be in it.
     bool IsGroupMember(int64_t channelId, int64_t role) const;
     // What a room tells of the time before. Members who were removed since then stand there, too: whoever was invited
-    // takes none that is older than the group's news at that moment, and only a device that knows nobody takes all.
+    // takes none that is older than the group's news at that moment, and only a device that knows no owner takes all.
     bool IsNewsToMember(int64_t channelId, int64_t time) const;
     // Who isn't in the player's own group has to go.
     void SendAway(int64_t channelId, int64_t stranger);
