@@ -701,6 +701,17 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 60));
 }
 
+TEST_F(AffairsTest, NewsOfFacilitiesHoldUpNobody)
+{
+    server.Answer<FacilitiesListReq>(FacilityListInfoRes::Data{});
+    Show<PanelInternalAffarisFacility>(Window::Facility);
+    const int before = server.Count<FacilitiesListReq>();
+    server.Ignore<FacilitiesListReq>();
+    Tell(RequestRes::Data{.reqType = FacilityListInfoRes::PROTOCOL_TYPE});
+    EXPECT_EQ(server.Count<FacilitiesListReq>(), before + 1);
+    EXPECT_FALSE(Waiting::IsAny());
+}
+
 TEST_F(AffairsTest, AnAlliancesLogIsToldInWords)
 {
     const auto log = [](int64_t time, int32_t type, int32_t text,

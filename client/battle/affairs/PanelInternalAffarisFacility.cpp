@@ -55,10 +55,17 @@ void PanelInternalAffarisFacility::OnFacilityListInfoRes(const Shared<FacilityLi
     UpdateAfterProtocol();
 }
 
+// After news, for which the player doesn't wait.
+void PanelInternalAffarisFacility::Refresh()
+{
+    AskQuietly<FacilitiesListReq, FacilityListInfoRes>(this, {.type = FacilitiesListReq::InternalAffair},
+                                                       &PanelInternalAffarisFacility::OnFacilityListInfoRes);
+}
+
 // The server says so when something has changed. It names the reply, not the request.
 void PanelInternalAffarisFacility::OnRequestRes(const RequestRes::Data& result)
 {
-    if (IsActive() && result.reqType == FacilityListInfoRes::PROTOCOL_TYPE) SetProtocol();
+    if (IsActive() && result.reqType == FacilityListInfoRes::PROTOCOL_TYPE) Refresh();
 }
 
 void PanelInternalAffarisFacility::OnDelFacility(const DelFacility::Data& gone)
@@ -66,7 +73,7 @@ void PanelInternalAffarisFacility::OnDelFacility(const DelFacility::Data& gone)
     if (!IsActive() || !_data || !_data->buildInfoMap.Get(gone.id)) return;
     _data->buildInfoMap.erase(gone.id);
     UpdateView();
-    SetProtocol();
+    Refresh();
 }
 
 const FacilityBuildInfo* PanelInternalAffarisFacility::Find(const MapObjId& id)
