@@ -51,17 +51,20 @@ void PanelLanguageSetting::OnLanguageChange(Language chosen)
         });
 }
 
+// Also counts for whoever has left the window before the answer.
 void PanelLanguageSetting::Save(Language chosen)
 {
     Ask<LobbySaveLanguageReq, LobbyRequestRes>(
-        this, {._language = std::string(NameOf(chosen))}, [this, chosen](const auto&) { Apply(chosen); },
-        [this] { Mark(Localization::CurLanguage()); });
+        UIManager::Instance().Get(), {._language = std::string(NameOf(chosen))},
+        [chosen](const auto&) { Apply(chosen); },
+        [self = Ref(this)] {
+            if (self) self->Mark(Localization::CurLanguage());
+        });
 }
 
 void PanelLanguageSetting::Apply(Language chosen)
 {
     Localization::SetCurLanguage(chosen);
-    Mark(chosen);
     Localization::Instance()->DoBeforeRelogin();
     SkeinManager::InitLocalization();
     Logo::Reload();

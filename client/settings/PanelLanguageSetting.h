@@ -19,7 +19,7 @@ private:
     void Mark(Language chosen);
     void OnLanguageChange(Language chosen);
     void Save(Language chosen);
-    void Apply(Language chosen);
+    static void Apply(Language chosen);
 
     std::vector<std::pair<Language, Ref<ui::Button>>> _LanguageBtnList;
 };

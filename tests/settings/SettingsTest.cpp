@@ -121,6 +121,21 @@ TEST_F(SettingsTest, ALanguageCountsWhenTheLobbyHasKeptIt)
     EXPECT_EQ(Localization::CurLanguage(), Language::en);
 }
 
+TEST_F(SettingsTest, ALanguageAlsoCountsForWhoeverLeavesItsWindowBeforeTheAnswer)
+{
+    Expect("there is no scene logo"); // where the client starts anew
+    const auto panel = Open<PanelLanguageSetting>();
+    server.Ignore<LobbySaveLanguageReq>();
+    constexpr int Chinese = 1;
+    ClickItem(panel->LanguageList, Chinese);
+    Agree();
+    Click(panel, "OnCloseClick");
+    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveLanguageReq::PROTOCOL_TYPE});
+    Settle();
+    EXPECT_EQ(Localization::CurLanguage(), Language::cn);
+    Localization::SetCurLanguage(Language::en);
+}
+
 TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
 {
     server.AnswerFrom("PanelPushSetting");
