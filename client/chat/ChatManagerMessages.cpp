@@ -15,6 +15,7 @@
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
+#include "engine/text/Isolate.h"
 #include "engine/text/Trim.h"
 
 #include <unicode/uchar.h>
@@ -304,7 +305,8 @@ void ChatManager::OnProfile(const std::string& user, const ChatService::Profile&
     _notices.erase(begin, end);
     for (const auto& [teller, notice] : told) {
         std::string& text = notice.message->_message;
-        if (text.starts_with(name)) text = Trim(text.substr(name.size())); // most begin with it
+        // Most begin with it, as names stand in sentences.
+        if (const std::string begin = engine::Isolate(name); text.starts_with(begin)) text = Trim(text.substr(begin.size()));
         text = ui::Format("{0}: {1}", {name, text});
         HandleRoomMessage(notice.message, notice.channelId, notice.isHistory);
     }

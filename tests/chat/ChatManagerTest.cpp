@@ -390,7 +390,11 @@ TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)
     Settle();
     Arrive(Bo, Group, From(0, "Bo has left.", Now() + 1));
     Settle();
-    EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password", "Bo: has left."));
+    service->profile = {.nickname = "عمر"};
+    Arrive(Bo, Group, From(0, "\u2068عمر\u2069 has left.", Now() + 2));
+    Settle();
+    EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password", "Bo: has left.",
+                                         "\u2068عمر\u2069: has left."));
 }
 
 TEST_F(ChatGroupTest, WhoTellsIsAskedForAgainAfterALostConnection)
