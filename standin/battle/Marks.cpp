@@ -47,6 +47,11 @@ static const BattleFeature marks([](BattleServer& server) {
     static const auto isOwn = [](const Player& player, bool isGangMark) {
         return !isGangMark || player.side.alliance > 0;
     };
+    // Whoever sets an alliance's mark may change it, and so may those who lead.
+    const auto mayChange = [&server](const Player& player, const PointMark& mark) {
+        const Alliance* alliance = server.world.alliances.Of(player.roleId);
+        return mark.roleId == player.roleId || (alliance && alliance->members.at(player.roleId) <= GangDuty::DeputyChief);
+    };
     // The alliance's marks come to all its members.
     const auto tellAlliance = [&server](const Player& changer) {
         for (const auto& [id, player] : changer.battle.players)
@@ -77,11 +82,13 @@ static const BattleFeature marks([](BattleServer& server) {
                                       ._description = request._description});
         if (request.isGangMark) tellAlliance(player);
     });
-    server.On<PointMarkReviseReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
+    server.On<PointMarkReviseReq>([tellAlliance, mayChange](const auto& request, Player& player, Peer& client) {
         auto& marks = marksOf(player, request.isGangMark);
         const auto mark = std::ranges::find(marks, request.id, [](const auto& each) { return each->id; });
         if (mark == marks.end())
             return client.Send<PointMarkReviseRes>({.retCode = NotUsable, .isGangMark = request.isGangMark});
+        if (!mayChange(player, **mark))
+            return client.Send<PointMarkReviseRes>({.retCode = NotAllowed, .isGangMark = request.isGangMark});
         (*mark)->_name = request._name;
         (*mark)->label = request.label;
         (*mark)->_description = request._description;
@@ -92,8 +99,14 @@ static const BattleFeature marks([](BattleServer& server) {
                                          ._description = request._description});
         if (request.isGangMark) tellAlliance(player);
     });
-    server.On<PointMarkDeleteReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
-        std::erase_if(marksOf(player, request.isGangMark), [&](const auto& mark) { return mark->id == request.id; });
+    server.On<PointMarkDeleteReq>([tellAlliance, mayChange](const auto& request, Player& player, Peer& client) {
+        auto& marks = marksOf(player, request.isGangMark);
+        const auto mark = std::ranges::find(marks, request.id, [](const auto& each) { return each->id; });
+        if (mark != marks.end()) {
+            if (!mayChange(player, **mark))
+                return client.Send<PointMarkDeleteRes>({.retCode = NotAllowed, .isGangMark = request.isGangMark});
+            marks.erase(mark);
+        }
         client.Send<PointMarkDeleteRes>({.id = request.id, .isGangMark = request.isGangMark});
         if (request.isGangMark) tellAlliance(player);
     });

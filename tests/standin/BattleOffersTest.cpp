@@ -920,6 +920,28 @@ TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
     }
 }
 
+TEST_F(BattleOffersTest, OnlyWhoSetAnAlliancesMarkOrLeadsItChangesTheMark)
+{
+    constexpr int64_t Chief = 1, Bo = 2;
+    thread.Run([&] {
+        JoinAlliance();
+        world.alliances.Join(Bo, *world.alliances.Of(Chief));
+    });
+    const auto mark = [&] { return AskBattle<PointMarkAddReq, PointMarkAddRes>({.label = PointMark::Hostile})->id; };
+    const auto isDeleted = [&](int32_t id) {
+        return AskBattle<PointMarkDeleteReq, PointMarkDeleteRes>({.id = id})->retCode == 0;
+    };
+    PlayAs(Bo);
+    const int32_t ofBo = mark(), other = mark();
+    PlayAs(Chief);
+    const int32_t ofChief = mark();
+    EXPECT_TRUE(isDeleted(ofBo));
+    PlayAs(Bo);
+    EXPECT_FALSE(isDeleted(ofChief));
+    EXPECT_NE((AskBattle<PointMarkReviseReq, PointMarkReviseRes>({.id = ofChief})->retCode), 0);
+    EXPECT_TRUE(isDeleted(other));
+}
+
 TEST_F(BattleOffersTest, EachTechCostsWhatItsTableSays)
 {
     for (const BattleTechTreesCost& tech : content.ReadTable<TBattleTechTreesCost>("tbattle_tech_trees_cost")._data) {
