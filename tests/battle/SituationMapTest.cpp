@@ -5,7 +5,9 @@
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationJumpTip.h"
+#include "client/battle/situation/PanelSituationMain.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
+#include "client/battle/situation/PanelSpecialNpcPoint.h"
 #include "client/battle/situation/TerritoryPicture.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
@@ -13,6 +15,7 @@
 #include "config/tables/battlefield.h"
 #include "config/tables/settings.h"
 #include "config/tables/territory.h"
+#include "config/tables/weapon.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Files.h"
@@ -105,6 +108,27 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     TapAt(map, cities[0]);
     EXPECT_FALSE(IsShown(frame->JumpTip));
     EXPECT_EQ(server.Count<CityBelongInfoReq>(), 1);
+}
+
+TEST_F(SituationMapTest, ATapOnASpecialEnemyTellsOfHimAlone)
+{
+    auto weapons = Config<TCombatWeaponInfo>()._data;
+    CombatWeaponInfo& boss = *std::ranges::find(weapons, 1003, &CombatWeaponInfo::id);
+    boss._npcMapIcon = "npcRefresh";
+    boss._description = "Armoured train";
+    Content::SetRows<TCombatWeaponInfo>(weapons);
+    const Vector2 city = TerrainDatabase::MiddleOf(cities[0]);
+    server.Answer<SpecialNpcShowReq>(SpecialNpcShowRes::Data{
+        .npcs = {Share(NpcPosBean{.id = Id(Foe, 3), .dest = {city.x, city.y}, .weaponId = 1003})}});
+    server.Answer<SituationDiagramReq>(Held({0x21}));
+    Open<PanelSituationMain>();
+    const auto frame = Open<PanelSituationMapMain>();
+    Pass(0.5);
+    const auto enemy = MapOf(frame)->Owner().GetBelow<PanelSpecialNpcPoint>();
+    ASSERT_TRUE(enemy);
+    TapStage(enemy->Panel->ToStage(enemy->Panel->GetSize() / 2.f));
+    EXPECT_NE(Text(frame->JumpTip).find("Armoured train"), std::string::npos);
+    EXPECT_EQ(server.Count<CityBelongInfoReq>(), 0) << "the city below him isn't meant";
 }
 
 TEST_F(SituationMapTest, LandAroundWorksHasTheColourOfItsHolderToo)

@@ -16,7 +16,8 @@ void PanelSpecialNpcPoint::SetData(const Shared<NpcPosBean>& npcPosBean, Click o
 
 void PanelSpecialNpcPoint::Start()
 {
-    Panel->onClick.Add(this, [this](ui::Event&) {
+    Panel->onClick.Add(this, [this](ui::Event& event) {
+        event.Stop(); // the map would choose a territory
         if (_onDeatialPopShowClick) _onDeatialPopShowClick(*_npcPosBean);
     });
     SetStart();
