@@ -306,7 +306,12 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     answer({.retCode = 1305});
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
     EXPECT_EQ(TakeNotice(), "This is not the time for it.");
-    answer({});
+    server.Ignore<QuitBattlefieldReq>();
+    Click(sure, "OnYesClick");
+    UIManager::Instance()->RemoveAllPopPanel(); // the player doesn't wait for the answer
+    Settle();
+    Tell(QuitBattlefieldRes::Data{});
+    Settle();
     EXPECT_NE(Text(Opened<PanelConsumeDialog>()->Panel).find("You have left"), std::string::npos);
 }
 

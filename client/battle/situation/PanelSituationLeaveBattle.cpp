@@ -48,14 +48,11 @@ void PanelSituationLeaveBattle::OnLeaveBattleClick(ui::Event&)
 
 void PanelSituationLeaveBattle::OnIntoBattleConfirm(bool leaves)
 {
-    const auto told = [this](const auto& answer) { OnQuitBattlefieldRes(answer); };
-    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(this, {}, EvenRefused(told));
-}
-
-// The choice of an area tells it by itself.
-void PanelSituationLeaveBattle::OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer)
-{
-    if (!UIManager::Instance()->FindPopup<PanelSelectArea>()) ShowQuitAnswer(answer);
+    // The windows may be closed when the answer comes. The choice of an area tells it by itself.
+    const auto told = [](const QuitBattlefieldRes::Data& answer) {
+        if (!UIManager::Instance()->FindPopup<PanelSelectArea>()) ShowQuitAnswer(answer);
+    };
+    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(UIManager::Instance().Get(), {}, EvenRefused(told));
 }
 
 void PanelSituationLeaveBattle::OnSelectAreaClick(ui::Event&)

@@ -22,5 +22,4 @@ private:
     void OnAreaCheckRep(const AreaCheckRep::Data& reply);
     void OnAreaJoinRep(const AreaJoinRep::Data& reply);
     void OnIntoBattleConfirm(bool leaves);
-    void OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer);
 };
