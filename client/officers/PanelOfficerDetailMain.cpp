@@ -172,15 +172,14 @@ void PanelOfficerDetailMain::ConfirmPrice(BuyType type)
 
 void PanelOfficerDetailMain::Buy(BuyType type)
 {
-    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = _officerInfo->id},
-                                                &PanelOfficerDetailMain::OnBought);
-}
-
-void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data&)
-{
-    OfficerStore::ShowAcquired(*_officerInfo);
-    if (_callback) _callback(true);
-    Close();
+    // The window may be closed when the answer comes.
+    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(
+        UIManager::Instance().Get(), {.buyType = type, .oid = _officerInfo->id},
+        [self = Ref(this), officer = _officerInfo, told = _callback](const auto&) {
+            OfficerStore::ShowAcquired(*officer);
+            if (told) told(true);
+            if (self) self->Close();
+        });
 }
 
 void PanelOfficerDetailMain::OnUSDClick(ui::Event&)

@@ -58,7 +58,6 @@ private:
     const OfficerStarLv* UnlockCost() const; // none when it isn't known
     void ConfirmPrice(BuyType type);
     void Buy(BuyType type);
-    void OnBought(const LobbyBuyOfficerRep::Data& reply);
 
     std::string _price;
     Shared<GemItemBean> _gemBean;

@@ -184,6 +184,39 @@ TEST_F(BagTest, AfterSilenceTheBagSaysWhatIsLeft)
     }
 }
 
+// The back key closes a dialog also while the lobby takes its time.
+TEST_F(BagTest, WhoeverLeavesTheDialogStillSeesWhatHeReceives)
+{
+    server.Ignore<LobbyExchangeGoodsReq>();
+    server.Ignore<LobbySelectExchangeGoodsReq>();
+    const auto leave = [this](const auto& received) {
+        UIManager::Instance()->RemovePopupPanel();
+        Settle();
+        Fill({{2001, 1}, {2008, 1}});
+        server.Send(received);
+        Settle();
+        EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+        UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    };
+    Fill({{2001, 2}, {2008, 2}});
+    const auto bag = OpenBag();
+    for (const int item : {0, 1}) {
+        ClickItem(bag->ItemList, item);
+        Click(bag, "OnUseClick");
+        if (const auto use = Opened<PanelBagUse>()) {
+            Click(use, "OnUseClick");
+            leave(LobbyExchangeGoodsRep::Data{.goodId = 2001, .money = 50});
+        } else {
+            const auto choice = Opened<PanelBagSelectedExchange>();
+            Click(choice->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>()[0], "OnAddClick");
+            Click(choice, "OnConfirmClick");
+            leave(LobbySelectExchangeGoodsRep::Data{.goodId = 2008, .money = 50});
+        }
+        EXPECT_EQ(bag->GoodNumText->GetText(), "1");
+    }
+    EXPECT_EQ(Session::RoleData->money, 1100);
+}
+
 TEST_F(BagTest, UsingPartsOfASkinShowsIt)
 {
     Fill({{2005, 12}});

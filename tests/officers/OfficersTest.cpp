@@ -89,6 +89,17 @@ TEST_F(LobbyOfficersTest, AnOfficerIsUnlockedWithHisFiles)
     Picture("officer_won.png");
 }
 
+TEST_F(LobbyOfficersTest, AnOfficerAlsoComesWhenTheWindowIsClosedBeforeTheAnswer)
+{
+    ClickItem(page->GItemList, 0);
+    server.Ignore<LobbyBuyOfficerReq>();
+    Click(Opened<PanelOfficerDetailMain>(), "OnFragmentUnlockClick");
+    UIManager::Instance()->RemovePopupPanel();
+    server.Send(LobbyBuyOfficerRep::Data());
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelAcquireOfficerDialog>());
+}
+
 TEST_F(LobbyOfficersTest, TooFewFilesUnlockNobody)
 {
     const Lines names = Texts(page->GItemList);

@@ -148,17 +148,23 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
 }
 
 // The back key closes a window also while a purchase is under way.
-TEST_F(AskTest, WhoeverHasLeftSeesWhatHeHasPaid)
+TEST_F(AskTest, WhoeverHasLeftSeesWhatHeHasPaidAndWhatHasComeOfIt)
 {
+    const auto below = Object::Make("Below")->Add<Page>();
+    below->AskBy(Page::Quietly);
+    server.Send(LobbyMailListRes::Data{});
+    Settle();
     for (const bool hasLeft : {false, true}) {
         Purse purse;
         page = Object::Make("Page")->Add<Page>();
         page->AskBy(Page::Action);
         if (hasLeft) page->Owner().DestroyNow();
         EXPECT_EQ(purse.asked, 0);
+        const int asked = server.Count<LobbyMailListReq>();
         server.Send(LobbyMailListRes::Data{});
         Settle();
         EXPECT_EQ(purse.asked, hasLeft);
+        EXPECT_EQ(server.Count<LobbyMailListReq>() - asked, hasLeft);
     }
 }
 

@@ -44,20 +44,8 @@ void PanelBagSelectedExchange::OnChange()
     ConfirmBtn->SetEnabled(chosen > 0);
 }
 
-void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
+static void ShowReceived(const LobbySelectExchangeGoodsRep::Data& reply)
 {
-    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = MaxGoodsNum()};
-    for (const auto& row : _csSelectedItemList)
-        if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
-    Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(
-        this, request, &PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep, [this](int32_t reason) {
-            if (reason == 0) Close(); // the bag learns how many are left
-        });
-}
-
-void PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply)
-{
-    _callback(reply);
     UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData({.goodId = reply.goodId,
                                                                                  .money = reply.money,
                                                                                  .diamond = reply.diamond,
@@ -65,5 +53,22 @@ void PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep(const LobbySelectEx
                                                                                  .goods = reply.goods,
                                                                                  .officers = reply.officers,
                                                                                  .policy = reply.policy});
-    Close();
+}
+
+void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
+{
+    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = MaxGoodsNum()};
+    for (const auto& row : _csSelectedItemList)
+        if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
+    // The dialog may be closed when the answer comes.
+    Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(
+        UIManager::Instance().Get(), request,
+        [self = Ref(this), exchanged = _callback](const LobbySelectExchangeGoodsRep::Data& reply) {
+            exchanged(reply);
+            ShowReceived(reply);
+            if (self) self->Close();
+        },
+        [self = Ref(this)](int32_t reason) {
+            if (self && reason == 0) self->Close(); // the bag learns how many are left
+        });
 }

@@ -22,7 +22,6 @@ private:
     // The sum of all choices.
     int32_t MaxGoodsNum() const;
     void OnChange();
-    void OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply);
 
     std::vector<Ref<PanelBagSelectedExchangeItem>> _csSelectedItemList;
     int32_t _goodId = 0;

@@ -21,17 +21,17 @@ void PanelBagUse::InitPanel(const OfficerBagBean& item, Used used)
 
 void PanelBagUse::OnUseClick(ui::Event&)
 {
-    Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(this, {.goodId = _goodsConfig->id, .goodNum = OperateNum()},
-                                                      &PanelBagUse::OnLobbyExchangeGoodsRep, [this](int32_t reason) {
-                                                          if (reason == 0) Close(); // the bag learns how many are left
-                                                      });
+    // The dialog may be closed when the answer comes.
+    Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(
+        UIManager::Instance().Get(), {.goodId = _goodsConfig->id, .goodNum = OperateNum()},
+        [self = Ref(this), used = _confirmCallback](const LobbyExchangeGoodsRep::Data& reply) {
+            UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData(reply);
+            used(reply);
+            if (self) self->Close();
+            RoleProgress::SetTechTreeFreeTime(reply.techTreeFreeTime);
+        },
+        [self = Ref(this)](int32_t reason) {
+            if (self && reason == 0) self->Close(); // the bag learns how many are left
+        });
     Monitor::Use(*_goodsConfig, OperateNum());
-}
-
-void PanelBagUse::OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data& reply)
-{
-    UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData(reply);
-    _confirmCallback(reply);
-    Close();
-    RoleProgress::SetTechTreeFreeTime(reply.techTreeFreeTime);
 }

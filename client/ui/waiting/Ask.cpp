@@ -24,8 +24,11 @@ int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
                                                                 : "CONNECTING_UNKNOWN");
         return 0;
     }
-    // Whoever has closed the window meanwhile still sees what it has cost him.
-    if (!isAskerThere && _how == Asking::Action) GameUtils::SynPlayerGem();
+    // Whoever has closed the window meanwhile still sees what has come of it, and what it has cost him.
+    if (!isAskerThere && _how == Asking::Action) {
+        GameUtils::SynPlayerGem();
+        ShownData::AskAnew();
+    }
     if (ErrCodeManager::TellsOf(answer)) return RefusalIn(answer);
     if (_readsRefusals) return 0;
     if (WaitsFor(_how)) ErrCodeManager::ShowServerError(RefusalIn(answer));
