@@ -77,11 +77,11 @@ TEST_F(SignsTest, ALongNameDoesNotShineThroughThePanelsAboveItsEnds)
     above->SetVisible(true);
     above->SetPlace({name.x + 60 - above->GetWidth(), name.y - 100});
     Pass(1.1);
-    EXPECT_EQ(head->ArmyName->GetAlpha(), 0);
-    EXPECT_TRUE(head->SprtroopLevel->IsShown());
+    EXPECT_EQ(head->NameLine->GetAlpha(), 0) << "the level before it, too";
+    EXPECT_EQ(head->Lines->GetAlpha(), 1);
     above->SetVisible(false);
     Pass(1.1);
-    EXPECT_EQ(head->ArmyName->GetAlpha(), 1);
+    EXPECT_EQ(head->NameLine->GetAlpha(), 1);
 }
 
 TEST_F(SignsTest, WhatNeighboursSayGivesWayToTheNameOfTheOneThatIsSelected)

@@ -22,7 +22,7 @@
 #include <cmath>
 #include <limits>
 
-PANEL(PanelActorHead, nodes(Lines, ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar),
+PANEL(PanelActorHead, nodes(Lines, NameLine, ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar),
       clicks(OnFreeButtonClick),
       controllers(diplomacyType, showName, showProcress, showStopBuilding, state, freeBTN_show));
 
@@ -31,7 +31,7 @@ static constexpr int32_t FollowBuff = 11;
 
 void PanelActorHead::OnFirstOpen()
 {
-    Owner().Add<SceneUIScaleAndRotation>()->SetLongLine(ArmyName);
+    Owner().Add<SceneUIScaleAndRotation>()->SetLongLine(NameLine);
     // In front of the icons that stand over its neighbours. A tap goes through to them.
     Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
     Every(1, 1, [this] {

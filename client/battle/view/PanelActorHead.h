@@ -17,7 +17,7 @@ class Actor;
 // Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it.
 class PanelActorHead : public SkeinPanel {
 public:
-    Ref<ui::Node> Lines;
+    Ref<ui::Node> Lines, NameLine;
     Ref<ui::Text> ArmyName, SprtroopLevel, ProcessBarTitle;
     Ref<ui::List> BuffList;
     Ref<ui::ProgressBar> ProcessBar;
