@@ -373,6 +373,24 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("View"));
 }
 
+TEST_F(BattleListTest, WhoIsRemovedFromARoomIsNotAskedWhetherItStarts)
+{
+    const auto battle = Battle(State::InRoom, League);
+    battle->roomId = 5;
+    OfferRoom(9);
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    Click(Opened<PanelLobbyRoom>(), "OnStartBattleClick");
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
+    Answer({});
+    server.Answer<LobbyRoomInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+}
+
 TEST_F(BattleListTest, WhoTapsTwiceRemovesOneMember)
 {
     const auto battle = Battle(State::InRoom, League);
