@@ -312,6 +312,7 @@ void Layer::Lay(uint32_t from, uint32_t to, Vector2 toSize) const
 {
     const glm::ivec2 fromPixels(size), toPixels(toSize);
     Frame::Tell([from, to, fromPixels, toPixels] {
+        if (glIsEnabled(GL_RASTERIZER_DISCARD)) return; // nobody looks, but a copy would be made
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
         glBlitFramebuffer(0, 0, fromPixels.x, fromPixels.y, 0, 0, toPixels.x, toPixels.y, GL_COLOR_BUFFER_BIT,

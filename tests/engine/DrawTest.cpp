@@ -279,6 +279,20 @@ TEST_F(WorldTest, WhatStandsStillIsNotDrawnAgain)
     EXPECT_EQ(At({3, 0, 0}), Red);
 }
 
+TEST_F(WorldTest, WhatNobodySeesCostsNoPixel)
+{
+    Put("box 1 1 1 #FF0000", {0, 0, 0});
+    DrawWorld();
+    EXPECT_EQ(At({0, 0, 0}), Red);
+    Draw([](Canvas& canvas) { canvas.Fill({0, 0, 200, 100}, Green); });
+    window->SetSeen(false);
+    DrawWorld();
+    EXPECT_EQ(At({0, 0, 0}), Green);
+    window->SetSeen(true);
+    DrawWorld();
+    EXPECT_EQ(At({0, 0, 0}), Red);
+}
+
 TEST(Quality, FollowsLateFramesStepByStep)
 {
     const auto pass = [](int frames, int lateOfTen) {
