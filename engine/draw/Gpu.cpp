@@ -14,6 +14,7 @@ namespace engine::gpu {
 namespace {
 
 bool ready = false;
+bool seen = true;
 int drawCalls = 0;
 
 // What is being drawn on.
@@ -208,6 +209,7 @@ void Mesh::Draw(size_t first, size_t count) const
 {
     Frame::Tell([first, count, mesh = this] {
         drawCalls++;
+        if (!seen) return;
         glBindVertexArray(mesh->array);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
                        reinterpret_cast<void*>(first * sizeof(uint32_t)));
@@ -218,6 +220,7 @@ void Mesh::DrawCopies(size_t count, size_t firstCopy, size_t copies) const
 {
     Frame::Tell([count, firstCopy, copies, mesh = this] {
         drawCalls++;
+        if (!seen) return;
         glBindVertexArray(mesh->array);
         glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
         Bind(mesh->copy, mesh->copySize, mesh->firstCopyAttribute, firstCopy * mesh->copySize, 1);
@@ -244,6 +247,15 @@ void DrawOn(uint32_t frame, Vector2 size)
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         glViewport(0, 0, width, height);
     });
+}
+
+void SetSeen(bool value)
+{
+    if (seen == value) return;
+    // The last picture that was drawn isn't that of the last frame.
+    Frame::Differs();
+    seen = value;
+    value ? glDisable(GL_RASTERIZER_DISCARD) : glEnable(GL_RASTERIZER_DISCARD); // for all that clears
 }
 
 void Clear(Colour background)
@@ -312,7 +324,7 @@ void Layer::Lay(uint32_t from, uint32_t to, Vector2 toSize) const
 {
     const glm::ivec2 fromPixels(size), toPixels(toSize);
     Frame::Tell([from, to, fromPixels, toPixels] {
-        if (glIsEnabled(GL_RASTERIZER_DISCARD)) return; // nobody looks, but a copy would be made
+        if (!seen) return;
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
         glBlitFramebuffer(0, 0, fromPixels.x, fromPixels.y, 0, 0, toPixels.x, toPixels.y, GL_COLOR_BUFFER_BIT,

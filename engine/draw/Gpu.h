@@ -157,6 +157,9 @@ void ChangeTexture(uint32_t handle, int width, int firstRow, int rows, int bytes
 void DeleteTexture(uint32_t handle);
 void UseTexture(int unit, uint32_t handle);
 
+// Whether anybody looks at the next frames. Without it nothing is drawn, and everything else is done.
+void SetSeen(bool value);
+
 // How many pixels wide and high the surface is that is being drawn on.
 Vector2 SurfaceSize();
 

@@ -152,10 +152,7 @@ std::shared_ptr<Texture> Window::TakePicture()
 
 void Window::SetSeen(bool value)
 {
-    if (std::exchange(isSeen, value) == value) return;
-    // The last picture that was drawn isn't that of the last frame.
-    gpu::Frame::Differs();
-    value ? glDisable(GL_RASTERIZER_DISCARD) : glEnable(GL_RASTERIZER_DISCARD);
+    gpu::SetSeen(value);
 }
 
 bool Window::SavePng(const std::string& file)

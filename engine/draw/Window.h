@@ -114,7 +114,6 @@ protected:
     Vector2 size{};
 
 private:
-    bool isSeen = true;
     std::vector<InputEvent> events, taken;
 };
 
