@@ -29,9 +29,18 @@ static bool TakeQuestion(Inbox& inbox, int64_t id)
                          [&](const auto& each) { return each->id == id && each->type == Inbox::BeChallenged; }) > 0;
 }
 
+static bool FightsWar(Role& role)
+{
+    const auto& battles = role.Kept<RoleBattles>();
+    return battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Open) ||
+           battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Playing);
+}
+
 static const Feature challenges([](World& world) {
+    // Against the same enemy nobody fights two wars at once.
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
-        if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Challenged>().isDone, true)) return;
+        if (!world.alliances.Of(role.id) || FightsWar(role)) return;
+        if (std::exchange(role.Kept<Challenged>().isDone, true)) return;
         role.Kept<Inbox>().Put(
             Inbox::Tell(QuestionId, Inbox::BeChallenged, TextAbout(Enemies::Everywhere, "##TOLD_CHALLENGE")));
     });
@@ -41,10 +50,8 @@ static const Feature challenges([](World& world) {
             for (const auto& [id, duty] : alliance->members) {
                 Role& member = world.Make(id);
                 TakeQuestion(member.Kept<Inbox>(), request.id);
-                const auto& battles = member.Kept<RoleBattles>();
-                const bool isThere = battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Open) ||
-                                     battles.Has(AlliancesBattlefield, LobbyBattlecopyBean::Playing);
-                if (isThere && id != role.id) continue; // who accepts waits for the call, and it leads him back
+                // Who accepts waits for the call: if he has begun that war meanwhile, it leads him back.
+                if (FightsWar(member) && id != role.id) continue;
                 auto call =
                     Inbox::Tell(CallId, Inbox::JoinChallengedBattle, TextAbout(Enemies::Everywhere, "##TOLD_CALL"));
                 call->_paramObj = Inbox::ParamsOf(world.Kept<Battles>().On(AlliancesBattlefield, id));

@@ -661,6 +661,7 @@ TEST_F(StandInTest, ACallToAWarWaitsUntilTheRewardOfTheLastOneIsTaken)
     Enter(*Battles()[0]);
     AskBattle<DeclareWinReq, DeclareWinRep>({});
     AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1});
+    LogIn();
     const auto find = [this](int32_t kind) {
         const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
         const auto found = std::ranges::find(messages, kind, &LobbyPushInfo::type);
@@ -699,19 +700,32 @@ TEST_F(StandInTest, WhoeverFightsAWarIsNoLongerCalledToIt)
     EXPECT_FALSE(isCalled());
 }
 
-TEST_F(StandInTest, WhoeverAcceptsAChallengeIsCalledBackToTheWarThatHeFightsAlready)
+TEST_F(StandInTest, WhoeverAcceptsAChallengeIsCalledBackToTheWarThatHeHasBegunMeanwhile)
 {
-    Begin("homeless");
+    Begin("chief");
     LogIn();
     const auto messages = [this] {
         return AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
     };
-    ASSERT_EQ(messages().front()->type, standin::Inbox::BeChallenged);
-    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = messages().front()->id});
-    ASSERT_EQ(messages().front()->type, standin::Inbox::JoinChallengedBattle);
+    const auto question = messages().front();
+    ASSERT_EQ(question->type, standin::Inbox::BeChallenged);
+    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+                             {.roleId = 1, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar})
+                             ->roomId;
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
     const int32_t war = Battles()[0]->id;
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
+    ASSERT_EQ(messages().front()->type, standin::Inbox::JoinChallengedBattle);
     AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
     EXPECT_EQ(Battles()[0]->id, war);
+}
+
+TEST_F(StandInTest, WhoeverFightsAWarIsNotChallengedToIt)
+{
+    Begin("homeless");
+    LogIn();
+    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    EXPECT_EQ(std::ranges::count(messages, standin::Inbox::BeChallenged, &LobbyPushInfo::type), 0);
 }
 
 TEST_F(StandInTest, WhoeverLeavesHisAllianceIsNotCalledToItsWars)
