@@ -106,4 +106,8 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     const auto view = In<PanelViewGangMarking>(Screen().ViewGangMarking);
     EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Hold the ford  Share  Remove");
     Picture("marking_view.png");
+    Tell(PointMarkDeleteRes::Data{.id = 9, .isGangMark = true});
+    EXPECT_EQ(Page("state"), "marking");
+    Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1}); // another member has taken it away
+    EXPECT_EQ(Page("state"), "plain");
 }

@@ -9,8 +9,23 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 
+#include <algorithm>
+
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
       controllers(state));
+
+void PanelViewGangMarking::OnCreate()
+{
+    PointMarks::Instance()->OnChange.Add(this, &PanelViewGangMarking::OnMarksChange);
+}
+
+// Another member may have taken it away.
+void PanelViewGangMarking::OnMarksChange()
+{
+    const auto marks = PointMarks::Instance()->Get(true);
+    if (Panel->IsShown() && std::ranges::find(marks, _pointMark.id, &PointMark::id) == marks.end())
+        BattleScreen::Current()->SetState(BattleScreen::State::Plain);
+}
 
 void PanelViewGangMarking::SetData(const PointMark& mark)
 {

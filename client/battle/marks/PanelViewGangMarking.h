@@ -15,8 +15,11 @@ public:
     void SetData(const PointMark& mark);
 
 protected:
+    void OnCreate() override;
     void UpdateView() override;
 
 private:
+    void OnMarksChange();
+
     PointMark _pointMark;
 };
