@@ -74,7 +74,7 @@ void PanelChat::Start()
     _panelChatOptionMenu = SkeinManager::AddComponentScript<PanelChatOptionMenu>(OptionMenu);
     TabList->SetPages(TabCom->GetController("tab"));
     TabCom->GetController("tab")->onChange.Add(this, &PanelChat::OnTabChanged);
-    Write(Draft(), _sendMessage);
+    Write(Written(), _sendMessage);
     ShowConnection();
     SetStart();
     ShowChannel(ChatManager::Channels().CurChannelID());
@@ -165,10 +165,10 @@ void PanelChat::ShowChannel(int64_t channelId)
     if (channelId == -1) return;
     SetPage("Manage_IsShow", "off");
     if (_curChatChannelId != channelId) {
-        // What he was given to share goes along to whom he shows it.
-        const std::string shared = _sendMessage.empty() ? "" : std::exchange(Draft(), "");
+        // What he was given to share goes along to whom he shows it, but not out of a talk that he has left.
+        const bool goesAlong = !_sendMessage.empty() && ChatManager::Channels().GetChannel(_curChatChannelId);
         _curChatChannelId = channelId;
-        shared.empty() ? Write(Draft()) : Write(shared, _sendMessage);
+        goesAlong ? Write(_shared, _sendMessage) : Write(Draft());
     }
     ChatManager::Channels().SetCurChannelID(channelId);
     UpdateMessageList(MessageList, channelId);
@@ -276,16 +276,19 @@ void PanelChat::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
 
 // --- Input
 
-// A hidden text travels with what the player writes around the shown one, and is dropped once that is broken.
+// A hidden text travels with what the player writes around the shown one, and is dropped once that is broken. Whoever
+// takes it out has back what he was writing.
 void PanelChat::OnInputChange(ui::Event&)
 {
     const std::string text = Input->GetText();
-    const size_t kept = Draft().empty() ? text.npos : text.find(Draft());
+    if (_isShared && text.empty()) return Write(Draft());
+    const size_t kept = Written().empty() ? text.npos : text.find(Written());
     if (_sendMessage.empty() || kept == text.npos)
         _sendMessage.clear();
     else
-        _sendMessage = std::string(text).replace(kept, Draft().size(), _sendMessage);
-    Draft() = text;
+        _sendMessage = std::string(text).replace(kept, Written().size(), _sendMessage);
+    if (_sendMessage.empty() && Draft().empty()) _isShared = false; // his own words from now on
+    Written() = text;
 }
 
 void PanelChat::OnSendBtnClick(ui::Event&)
@@ -300,13 +303,14 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
         chat->LastSent = {text, _sendMessage};
     }
-    Write("");
+    Write(_isShared ? Draft() : "");
 }
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)
 {
-    Input->SetText(Draft() = text);
     _sendMessage = hidden;
+    _isShared = !hidden.empty();
+    Input->SetText(Written() = text);
     UIManager::OfferInput(*Panel); // he goes on from there
 }
 

@@ -60,6 +60,8 @@ private:
     void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
     void OnInputChange(ui::Event& event);
     std::string& Draft() const { return ChatManager::Instance()->Drafts[_curChatChannelId]; }
+    // What stands in the field: what he was given to share leaves his drafts alone.
+    std::string& Written() { return _isShared ? _shared : Draft(); }
     void Write(const std::string& text, const std::string& hidden = {});
 
     void UpdateTab();
@@ -73,7 +75,8 @@ private:
 
     std::vector<ChatChannels::Channel> _channels; // as the tabs show them
     int64_t _curChatChannelId = ChatManager::Channels().CurChannelID();
-    std::string _sendMessage;
+    std::string _sendMessage, _shared;
+    bool _isShared = false;
     decltype(ChatManager::LastSent) _replaced; // what stood there before the last message
     std::function<void()> _onCloseClick;
     Ref<PanelChatOptionMenu> _panelChatOptionMenu;

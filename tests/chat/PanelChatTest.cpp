@@ -184,14 +184,20 @@ TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
     ClickItem(window->TabList, 0);
     EXPECT_EQ(window->Input->GetText(), "Who comes along?");
 
-    // A medal goes along to whom he shows it.
+    // A medal goes along to whom he shows it, and takes the place of nothing that he has begun.
     chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
     chat->StartPrivateMessage(Ann, "Ann");
     Click(window, "OnSendBtnClick");
     EXPECT_EQ(service->sent.back().receiver, std::to_string(Ann));
     EXPECT_EQ(service->sent.back().message._message, "[url=PanelMedalDetailMain=3]Hero[/url]");
+    EXPECT_EQ(window->Input->GetText(), "Only for you");
     ClickItem(window->TabList, 0);
-    EXPECT_EQ(window->Input->GetText(), "");
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
+    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
+    for (int i = 0; i < 4; i++)
+        window->Input->Press(Key::Backspace, false);
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?") << "he has taken it out";
+    window->Input->SetText({});
 
     // It goes with the talk that he leaves.
     Type(window->Input, "Good luck");
