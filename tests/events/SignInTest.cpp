@@ -186,7 +186,21 @@ TEST_F(SignInTest, ADayCountsAsTakenWhenTheLobbySaysSo)
     EXPECT_EQ(server.Count<LobbySevenLoginGetRewardReq>(), 4);
     ClickItem(window->GItemRow1List, 1);
     EXPECT_NE(TakeNotice(), "");
-    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 2) << "he had left before the answer to his first claim";
+    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 2) << "the answer to his first claim was lost";
+}
+
+// The back key closes the window also while the lobby takes its time.
+TEST_F(SignInTest, WhoeverLeavesTheFirstSevenDaysStillSeesWhatHeReceives)
+{
+    Session::RoleData->sevenLoginMap = {{2, 1}};
+    server.Ignore<LobbySevenLoginGetRewardReq>();
+    ClickItem(Open<PanelSevendaysLoginMain>()->GItemRow1List, 1);
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    server.Send(LobbySevenLoginGetRewarRes::Data());
+    Settle();
+    EXPECT_NE(TakeReward(), "");
+    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 2);
 }
 
 TEST_F(SignInTest, TheFirstSevenDaysOpenOnceByThemselves)

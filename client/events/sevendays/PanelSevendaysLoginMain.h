@@ -26,6 +26,4 @@ protected:
 private:
     void Claim(const ActivitySevendaysLogin& day);
     void ClaimAfterSilence(const ActivitySevendaysLogin& day);
-    void OnClaimed(const ActivitySevendaysLogin& day);
-    void ShowTaken(const ActivitySevendaysLogin& day);
 };
