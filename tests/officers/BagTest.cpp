@@ -7,6 +7,7 @@
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -215,6 +216,22 @@ TEST_F(BagTest, WhoeverLeavesTheDialogStillSeesWhatHeReceives)
         EXPECT_EQ(bag->GoodNumText->GetText(), "1");
     }
     EXPECT_EQ(Session::RoleData->money, 1100);
+
+    struct Purse : PlayerState {
+        Purse() { Set(this); }
+        ~Purse() override { Set(nullptr); }
+        void RequestPurse(std::function<void()>) override { isAsked = true; }
+        bool isAsked = false;
+    } purse;
+    ClickItem(bag->ItemList, 1);
+    Click(bag, "OnUseClick");
+    Click(Opened<PanelBagUse>(), "OnUseClick");
+    UIManager::Instance()->RemoveAllPopPanel();
+    Settle();
+    purse.isAsked = false;
+    server.Send(LobbyExchangeGoodsRep::Data{.goodId = 2001, .money = 50});
+    Settle();
+    EXPECT_TRUE(purse.isAsked) << "with the bag gone nobody else counts it";
 }
 
 TEST_F(BagTest, UsingPartsOfASkinShowsIt)

@@ -1,5 +1,6 @@
 #include "client/officers/bag/PanelBagSelectedExchange.h"
 
+#include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -66,7 +67,7 @@ void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
         [self = Ref(this), exchanged = _callback](const LobbySelectExchangeGoodsRep::Data& reply) {
             exchanged(reply);
             ShowReceived(reply);
-            if (self) self->Close();
+            self ? self->Close() : GameUtils::SynPlayerGem(); // the bag may be closed, too
         },
         [self = Ref(this)](int32_t reason) {
             if (self && reason == 0) self->Close(); // the bag learns how many are left

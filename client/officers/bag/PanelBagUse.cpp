@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
@@ -27,7 +28,7 @@ void PanelBagUse::OnUseClick(ui::Event&)
         [self = Ref(this), used = _confirmCallback](const LobbyExchangeGoodsRep::Data& reply) {
             UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData(reply);
             used(reply);
-            if (self) self->Close();
+            self ? self->Close() : GameUtils::SynPlayerGem(); // the bag may be closed, too
             RoleProgress::SetTechTreeFreeTime(reply.techTreeFreeTime);
         },
         [self = Ref(this)](int32_t reason) {
