@@ -1,6 +1,7 @@
 #include "client/chat/ChatManager.h"
 #include "client/core/Session.h"
 #include "client/core/SystemInfoConfig.h"
+#include "client/events/notices/PanelAnnouncementDialog.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/scenes/DeepLinkManager.h"
@@ -43,6 +44,12 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     EXPECT_EQ(questions(), 1);
     Refuse();
     LogInAsGuest();
+    Click(WaitFor<PanelEnterGameMain>(), "OnAnnouncementClick");
+    ASSERT_TRUE(WaitFor<PanelAnnouncementDialog>());
+    for (int i = 0; i < 2; i++)
+        Device::BackKey().Raise();
+    Settle();
+    EXPECT_FALSE(Scene::Get<PanelAnnouncementDialog>());
     EnterLobby();
     UIManager::Instance()->ShowTextDialog("Terms");
     Device::BackKey().Raise();
