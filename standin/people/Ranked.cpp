@@ -3,6 +3,7 @@
 #include "protocol/messages/lobby/ranklist.h"
 #include "standin/text/FindName.h"
 #include "standin/world/Deeds.h"
+#include "standin/world/Feature.h"
 #include "standin/world/ReadAnswer.h"
 
 #include <algorithm>
@@ -73,5 +74,15 @@ Role* MakeRanked(World& world, Role& asker, int64_t id)
 {
     return Make(world, asker, [id](int64_t each, const std::string&) { return each == id; });
 }
+
+// They are written, but some join an alliance meanwhile.
+static const Feature ranked([](World& world) {
+    world.On<LobbyRoleRanklistReq>([&world](const auto& request, Role& role, Peer& client) {
+        const auto reply = ReadAnswer<LobbyRoleRanklistRep, LobbyRoleRanklistReq>(world, role, request);
+        for (const auto& [place, row] : reply.roleRankListMap)
+            if (const Alliance* alliance = world.alliances.Of(row->roleId)) row->_gangName = alliance->name;
+        client.Send<LobbyRoleRanklistRep>(reply);
+    });
+});
 
 }

@@ -658,6 +658,15 @@ TEST_F(LobbyOffersTest, TheLaddersRewardWaitsForTheEndOfItsSeason)
     Clock::Release();
 }
 
+TEST_F(LobbyOffersTest, TheRankingOfPlayersKnowsWhoHasJoinedAnAlliance)
+{
+    const auto fourth = [this] { return *Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({}).roleRankListMap.at(4); };
+    EXPECT_EQ(fourth().gangName(), "--");
+    standin::Alliance& own = *world.alliances.Of(ann.id);
+    world.alliances.Join(fourth().roleId, own);
+    EXPECT_EQ(fourth().gangName(), own.name);
+}
+
 TEST_F(LobbyOffersTest, APromotionTakesNoExperienceFromTheRanking)
 {
     const auto experience = [this] { return Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({}).selfRankInfo.exp; };
