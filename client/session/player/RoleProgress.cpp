@@ -42,6 +42,13 @@ bool RoleProgress::GetFinishByGuideId(int32_t guideId)
     return Session::RoleData && Session::RoleData->finishGuideIDs.contains(guideId);
 }
 
+void RoleProgress::SetRank(int32_t rank)
+{
+    LobbyLoginRep::Data& role = *Session::RoleData;
+    if (role.rankLevel == role.level) role.rankLevel = rank;
+    role.level = rank;
+}
+
 bool RoleProgress::IsShowSevendayaLogin()
 {
     return IsRegisteredAfter("eSevenDaysLoginRegisterTime");

@@ -29,6 +29,9 @@ public:
     static void SetTechTreeFreeTime(int64_t time);
     static inline Signal<> OnTechTreeFreeTimeChanged;
 
+    // A login tells the rank twice. Whoever rises has it at once, not only from the next login on.
+    static void SetRank(int32_t rank);
+
     // The daily sign-in: done by the old way, and waiting by the calendar. The buttons that lead there write them.
     static inline bool CheckedIn = false;
     static inline bool SignInPoint = false;

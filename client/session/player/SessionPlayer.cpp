@@ -7,6 +7,7 @@
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
@@ -80,9 +81,7 @@ void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
     known->money = role.money;
     known->crystal = role.crystal;
     known->contribution = role.contribution;
-    // A login tells the rank twice. Whoever rises has it at once, not only from the next login on.
-    if (known->rankLevel == known->level) known->rankLevel = role.level;
-    known->level = role.level;
+    RoleProgress::SetRank(role.level);
     known->policyPoint = role.policyPoint;
     known->curXp = role.curExp;
     known->maxXp = role.maxExp;

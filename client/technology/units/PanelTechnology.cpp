@@ -1,8 +1,10 @@
 #include "client/technology/units/PanelTechnology.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/Reminders.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
@@ -15,6 +17,7 @@
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/lobby/role.h"
 
 #include <algorithm>
 
@@ -51,6 +54,14 @@ void PanelTechnology::OnDestroy()
 void PanelTechnology::SendProtocol()
 {
     AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
+    // While the role is in a battle, the lobby doesn't tell that it has risen.
+    if (!Session::Battle) return;
+    AskQuietly<LobbyRoleInfoReq, LobbyRoleInfoRep>(this, {.targetRoleId = Session::RoleId()},
+                                                   [this](const LobbyRoleInfoRep::Data& role) {
+                                                       if (role.level == Session::RoleData->level) return;
+                                                       RoleProgress::SetRank(role.level);
+                                                       TryUpdateView();
+                                                   });
 }
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
