@@ -50,6 +50,14 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
         Device::BackKey().Raise();
     Settle();
     EXPECT_FALSE(Scene::Get<PanelAnnouncementDialog>());
+    int32_t answer = -1;
+    UIManager::Instance()
+        ->OpenMessageBox("", "The connection is lost.", "Again", "Log out", [&](int32_t index) { answer = index; })
+        ->BackKeyMeans(PanelConsumeDialog::Button::First);
+    Settle();
+    Device::BackKey().Raise();
+    EXPECT_EQ(answer, 0);
+    Settle();
     EnterLobby();
     UIManager::Instance()->ShowTextDialog("Terms");
     Device::BackKey().Raise();

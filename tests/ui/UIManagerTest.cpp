@@ -259,6 +259,11 @@ TEST_F(UIManagerTest, WhoeverAsksTheHelpDeskStillHasHisAnswerToGive)
         EXPECT_EQ(Box(), "");
     }
     EXPECT_EQ(std::pair(read, actions.helped), std::pair(2, 2));
+    manager->ShowLoadingBkg();
+    manager->ShowMessageBox("Error", "The login failed.", "Reconnect", {}, {});
+    EXPECT_TRUE(Opened<PanelConsumeDialog>()->TakeBackKey()) << "the help desk isn't the way back";
+    Settle();
+    EXPECT_NE(Box(), "");
     SocketWorker::_ServerIP.clear();
 }
 

@@ -57,20 +57,17 @@ static bool HearNextLine()
     return CanBeTapped(next) && (next->Click(), true);
 }
 
-static bool PressButtonBack(const Ref<ISkeinPanel>& panel)
-{
-    for (const char* click : {"OnCancelClick", "OnSkipClick", "OnCloseClick"})
-        if (const Ref<ui::Node> button = FindButton(panel, click); CanBeTapped(button)) return button->Click(), true;
-    return false;
-}
-
 // An order that waits for its tap, an opening scene and what opens beside the map show on the screen itself how to
 // leave them.
 static bool PressWayBack()
 {
-    return std::ranges::any_of(Scene::GetAll<ISkeinPanel>(), [](const Ref<ISkeinPanel>& panel) {
-        return panel->TakeBackKey() || PressButtonBack(panel);
-    });
+    for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>()) {
+        if (panel->TakeBackKey()) return true;
+        for (const char* click : {"OnCancelClick", "OnSkipClick", "OnCloseClick"})
+            if (const Ref<ui::Node> button = FindButton(panel, click); CanBeTapped(button))
+                return button->Click(), true;
+    }
+    return false;
 }
 
 // The sign that waits keeps fingers off, but nobody has to wait for what he leaves.
@@ -105,10 +102,11 @@ void GameQuiteManager::OnBackKey()
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
         if (Session::IsTeachBattle) return;
-        if (!screen->IsShowBg()) return screen->RemovePopupPanel();
         // Before the picture of the start lie its own page, which stays, and what the player has opened there.
-        for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>())
-            if (PressButtonBack(panel)) return;
+        if (screen->IsShowBg())
+            PressWayBack();
+        else
+            screen->RemovePopupPanel();
     } else if (PressWayBack() || LeaveWhatLoads()) {
         return;
     } else if (ChannelManager::GetIsLunsha()) {

@@ -73,8 +73,9 @@ void PanelConsumeDialog::OnCancelClick(ui::Event&)
 
 bool PanelConsumeDialog::TakeBackKey()
 {
-    // Over the loading screen nothing goes on before one of its buttons is pressed.
-    if (_backKey == Button::None && !UIManager::Instance()->IsPopup(Owner())) return false;
+    // Over the loading screen nothing goes on before one of its buttons is pressed. The help desk isn't the way back.
+    const auto screen = UIManager::Instance();
+    if (_backKey == Button::None && (screen->IsShowBg() || !screen->IsPopup(Owner()))) return _offersHelpDesk;
     const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
     const bool isAnnouncement = _offersHelpDesk || style == static_cast<int32_t>(EShowStyle::e_confirm);
     const bool onlyTells = _isAnswerByButtonOnly && isAnnouncement;
