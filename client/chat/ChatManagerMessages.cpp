@@ -306,7 +306,8 @@ void ChatManager::OnProfile(const std::string& user, const ChatService::Profile&
     for (const auto& [teller, notice] : told) {
         std::string& text = notice.message->_message;
         // Most begin with it, as names stand in sentences.
-        if (const std::string begin = engine::Isolate(name); text.starts_with(begin)) text = Trim(text.substr(begin.size()));
+        if (const std::string begin = engine::Isolate(name); text.starts_with(begin))
+            text = Trim(text.substr(begin.size()));
         text = ui::Format("{0}: {1}", {name, text});
         HandleRoomMessage(notice.message, notice.channelId, notice.isHistory);
     }

@@ -50,7 +50,8 @@ static const BattleFeature marks([](BattleServer& server) {
     // Whoever sets an alliance's mark may change it, and so may those who lead.
     const auto mayChange = [&server](const Player& player, const PointMark& mark) {
         const Alliance* alliance = server.world.alliances.Of(player.roleId);
-        return mark.roleId == player.roleId || (alliance && alliance->members.at(player.roleId) <= GangDuty::DeputyChief);
+        return mark.roleId == player.roleId ||
+               (alliance && alliance->members.at(player.roleId) <= GangDuty::DeputyChief);
     };
     // The alliance's marks come to all its members.
     const auto tellAlliance = [&server](const Player& changer) {
