@@ -210,6 +210,11 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
         Tell(info);
         EXPECT_EQ(PageOf(page->Panel, "Victory"), shown) << leader << " " << left;
     }
+    const int64_t own = std::exchange(PlayerManager::MainPlayer()._ganId, 0);
+    Tell(info);
+    EXPECT_EQ(PageOf(page->Panel, "Victory"), "alone") << "he learns that alliances win";
+    PlayerManager::MainPlayer()._ganId = own;
+    Tell(info);
     server.Answer<DeclareWinReq>(DeclareWinRep::Data{});
     info = {.firstGangId = Own,
             ._firstGangName = "Red Wolves",

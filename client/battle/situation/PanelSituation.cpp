@@ -147,7 +147,8 @@ void PanelSituation::ShowLeader()
     const bool hasLeader = _data->firstGangId >= 1;
     const bool isOurs = hasLeader && _data->firstGangId == GameUtils::GangId();
     FirstGangName->SetText(hasLeader ? _data->firstGangName() : Unknown);
-    SetPage("Victory", isOurs && _data->canDeclareTimeRemain <= 0);
+    const bool mayDeclare = isOurs && _data->canDeclareTimeRemain <= 0;
+    SetPage("Victory", mayDeclare ? "on" : GameUtils::HaveGang() ? "off" : "alone");
     if (_data->canDeclareTimeRemain > 0) CountDown(StartVoteTime, _data->canDeclareTimeRemain, SendVoteDetail);
     ShowFlag();
 }
