@@ -14,7 +14,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-enum State { NotBought, Claimable, Claimed };
+enum State { NotBought, Waits, Taken };
 
 struct MonthCards : std::map<int32_t, MothcardBean> {
     int64_t day = Now() / Day; // the last on which the role looked at them
@@ -26,7 +26,7 @@ struct MonthCards : std::map<int32_t, MothcardBean> {
         for (auto& [id, card] : cards) {
             if (passed == 0 || card.monthCardState == NotBought) continue;
             card.monthCardDays = std::max(0, card.monthCardDays - static_cast<int32_t>(passed));
-            card.monthCardState = card.monthCardDays > 0 ? Claimable : NotBought;
+            card.monthCardState = card.monthCardDays > 0 ? Waits : NotBought;
         }
         return cards;
     }
@@ -49,7 +49,7 @@ static const Feature monthCards([](World& world) {
         if (!row) return;
         Give(role, ReadGoods(row->currentReward()));
         MothcardBean& card = MonthCards::Of(role)[item.productId];
-        if (card.monthCardState == NotBought) card.monthCardState = Claimable;
+        if (card.monthCardState == NotBought) card.monthCardState = Waits;
         card.monthCardDays += Month;
     };
     world.On<GetMonthcardListReq>([rows](const auto&, Role& role, Peer& client) {
@@ -64,8 +64,8 @@ static const Feature monthCards([](World& world) {
     world.On<GainMonthcardReq>([rows](const auto& request, Role& role, Peer& client) {
         MothcardBean& card = MonthCards::Of(role)[request.id];
         const Monthcard* row = rows->Get(request.id);
-        if (!row || card.monthCardState != Claimable) return client.Send<GainMonthcardRep>({.retCode = Refused});
-        card.monthCardState = Claimed;
+        if (!row || card.monthCardState != Waits) return client.Send<GainMonthcardRep>({.retCode = Refused});
+        card.monthCardState = Taken;
         Give(role, ReadGoods(row->dailyReward()));
         client.Send<GainMonthcardRep>(
             {.curGem = role.purse.Count(GT_DIAMOND), .curCrystal = role.purse.Count(GT_CRYSTAL)});
@@ -73,7 +73,7 @@ static const Feature monthCards([](World& world) {
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
         const MonthCards& cards = MonthCards::Of(role);
         Remind(reply, Reminder::MonthCard,
-               std::ranges::any_of(cards, [](const auto& each) { return each.second.monthCardState == Claimable; }));
+               std::ranges::any_of(cards, [](const auto& each) { return each.second.monthCardState == Waits; }));
     });
 });
 

@@ -43,7 +43,7 @@ void PanelGangBattleItem::SetData(const Shared<GangBattleBean>& bean)
 void PanelGangBattleItem::UpdateView()
 {
     const Battlefield* battlefield = FindBattlefield(*_battleBean);
-    if (!battlefield) engine::Log::Error("can't find battlefile by id");
+    if (!battlefield) Log::Error("can't find battlefile by id");
     const int32_t id = _battleBean->battleInstanceId;
     const std::string name = battlefield ? battlefield->name() : "";
     Name->SetText(id > 0 ? ui::Format("{0}(ID:{1})", {name, id}) : name);

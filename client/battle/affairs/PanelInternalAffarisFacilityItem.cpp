@@ -23,7 +23,7 @@ PANEL(PanelInternalAffarisFacilityItem,
       controllers(Contr_ConstructState, Durability_IsShow, InvalidIcon_IsShow));
 
 // Pages of what it is at.
-enum State { Plain, NotReady, Ready = 3, Builds = 5, Upgrades, Repairs, BuildingHalted, UpgradeHalted, Vanishes };
+enum State { Plain, Lacking, Ready = 3, Builds = 5, Upgrades, Repairs, BuildingHalted, UpgradeHalted, Vanishes };
 
 static bool Is(const FacilityBuildInfo& facility, int32_t state)
 {
@@ -106,7 +106,7 @@ void PanelInternalAffarisFacilityItem::UpdateView()
     std::string condition = WhyUseless(facility);
     if (state == Plain && isUseful && HasNextLevel(facility)) {
         condition = MissingFor(facility);
-        state = condition.empty() ? Ready : NotReady;
+        state = condition.empty() ? Ready : Lacking;
     }
     FacilityCondition->SetText(ui::Marked{condition});
     SetPage("Contr_ConstructState", state);
