@@ -53,6 +53,7 @@ void PanelChat::OnCreate()
 
 void PanelChat::OnDestroy()
 {
+    KeepOwnWords();
     ChatManager::Instance()->OnUIClose();
     ChatManager::Channels().ReturnToRoom();
 }
@@ -165,6 +166,7 @@ void PanelChat::ShowChannel(int64_t channelId)
     if (channelId == -1) return;
     SetPage("Manage_IsShow", "off");
     if (_curChatChannelId != channelId) {
+        KeepOwnWords();
         // What he was given to share goes along to whom he shows it, but not out of a talk that he has left.
         const bool goesAlong = !_sendMessage.empty() && ChatManager::Channels().GetChannel(_curChatChannelId);
         _curChatChannelId = channelId;
@@ -277,11 +279,10 @@ void PanelChat::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
 // --- Input
 
 // A hidden text travels with what the player writes around the shown one, and is dropped once that is broken. Whoever
-// takes it out has back what he was writing.
+// takes it out has back what he was writing, when he no longer holds the key.
 void PanelChat::OnInputChange(ui::Event&)
 {
     const std::string text = Input->GetText();
-    if (_isShared && text.empty()) return Write(Draft());
     const size_t kept = Written().empty() ? text.npos : text.find(Written());
     if (_sendMessage.empty() || kept == text.npos)
         _sendMessage.clear();
@@ -289,6 +290,16 @@ void PanelChat::OnInputChange(ui::Event&)
         _sendMessage = std::string(text).replace(kept, Written().size(), _sendMessage);
     if (_sendMessage.empty() && Draft().empty()) _isShared = false; // his own words from now on
     Written() = text;
+    if (!_isShared || !text.empty()) return;
+    After(1, [this] {
+        if (_isShared && _shared.empty()) Write(Draft());
+    });
+}
+
+// What he has written in place of the shown text.
+void PanelChat::KeepOwnWords()
+{
+    if (_isShared && _sendMessage.empty() && !_shared.empty()) Draft() += " " + _shared;
 }
 
 void PanelChat::OnSendBtnClick(ui::Event&)

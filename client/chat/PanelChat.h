@@ -63,6 +63,7 @@ private:
     // What stands in the field: what he was given to share leaves his drafts alone.
     std::string& Written() { return _isShared ? _shared : Draft(); }
     void Write(const std::string& text, const std::string& hidden = {});
+    void KeepOwnWords();
 
     void UpdateTab();
     void OnTabChanged(ui::Event& event);

@@ -193,10 +193,20 @@ TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
     EXPECT_EQ(window->Input->GetText(), "Only for you");
     ClickItem(window->TabList, 0);
     EXPECT_EQ(window->Input->GetText(), "Who comes along?");
-    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
-    for (int i = 0; i < 4; i++)
-        window->Input->Press(Key::Backspace, false);
-    EXPECT_EQ(window->Input->GetText(), "Who comes along?") << "he has taken it out";
+    const auto takeOut = [&] {
+        chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
+        for (int i = 0; i < 4; i++)
+            window->Input->Press(Key::Backspace, false);
+        EXPECT_EQ(window->Input->GetText(), "") << "he may still hold the key";
+    };
+    takeOut();
+    Pass(1.2);
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
+    takeOut();
+    Type(window->Input, "Nobody?");
+    chat->StartPrivateMessage(Ann, "Ann");
+    ClickItem(window->TabList, 0);
+    EXPECT_EQ(window->Input->GetText(), "Who comes along? Nobody?");
     window->Input->SetText({});
 
     // It goes with the talk that he leaves.
@@ -422,6 +432,9 @@ TEST_F(PanelChatTest, WhomThePlayerLooksForStandsInSight)
     Type(invite->Input, "Bo");
     Click(invite, "OnSearchClick");
     EXPECT_EQ(list.GetPosition().y, 0);
+    invite->Input->SetText({});
+    Click(invite, "OnSearchClick");
+    EXPECT_TRUE(server.Last<LobbySendBirdSearchRoleReq>()->isFriend) << "nobody looks for everybody";
 }
 
 TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)

@@ -61,7 +61,7 @@ void PanelChatInvite::OnTabChanged(ui::Event&)
 
 void PanelChatInvite::OnSearchClick(ui::Event&)
 {
-    if (const std::string name = Trim(Input->GetText()); name != _tempInputStr) Search(name, false);
+    if (const std::string name = Trim(Input->GetText()); name != _tempInputStr) Search(name, name.empty());
 }
 
 void PanelChatInvite::Search(const std::string& name, bool isFriend)
