@@ -38,6 +38,8 @@ protected:
         return window->DetailPanel->Owner().Get<PanelTechnologyDetail>();
     }
 
+    class Place : public Component {};
+
     UnitTechs::List list;
     Ref<PanelTechnologyDetailMain> window;
 };
@@ -171,6 +173,23 @@ TEST_F(UnitsTest, WhoTapsHastilyPaysForOneLevel)
         EXPECT_EQ(server.Count<LobbyTechInfoLevelUpReq>(), level - 1);
         Pass(1); // he reads the new price
     }
+}
+
+// Its factories make what the player has paid for.
+TEST_F(UnitsTest, ABattleLearnsOfALevelAlsoWhenTheWindowIsClosedBeforeTheAnswer)
+{
+    Session::Battle = Object::Make("Battle")->Add<Place>();
+    for (const bool hasLeft : {false, true}) {
+        const int told = server.Count<NoticeTechChangeReq>();
+        server.Ignore<LobbyTechInfoLevelUpReq>();
+        Click(OpenUnit(Tank), "OnOnlyButtonClick");
+        if (hasLeft) UIManager::Instance()->RemovePopupPanel();
+        Settle();
+        server.Send(LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}});
+        Settle();
+        EXPECT_EQ(server.Count<NoticeTechChangeReq>() - told, 1) << hasLeft;
+    }
+    Session::Battle = nullptr;
 }
 
 TEST_F(UnitsTest, NumbersKeepAllTheirDigits)

@@ -96,15 +96,26 @@ static void TellBattle(int32_t weaponId)
     ShownData::AskAnew(NetChannelType::Battle);
 }
 
+// The battle learns of it also when he leaves before the answer.
+template <class Request, class Reply>
+void PanelTechnologyDetail::Research(void (PanelTechnologyDetail::*done)(const typename Reply::Data&))
+{
+    Ask<Request, Reply>(UIManager::Instance().Get(), {.techId = _info->weaponId},
+                        [self = Ref(this), done](const auto& reply) {
+                            TellBattle(reply.tech.weaponId);
+                            if (self) return std::invoke(done, *self, reply);
+                            GameUtils::SynPlayerGem();
+                            ShownData::AskAnew();
+                        });
+}
+
 void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
 {
-    Ask<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>(this, {.techId = _info->weaponId},
-                                                        &PanelTechnologyDetail::OnUnlockRep);
+    Research<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>(&PanelTechnologyDetail::OnUnlockRep);
 }
 
 void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& reply)
 {
-    TellBattle(reply.tech.weaponId);
     if (const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId))
         Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
     if (!UnitTechs::Find(*_data, reply.tech.weaponId)) _data->techList.push_back(Share(reply.tech));
@@ -126,13 +137,11 @@ void PanelTechnologyDetail::SendLobbyTechInfoUnLockConfirm(int32_t weaponId)
 
 void PanelTechnologyDetail::RequestUpgrade()
 {
-    Ask<LobbyTechInfoLevelUpReq, LobbyTechInfoLevelUpRep>(this, {.techId = _info->weaponId},
-                                                          &PanelTechnologyDetail::OnUpgradeRet);
+    Research<LobbyTechInfoLevelUpReq, LobbyTechInfoLevelUpRep>(&PanelTechnologyDetail::OnUpgradeRet);
 }
 
 void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply)
 {
-    TellBattle(reply.tech.weaponId);
     TroopSkinManager::Instance()->OnLobbyTechInfoLevelUpRep(reply);
     const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId);
     const auto unit = UnitTechs::Find(*_data, reply.tech.weaponId);

@@ -59,6 +59,8 @@ protected:
     void UpdateView() override;
 
 private:
+    template <class Request, class Reply>
+    void Research(void (PanelTechnologyDetail::*done)(const typename Reply::Data&));
     void SendLobbyTechInfoUnLockReq();
     void SendLobbyTechInfoUnLockConfirm(int32_t weaponId);
     void RequestUpgrade();
