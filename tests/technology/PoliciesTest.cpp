@@ -1,6 +1,7 @@
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "config/tables/policy.h"
+#include "protocol/messages/lobby/role.h"
 #include "tests/technology/TechnologyTest.h"
 
 using testing::HasSubstr;
@@ -48,6 +49,18 @@ TEST_F(PoliciesTest, OneOfThreeIsLearned)
     EXPECT_EQ(server.Last<LobbyLearnPolicyReq>()->policyId, Paratroopers);
     EXPECT_EQ(Page(window, "Contr_GeneralTactic_State"), "learned");
     EXPECT_EQ(server.Count<UpdatePolicyMapReq>(), 0);
+}
+
+TEST_F(PoliciesTest, WhoeverRisesInABattleCanLearnMoreThere)
+{
+    class Place : public Component {};
+    Session::Battle = Object::Make("Battle")->Add<Place>();
+    constexpr int32_t Lieutenant = 5;
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{.level = Lieutenant});
+    const auto window = Open<PanelPolicyMain>(true);
+    Choose(window, 3, 0);
+    EXPECT_EQ(Page(window, "Contr_GeneralTactic_State"), "can");
+    Session::Battle = nullptr;
 }
 
 TEST_F(PoliciesTest, ThoseForATimeFollowTheLobby)

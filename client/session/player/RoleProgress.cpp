@@ -5,9 +5,11 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/daily.h"
 #include "config/tables/guide.h"
 #include "config/tables/settings.h"
+#include "protocol/messages/lobby/role.h"
 
 #include <algorithm>
 
@@ -47,6 +49,17 @@ void RoleProgress::SetRank(int32_t rank)
     LobbyLoginRep::Data& role = *Session::RoleData;
     if (role.rankLevel == role.level) role.rankLevel = rank;
     role.level = rank;
+}
+
+void RoleProgress::AskForRank(SkeinPanel* window)
+{
+    if (!Session::Battle) return;
+    AskQuietly<LobbyRoleInfoReq, LobbyRoleInfoRep>(window, {.targetRoleId = Session::RoleId()},
+                                                   [window](const LobbyRoleInfoRep::Data& role) {
+                                                       if (role.level == Session::RoleData->level) return;
+                                                       SetRank(role.level);
+                                                       window->TryUpdateView();
+                                                   });
 }
 
 bool RoleProgress::IsShowSevendayaLogin()

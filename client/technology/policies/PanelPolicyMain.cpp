@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/Countdown.h"
@@ -54,6 +55,7 @@ void PanelPolicyMain::SendProtocol()
 {
     AskToShow<LobbyShowPolicyTreeReq, LobbyShowPolicyTreeRep>(this, {.battleId = CurrentBattle::Id()},
                                                               &PanelPolicyMain::OnLobbyShowPolicyTreeRep);
+    RoleProgress::AskForRank(this);
 }
 
 void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeRep::Data>& reply)
@@ -64,7 +66,6 @@ void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeR
 
 int32_t PanelPolicyMain::RoleLevel() const
 {
-    if (_bInBattleField) return Session::EnterBattleData->lobbyRoleLevel;
     return Session::RoleData ? Session::RoleData->level : 0;
 }
 

@@ -1,7 +1,6 @@
 #include "client/technology/units/PanelTechnology.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/Reminders.h"
 #include "client/session/player/RoleProgress.h"
@@ -17,7 +16,6 @@
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-#include "protocol/messages/lobby/role.h"
 
 #include <algorithm>
 
@@ -54,14 +52,7 @@ void PanelTechnology::OnDestroy()
 void PanelTechnology::SendProtocol()
 {
     AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
-    // While the role is in a battle, the lobby doesn't tell that it has risen.
-    if (!Session::Battle) return;
-    AskQuietly<LobbyRoleInfoReq, LobbyRoleInfoRep>(this, {.targetRoleId = Session::RoleId()},
-                                                   [this](const LobbyRoleInfoRep::Data& role) {
-                                                       if (role.level == Session::RoleData->level) return;
-                                                       RoleProgress::SetRank(role.level);
-                                                       TryUpdateView();
-                                                   });
+    RoleProgress::AskForRank(this);
 }
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
