@@ -370,6 +370,18 @@ TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
     Picture("chat_removed.png");
 }
 
+// He would read on what the others say, and write to them.
+TEST_F(ChatGroupTest, WhoeverHasBlockedTheOwnerIsRemovedAllTheSame)
+{
+    JoinGroup();
+    server.Send(LobbyFriendRes::Data{.flag = LobbyFriendRes::AddBlack,
+                                     .friendResume = {{Ann, Share(LobbyFriendResume{.roleId = Ann, ._name = "Ann"})}}});
+    Pass(0.2);
+    Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
+    Pass(4);
+    EXPECT_FALSE(Channels().GetChannel(Group));
+}
+
 // Its window shows what is said there.
 TEST_F(ChatGroupTest, WhoeverWaitsInABattlesRoomStaysInItsChat)
 {

@@ -181,12 +181,14 @@ void ChatGroups::SendAway(int64_t channelId, int64_t stranger)
 void ChatGroups::AddCmdMessage(const RecvMessageBean& message)
 {
     constexpr size_t MostWaiting = 1000;
+    using enum ChatCmdType;
     const auto command = ChatCmdMessage::Read(message._message);
-    if (!command || _cmdMsgs.size() >= MostWaiting || FriendsManager::Instance()->IsInBlack(message.fromRoleId)) return;
+    if (!command || _cmdMsgs.size() >= MostWaiting) return;
+    const ChatCmdType type = command->type;
+    // Whoever is blocked brings nobody into groups. In theirs he still counts: he leaves, removes and ends.
+    if (type == Invite && FriendsManager::Instance()->IsInBlack(message.fromRoleId)) return;
 
     // Those that it makes pointless.
-    using enum ChatCmdType;
-    const ChatCmdType type = command->type;
     const auto supersedes = [&](ChatCmdType earlier) {
         return type == ChangeRoomName ? earlier == ChangeRoomName
                                       : earlier == Invite && (type == Leave || type == KickMember || type == Delete);
