@@ -149,6 +149,22 @@ TEST_F(BattleListTest, TheBackKeyClosesAlsoAWindowThatIsOnItsWay)
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody wants to leave the game";
 }
 
+TEST_F(BattleListTest, TheBackKeyLeavesOpenWhatWaitsForTheAnswerToADeed)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    UIManager::Instance()->Init();
+    UIManager::Instance()->HideLoadingBkg();
+    JoinRoom();
+    server.Ignore<LobbyLeaveRoomReq>();
+    Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
+    Device::BackKey().Raise();
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelLobbyRoom>()) << "only it can tell the lobby that he has left";
+    server.Send(LobbyRequestRes::Data{.reqType = LobbyLeaveRoomReq::PROTOCOL_TYPE});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
+}
+
 TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)
 {
     LobbyBattles closed = Offer(Ranked);

@@ -96,8 +96,16 @@ static bool CloseWhatLoads()
     return false;
 }
 
+// What the player has done is still on its way, and the sign that waits keeps his fingers off as well.
+static bool WaitsForAnswer()
+{
+    const Ref<PanelResourceLoading> sign = UIManager::Instance()->GetPanelResourceLoading();
+    return Waiting::IsForDeed() && sign && CanBeTapped(sign->Panel);
+}
+
 void GameQuiteManager::OnBackKey()
 {
+    if (WaitsForAnswer()) return;
     if (ui::Stage::HideTooltip() || CloseDropDown() || HearNextLine() || CloseWhatLoads()) return;
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {

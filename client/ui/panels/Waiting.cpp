@@ -11,6 +11,7 @@ static constexpr double MostSeconds = 30;
 struct Waiting::Hold {
     TooLong end;
     double since = Clock::Now();
+    bool isForDeed = false;
 };
 
 std::vector<Waiting::Hold*>& Waiting::Holds()
@@ -33,6 +34,18 @@ Waiting::Waiting(UIWaitingEndType tooLong, std::string key)
 {
     Holds().push_back(_hold.get());
     Changed().Raise();
+}
+
+Waiting Waiting::ForDeed()
+{
+    Waiting deed(UIWaitingEndType::Never);
+    deed._hold->isForDeed = true;
+    return deed;
+}
+
+bool Waiting::IsForDeed()
+{
+    return std::ranges::any_of(Holds(), &Hold::isForDeed);
 }
 
 bool Waiting::IsAny()

@@ -17,6 +17,10 @@ public:
     Waiting() = default; // for nothing
     explicit Waiting(UIWaitingEndType tooLong, std::string key = "ConnectError_WaitingTimeOut");
     explicit operator bool() const { return bool(_hold); }
+    // For something that the player does. Until it is answered, the back key leaves open the window that shows what has
+    // come of it.
+    static Waiting ForDeed();
+    static bool IsForDeed();
 
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.

@@ -9,8 +9,14 @@ static bool WaitsFor(Asking how)
     return how == Asking::Action || how == Asking::Data;
 }
 
+static Waiting WaitFor(Asking how)
+{
+    if (how == Asking::Action) return Waiting::ForDeed();
+    return WaitsFor(how) ? Waiting(UIWaitingEndType::Never) : Waiting();
+}
+
 AskedByPlayer::AskedByPlayer(bool readsRefusals, Asking how)
-    : _waiting(WaitsFor(how) ? Waiting(UIWaitingEndType::Never) : Waiting()), _readsRefusals(readsRefusals), _how(how)
+    : _waiting(WaitFor(how)), _readsRefusals(readsRefusals), _how(how)
 {
 }
 
