@@ -1,5 +1,7 @@
+#include "client/battle/situation/PanelSelectArea.h"
 #include "client/core/Session.h"
 #include "client/profile/results/PanelBattlefieldResultMain.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
@@ -11,6 +13,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelErrMsgZone.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/tables/battlefield.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "tests/session/SessionTest.h"
@@ -108,6 +111,18 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());
+}
+
+// Each new connection tells that he has no city.
+TEST_F(BattleTest, WhoeverChoosesWhereToBeginIsAskedOnce)
+{
+    EnterBattle();
+    const_cast<Battlefield&>(*CurrentBattle::Row()).areaSwitch = true;
+    UIManager::Instance()->OpenPanel("PanelSelectArea"); // as "My city" does
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, SynCityList::PROTOCOL_TYPE,
+                                      qvio::ToBytes(SynCityList::Data{.born = true}).View());
+    Pass(0.1);
+    EXPECT_EQ(Scene::GetAll<PanelSelectArea>().size(), 1u);
 }
 
 TEST_F(BattleTest, ABattleThatComesLateIsNotSaidToBeSilent)

@@ -68,8 +68,9 @@ void BattleOpening::AskWhereToStart(bool born)
     if (!row || !row->areaSwitch) return;
     _isShowSituation = false;
     const auto& login = Session::RoleData;
+    const char* window = born ? "PanelSelectArea" : "PanelEnterSituationMapMain";
     if (!born && login && login->teachBattle.battleId == row->id)
         SocketWorker::Instance()->SendProtocol<AreaCheckAndJoinReq>({});
-    else if (!_areaWindow)
-        _areaWindow = UIManager::Instance()->AddPopupPanel(born ? "PanelSelectArea" : "PanelEnterSituationMapMain");
+    else if (!UIManager::Instance()->FindPopup(window)) // "My city" opens it, too
+        UIManager::Instance()->AddPopupPanel(window);
 }

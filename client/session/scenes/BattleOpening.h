@@ -18,5 +18,4 @@ private:
 
     bool _isShowSituation = true;
     bool hasSendToMonitor = false;
-    Ref<Component> _areaWindow;
 };
