@@ -418,6 +418,17 @@ TEST_F(BattleGangTest, EnemiesAreReadFromTheFirst)
     EXPECT_EQ(list.GetPosition().y, 0);
 }
 
+TEST_F(BattleGangTest, ANewAllianceStandsInTheOpenList)
+{
+    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{});
+    const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
+    page->TabCom->GetController("Selected")->SetSelectedPage("allied");
+    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{
+        .dipSituationList = {Share(LogicDipSituation{.gangId = Other, .relationType = RelationType::Alliance})}});
+    Pass(11);
+    EXPECT_EQ(page->ItemSituationList->CountChildren(), 1);
+}
+
 TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
 {
     Tell(SynGangRelationship::Data{.gangId = Own, .friends = {Other}});

@@ -8,6 +8,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
@@ -25,6 +26,10 @@ void PanelGangDiplomacy::OnCreate()
     Listen<NotifyGangRelationshipChange>(&PanelGangDiplomacy::OnRelationChanged);
     Listen<LogicDipHaveNew>(&PanelGangDiplomacy::OnProposal);
     Listen<LobbySelfGangInfoRep>(&PanelGangDiplomacy::OnMembersChanged);
+    // Nobody tells of alliances that are founded meanwhile.
+    WhileShown(*this, [this] {
+        if (_situation) Request();
+    });
 }
 
 void PanelGangDiplomacy::Start()
@@ -40,6 +45,8 @@ void PanelGangDiplomacy::Start()
 void PanelGangDiplomacy::Request()
 {
     const auto show = [this](const LogicDipSituationRep::Data& reply) {
+        // Rows that stay the same aren't taken from under the player's finger.
+        if (_situation && qvio::ToBytes(*_situation) == qvio::ToBytes(reply)) return;
         _situation = Share(reply);
         SetData();
     };
