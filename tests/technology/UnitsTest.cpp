@@ -176,18 +176,22 @@ TEST_F(UnitsTest, WhoTapsHastilyPaysForOneLevel)
 }
 
 // Its factories make what the player has paid for.
-TEST_F(UnitsTest, ABattleLearnsOfALevelAlsoWhenTheWindowIsClosedBeforeTheAnswer)
+TEST_F(UnitsTest, ABattleLearnsOfALevelAlsoWhenTheWindowIsClosedOrTheAnswerIsLost)
 {
     Session::Battle = Object::Make("Battle")->Add<Place>();
-    for (const bool hasLeft : {false, true}) {
+    enum { Answered, Left, Lost };
+    for (const int what : {Answered, Left, Lost}) {
         const int told = server.Count<NoticeTechChangeReq>();
         server.Ignore<LobbyTechInfoLevelUpReq>();
         Click(OpenUnit(Tank), "OnOnlyButtonClick");
-        if (hasLeft) UIManager::Instance()->RemovePopupPanel();
+        if (what == Left) UIManager::Instance()->RemovePopupPanel();
         Settle();
-        server.Send(LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}});
+        if (what == Lost)
+            Pass(31);
+        else
+            server.Send(LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}});
         Settle();
-        EXPECT_EQ(server.Count<NoticeTechChangeReq>() - told, 1) << hasLeft;
+        EXPECT_EQ(server.Count<NoticeTechChangeReq>() - told, 1) << what;
     }
     Session::Battle = nullptr;
 }

@@ -96,17 +96,21 @@ static void TellBattle(int32_t weaponId)
     ShownData::AskAnew(NetChannelType::Battle);
 }
 
-// The battle learns of it also when he leaves before the answer.
+// The battle learns of it also when he leaves before the answer, or when that is lost.
 template <class Request, class Reply>
 void PanelTechnologyDetail::Research(void (PanelTechnologyDetail::*done)(const typename Reply::Data&))
 {
-    Ask<Request, Reply>(UIManager::Instance().Get(), {.techId = _info->weaponId},
-                        [self = Ref(this), done](const auto& reply) {
-                            TellBattle(reply.tech.weaponId);
-                            if (self) return std::invoke(done, *self, reply);
-                            GameUtils::SynPlayerGem();
-                            ShownData::AskAnew();
-                        });
+    Ask<Request, Reply>(
+        UIManager::Instance().Get(), {.techId = _info->weaponId},
+        [self = Ref(this), done](const auto& reply) {
+            TellBattle(reply.tech.weaponId);
+            if (self) return std::invoke(done, *self, reply);
+            GameUtils::SynPlayerGem();
+            ShownData::AskAnew();
+        },
+        [unit = _info->weaponId](int32_t refusal) {
+            if (refusal == 0) TellBattle(unit);
+        });
 }
 
 void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
