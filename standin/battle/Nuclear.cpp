@@ -63,7 +63,7 @@ static const Purse::Goods& Needed(Battle& battle)
     return battle.Kept<WeaponNeeds>().needed;
 }
 
-void Donate(Player& player, const Purse::Goods& goods)
+void Donate(Player& player, const Purse::Goods& goods, const MapObjId& from)
 {
     NuclearWeapon& weapon = player.battle.Kept<NuclearWeapon>();
     const Purse::Goods& needed = Needed(player.battle);
@@ -73,7 +73,7 @@ void Donate(Player& player, const Purse::Goods& goods)
         weapon.collected[id] += taken;
         weapon.donors[player.roleId] += taken;
         player.staff.spent[id] += taken;
-        Give(player, {{id, count - taken}});
+        Give(player, {{id, count - taken}}, from);
     }
 }
 

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "standin/world/Purse.h"
+#include "standin/battle/Battle.h"
 
 namespace standin {
 
-struct Player;
-
-// Brings goods to the nuclear city. What it doesn't need comes back.
-void Donate(Player& player, const Purse::Goods& goods);
+// Brings goods to the nuclear city. What it doesn't need comes back to where they are from.
+void Donate(Player& player, const Purse::Goods& goods, const qv::MapObjId& from = {});
 // As if the player had brought all.
 void CompleteWeapon(Player& player);
 

@@ -6,6 +6,7 @@
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/ChatServer.h"
 #include "standin/people/Presence.h"
+#include "standin/people/Ranked.h"
 #include "standin/text/FindName.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Feature.h"
@@ -52,6 +53,7 @@ static void AnswerRoles(World& world)
         const Alliance* own = world.alliances.Of(asker.id);
         const std::vector<int64_t>& known = request.isFriend ? asker.Kept<Acquaintances>().friends : request.roleIds;
         const bool isAmongKnown = request.isFriend || !known.empty();
+        if (!isAmongKnown) MakeRanked(world, asker, request._keyName);
         for (auto& [id, role] : world.Roles()) {
             const bool isMeant = isAmongKnown ? std::ranges::find(known, id) != known.end()
                                               : id != asker.id && FindName(role.name, request._keyName) == 0;

@@ -688,6 +688,29 @@ TEST_F(BattleOffersTest, NobodyBringsGoodsForTheWeaponOfAFoe)
     EXPECT_TRUE((AskBattle<LogicNuclearInfoReq, LogicNuclearInfoRes>({})->rankingBeanList.empty()));
 }
 
+TEST_F(BattleOffersTest, WhatTheNuclearWeaponDoesNotNeedGoesBackToItsCity)
+{
+    const MapObjId city = FindAll(standin::Weapon::City)[1];
+    MapObjId citadel;
+    int32_t before = 0;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const MapObjId id = field.land.Citadel()->state.id;
+        field.conquests.Give(field.Join(id.owner, ""), id, 1);
+        citadel = field.land.Citadel()->state.id;
+        standin::CompleteWeapon(Ann());
+        before = field.land.DepotAt(city)->goods[GT_STEEL] = 500;
+    });
+    AskBattle<TransportLineAddReq, RequestRes>(
+        {.srcCityId = city,
+         .destCityId = citadel,
+         .rate = -1,
+         .transPath = {TransPath::Nuclear},
+         .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 400})}});
+    Hear<UpdateRoleLog>(PassAMinute);
+    thread.Run([&] { EXPECT_GE(Ann().field.land.DepotAt(city)->goods[GT_STEEL], before); });
+}
+
 TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)
 {
     constexpr int32_t SupplyFactory = 2024;

@@ -853,6 +853,10 @@ TEST_F(LobbyOffersTest, WhoeverIsRankedWithoutAnAllianceCanBeInvited)
         ASSERT_NE(invited, members.end());
         EXPECT_EQ((*invited)->_name, row._roleName);
         EXPECT_EQ((*invited)->level, row.level);
+        const auto& other = *ranking.roleRankListMap.at(4);
+        EXPECT_TRUE((Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>({._keyName = other._roleName})
+                         .singleRole.contains(other.roleId)))
+            << "nor to a group of the chat";
     }
 }
 
