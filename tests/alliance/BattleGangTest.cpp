@@ -396,7 +396,8 @@ TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
     agree();
     agree();
     EXPECT_THAT(Texts(page->ItemApplyList), testing::ElementsAre(HasSubstr("Dust")));
-    Pass(1);
+    Pass(11); // the battle has told it again
+    EXPECT_THAT(Texts(page->ItemApplyList), testing::ElementsAre(HasSubstr("Dust")));
     agree();
     EXPECT_EQ(server.Last<LogicDipRelationChangeConfirmReq>()->gangId, 9);
 }

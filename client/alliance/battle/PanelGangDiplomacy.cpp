@@ -44,7 +44,9 @@ void PanelGangDiplomacy::Start()
 
 void PanelGangDiplomacy::Request()
 {
-    const auto show = [this](const LogicDipSituationRep::Data& reply) {
+    const auto show = [this](LogicDipSituationRep::Data reply) {
+        std::erase_if(reply.foreignApplyList,
+                      [this](const auto& each) { return std::ranges::count(_read, qvio::ToBytes(*each)) > 0; });
         // Rows that stay the same aren't taken from under the player's finger.
         if (_situation && qvio::ToBytes(*_situation) == qvio::ToBytes(reply)) return;
         _situation = Share(reply);
@@ -134,7 +136,7 @@ void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, 
 
 // --- What others ask for
 
-// An answer that has come to the player's alliance is only taken note of.
+// An answer that has come to the player's alliance is only taken note of. The battle goes on telling it.
 void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree)
 {
     if (apply->type == PanelGangDiplomacyApplyItem::OPERRATIONTYPE)
@@ -142,6 +144,8 @@ void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& appl
                                                                                   .gangId = apply->gangId,
                                                                                   .relationType = apply->relationType,
                                                                                   .result = isAgree});
+    else
+        _read.push_back(qvio::ToBytes(*apply));
     std::erase(_situation->foreignApplyList, apply);
     TryUpdateView();
 }
