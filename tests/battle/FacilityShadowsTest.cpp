@@ -1,5 +1,6 @@
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/TapTaker.h"
+#include "client/session/scenes/Game.h"
 #include "engine/Scene.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "tests/fixtures/OnMap.h"
@@ -60,6 +61,17 @@ TEST_F(FacilityShadowsTest, PlansOfTheAllianceGoWithWhoeverLeavesIt)
         Tell(NotifyRoleGangChange::Data{.roleId = leaver, .gangId = -1});
         EXPECT_EQ(Shown(), Owners{Me});
     }
+}
+
+// Nobody names those that were built or given up while the connection was lost.
+TEST_F(FacilityShadowsTest, AfterAReconnectOnlyPlansThatTheServerShowsAreThere)
+{
+    Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, -40), Plan(Friend, 0)}});
+    Game::OnEnterWorld.Raise();
+    Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});
+    EXPECT_EQ(Shown(), Owners{Friend});
+    Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, 40)}});
+    EXPECT_EQ(Shown(), (Owners{Friend, Me})) << "a new one beside it";
 }
 
 TEST_F(FacilityShadowsTest, ModelsAreUsedAgainButNobodysChoice)
