@@ -43,6 +43,7 @@ void ChatManager::OnCreate()
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<LobbyReduceMyHornRep>(this, &Self::OnLobbyReduceMyHornRep);
     SocketWorker::AddProtListener<LobbyBagListRep>(this, &Self::OnLobbyBagListRep);
+    SocketWorker::AddProtListener<LobbyFriendListRes>(this, &Self::OnLobbyFriendListRes);
     Device::Paused().Add(this, &Self::OnPaused);
 }
 
@@ -241,6 +242,17 @@ void ChatManager::StartPrivateMessage(int64_t user, const std::string& roleName)
     _channels.AddPrivateChat(user, roleName);
     OpenChat();
     _channels.SetCurChannelID(user);
+}
+
+// What blocked players wrote while the role was away may come before the lobby tells who they are.
+void ChatManager::OnLobbyFriendListRes(const LobbyFriendListRes::Data& reply)
+{
+    if (std::exchange(_knowsBlocked, true)) return;
+    for (const auto& blocked : reply.blackList) {
+        if (!_channels.CheckIsPrivateChannel(blocked->roleId)) continue;
+        _store.Forget(blocked->roleId);
+        _channels.DeleteTab(blocked->roleId);
+    }
 }
 
 bool ChatManager::LeaveChannel(int64_t channelId)

@@ -11,6 +11,7 @@
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "protocol/messages/lobby/social.h"
 #include "protocol/messages/ls/role.h"
 
 #include <map>
@@ -143,6 +144,7 @@ private:
     void ConfirmKnown(int64_t channelId, int64_t time);
     void OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply);
     void OnLobbyBagListRep(const LobbyBagListRep::Data& bag);
+    void OnLobbyFriendListRes(const LobbyFriendListRes::Data& reply);
 
     ChatChannels _channels;
     ChatGroups _groups{*this, _channels};
@@ -153,6 +155,7 @@ private:
     std::unique_ptr<ChatService> _service;
     int64_t _roleId = 0; // 0 before the lobby's login
     bool _isConnect = false;
+    bool _knowsBlocked = false;
     double _lastConnectTime = 0, _loginTime = 0;
     Timer _nextLogin;
     int32_t _openUICount = 0;

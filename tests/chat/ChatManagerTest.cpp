@@ -180,13 +180,18 @@ TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
 {
     LobbyFriendListRes::Data lists;
     lists.blackList = {Share(LobbyFriendResume{.roleId = Ann, ._name = "Ann"})};
-    server.Answer<LobbyFriendListReq>(lists);
+    server.Ignore<LobbyFriendListReq>();
     Connect();
-    Arrive(Ann, Role, From(Ann, "let me in"));
-    Command(Ann, Role, ChatCmdType::Invite,
-            {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
-    Pass(4);
-    EXPECT_EQ(Channels().GetSortChannelInfoList().size(), 2u);
+    for (const bool isKnown : {false, true}) {
+        Arrive(Ann, Role, From(Ann, "let me in"));
+        Arrive(Bo, Role, From(Bo, "hello"));
+        Command(Ann, Role, ChatCmdType::Invite,
+                {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
+        if (!isKnown) server.Send(lists);
+        Pass(4);
+        EXPECT_EQ(Channels().GetSortChannelInfoList().size(), 3u) << isKnown;
+        EXPECT_EQ(Said(Ann), Lines()) << isKnown;
+    }
     chat->StartPrivateMessage(Ann, "Ann");
     EXPECT_EQ(TakeNotice(), "You have blocked this player.");
 }

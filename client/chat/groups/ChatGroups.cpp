@@ -185,8 +185,6 @@ void ChatGroups::AddCmdMessage(const RecvMessageBean& message)
     const auto command = ChatCmdMessage::Read(message._message);
     if (!command || _cmdMsgs.size() >= MostWaiting) return;
     const ChatCmdType type = command->type;
-    // Whoever is blocked brings nobody into groups. In theirs he still counts: he leaves, removes and ends.
-    if (type == Invite && FriendsManager::Instance()->IsInBlack(message.fromRoleId)) return;
 
     // Those that it makes pointless.
     const auto supersedes = [&](ChatCmdType earlier) {
@@ -267,6 +265,8 @@ void ChatGroups::ApplyInvite(const CommandReceived& received)
 {
     const ChannelInfoBean& info = received.command.info;
     if (received.toRole != Session::RoleId() || received.sender != info.manageID) return;
+    // Whoever is blocked brings nobody into groups. In theirs he still counts: he leaves, removes and ends.
+    if (FriendsManager::Instance()->IsInBlack(received.sender)) return;
     if (_channels.GetChannel(info.channelId) || IsFull()) return;
     _channels.AddChannel(Share(info), true);
     // Who is writing stays where he is, and a battle's room goes on showing what is said there.
