@@ -2,7 +2,11 @@
 
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
+#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/UIManager.h"
+#include "engine/device/Device.h"
 #include "tests/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
@@ -41,4 +45,21 @@ TEST_F(ClientTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
     EXPECT_EQ(restarts.told, "");
     Pass(2);
     EXPECT_NE(restarts.told, "");
+}
+
+TEST_F(ClientTest, WhoeverWaitsForTheWayBackIntoHisBattleCanLeaveTheGame)
+{
+    Object::Make("keys")->Add<GameQuiteManager>();
+    UIManager::Instance()->Init();
+    AccountManager::SetCurrentAccount("D@1");
+    GameDataManager::SetBattleInstanceId(5);
+    GameDataManager::SetIsInBattle(true);
+    Object::Make("Lobby")->Add<GameLobbyManager>();
+    Settle();
+    server.Send(LobbyLoginRep::Data{._sessionId = "one"});
+    Settle();
+    ASSERT_EQ(server.Count<LobbyHandleMeetBattleReq>(), 1);
+    Device::BackKey().Raise();
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
 }

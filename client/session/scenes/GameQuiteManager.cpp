@@ -96,11 +96,12 @@ static bool CloseWhatLoads()
     return false;
 }
 
-// What the player has done is still on its way, and the sign that waits keeps his fingers off as well.
+// What the player has done is still on its way, and the sign that waits keeps his fingers off as well. Whoever is only
+// on his way into a battle can leave the game.
 static bool WaitsForAnswer()
 {
     const Ref<PanelResourceLoading> sign = UIManager::Instance()->GetPanelResourceLoading();
-    return Waiting::IsForDeed() && sign && CanBeTapped(sign->Panel);
+    return Waiting::IsForDeed() && !Waiting::IsForEntry() && sign && CanBeTapped(sign->Panel);
 }
 
 void GameQuiteManager::OnBackKey()
