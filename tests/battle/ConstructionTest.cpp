@@ -377,10 +377,12 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     const auto window = UIManager::Instance()->AddPopupPanel<PanelFacilityBuildQueueMain>();
     window->SetData(army);
     Settle();
-    const auto tell = [&](const Works& works) {
+    const auto tell = [&](const Works& works, int begun = 0) {
         LogicFacilityBuildQueueRep::Data reply{.taskId = 2};
         reply.buildQueue[army] = Queue(works);
-        for (auto& work : reply.buildQueue[army]->queueItem)
+        auto& waiting = reply.buildQueue[army]->queueItem;
+        waiting.erase(waiting.begin(), waiting.begin() + begun);
+        for (auto& work : waiting)
             work->targetInfo = {._name = "Work " + std::to_string(work->type),
                                 .level = 2,
                                 .currHp = 50,
@@ -388,9 +390,10 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
                                 .weapType = Bunker};
         Tell(reply);
     };
-    tell({{FacilityWorkType::Create, {}},
-          {FacilityWorkType::Repair, bunker.id},
-          {FacilityWorkType::Upgrade, bunker.id}});
+    const Works works{{FacilityWorkType::Create, {}},
+                      {FacilityWorkType::Repair, bunker.id},
+                      {FacilityWorkType::Upgrade, bunker.id}};
+    tell(works);
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 3}); // about others
     EXPECT_EQ(Texts(window->GItemList), (Lines{"1  Work 1", "2  Work 3  Lv.2", "3  Work 5  Lv.2"}));
     Picture("engineers_queue.png");
@@ -398,10 +401,16 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     // The list changes while the player is asked: what he has tapped is meant.
     const auto row = window->GItemList->Owner().GetAllBelow<SkeinPanel>().at(1);
     Click(row, "OnChangeToTopClick");
-    tell({{FacilityWorkType::Upgrade, bunker.id}});
+    tell(works, 1);
     Agree();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueChangeIndexReq>()->idx, 1);
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueChangeIndexReq>()->targetIndex, 0);
+
+    Pass(1);
+    Click(window->GItemList->Owner().GetBelow<PanelFacilityBuildQueueItem>(), "OnDelClick");
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+    tell(works, 2);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "they build it already, whatever he says";
 
     // Whoever taps hastily doesn't mean what has just moved up below his finger.
     LogicFacilityBuildQueueRep::Data next{.taskId = 2};

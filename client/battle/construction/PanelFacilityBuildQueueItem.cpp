@@ -5,6 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/MonitorTexts.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/weapon.h"
@@ -85,6 +86,8 @@ void PanelFacilityBuildQueueItem::Offer(const char* question, Change change, con
                 Report(*window, *work, facility, button);
                 std::invoke(change, *EngineersQueue::Instance(), EngineersQueue::WindowTask, window->Army(), work->idx);
             });
+    // Once they have begun, they don't forget it.
+    CloseWhenOver([window = _csMain, idx = _buildQueueInfo->idx] { return window && window->Has(idx); });
 }
 
 void PanelFacilityBuildQueueItem::OnChangeToTopClick(ui::Event&)
