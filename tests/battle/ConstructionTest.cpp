@@ -425,6 +425,12 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     Agree();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueDeleteReq>()->idx, 4);
 
+    Click(window, "OnClearQueueClick");
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+    tell(works, 3);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "they have begun the last one";
+    tell(works);
+
     server.Answer<LogicFacilityBuildQueueClearReq>(LogicFacilityBuildQueueClearRep::Data{});
     Click(window, "OnClearQueueClick");
     Agree();

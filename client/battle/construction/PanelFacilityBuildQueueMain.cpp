@@ -7,6 +7,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -66,6 +67,7 @@ void PanelFacilityBuildQueueMain::OnClearQueueClick(ui::Event&)
         TDSetFacilityBuildQueue(TDFacilityBuildQueueString::clearQueue);
         EngineersQueue::Instance()->Clear(_army);
     });
+    CloseWhenOver([self = Ref(this)] { return self && !self->Shown().empty(); });
 }
 
 void PanelFacilityBuildQueueMain::LookAt(const Vector2D& place)
