@@ -67,9 +67,11 @@ TEST_F(FacilityShadowsTest, PlansOfTheAllianceGoWithWhoeverLeavesIt)
 TEST_F(FacilityShadowsTest, AfterAReconnectOnlyPlansThatTheServerShowsAreThere)
 {
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, -40), Plan(Friend, 0)}});
+    Tap(0);
     Game::OnEnterWorld.Raise();
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});
     EXPECT_EQ(Shown(), Owners{Friend});
+    EXPECT_TRUE(Selector::Instance()->curFacilityItem()) << "who has selected one can go on with it";
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, 40)}});
     EXPECT_EQ(Shown(), (Owners{Friend, Me})) << "a new one beside it";
 }

@@ -194,7 +194,7 @@ void ActorManager::OnEnterWorld()
     _confirming.Stop();
     for (const auto& [id, actor] : _actors)
         _unconfirmed.insert(id);
-    _shadows.Replace({}); // those that are still planned come with the view
+    _arePlansOld = true;
 }
 
 void ActorManager::OnActorMoved(Actor& actor)

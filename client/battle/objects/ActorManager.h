@@ -129,6 +129,7 @@ private:
     // Known from a connection that was lost, until the new one has told of them.
     std::unordered_set<MapObjId, Hash> _unconfirmed;
     Timer _confirming;
+    bool _arePlansOld = false; // the next view names those that are still planned
     bool _buildingStateDirty = false;
     // In a fight buildings change all the time.
     double _nextBuildingState = 0;

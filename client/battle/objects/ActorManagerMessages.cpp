@@ -71,6 +71,7 @@ void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
     AddActors(reply.enterList, reply.fightObjList);
     RequestBuildingStateUpdate();
     if (reply.retCode != 0) return;
+    _arePlansOld = false;
     _shadows.Replace(reply.facilityShadows);
     if (!GameUtils::IsShowConnectSnapshot()) return;
     std::vector<MapObjId> changed = reply.canBeAttackedList;
@@ -83,7 +84,10 @@ void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
 void ActorManager::OnMoveToEnter(const MoveToEnter::Data& enter)
 {
     AddActors(enter.enterList, enter.fightObjList);
-    _shadows.AddFacilitiesShade(enter.facilityShadows);
+    if (std::exchange(_arePlansOld, false))
+        _shadows.Replace(enter.facilityShadows);
+    else
+        _shadows.AddFacilitiesShade(enter.facilityShadows);
     RequestBuildingStateUpdate();
 }
 
