@@ -81,6 +81,19 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Bob");
 }
 
+TEST_F(PanelOrdersTest, OnlyWhatEngineersHaveNotBegunCanBeForgotten)
+{
+    const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
+    plan->_roleId = Me;
+    Selector::Instance()->TurnTo({._weaponType = 2501, ._armyType = 501, ._plan = plan});
+    Settle();
+    Press(CommandId::CancelProcess);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+    plan->Owner().Destroy();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+}
+
 TEST_F(PanelOrdersTest, BuildingsTakeOrdersAlsoWhileThePlayerLooksElsewhere)
 {
     EnterAttr camp = Unit(Id(Me, 8), {Meadow.x + 40, Meadow.z + 40}, 2001);

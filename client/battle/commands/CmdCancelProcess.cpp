@@ -4,6 +4,7 @@
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "protocol/messages/ls/facilities.h"
 
@@ -17,10 +18,12 @@ public:
     }
     void Run() override
     {
-        if (Selector::Instance()->curFacilityItem())
+        if (const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem()) {
             Confirm(this, "GANG_TIPS", Localization::Get("CANCEL_BUILDING_FACILITY_TIP"), CancelPlan);
-        else if (const PickInfo* pick = Selected())
+            CloseWhenOver([plan] { return bool(plan); }); // they have begun
+        } else if (const PickInfo* pick = Selected()) {
             BuildingWork::Cancel(*pick);
+        }
         Finish();
     }
 
