@@ -63,8 +63,9 @@ static const Purse::Goods& Needed(Battle& battle)
     return battle.Kept<WeaponNeeds>().needed;
 }
 
-void Donate(Player& player, const Purse::Goods& goods, const MapObjId& from)
+Purse::Goods Donate(Player& player, const Purse::Goods& goods)
 {
+    Purse::Goods left;
     NuclearWeapon& weapon = player.battle.Kept<NuclearWeapon>();
     const Purse::Goods& needed = Needed(player.battle);
     for (const auto& [id, count] : goods) {
@@ -73,8 +74,9 @@ void Donate(Player& player, const Purse::Goods& goods, const MapObjId& from)
         weapon.collected[id] += taken;
         weapon.donors[player.roleId] += taken;
         player.staff.spent[id] += taken;
-        Give(player, {{id, count - taken}}, from);
+        if (count > taken) left[id] = count - taken;
     }
+    return left;
 }
 
 void CompleteWeapon(Player& player)

@@ -4,8 +4,8 @@
 
 namespace standin {
 
-// Brings goods to the nuclear city. What it doesn't need comes back to where they are from.
-void Donate(Player& player, const Purse::Goods& goods, const qv::MapObjId& from = {});
+// Brings goods to the nuclear city. Gives back what it doesn't need.
+Purse::Goods Donate(Player& player, const Purse::Goods& goods);
 // As if the player had brought all.
 void CompleteWeapon(Player& player);
 

@@ -690,25 +690,34 @@ TEST_F(BattleOffersTest, NobodyBringsGoodsForTheWeaponOfAFoe)
 
 TEST_F(BattleOffersTest, WhatTheNuclearWeaponDoesNotNeedGoesBackToItsCity)
 {
-    const MapObjId city = FindAll(standin::Weapon::City)[1];
-    MapObjId citadel;
-    int32_t before = 0;
+    MapObjId city = FindAll(standin::Weapon::City)[1], citadel;
     thread.Run([&] {
         auto& field = Ann().field;
         const MapObjId id = field.land.Citadel()->state.id;
         field.conquests.Give(field.Join(id.owner, ""), id, 1);
         citadel = field.land.Citadel()->state.id;
         standin::CompleteWeapon(Ann());
-        before = field.land.DepotAt(city)->goods[GT_STEEL] = 500;
     });
-    AskBattle<TransportLineAddReq, RequestRes>(
-        {.srcCityId = city,
-         .destCityId = citadel,
-         .rate = -1,
-         .transPath = {TransPath::Nuclear},
-         .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 400})}});
-    Hear<UpdateRoleLog>(PassAMinute);
-    thread.Run([&] { EXPECT_GE(Ann().field.land.DepotAt(city)->goods[GT_STEEL], before); });
+    for (const bool isAlliances : {false, true}) {
+        constexpr int32_t Before = 500;
+        thread.Run([&] {
+            auto& field = Ann().field;
+            if (isAlliances) {
+                JoinAlliance();
+                field.conquests.Share(Ann().side, city);
+                city = field.Units().back().state.id;
+            }
+            field.land.DepotAt(city)->goods[GT_STEEL] = Before;
+        });
+        AskBattle<TransportLineAddReq, RequestRes>(
+            {.srcCityId = city,
+             .destCityId = citadel,
+             .rate = -1,
+             .transPath = {TransPath::Nuclear},
+             .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 400})}});
+        Hear<UpdateRoleLog>(PassAMinute);
+        thread.Run([&] { EXPECT_GE(Ann().field.land.DepotAt(city)->goods[GT_STEEL], Before) << isAlliances; });
+    }
 }
 
 TEST_F(BattleOffersTest, WhatIsMadeOrCalledOffBesideACityLiesThere)

@@ -177,7 +177,7 @@ static void Unload(Player& player, Line& line)
     const bool hasArrived = isDonation ? LaunchSite(player.field, player.roleId) != nullptr
                                        : player.field.land.DepotAt(line.order.destCityId) != nullptr;
     TellTransport(player, line.from, line.to, load, hasArrived);
-    if (isDonation && hasArrived) return Donate(player, load, line.order.srcCityId);
+    if (isDonation && hasArrived) return Store(player, Donate(player, load), line.order.srcCityId);
     Store(player, load, hasArrived ? line.order.destCityId : line.order.srcCityId);
 }
 
