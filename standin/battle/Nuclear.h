@@ -1,8 +1,10 @@
 #pragma once
 
-#include "standin/battle/Battle.h"
+#include "standin/world/Purse.h"
 
 namespace standin {
+
+struct Player;
 
 // Brings goods to the nuclear city. Gives back what it doesn't need.
 Purse::Goods Donate(Player& player, const Purse::Goods& goods);

@@ -26,18 +26,27 @@ struct Restarts : SessionActions {
     std::string told;
 };
 
+// The game was left in the midst of a battle.
+class WayBackTest : public ClientTest {
+protected:
+    void LogIn()
+    {
+        AccountManager::SetCurrentAccount("D@1");
+        GameDataManager::SetBattleInstanceId(5);
+        GameDataManager::SetIsInBattle(true);
+        Object::Make("Lobby")->Add<GameLobbyManager>();
+        Settle();
+        server.Send(LobbyLoginRep::Data{._sessionId = "one"});
+        Settle();
+    }
+};
+
 }
 
-TEST_F(ClientTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
+TEST_F(WayBackTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
 {
     Restarts restarts;
-    AccountManager::SetCurrentAccount("D@1");
-    GameDataManager::SetBattleInstanceId(5);
-    GameDataManager::SetIsInBattle(true);
-    Object::Make("Lobby")->Add<GameLobbyManager>();
-    Settle();
-    server.Send(LobbyLoginRep::Data{._sessionId = "one"});
-    Settle();
+    LogIn();
     EXPECT_EQ(server.Last<LobbyHandleMeetBattleReq>()->instanceId, 5);
     SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby); // as when an answer is lost
     Pass(29);
@@ -47,17 +56,11 @@ TEST_F(ClientTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
     EXPECT_NE(restarts.told, "");
 }
 
-TEST_F(ClientTest, WhoeverWaitsForTheWayBackIntoHisBattleCanLeaveTheGame)
+TEST_F(WayBackTest, WhoeverWaitsForTheWayBackIntoHisBattleCanLeaveTheGame)
 {
     Object::Make("keys")->Add<GameQuiteManager>();
     UIManager::Instance()->Init();
-    AccountManager::SetCurrentAccount("D@1");
-    GameDataManager::SetBattleInstanceId(5);
-    GameDataManager::SetIsInBattle(true);
-    Object::Make("Lobby")->Add<GameLobbyManager>();
-    Settle();
-    server.Send(LobbyLoginRep::Data{._sessionId = "one"});
-    Settle();
+    LogIn();
     ASSERT_EQ(server.Count<LobbyHandleMeetBattleReq>(), 1);
     Device::BackKey().Raise();
     Settle();
