@@ -42,7 +42,7 @@ std::map<int32_t, int32_t> BattleServer::CountSpecialCities(const Player& player
     std::map<int32_t, int32_t> counts;
     for (const auto& territory : player.field.land.Territories()) {
         const Unit* city = player.field.land.CityAt(territory);
-        if (!city || city->state.id.owner != player.roleId) continue;
+        if (!city || !player.side.Holds(city->state.id.owner)) continue;
         const auto* row = cities.Get({player.battle.row.mapFile(), territory.id});
         if (row && cityRules.Get(row->cityRule)) counts[row->cityRule]++;
     }

@@ -20,6 +20,7 @@
 #include "protocol/messages/ls/login_limit.h"
 #include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/nuclearcity.h"
 #include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/situation.h"
@@ -666,6 +667,26 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     PlayAs(Bo);
     ASSERT_EQ(events().size(), 1u);
     EXPECT_FALSE(events()[0]->isRead);
+}
+
+TEST_F(BattleOffersTest, ASpecialCityOfTheAllianceBringsItsMembersWhatItsCardSays)
+{
+    const auto held = [this] {
+        return AskBattle<LogicSpecialProductInfoReq, LogicSpecialProductInfoRes>({})->cityMap.size();
+    };
+    MapObjId citadel;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        citadel = field.land.Citadel()->state.id;
+        field.conquests.Give(Ann().side, citadel, 1);
+        citadel = field.land.Citadel()->state.id;
+    });
+    ASSERT_EQ(held(), 1);
+    thread.Run([&] {
+        JoinAlliance();
+        Ann().field.conquests.Share(Ann().side, citadel);
+    });
+    EXPECT_EQ(held(), 1);
 }
 
 TEST_F(BattleOffersTest, NobodyBringsGoodsForTheWeaponOfAFoe)
