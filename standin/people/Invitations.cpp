@@ -45,7 +45,7 @@ int32_t InviteIntoAlliance(World& world, Role& from, int64_t invited)
     if (!role) role = MakeRanked(world, from, invited);
     if (!own) return NoAlliance;
     if (!role) return NobodyOfThatName;
-    if (world.alliances.Of(invited)) return HasAlliance;
+    if (world.alliances.Of(invited) || !role->Kept<NamedAlliance>().empty()) return HasAlliance;
     if (AllianceRecord::IsFull(*own)) return AllianceIsFull;
     if (role->Kept<Player>().isThere)
         role->Kept<Inbox>().Put(Invite(*own, 0));

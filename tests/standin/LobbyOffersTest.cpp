@@ -860,6 +860,14 @@ TEST_F(LobbyOffersTest, WhoeverIsRankedWithoutAnAllianceCanBeInvited)
     }
 }
 
+TEST_F(LobbyOffersTest, NobodyLeavesAnotherAllianceForAnInvitation)
+{
+    const auto ranking = Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>({});
+    const auto& row = *ranking.roleRankListMap.at(1);
+    ASSERT_NE(row._gangName, "--");
+    EXPECT_EQ((Ask<LobbyGangInviteReq, LobbyRequestRes>({.targetRoleId = row.roleId}).ret), standin::HasAlliance);
+}
+
 TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
 {
     standin::Alliance& own = *world.alliances.Of(ann.id);
