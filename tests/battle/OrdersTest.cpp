@@ -10,6 +10,7 @@
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/MapObjInfo.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
@@ -524,6 +525,10 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
     EXPECT_EQ(Text(bar->Editor), "1/6");
     Click(bar, "OnEditorClick");
     Picture("hud_queue.png");
+    const OrderQueues::Orders known = *OrderQueues::Instance()->GetExecuteQueue(Id(Me, 1));
+    Game::OnEnterWorld.Raise();
+    Tell(QueryAllEventListRep::Data{.eventLists = {Share(ExecuteListBeans{Id(Me, 1), known})}, .eventNum = 6});
+    EXPECT_TRUE(bar->IsSettingQueue()) << "also after a lost connection: the next order would replace them all";
     Press(CommandId::Move);
     Tap(Meadow);
     const auto move = server.Last<AddExecuteListReqBatch>();

@@ -218,6 +218,7 @@ TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
     Tell(AddExecuteListRep::Data{.id = Id(Me, 2), .eventList = {Share(ExecuteListBean{.eventType = 2})}});
     Selector::Instance()->SelectAllVisibleTroops();
     Game::OnEnterWorld.Raise();
+    Tell(QueryAllEventListRep::Data{});
     EXPECT_FALSE(OrderQueues::Instance()->GetExecuteQueue(Id(Me, 2)));
     EnterAttr marching = At(Id(Me, 2), 400);
     marching.objAttr.curState.value = 1 << MapObjState::MOVE;
