@@ -258,6 +258,18 @@ TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
     EXPECT_FALSE(IsOffered(Command)) << "an enemy's tank takes no orders";
 }
 
+TEST_F(TechsTest, ASkillResearchedOverALostConnectionIsOffered)
+{
+    constexpr int32_t Command = 125;
+    server.Answer<SelectBattleTechTreesReq>(BattleTechTreesRep::Data());
+    BattleSkills::Instance()->RequestResearchedBattleTechs(); // as the battle begins
+    Settle();
+    server.Answer<SelectBattleTechTreesReq>(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
+    Reconnect();
+    Select(1);
+    EXPECT_TRUE(IsOffered(Command));
+}
+
 TEST_F(TechsTest, OnlyThoseWhomATechnologyNamesGainItsSkill)
 {
     enum { Infantry = 1001, ScoutCar = 1002 };

@@ -378,6 +378,13 @@ TEST_F(LogTest, WhatHappensMeanwhileStandsInTheOpenList)
     Settle();
     EXPECT_THAT(Texts(mine->GItemList), ElementsAre(HasSubstr("New")));
     EXPECT_EQ(Text(mine->GPersonalBattleBtn), "Battle  1");
+
+    SynRoleLog::Data afterLostConnection;
+    afterLostConnection.logListMap.insert(
+        1, Share(LogList{.logs = {Share(Event(3, "Missed")), Share(Event(2, "New", true))}}));
+    server.Send(afterLostConnection, NetChannelType::Battle);
+    Settle();
+    EXPECT_THAT(Texts(mine->GItemList), ElementsAre(HasSubstr("Missed"), HasSubstr("New")));
 }
 
 TEST_F(LogTest, WhoeverReadsOldEventsIsNotMovedByNewOnes)

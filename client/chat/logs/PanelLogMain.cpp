@@ -32,9 +32,11 @@ void PanelLogMain::Start()
             GItemList->GetScroll()->ScrollToTop();
         });
     Listen<DelGangRoleLogRes>(&PanelLogMain::OnDelGangRoleLogRes);
-    SocketWorker::Listeners(UpdateRoleLog::PROTOCOL_TYPE).Add(this, [this](const auto&) {
-        if (IsPersonal()) TakeMyLogs();
-    });
+    // One at a time, or all of them after a lost connection.
+    for (const int32_t news : {UpdateRoleLog::PROTOCOL_TYPE, SynRoleLog::PROTOCOL_TYPE})
+        SocketWorker::Listeners(news).Add(this, [this](const auto&) {
+            if (IsPersonal()) TakeMyLogs();
+        });
     WhileShown(*this, [this] {
         if (!IsPersonal()) RequestGangLogs(Asking::Quietly);
     });

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
@@ -22,7 +23,7 @@ void BattleSkills::OnCreate()
 
 void BattleSkills::RequestResearchedBattleTechs()
 {
-    SocketWorker::Instance()->SendProtocol<SelectBattleTechTreesReq>({});
+    AskToShow<SelectBattleTechTreesReq, BattleTechTreesRep>(this);
 }
 
 void BattleSkills::RequestBattleTechSkills()
