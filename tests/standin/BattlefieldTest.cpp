@@ -1024,6 +1024,26 @@ TEST_F(BattlefieldTest, WhoeverSeesAWorkLaterIsToldHowFarItIs)
     EXPECT_EQ(state.processes.begin()->second->curTime, 3);
 }
 
+// Else troops would stand there and not fire.
+TEST_F(BattlefieldTest, WhoeverSeesAFightLaterIsToldWhoFiresAtWhom)
+{
+    constexpr int Infantry = 1001, Artillery = 1004;
+    const Vector2D place{620, 405};
+    const MapObjId attacker = Drop(ann, Infantry, {600, 400}), gun = Drop(ann, Artillery, {605, 410}),
+                   foe = Drop(field.Join(Forces::Enemy, ""), Infantry, place);
+    field.marches.GoTo(ann, attacker, Marches::Attack, foe);
+    field.behaviours.Begin(ann, gun, MapObjState::SpecialBehavior2, place);
+    Pass(1);
+    Show({500, 300}, {200, 200});
+    const auto news = screen->Take<MoveToEnter>().front();
+    qvio::Map<MapObjId, FightObjAttr> fights;
+    for (const auto& fight : news->fightObjList)
+        fights[fight->attackerId] = *fight;
+    EXPECT_EQ(fights[attacker].defenderId, foe);
+    EXPECT_EQ(fights[gun].defenderId, MapObjId());
+    EXPECT_EQ(fights[gun].defenderPos, place);
+}
+
 TEST_F(BattlefieldTest, LandIsNobodysWhereNobodyHasBegunAndWhereTheOnlyOwnerHasGivenUp)
 {
     const Ground ground({{1, 1, {100, 100}, true}, {2, 1, {100, 400}, true}, {3, 2, {1100, 100}, true}});
