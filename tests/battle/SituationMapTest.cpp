@@ -325,6 +325,9 @@ TEST_F(SituationMapTest, ANuclearWeaponIsBuiltByManyAndAimedByOne)
     EXPECT_EQ(built->GNuclearSlider->GetMax(), 500 + 400 + 400);
     EXPECT_EQ(Texts(built->GResourceItemList)[2], "Steel  150 / 400");
     EXPECT_EQ(Texts(built->GRankingItemList)[1], "2  Marshal Oduya  Iron Circle  9.23%");
+    server.Answer<LogicNuclearInfoReq>(LogicNuclearInfoRes::Data{.resourceProcessList = {{3, 250}}});
+    Pass(11);
+    EXPECT_EQ(Texts(built->GResourceItemList)[2], "Steel  250 / 400") << "what has arrived meanwhile";
     Click(built, "OnCloseClick");
     Settle();
 

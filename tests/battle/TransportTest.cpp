@@ -1,3 +1,4 @@
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/transport/PanelPlayerCityDialog.h"
 #include "client/battle/transport/PanelTransportAddItem.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
@@ -167,6 +168,19 @@ TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
                     testing::ElementsAre(testing::HasSubstr("Kassel")));
         Click(Opened<PanelPlayerCityDialog>(), "OnCloseClick");
     }
+}
+
+TEST_F(TransportTest, AfterTheStrikeTheNuclearCityTakesGoodsAgain)
+{
+    Object::Make("nuclear")->Add<NuclearAnnouncementManager>();
+    Tell(NuclearCityMessageBroadcastRes::Data{.resource = 100});
+    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel", .maxTransLines = 3});
+    const auto window =
+        Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_nuclearCity});
+    const std::string full = "takes nothing more now";
+    EXPECT_THAT(Text(window->Panel), testing::HasSubstr(full));
+    Tell(NuclearCityMessageBroadcastRes::Data());
+    EXPECT_THAT(Text(window->Panel), testing::Not(testing::HasSubstr(full)));
 }
 
 TEST_F(TransportTest, TheSelectedCityIsInSight)

@@ -42,6 +42,8 @@ void PanelTransportAddPage::OnCreate()
 void PanelTransportAddPage::Start()
 {
     Panel->GetController("tabType")->onChange.Add(this, [this](ui::Event&) { ShowGoods(); });
+    if (const auto nuclear = NuclearAnnouncementManager::Instance())
+        nuclear->nuclearCityInfoChangeEvent.Add(this, &PanelTransportAddPage::ShowState);
     SetStart();
 }
 
@@ -74,15 +76,18 @@ bool PanelTransportAddPage::IsNuclearCityFull() const
     return nuclear->NuclearCityInfo().resource >= Full || nuclear->NuclearCityInfo().restTime >= 1;
 }
 
-void PanelTransportAddPage::UpdateView()
+void PanelTransportAddPage::ShowState()
 {
     enum { Open, Locked, NuclearCityFull };
-    if (_csMain->LockCode() != 0) {
-        SetPage("state", Locked);
+    if (_csMain) SetPage("state", _csMain->LockCode() != 0 ? Locked : IsNuclearCityFull() ? NuclearCityFull : Open);
+}
+
+void PanelTransportAddPage::UpdateView()
+{
+    ShowState();
+    if (_csMain->LockCode() != 0)
         return GPromptLabel->SetText(
             ui::Format(Localization::Get("PanelTransportList_Nodate"), {PanelTransportMain::GetValueLimit()}));
-    }
-    SetPage("state", IsNuclearCityFull() ? NuclearCityFull : Open);
     SetPage("isTransport", _transType == TransType::MyselfCity || _transType == TransType::GangTrade);
     SetPage("OnlyResources", IsNuclear());
     SetPage("DestinationBTN_grayed", IsNuclear());
