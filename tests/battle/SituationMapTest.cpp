@@ -367,4 +367,11 @@ TEST_F(SituationMapTest, OnlyTheChiefOfACompleteWeaponChoosesItsAim)
         Click(panel, "OnCloseClick");
         Settle();
     }
+    // The last goods come while he looks.
+    server.Answer<LogicNuclearOpenChooseReq>(cases[0].reply);
+    const auto panel = Open<PanelNuclearCityAttack>();
+    Click(panel->GMapLoaer);
+    server.Answer<LogicNuclearOpenChooseReq>(Reply{.resourceProcessList = complete, .chiefId = Me});
+    Pass(11);
+    EXPECT_EQ(panel->Panel->GetController("StrikeBTN_State")->GetSelectedIndex(), 1);
 }

@@ -8,6 +8,7 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
@@ -19,6 +20,10 @@ void PanelNuclearCityAttack::Start()
 {
     AskToShow<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
         this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
+    WhileShown(*this, [this] {
+        AskQuietly<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
+            this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
+    });
     SetStart();
 }
 
