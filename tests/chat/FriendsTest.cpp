@@ -132,6 +132,9 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
 
     server.Answer<LobbyAddFriendByPushReq>(
         LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});
+    FriendsManager::Instance()->RequestAddFriend("Ann"); // by a menu: he has typed nothing
+    Settle();
+    EXPECT_EQ(TakeNotice(), "There is nobody of that name.");
     for (const auto& [name, isAskedFirst] : {std::pair("Eve ", false), {"Cid", true}}) {
         Click(panel, "OnAddFriendsTitleClick");
         EXPECT_EQ(Opened<PanelAddFriend>()->GAddInput->GetText(), isAskedFirst ? "Eve" : "")

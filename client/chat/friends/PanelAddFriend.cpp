@@ -8,6 +8,9 @@
 PANEL(PanelAddFriend, nodes(GAddInput), clicks(OnAddFriendClick, OnCloseClick),
       controllers(Enter_IsEmpty, Title_Change));
 
+// The last name, for one letter may be wrong. Menus ask for friends, too: nobody has typed theirs.
+static std::string typed;
+
 void PanelAddFriend::Start()
 {
     GAddInput->onChange.Add(this, &PanelAddFriend::OnChange);
@@ -25,7 +28,7 @@ void PanelAddFriend::SetData(GroupType group, Named named)
 void PanelAddFriend::UpdateView()
 {
     SetPage("Title_Change", _param == GroupType::FriendList ? "friend" : "black");
-    GAddInput->SetText(FriendsManager::Instance()->RefusedName());
+    GAddInput->SetText(FriendsManager::Instance()->RefusedName() == typed ? typed : "");
     SetPage("Enter_IsEmpty", GAddInput->GetText().empty() ? "empty" : "filled");
 }
 
@@ -42,6 +45,7 @@ void PanelAddFriend::OnAddFriendClick(ui::Event&)
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GAddInput->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
     if (name == Session::EnterBattleData->_userName) return Tell("101402"); // as the lobby says it
+    typed = name;
     _CallBack(name, _param);
     Close();
 }
