@@ -372,6 +372,6 @@ TEST_F(SituationMapTest, OnlyTheChiefOfACompleteWeaponChoosesItsAim)
     const auto panel = Open<PanelNuclearCityAttack>();
     Click(panel->GMapLoaer);
     server.Answer<LogicNuclearOpenChooseReq>(Reply{.resourceProcessList = complete, .chiefId = Me});
-    Pass(11);
+    Tell(NuclearCityMessageBroadcastRes::Data{.resource = 100});
     EXPECT_EQ(panel->Panel->GetController("StrikeBTN_State")->GetSelectedIndex(), 1);
 }

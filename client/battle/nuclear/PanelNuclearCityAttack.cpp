@@ -1,5 +1,6 @@
 #include "client/battle/nuclear/PanelNuclearCityAttack.h"
 
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/NuclearResources.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
 #include "client/core/ConfigSets.h"
@@ -8,7 +9,6 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
@@ -20,7 +20,7 @@ void PanelNuclearCityAttack::Start()
 {
     AskToShow<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
         this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
-    WhileShown(*this, [this] {
+    NuclearAnnouncementManager::Instance()->nuclearCityInfoChangeEvent.Add(this, [this] {
         AskQuietly<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
             this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
     });
