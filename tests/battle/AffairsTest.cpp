@@ -51,6 +51,8 @@
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 #include "toolkit/stage/Scroll.h"
+#include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Slider.h"
 
 // The window of internal affairs, in a battle.
 class AffairsTest : public InBattle {
@@ -870,4 +872,31 @@ TEST_F(AffairsTest, ThePlayerSeesHowFarStudyLeads)
     EXPECT_EQ(static_cast<int32_t>(server.Last<StudyLeaderReq>()->fortune), 33'333'334) << "not more than he has";
     Tell(StudyLeaderRep::Data{.studyLeader = 3});
     EXPECT_EQ(Text(window->GProgress->GetChild("title")), "--/--") << "all is learnt";
+}
+
+// Cities earn, and send goods away, while he chooses how much to give.
+TEST_F(AffairsTest, WhoeverStudiesSeesWhatHeHasNow)
+{
+    PlayerManager::MainPlayer()._level = 1;
+    const auto own = [this](float steel) {
+        server.Answer<LeaderMaxLimitReq>(
+            LeaderMaxLimitRep::Data{.studyCityList = {Share(StudyCityInfo{.id = Id(Me, 1), .steel = steel})}});
+    };
+    own(100);
+    const auto window = Open<PanelLeaderImprovementMain>();
+    const auto steel = window->GResList->Owner().GetAllBelow<PanelLeaderImprovementResItem>().at(1)->GValueSlider;
+    const auto touch = [room = steel->OnStage()](InputEvent::Kind kind, float share) {
+        const Vector2 place(room.x + room.width * share, room.y + room.height / 2);
+        ui::Stage::Take({.kind = kind, .place = place * ui::Stage::GetScale()});
+    };
+    touch(InputEvent::Kind::TouchBegin, 0);
+    touch(InputEvent::Kind::TouchMove, 0.5f);
+    EXPECT_EQ(Texts(window->GResList).at(1), "50/100");
+    own(80);
+    PlayerManager::Instance()->OnSynMainPlayer.Raise();
+    Settle();
+    EXPECT_EQ(Texts(window->GResList).at(1), "50/80");
+    touch(InputEvent::Kind::TouchMove, 1);
+    touch(InputEvent::Kind::TouchEnd, 1);
+    EXPECT_EQ(Texts(window->GResList).at(1), "80/80") << "his finger is still on it";
 }

@@ -40,7 +40,12 @@ void PanelLeaderImprovementMain::Start()
     SetPage("isOpen", isLocked);
     GPromptLavel->SetText(ui::Format(Localization::Get("LEADER_IMPROVE_NOT_OPEN"), {OpenLevel()}));
     GConfirmBtn->SetEnabled(false);
-    if (!isLocked) SetProtocol();
+    if (!isLocked) {
+        SetProtocol();
+        // His goods come and go meanwhile.
+        PlayerManager::Instance()->OnSynMainPlayer.Add(
+            this, [this] { AskQuietly<LeaderMaxLimitReq, LeaderMaxLimitRep>(this); });
+    }
     SetStart();
     SetData();
 }
