@@ -239,9 +239,12 @@ TEST_F(GangOfficersTest, OneOfficerGoesToOneCity)
     Agree();
     EXPECT_EQ(TakeNotice(), "This officer is in a city of the alliance already.");
     server.Answer<AddGangOfficerBattleReq>(AddGangOfficerBattleRep::Data{.retCode = 1302});
+    cities.gangCityList.erase(cities.gangCityList.begin());
+    server.Answer<QueryAllGangOfficerReq>(cities);
     send(0);
     Agree();
     EXPECT_EQ(TakeNotice(), "You don't have enough money.");
+    EXPECT_EQ(Texts(page->GItemList).size(), 1u) << "what is there by now";
 
     server.Answer<AddGangOfficerBattleReq>(AddGangOfficerBattleRep::Data());
     send(0);

@@ -141,7 +141,7 @@ static const BattleFeature officers([](BattleServer& server) {
                                                                             .level = (*sent)->level,
                                                                             ._name = player.role.name}));
         if (isSent) player.staff.officers.erase(request.officerId);
-        client.Send<AddGangOfficerBattleRep>({.retCode = isSent ? 0 : int32_t{NotAllowed}});
+        client.Send<AddGangOfficerBattleRep>({.retCode = isSent ? 0 : int32_t{NotUsable}});
     });
 });
 
