@@ -317,6 +317,19 @@ TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
+TEST_F(BattleListTest, WhoWaitsForTheRoomOfAnAllySeesIt)
+{
+    role.gangId = 3;
+    OfferBattles({Offer(League)});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    LobbyBattles opened = Offer(League);
+    opened.roomId = 5, opened.roomCurMemberCnt = 1;
+    OfferBattles({opened});
+    Pass(11);
+    EXPECT_EQ(Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch), "Join a room (1/5)");
+}
+
 // The lobby's clock is a little behind: its first answer still names the round that has begun.
 TEST_F(BattleListTest, TheNextRoundIsAskedForUntilTheLobbyKnowsIt)
 {

@@ -12,6 +12,7 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -31,6 +32,12 @@ void PanelBattleList::Start()
 {
     KeepClearOfCutOut(Panel);
     GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelBattleList::FollowRoom);
+    // Others open rooms and leave them.
+    WhileShown(*this, [this] {
+        if (PanelLobbyRoom::IsInRoom) return;
+        AskQuietly<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = _type},
+                                                             &PanelBattleList::OnChooseBattleTypeRep);
+    });
     SetStart();
 }
 
@@ -44,6 +51,7 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
                                                      {BattleTab::Ladder, "LOBBY_LADDER"},
                                                      {BattleTab::Alliance, "LOBBY_LEAGUE"}};
     const auto title = titles.find(BattleTab{roleBattleType});
+    _type = type;
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);

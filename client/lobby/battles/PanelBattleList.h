@@ -49,6 +49,6 @@ private:
 
     Ref<PanelGameLobbyBattleState> _battleBattleState;
     std::vector<Item> _items;
-    int32_t _roleBattleType = 0;
+    int32_t _type = 0, _roleBattleType = 0;
     Timer _refresh; // of the league's times
 };
