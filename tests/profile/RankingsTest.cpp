@@ -9,6 +9,7 @@
 #include "client/profile/rankings/PanelRankingMain.h"
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/profile/role/PanelCharacterInfo.h"
+#include "client/session/player/Membership.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield_reward.h"
@@ -63,6 +64,20 @@ TEST_F(RankingsTest, TenThousandPlayersAreScrolledToTheLast)
     server.Answer<LobbyRoleRanklistReq>(LobbyRoleRanklistRep::Data{});
     Click(window->TabCom->GetChild(0));
     EXPECT_FALSE(IsShown(page->GItemList));
+}
+
+TEST_F(RankingsTest, AnAllianceThatIsJoinedFromThereIsThePlayersOwn)
+{
+    const auto window = Open<PanelRankingMain>(int32_t{PanelRankingMain::e_gangTab});
+    const auto page = PageOf<PanelLeagueRankingMain>(window);
+    EXPECT_FALSE(IsShown(page->GMyInfoCom));
+    LobbyGangRanklistRep::Data joined{.selfGangRankPosition = 3};
+    joined.selfGangRankInfo._gangName = "Northern Lights";
+    joined.gangRankListMap[3] = Share(joined.selfGangRankInfo);
+    server.Answer<LobbyGangRanklistReq>(joined);
+    Membership::Set(3, "Northern Lights", "badge");
+    Settle();
+    EXPECT_THAT(Text(page->GMyInfoCom), HasSubstr("Northern Lights"));
 }
 
 TEST_F(RankingsTest, NewcomersClimbToTheNextLevel)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/profile/rankings/Places.h"
+#include "client/session/player/Membership.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinPanel.h"
@@ -16,6 +17,10 @@ public:
 protected:
     void Start() override
     {
+        // The ranking leads to alliances that can be joined.
+        Membership::Changed().Add(this, [this] {
+            if (IsActive()) Request();
+        });
         SetStart();
         Request();
     }
