@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/social.h"
 #include "tests/chat/ChatTest.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -73,6 +74,11 @@ TEST_F(ChatChoicesTest, ARoleIsPicked)
     EXPECT_THAT(Texts(picker->GFriendList), ElementsAre("Ann  Red Wolves", "Bo  2 h ago", "Cy  2 h ago"));
     EXPECT_EQ(picker->GFriendOnline->GetText(), "[1/3]");
     Picture("friend_picker.png");
+    LobbyFriendRes::Data agreed{.flag = LobbyFriendRes::AddFriend};
+    agreed.friendResume[14] = Share(LobbyFriendResume{.roleId = 14, ._name = "Eve", .online = true});
+    server.Send(agreed);
+    Settle();
+    EXPECT_THAT(Texts(picker->GFriendList), Contains("Eve")) << "who becomes a friend meanwhile";
     Click(picker, "OnBlackListTitleClick");
     ClickItem(picker->GGangList, 0);
     EXPECT_EQ(picked, "Di21");

@@ -21,6 +21,7 @@ void PanelFriendsToSelectMain::SetData(PanelFriendsToSelecteItem::Selected selec
 void PanelFriendsToSelectMain::Start()
 {
     GBgLoacer->onClick.Add(this, &PanelFriendsToSelectMain::OnCloseClick);
+    FriendsManager::Instance()->OnFriendsChange.Add(this, &PanelFriendsToSelectMain::TryUpdateView);
     LoadGangMemberList();
     SetStart();
 }
