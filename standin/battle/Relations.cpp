@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/lobby/Lobby.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/people/Invitations.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Deeds.h"
@@ -53,7 +54,10 @@ void Lobby::AnswerMessages(Answers& answers)
         Proposal& proposal = world.Make(request.roleId).Kept<Proposal>();
         // Peace would bar the way of who still has to learn how to fight.
         const bool hasFought = world.Make(request.roleId).Kept<Deeds>().Ever(DeedKind::KillArmy) > 0;
-        if (hasFought && !proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
+        // A member who may not end it again would be stuck with it.
+        const bool mayDecide = !world.alliances.Of(request.roleId) ||
+                               AllianceRecord::May(world, request.roleId, AllianceRecord::Negotiate);
+        if (hasFought && mayDecide && !proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
             const auto* row = battlefields.Get(Battles::FirstBattlefield);
             const auto message = Propose(Forces::Enemy, "Marshal Oduya",
                                          world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId),

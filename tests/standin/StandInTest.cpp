@@ -933,6 +933,24 @@ TEST_F(StandInTest, TheEnemyProposesNoPeaceToWhoHasNeverFought)
     EXPECT_FALSE(std::ranges::count(told, int32_t{standin::Inbox::RelationRequest}, &LobbyPushInfo::type));
 }
 
+// He could never end it again.
+TEST_F(StandInTest, WhoeverMayNotNegotiateForHisAllianceIsProposedNoPeace)
+{
+    for (const std::string chief : {"", "chief \"Captain Lind\"\n"}) {
+        const auto file = folder / "start.txt";
+        std::filesystem::create_directories(folder);
+        std::ofstream(file) << "deeds 32: 980\nplays 1\nalliance \"Red Wolves\"\n" << chief;
+        servers = std::make_unique<standin::StandIn>(TestContent(), standin::Start(file));
+        FindLobby();
+        LogIn();
+        AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
+        const auto told = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+        EXPECT_EQ(std::ranges::count(told, int32_t{standin::Inbox::RelationRequest}, &LobbyPushInfo::type),
+                  chief.empty())
+            << chief;
+    }
+}
+
 TEST_F(StandInTest, TheEnemyProposesPeaceOnce)
 {
     Begin("veteran");
