@@ -57,7 +57,8 @@ void Lobby::AnswerMessages(Answers& answers)
         // A member who may not end it again would be stuck with it.
         const bool mayDecide = !world.alliances.Of(request.roleId) ||
                                AllianceRecord::May(world, request.roleId, AllianceRecord::Negotiate);
-        if (hasFought && mayDecide && !proposal.isAnswered && battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
+        if (hasFought && mayDecide && !proposal.isAnswered &&
+            battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open)) {
             const auto* row = battlefields.Get(Battles::FirstBattlefield);
             const auto message = Propose(Forces::Enemy, "Marshal Oduya",
                                          world.Kept<Battles>().On(Battles::FirstBattlefield, request.roleId),
