@@ -18,7 +18,7 @@ namespace {
 struct Returns {
     struct Point {
         std::string place, target;
-        int64_t next = 0; // milliseconds since 1970 (UTC)
+        int64_t next = 0;    // milliseconds since 1970 (UTC)
         bool isFull = false; // nobody comes while so many of them are there
     };
     std::map<int32_t, Point> points;
@@ -30,11 +30,11 @@ std::vector<qvio::Shared<NpcRefreshBean>> ReturnPoints(Battle& battle)
 {
     std::vector<qvio::Shared<NpcRefreshBean>> list;
     for (const auto& [id, point] : battle.Kept<Returns>().points)
-        list.push_back(Share(NpcRefreshBean{.id = id,
-                                            ._bornPos = point.place,
-                                            ._attackPos = point.target,
-                                            .refreshTime =
-                                                point.isFull ? -1 : std::max<int64_t>(0, point.next - Now()) / 1000}));
+        list.push_back(
+            Share(NpcRefreshBean{.id = id,
+                                 ._bornPos = point.place,
+                                 ._attackPos = point.target,
+                                 .refreshTime = point.isFull ? -1 : std::max<int64_t>(0, point.next - Now()) / 1000}));
     return list;
 }
 

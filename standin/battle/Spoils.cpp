@@ -104,9 +104,8 @@ static const BattleFeature spoils([](BattleServer& server) {
     server.OnVictory(GiveSpoils);
     server.EachMinute([&server](Player& player) { BringProducts(server, player); });
     server.EachSecond(WatchProducts);
-    server.On<LogicSpecialProductReq>([](const auto&, Player& player, Peer& client) {
-        client.Send<LogicSpecialProductRes>(TellOfProducts(player));
-    });
+    server.On<LogicSpecialProductReq>(
+        [](const auto&, Player& player, Peer& client) { client.Send<LogicSpecialProductRes>(TellOfProducts(player)); });
 
     server.On<LogicSpecialProductInfoReq>([&server](const auto&, Player& player, Peer& client) {
         LogicSpecialProductInfoRes::Data reply;

@@ -172,8 +172,7 @@ void Lobby::SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_
 void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
 {
     for (const auto& [id, room] : RoomsOf(world).all)
-        if (room.battlefield == battlefield && std::ranges::count(room.members, roleId) > 0)
-            TellMembers(room, world);
+        if (room.battlefield == battlefield && std::ranges::count(room.members, roleId) > 0) TellMembers(room, world);
     RoleBattles& battles = BattlesOf(roleId);
     world.Make(roleId).Kept<Inbox>().TakeCallTo(battlefield);
     battles.all.erase(battlefield);

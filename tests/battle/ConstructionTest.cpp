@@ -390,9 +390,8 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
                                 .weapType = Bunker};
         Tell(reply);
     };
-    const Works works{{FacilityWorkType::Create, {}},
-                      {FacilityWorkType::Repair, bunker.id},
-                      {FacilityWorkType::Upgrade, bunker.id}};
+    const Works works{
+        {FacilityWorkType::Create, {}}, {FacilityWorkType::Repair, bunker.id}, {FacilityWorkType::Upgrade, bunker.id}};
     tell(works);
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 3}); // about others
     EXPECT_EQ(Texts(window->GItemList), (Lines{"1  Work 1", "2  Work 3  Lv.2", "3  Work 5  Lv.2"}));

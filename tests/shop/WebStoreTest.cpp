@@ -1,5 +1,5 @@
-#include "client/core/GameSwitches.h"
 #include "client/shop/pay/WebStore.h"
+#include "client/core/GameSwitches.h"
 #include "engine/Loop.h"
 #include "engine/device/Device.h"
 #include "standin/net/HttpServer.h"

@@ -126,8 +126,8 @@ TEST_F(DialogsTest, AnExchangeMayBringAnything)
     reply.officers[9] = 1;
     Open<PanelGoodsResultShowDialog>(reply);
     Pass(0.1);
-    EXPECT_EQ(Received(),
-              (Lines{"5  Gold", "8  Rank experience", "1  Market order", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
+    EXPECT_EQ(Received(), (Lines{"5  Gold", "8  Rank experience", "1  Market order", "1  Iron star", "2  Blockade",
+                                 "1  Vera Lind"}));
 }
 
 TEST_F(DialogsTest, AMissionIsSubmittedWithItsRewards)

@@ -223,8 +223,7 @@ void QueueBase::OnAllQuickBtnClick(ui::Event&)
     if (_state.entries.empty()) return;
     if (Session::IsTeachBattle) return ShowCost(All, 0, &QueueBase::OnAllQuickConfirm);
     AskFirst<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
-        this, {.buildId = _state.buildId, .qucickFunction = Function()},
-        [this](const auto& reply) {
+        this, {.buildId = _state.buildId, .qucickFunction = Function()}, [this](const auto& reply) {
             if (!_state.entries.empty()) ShowCost(All, reply.diamond, &QueueBase::OnAllQuickConfirm);
         });
 }

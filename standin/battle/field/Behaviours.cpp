@@ -94,9 +94,9 @@ void Behaviours::End(Side& side, const MapObjId& id)
     Has(unit->state, MapObjState::MOVE) ? marches.Stop(side, id) : works.End(*unit);
     // Home: it would stay above the guns that fire at it.
     if (const Unit* city = isBombing ? forces.Find(land.CityOf(*unit)) : nullptr)
-        marches.Order(side, id,
-                      {.eventType = Marches::Move,
-                       .despos = marches.PlaceBesideOthers(*unit, bases.PlaceOutside(*city, *unit))});
+        marches.Order(
+            side, id,
+            {.eventType = Marches::Move, .despos = marches.PlaceBesideOthers(*unit, bases.PlaceOutside(*city, *unit))});
 }
 
 void Behaviours::Hurry(Side& side, const MapObjId& id)
