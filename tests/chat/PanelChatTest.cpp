@@ -478,6 +478,10 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     server.Answer<LobbySendBirdSearchRoleReq>(roles);
     Click(invite, "OnInviteAllClick");
     EXPECT_FALSE(invite->InviteAllBtn->IsEnabled()) << "everybody is in";
+    std::erase(Channels().GetChannel(group)->members, Ann);
+    Channels().onChannelsChanged.Raise();
+    ASSERT_TRUE(invite->InviteAllBtn->IsEnabled()) << "who has left can be asked again";
+    Click(invite, "OnInviteAllClick");
     Click(invite, "OnCloseClick");
     EXPECT_EQ(Channels().GetChannel(group)->members.size(), 3u);
     const auto sentTo = [&](ChatCmdType type) {
@@ -488,7 +492,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
                 receivers.push_back(sent.receiver);
         return receivers;
     };
-    EXPECT_THAT(sentTo(ChatCmdType::Invite), testing::UnorderedElementsAre("11", "12"));
+    EXPECT_THAT(sentTo(ChatCmdType::Invite), testing::UnorderedElementsAre("11", "12", "11"));
     EXPECT_THAT(sentTo(ChatCmdType::UpdateInfo), ElementsAre(std::to_string(group)));
 
     Click(window, "OnOptionClick");

@@ -27,6 +27,7 @@ void PanelChatInvite::Start()
     SetPage("Tab_IsShow", GameUtils::IsInBattle());
     Panel->GetController("Tab_State")->onChange.Add(this, &PanelChatInvite::OnTabChanged);
     Input->onSubmit.Add(this, &PanelChatInvite::OnSearchClick);
+    ChatManager::Channels().onChannelsChanged.Add(this, &PanelChatInvite::TryUpdateView); // members leave
     Search("", true);
     SetStart();
 }
