@@ -4,6 +4,7 @@
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
+#include "client/lobby/main/PanelAssemblyBattleListItem.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/lobby/strip/PanelBattleMessageBox.h"
 #include "client/session/player/Membership.h"
@@ -401,6 +402,32 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     Click(entry);
     Click(Opened<PanelFailureCompensation>(), "OnGetRewardClick");
     EXPECT_FALSE(IsShown(entry)) << "no match takes registrations any more";
+}
+
+// The list has the servers' clock, and there are few places.
+TEST_F(MainScreenTest, RegistrationsForAssemblyBattlesBeginAndEndWhileThePlayerLooks)
+{
+    Content::SetRows<TLeagueMatchTime>({{.id = 4,
+                                         ._registerStartTime = "2026-01-01 06:00:00",
+                                         ._registerEndTime = "2026-01-01 08:01:00",
+                                         ._startBattleTime = "2026-01-01 10:00:00",
+                                         .battleId = Assembly},
+                                        {.id = 5,
+                                         ._registerStartTime = "2026-01-01 08:01:00",
+                                         ._registerEndTime = "2026-01-01 09:00:00",
+                                         ._startBattleTime = "2026-01-01 10:00:00",
+                                         .battleId = Assembly}});
+    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data());
+    Click(OpenLobby()->GAssemblyEntry);
+    const auto list = Opened<PanelAssemblyBattleList>()->GItemList;
+    const auto canRegister = [&](int match) {
+        return list->GetChild(match)->Owner().Get<PanelAssemblyBattleListItem>()->RegisterBtn->IsEnabled();
+    };
+    EXPECT_TRUE(canRegister(0));
+    EXPECT_FALSE(canRegister(1));
+    Pass(65);
+    EXPECT_FALSE(canRegister(0));
+    EXPECT_TRUE(canRegister(1));
 }
 
 TEST_F(MainScreenTest, WhoWaitsInVainForAnAssemblyBattleIsToldThatNoPlaceWasLeft)

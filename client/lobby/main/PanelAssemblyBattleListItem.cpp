@@ -19,6 +19,12 @@ PANEL(PanelAssemblyBattleListItem,
 
 using enum E_AssemblyEntryState;
 
+void PanelAssemblyBattleListItem::Start()
+{
+    Every(1, 1, [this] { ShowButton(); }); // the registration begins and ends by the clock
+    SetStart();
+}
+
 void PanelAssemblyBattleListItem::SetData(Ref<PanelAssemblyBattleList> list, E_AssemblyEntryState state,
                                           bool registered, const LeagueMatchTime& match)
 {
@@ -35,22 +41,23 @@ void PanelAssemblyBattleListItem::UpdateView()
     GRegisterEndText->SetText(_matchTimeConfig->registerEndTime());
     GBattleStartText->SetText(_matchTimeConfig->startBattleTime());
     const Battlefield* battlefield = Config<TBattlefield>().Get(_matchTimeConfig->battleId);
-    if (!battlefield) return RegisterBtn->SetEnabled(false);
+    ShowButton();
+    if (!battlefield) return;
     GNameText->SetText(battlefield->name());
     BattleIcon->SetUrl(BattleFacts::Picture(*battlefield));
     GBattleTimeText->SetText(BattleFacts::Minutes(battlefield->timeLimit));
     GVoteTimeText->SetText(BattleFacts::Minutes(battlefield->canVoteTime));
     GMaxPlayerNumText->SetText(std::to_string(battlefield->playerLimit));
     GGangNumRangeText->SetText(BattleFacts::Range(*battlefield));
-    const BattleFacts::Levels levels = BattleFacts::LevelsOf(*battlefield);
-    BattleFacts::ShowLevels(levels, RankIcon1, RankIcon2);
-    ShowButton(levels.lowest);
+    BattleFacts::ShowLevels(BattleFacts::LevelsOf(*battlefield), RankIcon1, RankIcon2);
 }
 
 // A role is registered for one match at most.
-void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
+void PanelAssemblyBattleListItem::ShowButton()
 {
-    const bool fits = Session::RoleData->rankLevel >= lowestLevel;
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_matchTimeConfig->battleId);
+    if (!battlefield) return RegisterBtn->SetEnabled(false);
+    const bool fits = Session::RoleData->rankLevel >= BattleFacts::LevelsOf(*battlefield).lowest;
     const char* text = !_isRegistered                          ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";

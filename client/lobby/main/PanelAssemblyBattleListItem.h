@@ -25,10 +25,11 @@ public:
                  const LeagueMatchTime& match);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
-    void ShowButton(int32_t lowestLevel);
+    void ShowButton();
 
     Ref<PanelAssemblyBattleList> _list;
     E_AssemblyEntryState _assemblyEntryState{};
