@@ -32,6 +32,8 @@ PANEL(PanelTransportAddPage,
 
 static constexpr int32_t Once = PanelTransportRateDialog::Once;
 
+enum AddPageState { Open, Locked, NuclearCityFull };
+
 // --- Opening
 
 void PanelTransportAddPage::OnCreate()
@@ -43,7 +45,7 @@ void PanelTransportAddPage::Start()
 {
     Panel->GetController("tabType")->onChange.Add(this, [this](ui::Event&) { ShowGoods(); });
     if (const auto nuclear = NuclearAnnouncementManager::Instance())
-        nuclear->nuclearCityInfoChangeEvent.Add(this, &PanelTransportAddPage::ShowState);
+        nuclear->nuclearCityInfoChangeEvent.Add(this, &PanelTransportAddPage::OnNuclearCityChange);
     SetStart();
 }
 
@@ -76,18 +78,20 @@ bool PanelTransportAddPage::IsNuclearCityFull() const
     return nuclear->NuclearCityInfo().resource >= Full || nuclear->NuclearCityInfo().restTime >= 1;
 }
 
-void PanelTransportAddPage::ShowState()
+void PanelTransportAddPage::OnNuclearCityChange()
 {
-    enum { Open, Locked, NuclearCityFull };
-    if (_csMain) SetPage("state", _csMain->LockCode() != 0 ? Locked : IsNuclearCityFull() ? NuclearCityFull : Open);
+    if (IsNuclear() && Panel->GetController("state")->GetSelectedIndex() != Locked)
+        SetPage("state", IsNuclearCityFull() ? NuclearCityFull : Open);
 }
 
 void PanelTransportAddPage::UpdateView()
 {
-    ShowState();
-    if (_csMain->LockCode() != 0)
+    if (_csMain->LockCode() != 0) {
+        SetPage("state", Locked);
         return GPromptLabel->SetText(
             ui::Format(Localization::Get("PanelTransportList_Nodate"), {PanelTransportMain::GetValueLimit()}));
+    }
+    SetPage("state", IsNuclearCityFull() ? NuclearCityFull : Open);
     SetPage("isTransport", _transType == TransType::MyselfCity || _transType == TransType::GangTrade);
     SetPage("OnlyResources", IsNuclear());
     SetPage("DestinationBTN_grayed", IsNuclear());

@@ -40,7 +40,7 @@ private:
     // What it takes is paid by the alliance.
     bool IsFromGangCity() const;
     bool IsNuclearCityFull() const;
-    void ShowState();
+    void OnNuclearCityChange();
 
     void RequestCities();
     void OnPlayerCityListRes(const PlayerCityListRes::Data& reply);
