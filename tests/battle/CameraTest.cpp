@@ -1,6 +1,7 @@
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/map/TerrainLoader.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattleScene.h"
 #include "client/ui/boxes/PanelTextDialog.h"
 #include "engine/Loop.h"
 #include "engine/device/Screen.h"
@@ -118,6 +119,20 @@ TEST_F(CameraTest, TheServerHearsAtOnceWhatWillBeSeen)
     }
     EXPECT_EQ(server.Count<ChangeViewSet>(), 2);
     EXPECT_TRUE(asksFor(corners[0]) && asksFor(corners[1]));
+}
+
+// A setting has all objects built anew: the server tells only of those that are in view then.
+TEST_F(CameraTest, WhoeverLooksFartherAfterThatSeesWhatIsThere)
+{
+    Camera().DoPinch(-0.025f);
+    Pass(1);
+    Camera().DoPinch(0.04f);
+    BattleScene::Current().RebuildObjects();
+    Pass(1);
+    const int32_t asked = server.Count<ChangeViewSet>();
+    Camera().DoPinch(-0.04f);
+    Pass(1);
+    EXPECT_EQ(server.Count<ChangeViewSet>(), asked + 1);
 }
 
 TEST_F(CameraTest, AFingerThatRestsThrowsNothing)

@@ -118,6 +118,8 @@ void ActorManager::ClearActors()
         all.push_back(id);
     RemoveActors(all);
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
+    // The camera may have asked for more before.
+    BattleScene::Current().RequestCameraViewSet();
 }
 
 void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
