@@ -106,6 +106,10 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     const auto view = In<PanelViewGangMarking>(Screen().ViewGangMarking);
     EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Hold the ford  Share  Remove");
     Picture("marking_view.png");
+    const auto rewritten = Share(PointMark(*mark));
+    rewritten->_description = "Leave the ford";
+    Tell(PointMarkRes::Data{.marks = {rewritten}, .job = GangDuty::Chief, .maxNum = 1}); // by another member
+    EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Leave the ford  Share  Remove");
     Tell(PointMarkDeleteRes::Data{.id = 9, .isGangMark = true});
     EXPECT_EQ(Page("state"), "marking");
     Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1}); // another member has taken it away

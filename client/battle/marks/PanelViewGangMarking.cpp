@@ -19,12 +19,14 @@ void PanelViewGangMarking::OnCreate()
     PointMarks::Instance()->OnChange.Add(this, &PanelViewGangMarking::OnMarksChange);
 }
 
-// Another member may have taken it away.
+// Another member may have rewritten it, or taken it away.
 void PanelViewGangMarking::OnMarksChange()
 {
+    if (!Panel->IsShown()) return;
     const auto marks = PointMarks::Instance()->Get(true);
-    if (Panel->IsShown() && std::ranges::find(marks, _pointMark.id, &PointMark::id) == marks.end())
-        BattleScreen::Current()->SetState(BattleScreen::State::Plain);
+    const auto mark = std::ranges::find(marks, _pointMark.id, &PointMark::id);
+    if (mark == marks.end()) return BattleScreen::Current()->SetState(BattleScreen::State::Plain);
+    SetData(**mark);
 }
 
 void PanelViewGangMarking::SetData(const PointMark& mark)
