@@ -17,6 +17,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/gang.h"
 #include "engine/Clock.h"
@@ -456,6 +457,10 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     EXPECT_EQ(Text(record->Info2), "00:52:00");
     EXPECT_EQ(Text(record->Info4), "Captain Moss");
     EXPECT_EQ(Text(record->RootList->GetChild(0)), "Officers  Oduya  Moreau");
+    server.Answer<LobbyBattlePlotRecordReq>(LobbyBattlePlotRecordRep::Data{.members = {{"Captain Moss", 1}}});
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(Text(record->RootList->GetChild(0)), "Officers  --") << "he was alone";
 }
 
 // --- Special products
