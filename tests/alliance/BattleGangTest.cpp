@@ -122,6 +122,16 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
 }
 
+TEST_F(BattleGangTest, WhatOthersChangeShowsWhileThePlayerLooks)
+{
+    const auto page = PageOf<PanelGangDetail>(OpenOwn());
+    LogicGangMembersRep::Data changed = Members();
+    changed._announcement = "South first.";
+    server.Answer<LogicGangMembersReq>(changed);
+    Pass(11);
+    EXPECT_EQ(Text(page->Notice), "South first.");
+}
+
 TEST_F(BattleGangTest, WhoeverMayExpelNobodyIsNotAskedWhetherHeWants)
 {
     enum { Expel = 25 };

@@ -8,6 +8,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -21,6 +22,10 @@ void PanelManageGang::OnCreate()
         if (GameUtils::GangId() != _gangId) Close();
     });
     Listen<NotifyRoleGangChange>(&PanelManageGang::OnNotifyRoleGangChange);
+    // The battle tells nobody of new duties, scores and announcements.
+    WhileShown(*this, [this] {
+        if (_members && _tabController->GetSelectedIndex() == Detail) RequestMembers(Asking::Quietly);
+    });
 }
 
 // Others come and go.
@@ -52,10 +57,16 @@ void PanelManageGang::Start()
 
 void PanelManageGang::Refresh()
 {
-    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
-                                                        &PanelManageGang::OnLogicGangMembersRep, [this] {
-                                                            if (!_members) Close();
-                                                        });
+    RequestMembers(Asking::Data);
+}
+
+void PanelManageGang::RequestMembers(Asking how)
+{
+    const auto giveUp = [this] {
+        if (!_members) Close();
+    };
+    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(
+        this, {.gangId = _gangId}, &PanelManageGang::OnLogicGangMembersRep, giveUp, how);
 }
 
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)

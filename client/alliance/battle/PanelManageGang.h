@@ -5,6 +5,7 @@
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/ls/battlearrange.h"
 
+enum class Asking;
 class PanelGangApproval;
 class PanelGangDetail;
 class PanelGangDiplomacy;
@@ -27,6 +28,7 @@ private:
     enum Tab { Detail, Diplomacy, Approval };
 
     void Refresh();
+    void RequestMembers(Asking how);
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply);
 
