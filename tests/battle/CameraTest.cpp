@@ -121,6 +121,20 @@ TEST_F(CameraTest, TheServerHearsAtOnceWhatWillBeSeen)
     EXPECT_TRUE(asksFor(corners[0]) && asksFor(corners[1]));
 }
 
+// Without them nobody would see the enemies beside them, which are in the picture.
+TEST_F(CameraTest, TheServerAlsoTellsOfScoutsBesideThePicture)
+{
+    Camera().LookAtLogicPosImmediate({900, 0, 1700});
+    Pass(1);
+    Vector2 low, size;
+    Camera().CalculateVisibleRectInLogic(low, size, 0);
+    const ViewParam& view = server.Last<ChangeViewSet>()->view;
+    constexpr float Sight = 90;
+    EXPECT_LT(view.bottomLeft.x, low.x - Sight);
+    EXPECT_LT(view.bottomLeft.y, low.y - Sight);
+    EXPECT_GT(view.bottomLeft.y + view.viewSize.y, low.y + size.y + Sight);
+}
+
 // A setting has all objects built anew: the server tells only of those that are in view then.
 TEST_F(CameraTest, WhoeverLooksFartherAfterThatSeesWhatIsThere)
 {

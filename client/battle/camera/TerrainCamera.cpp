@@ -144,12 +144,20 @@ TerrainCamera::Pose TerrainCamera::PoseAtRest() const
             Layer()._slopAngel};
 }
 
+// Those who stand a little outside still see what is in the picture.
+TerrainCamera::Area TerrainCamera::AreaToKnow(const Pose& pose) const
+{
+    constexpr float Sight = 100;
+    const Area shown = AreaFrom(pose);
+    return {shown.low - Sight, shown.high + Sight};
+}
+
 // Within a layer fingers zoom to and fro: what it shows from afar is asked for at once.
 TerrainCamera::Area TerrainCamera::AreaToAskFor() const
 {
     Pose pose = PoseAtRest();
     pose.distance = pose.distance > Layer()._disMiddle ? Layer()._disMax : Layer()._disMiddle;
-    return AreaFrom(pose);
+    return AreaToKnow(pose);
 }
 
 ViewParam TerrainCamera::GetViewParam() const
@@ -206,7 +214,7 @@ void TerrainCamera::FlyTo(Vector3 eye, Quaternion rotation)
 void TerrainCamera::WatchView()
 {
     if (_swiping || !Game::Instance() || !Game::Instance()->IsMapKnown()) return;
-    if (_asked && _askedLayer == _layerIndex && _asked->Contains(AreaFrom(PoseAtRest()))) return;
+    if (_asked && _askedLayer == _layerIndex && _asked->Contains(AreaToKnow(PoseAtRest()))) return;
     if (Clock::Now() - _lastRequestChangeViewSetTime < RequestPause) return;
     _lastRequestChangeViewSetTime = Clock::Now();
     _asked = AreaToAskFor();

@@ -107,6 +107,7 @@ private:
     Area AreaFrom(const Pose& pose) const;
     Pose GetPose() const { return {_targetLogicPos, _distance, _slope, _turn}; }
     Pose PoseAtRest() const;
+    Area AreaToKnow(const Pose& pose) const;
     Area AreaToAskFor() const;
     void WatchView();
 
