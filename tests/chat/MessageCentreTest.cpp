@@ -268,6 +268,9 @@ TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
     const auto second = Scene::Get<PanelPushNotifyMain>();
     EXPECT_THAT(Text(second->Panel), HasSubstr("second"));
     Click(second, "OnJumpClick");
+    EXPECT_FALSE(IsOpen<PanelMessagesMain>()) << "he meant what lay there before";
+    Pass(1);
+    Click(second, "OnJumpClick");
     EXPECT_TRUE(IsOpen<PanelMessagesMain>()) << "the gift lies in a mail";
     Pass(6);
     EXPECT_FALSE(Scene::Get<PanelPushNotifyMain>());
