@@ -198,6 +198,8 @@ TEST_F(ToolkitTest, KeysGoByInputsAndByLines)
         EXPECT_EQ(letter->GetText(), text);
         press(Backspace);
     }
+    to->Type("at 12\r\n30 tanks\n");
+    EXPECT_EQ(to->GetText(), "at 12 30 tanks") << "pasted, all in one line";
 }
 
 TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)

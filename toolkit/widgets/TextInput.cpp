@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace ui {
 
@@ -81,11 +82,15 @@ void TextInput::Type(std::string_view typed)
 {
     composing.clear();
     std::string taken;
+    bool isNextLine = false; // of a text that is pasted into one
     for (char each : typed) {
         const bool control = static_cast<uint8_t>(each) < 0x20 && !(manyLines && each == '\n');
         const bool digit =
             (each >= '0' && each <= '9') || (each == '-' && std::min(caret, anchor) == 0 && taken.empty());
-        if (!control && (kind != Kind::Number || digit)) taken += each;
+        isNextLine |= control && each == '\n';
+        if (control || (kind == Kind::Number && !digit)) continue;
+        if (std::exchange(isNextLine, false) && kind == Kind::Text && !taken.empty()) taken += ' ';
+        taken += each;
     }
     if (!taken.empty()) Replace(taken);
 }
