@@ -609,6 +609,8 @@ TEST_F(HudTest, BubblesWaitForTheirPlace)
     const auto place = [&row](int i) { return row->Panel->GetChild(i)->OnStage(); };
     const std::pair<float, float> ends = std::minmax(place(1).Right(), place(2).Right());
     EXPECT_FLOAT_EQ(ends.first, std::max(place(1).x, place(2).x)) << "no tap goes between them to the map";
+    EXPECT_GE(place(1).y, Screen().LbLeadPoint->GetParent()->OnStage().Bottom())
+        << "in French the counts end below them";
     // The first that came stands last. Whoever goes to see it makes room for the fifth.
     Click(row->Panel->GetChild(1));
     Pass(1.1);
