@@ -622,6 +622,35 @@ TEST_F(HudTest, BubblesWaitForTheirPlace)
     EXPECT_EQ(shown(), 0);
 }
 
+TEST_F(HudTest, UnfoldedEventsCoverNoNoticeWhileTheNuclearWeaponIsBuilt)
+{
+    std::vector<EntryIndex> entries;
+    for (int32_t id = 1; id <= 4; id++)
+        entries.push_back({.id = id, ._name = "Offers", ._linkIds = "1"});
+    Content::SetRows<TEntryIndex>(std::move(entries));
+    Content::SetRows<TEntryLinks>({{.linkId = 1, ._linkTableName = "competition_season"}});
+    Screen().Owner().DestroyNow();
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Settle();
+    const auto events = In<PanelActivityEntries>(Screen().ActivityEntries);
+    Click(events, "OnFoldClick");
+    Tell(NuclearCityMessageBroadcastRes::Data{.messageType = NuclearCityMessageBroadcastRes::ResourceChange,
+                                              .resource = 40});
+    for (int i = 0; i < 4; i++)
+        Tell(UpdateRoleLog::Data{.log = {.template_ = 1}});
+    Pass(5);
+    Picture("bubbles_events.png");
+    const auto notices = In<PanelBubbleMain>(Screen().GBubbleCom)->Panel;
+    ASSERT_EQ(notices->CountChildren(), 5);
+    ASSERT_EQ(events->GGroupList->CountChildren(), 4);
+    float end = 0, begin = 1920;
+    for (int i = 0; i < 4; i++) {
+        end = std::max(end, notices->GetChild(i + 1)->OnStage().Right());
+        begin = std::min(begin, events->GGroupList->GetChild(i)->OnStage().x);
+    }
+    EXPECT_LE(end, begin);
+}
+
 TEST_F(HudTest, WhatCanBeTakenCoolsDownBeforeItComesAgain)
 {
     BubbleEvent event{.type = BubbleEvent::Type_Tax, .id = Id(Me, 1), .state = BubbleEvent::State_Trigger};
