@@ -53,6 +53,18 @@ protected:
             room.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
         server.Answer<LobbyRoomInfoReq>(room);
     }
+    // The role looks at the list, and then an ally opens a room.
+    Ref<PanelGameLobby> SeeNoRoomYet()
+    {
+        role.gangId = 3;
+        OfferBattles({Offer(League)});
+        const auto lobby = OpenLobby();
+        Click(lobby->Tournament);
+        LobbyBattles opened = Offer(League);
+        opened.roomId = 5, opened.roomCurMemberCnt = 1;
+        OfferBattles({opened});
+        return lobby;
+    }
     // The role is in the room of an ally, and sees it.
     Ref<PanelGameLobby> JoinRoom()
     {
@@ -305,13 +317,7 @@ TEST_F(BattleListTest, ARoomThatWasNotEvenAskedForCanBeTriedAgain)
 
 TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
 {
-    role.gangId = 3;
-    OfferBattles({Offer(League)});
-    const auto lobby = OpenLobby();
-    Click(lobby->Tournament);
-    LobbyBattles opened = Offer(League);
-    opened.roomId = 5, opened.roomCurMemberCnt = 1;
-    OfferBattles({opened});
+    const auto lobby = SeeNoRoomYet();
     Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
     EXPECT_EQ(Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch), "Join a room (1/5)");
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
@@ -319,13 +325,7 @@ TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
 
 TEST_F(BattleListTest, WhoWaitsForTheRoomOfAnAllySeesIt)
 {
-    role.gangId = 3;
-    OfferBattles({Offer(League)});
-    const auto lobby = OpenLobby();
-    Click(lobby->Tournament);
-    LobbyBattles opened = Offer(League);
-    opened.roomId = 5, opened.roomCurMemberCnt = 1;
-    OfferBattles({opened});
+    const auto lobby = SeeNoRoomYet();
     Pass(11);
     EXPECT_EQ(Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch), "Join a room (1/5)");
 }
