@@ -178,6 +178,7 @@ TEST_F(SituationMapTest, TheOpenMapFollowsWarPeaceAndConquests)
 
 TEST_F(SituationMapTest, TheOpenMapShowsWhoHasTakenWorks)
 {
+    server.Answer<SituationDiagramReq>(Held({0x00}));
     const auto map = MapOf(Open<PanelSituationMapMain>());
     map->TexMap->SetAlpha(1);
     const Colour before = Draw(map, cities[0]);

@@ -390,7 +390,7 @@ TEST_F(SituationTest, RankingsShowThePlayersOwnPlace)
     EXPECT_EQ(GameManager::Instance()->RankData().gangRank, 2);
     const int asked = server.Count<LogicAllMemberRankReq>();
     page->TabComponent->GetController("tab")->SetSelectedPage("commander");
-    Pass(11);
+    Settle();
     EXPECT_EQ(server.Count<LogicAllMemberRankReq>(), asked) << "each is asked for once";
 
     Click(page->ItemList->GetChild(0)); // the player himself

@@ -419,9 +419,11 @@ TEST_F(LogTest, WhoeverReadsOldEventsIsNotMovedByNewOnes)
 TEST_F(LogTest, AnAlliancesNewEventsStandInTheOpenListSoon)
 {
     OpenBattle();
+    GangLogListRes::Data logs{.type = static_cast<int32_t>(LogType::GangResource)};
+    server.Answer<GangLogListReq>(logs);
     const auto ours = OpenAt<PanelLogMain>(EMessageTab::e_gangLog);
-    server.Answer<GangLogListReq>(
-        GangLogListRes::Data{.type = static_cast<int32_t>(LogType::GangResource), .logs = {Share(Event(1, "Ours"))}});
+    logs.logs = {Share(Event(1, "Ours"))};
+    server.Answer<GangLogListReq>(logs);
     Pass(11);
     EXPECT_THAT(Texts(ours->GItemList), ElementsAre(HasSubstr("Ours")));
 }

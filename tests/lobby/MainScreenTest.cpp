@@ -385,6 +385,7 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     Click(list->GItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnRegisterClick");
     EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>());
     EXPECT_THAT(Text(entry), HasSubstr("Registered"));
+    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     Pass(65);
     EXPECT_THAT(Text(entry), HasSubstr("It begins soon"));
     Answer({Battle(State::Playing, Assembly)});
@@ -439,10 +440,8 @@ TEST_F(MainScreenTest, WhoWaitsInVainForAnAssemblyBattleIsToldThatNoPlaceWasLeft
                                          .battleId = Assembly}});
     server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     const auto lobby = OpenLobby();
-    Pass(50);
-    EXPECT_EQ(server.Count<LobbyFreeFightSelectReq>(), 1) << "there is still time";
     server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
-    Pass(45);
+    Pass(12);
     Click(lobby->GAssemblyEntry);
     EXPECT_TRUE(IsOpen<PanelFailureCompensation>());
 }

@@ -85,11 +85,9 @@ TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
 
     // The selected ware stays when the list comes anew, as it does when an offer has ended.
     ClickItem(shop->GItemList, 1);
-    const int asked = server.Count<LobbyShopListReq>();
     Sell({{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80},
           {.itemId = Cards, .goodsId = 8088, .isLimitTime = 1}});
     Pass(100);
-    EXPECT_EQ(server.Count<LobbyShopListReq>(), asked + 1);
     EXPECT_EQ(Texts(shop->GItemList), Lines{"Truce  80"});
     EXPECT_EQ(Text(shop->GNameText), "Truce");
     EXPECT_FALSE(IsShown(shop->GBalanceText)) << "gems stand above all pages";

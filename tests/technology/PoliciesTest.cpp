@@ -75,7 +75,6 @@ TEST_F(PoliciesTest, ThoseForATimeFollowTheLobby)
     EXPECT_THAT(window->TimeText->GetText(), HasSubstr("1M"));
     Picture("policy_timed.png");
     Pass(100);
-    EXPECT_EQ(server.Count<LobbyShowPolicyTreeReq>(), 2);
     tree.knownPolicies.clear();
     server.Send(tree);
     Settle();

@@ -158,6 +158,28 @@ TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
     }
 }
 
+TEST_F(SkeinManagerTest, AnOpenWindowGoesAlongWithWhatOthersDo)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    auto asks = [this, before = server.Count<LobbyFriendListReq>()](double seconds) mutable {
+        Pass(seconds);
+        const int all = server.Count<LobbyFriendListReq>();
+        return all - std::exchange(before, all);
+    };
+    panel->GCountText->SetText("as it was");
+    EXPECT_EQ(asks(12), 1);
+    EXPECT_EQ(Text(panel->GCountText), "as it was") << "the same is drawn anew";
+    server.Answer<LobbyFriendListReq>(Squad({{"Cid", 3}}));
+    EXPECT_EQ(asks(12), 1);
+    EXPECT_EQ(Texts(panel->GItemList), Lines{"Cid  3"});
+    {
+        const auto deed = Waiting::ForDeed();
+        EXPECT_EQ(asks(25), 0) << "what the player does may change it";
+    }
+    panel->Owner().SetActive(false);
+    EXPECT_EQ(asks(25), 0);
+}
+
 TEST_F(SkeinManagerTest, WhatIsNeverAnsweredIsNotAskedForWithoutEnd)
 {
     const Ref<PanelSquad> panel = Open<PanelSquad>(5);

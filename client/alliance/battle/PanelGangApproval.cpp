@@ -5,19 +5,10 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/WhileShown.h"
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
 int32_t PanelGangApproval::decisions = 0;
-
-// Nobody tells of new ones.
-void PanelGangApproval::OnCreate()
-{
-    WhileShown(*this, [this] {
-        if (_applications) Request(Asking::Quietly);
-    });
-}
 
 void PanelGangApproval::OnEnable()
 {
@@ -26,13 +17,13 @@ void PanelGangApproval::OnEnable()
     Request();
 }
 
-void PanelGangApproval::Request(Asking how)
+void PanelGangApproval::Request()
 {
     const auto show = [this](const GangApprovalInfoRes::Data& reply) {
         _applications = Share(reply);
         SetData();
     };
-    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()}, show, {}, how);
+    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()}, show);
 }
 
 void PanelGangApproval::UpdateView()

@@ -16,12 +16,11 @@ public:
     Signal<> OnChanged;
 
 protected:
-    void OnCreate() override;
     void OnEnable() override;
     void UpdateView() override;
 
 private:
-    void Request(Asking how = Asking::Data);
+    void Request();
     void Decide(int64_t roleId, bool isAgree);
     void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
 

@@ -8,7 +8,6 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
@@ -26,10 +25,6 @@ void PanelGangDiplomacy::OnCreate()
     Listen<NotifyGangRelationshipChange>(&PanelGangDiplomacy::OnRelationChanged);
     Listen<LogicDipHaveNew>(&PanelGangDiplomacy::OnProposal);
     Listen<LobbySelfGangInfoRep>(&PanelGangDiplomacy::OnMembersChanged);
-    // Nobody tells of alliances that are founded meanwhile.
-    WhileShown(*this, [this] {
-        if (_situation) Request();
-    });
 }
 
 void PanelGangDiplomacy::Start()

@@ -8,7 +8,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -22,10 +21,6 @@ void PanelManageGang::OnCreate()
         if (GameUtils::GangId() != _gangId) Close();
     });
     Listen<NotifyRoleGangChange>(&PanelManageGang::OnNotifyRoleGangChange);
-    // The battle tells nobody of new duties, scores and announcements.
-    WhileShown(*this, [this] {
-        if (_members && _tabController->GetSelectedIndex() == Detail) RequestMembers(Asking::Quietly);
-    });
 }
 
 // Others come and go.
@@ -57,16 +52,11 @@ void PanelManageGang::Start()
 
 void PanelManageGang::Refresh()
 {
-    RequestMembers(Asking::Data);
-}
-
-void PanelManageGang::RequestMembers(Asking how)
-{
     const auto giveUp = [this] {
         if (!_members) Close();
     };
-    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(
-        this, {.gangId = _gangId}, &PanelManageGang::OnLogicGangMembersRep, giveUp, how);
+    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
+                                                        &PanelManageGang::OnLogicGangMembersRep, giveUp);
 }
 
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)

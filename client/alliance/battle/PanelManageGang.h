@@ -28,7 +28,6 @@ private:
     enum Tab { Detail, Diplomacy, Approval };
 
     void Refresh();
-    void RequestMembers(Asking how);
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply);
 

@@ -4,7 +4,6 @@
 #include "client/core/Session.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "toolkit/stage/Stage.h"
@@ -17,26 +16,17 @@ std::string PanelGangBattle::_enterBattleId;
 
 void PanelGangBattle::OnEnable()
 {
-    RequestInfo(Asking::Data);
+    const auto show = [this](const LobbyGangBattleInfoRep::Data& reply) {
+        _data = Share(reply);
+        SetData();
+    };
+    AskToShow<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId}, show);
 }
 
 void PanelGangBattle::Start()
 {
     Input->SetText(_enterBattleId);
-    WhileShown(*this, [this] {
-        if (_data) RequestInfo(Asking::Quietly);
-    });
     SetStart();
-}
-
-void PanelGangBattle::RequestInfo(Asking how)
-{
-    const auto show = [this](const LobbyGangBattleInfoRep::Data& reply) {
-        _data = Share(reply);
-        SetData();
-    };
-    AskToShow<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId}, show, {},
-                                                              how);
 }
 
 bool PanelGangBattle::HasRed() const

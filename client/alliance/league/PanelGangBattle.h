@@ -22,8 +22,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestInfo(Asking how);
-
     Shared<LobbyGangBattleInfoRep::Data> _data;
     static std::string _enterBattleId; // as it was typed last
 };

@@ -18,7 +18,6 @@
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
@@ -47,8 +46,6 @@ void PanelInternalAffarisCity::OnCreate()
 
 void PanelInternalAffarisCity::Start()
 {
-    // What allies give arrives without a word.
-    WhileShown(*this, [] { SocketWorker::Instance()->SendProtocol<CityAndResReq>({}); });
     SocketWorker::Listeners(BubbleEventOprateRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
         if (IsActive()) SendCityAndResReq();
     });

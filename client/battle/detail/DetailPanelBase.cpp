@@ -41,7 +41,7 @@ void DetailPanelBase::Start()
 void DetailPanelBase::SendProtocol()
 {
     // One at a time is asked for: the replies don't say what they are about.
-    const auto send = [this](int32_t question, bool isAnew) {
+    const auto send = [this](int32_t question, bool isAnew, const auto&) {
         _question = question;
         _waiting = isAnew ? Waiting() : Waiting(UIWaitingEndType::Never);
         MapObjInfo::Instance()->Ask(_object._id);

@@ -5,7 +5,6 @@
 #include "client/battle/nuclear/PanelNuclearDonateRankingItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -16,10 +15,6 @@ PANEL(PanelNuclearBuildMain, nodes(GNuclearSlider, GArrowSlider, GResourceItemLi
 void PanelNuclearBuildMain::Start()
 {
     AskToShow<LogicNuclearInfoReq, LogicNuclearInfoRes>(this, {}, &PanelNuclearBuildMain::OnLogicNuclearInfoRes);
-    // Goods arrive without a word.
-    WhileShown(*this, [this] {
-        AskQuietly<LogicNuclearInfoReq, LogicNuclearInfoRes>(this, {}, &PanelNuclearBuildMain::OnLogicNuclearInfoRes);
-    });
     SetStart();
 }
 

@@ -70,23 +70,14 @@ void PanelSituation::Start()
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     Every(0, 1, [this] { PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum); });
-    WhileShown(*this, [this] {
-        SendVoteDetail();
-        RequestRanks(Asking::Quietly);
-    });
+    WhileShown(*this, SendVoteDetail);
     SetStart();
 }
 
 void PanelSituation::OnEnable()
 {
-    RequestRanks(Asking::Data);
-}
-
-void PanelSituation::RequestRanks(Asking how)
-{
-    AskToShow<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep, {},
-                                                            how);
-    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep, {}, how);
+    AskToShow<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
+    AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
 }
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)

@@ -47,7 +47,6 @@ protected:
 private:
     enum Choice : int32_t { None, Yes, No }; // of a voter
 
-    void RequestRanks(Asking how);
     void OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply);
     void OnLogicAllMemberRankRep(const LogicAllMemberRankRep::Data& reply);
     void OnLogicGangRankRep(const LogicGangRankRep::Data& reply);

@@ -16,7 +16,6 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
@@ -89,7 +88,6 @@ void PanelSituationMap::FollowChanges()
     for (const int32_t news : {TerritoryChanged::PROTOCOL_TYPE, NotifyRoleGangChange::PROTOCOL_TYPE})
         SocketWorker::Listeners(news).Add(this, [this](const auto&) { _isOld = true; });
     DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, [this] { _isOld = true; });
-    WhileShown(*this, [this] { _isOld = true; }); // works change hands without a word
     Every(1, 1, [this] {
         if (!IsActive() || !std::exchange(_isOld, false)) return;
         SocketWorker::Instance()->SendProtocol<SituationDiagramReq>({});

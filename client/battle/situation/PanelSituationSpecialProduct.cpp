@@ -15,7 +15,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/Places.h"
@@ -43,10 +42,6 @@ void PanelSituationSpecialProduct::Start()
 {
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     _holding = Every(0, 1, [this] { ShowHeld(); });
-    WhileShown(*this, [this] {
-        AskQuietly<LogicSpecialProductInfoReq, LogicSpecialProductInfoRes>(
-            this, {}, &PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
-    });
     SetStart();
 }
 

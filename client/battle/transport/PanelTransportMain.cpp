@@ -6,7 +6,6 @@
 #include "client/battle/transport/PanelTransportListPage.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelTransportMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
@@ -37,11 +36,6 @@ void PanelTransportMain::Start()
     _csNuclearTransport = AddTab<PanelTransportAddPage>(e_nuclearCity, true);
     InitTabs();
     SetProtocol();
-    // Goods arrive without a word.
-    WhileShown(*this, [this] {
-        AskQuietly<TransportListReq, TransportListRes>(this, {.tradeId = _currId},
-                                                       &PanelTransportMain::OnTransportListRes);
-    });
     SkeinPanel::SetData();
     SetStart();
 }

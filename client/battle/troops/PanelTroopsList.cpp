@@ -12,7 +12,6 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/army_order.h"
@@ -40,10 +39,6 @@ void PanelTroopsList::SetData(const Shared<StockInfoRep::Data>& data, const Shar
 void PanelTroopsList::Start()
 {
     AutoBtn->onChange.Add(this, &PanelTroopsList::OnAutoLaunchToggleChanged);
-    // New troops come in without a word.
-    WhileShown(*this, [this] {
-        if (_csTroopsMain) _csTroopsMain->SendStockReq();
-    });
     SetStart();
 }
 

@@ -7,7 +7,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/WhileShown.h"
 
 #include <algorithm>
 
@@ -37,9 +36,6 @@ void PanelLogMain::Start()
         SocketWorker::Listeners(news).Add(this, [this](const auto&) {
             if (IsPersonal()) TakeMyLogs();
         });
-    WhileShown(*this, [this] {
-        if (!IsPersonal()) RequestGangLogs(Asking::Quietly);
-    });
     SetStart();
     UpdataList();
 }
@@ -66,7 +62,7 @@ void PanelLogMain::UpdataList()
     _panelLogDetail->OnCloseDetailClick();
     if (IsPersonal()) return TakeMyLogs();
     _logData.clear();
-    RequestGangLogs(Asking::Data);
+    RequestGangLogs();
     TryUpdateView();
 }
 
@@ -85,11 +81,11 @@ void PanelLogMain::Take(const LogManager::Logs& logs)
     KeepPlace(GItemList, newer);
 }
 
-void PanelLogMain::RequestGangLogs(Asking how)
+void PanelLogMain::RequestGangLogs()
 {
     AskToShow<GangLogListReq, GangLogListRes>(
         this, {.gangId = GameUtils::GangId(), .type = static_cast<int32_t>(GetServerLogType())},
-        &PanelLogMain::OnGangLogListRes, {}, how);
+        &PanelLogMain::OnGangLogListRes);
 }
 
 void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)

@@ -30,7 +30,7 @@ private:
     void UpdataList();
     void TakeMyLogs();
     void Take(const LogManager::Logs& logs);
-    void RequestGangLogs(Asking how);
+    void RequestGangLogs();
     void OnGangLogListRes(const GangLogListRes::Data& reply);
     void OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply);
     void OnDelRoleLogRes(const DelRoleLogRes::Data& reply, LogType type);

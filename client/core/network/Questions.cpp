@@ -6,12 +6,15 @@
 #include "protocol/messages/ls/common.h"
 
 #include <algorithm>
+#include <string_view>
+#include <utility>
 
 static constexpr double SecondsToAnswer = 30;
 
-int32_t Questions::Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered)
+int32_t Questions::Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered,
+                       std::shared_ptr<Seen> seen)
 {
-    _open.push_back({++_last, channel, request, reply, std::move(answered)});
+    _open.push_back({++_last, channel, request, reply, std::move(answered), std::move(seen)});
     _owner.After(SecondsToAnswer, [this, id = _last] { End(id, {}); });
     return _last;
 }
@@ -26,13 +29,28 @@ bool Questions::Question::IsAnsweredBy(int32_t pid, const qvio::Body& message, b
     return reply == pid;
 }
 
-void Questions::Take(NetChannelType channel, int32_t question, int32_t pid, const qvio::Body& message)
+int32_t Questions::AnsweredBy(NetChannelType channel, int32_t question, int32_t pid, const qvio::Body& message) const
 {
     const auto found = std::ranges::find_if(_open, [&](const Question& each) {
         return each.channel == channel && (question == 0 || question == each.id) &&
                each.IsAnsweredBy(pid, message, question != 0);
     });
-    if (found != _open.end()) End(found->id, message);
+    return found == _open.end() ? 0 : found->id;
+}
+
+bool Questions::IsNews(int32_t question, int32_t pid, qvio::ByteView message)
+{
+    int32_t& arrived = _arrived[pid];
+    const auto found = std::ranges::find(_open, question, &Question::id);
+    if (found == _open.end() || !found->seen) {
+        arrived++;
+        return true;
+    }
+    Seen& seen = *found->seen;
+    const size_t reply = std::hash<std::string_view>()({reinterpret_cast<const char*>(message.data()), message.size()});
+    seen.isSame = seen.reply == reply && seen.place == arrived;
+    if (!seen.isSame) seen = {reply, ++arrived};
+    return !seen.isSame;
 }
 
 void Questions::End(int32_t question, const qvio::Body& answer)

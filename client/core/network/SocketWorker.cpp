@@ -352,8 +352,11 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
     const bool isRead = RunStep([&] {
         const qvio::Body body = item->Unmarshal(payload);
         if (Unwrap(body, depth)) return;
-        ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
-        if (_arriving) _questions.Take(_arriving->_channel, _arriving->_question, pid, body);
+        const int32_t question =
+            _arriving ? _questions.AnsweredBy(_arriving->_channel, _arriving->_question, pid, body) : 0;
+        if (_questions.IsNews(question, pid, payload))
+            ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
+        _questions.End(question, body);
     });
     // Nobody knows what a broken reply says: its asker has none.
     if (!isRead && _arriving) _questions.End(_arriving->_question, {});

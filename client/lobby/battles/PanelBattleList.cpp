@@ -12,7 +12,6 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -32,12 +31,6 @@ void PanelBattleList::Start()
 {
     KeepClearOfCutOut(Panel);
     GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelBattleList::FollowRoom);
-    // Others open rooms and leave them.
-    WhileShown(*this, [this] {
-        if (PanelLobbyRoom::IsInRoom) return;
-        AskQuietly<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = _type},
-                                                             &PanelBattleList::OnChooseBattleTypeRep);
-    });
     SetStart();
 }
 
@@ -96,8 +89,7 @@ void PanelBattleList::FollowRoom()
 {
     const auto own = std::ranges::find(_items, BtnState::ViewRoom, [](const Item& each) { return each->btnState; });
     if (!IsActive() || PanelLobbyRoom::IsInRoom || own == _items.end() || IsInRoomOf((*own)->bf->id)) return;
-    AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = (*own)->bf->memberType},
-                                                        &PanelBattleList::OnChooseBattleTypeRep);
+    AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = _type}, &PanelBattleList::OnChooseBattleTypeRep);
 }
 
 BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle) const

@@ -39,32 +39,14 @@ void PanelAssemblyEntry::OnCreate()
     Listen<RoleDoingBattlecopyListRep>(&PanelAssemblyEntry::OnRoleDoingBattlecopyListRep);
     // What it shows also changes by itself, and it may hide or come back.
     Every(1, 1, [this] { TryUpdateView(); });
-    constexpr double Patience = 30;
-    Every(Patience, Patience, [this] {
-        if (IsOverdue()) AskForRegistration();
-    });
 }
 
 void PanelAssemblyEntry::Start()
 {
     Panel->onClick.Add(this, &PanelAssemblyEntry::OnEntryClick);
-    AskForRegistration();
+    AskQuietly<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this);
     SkeinPanel::SetData();
     SetStart();
-}
-
-void PanelAssemblyEntry::AskForRegistration()
-{
-    AskQuietly<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this);
-}
-
-// Nobody tells that no place was left, or that the registration ended with a battle to which the player didn't come.
-bool PanelAssemblyEntry::IsOverdue() const
-{
-    const LeagueMatchTime* match = Config<TLeagueMatchTime>().Get(_registerId);
-    const auto begin = match ? UtilityTools::ReadDate(match->startBattleTime()) : std::nullopt;
-    const bool waits = !_lobbyBattlecopyBean && FindState() == e_waittingOpen;
-    return waits && begin && *begin <= ServerClock::Calendar();
 }
 
 void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply)

@@ -25,9 +25,6 @@ protected:
 
 private:
     void OnEntryClick(ui::Event& event);
-    void AskForRegistration();
-    // The battle should have begun.
-    bool IsOverdue() const;
     void OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply);
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
     E_AssemblyEntryState FindState() const;

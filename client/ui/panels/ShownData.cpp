@@ -1,6 +1,9 @@
 #include "client/ui/panels/ShownData.h"
 
+#include "client/core/network/SocketWorker.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/Waiting.h"
+#include "engine/Clock.h"
 #include "engine/object/Step.h"
 
 #include <algorithm>
@@ -11,6 +14,7 @@
 namespace {
 
 constexpr int32_t MostSilences = 2;
+constexpr double LooksAgain = 9; // seconds, and up to one more until Follow comes
 
 // While an answer is used that was asked for anew: what a window then asks for its pages it asks anew, too.
 bool isUsedAnew = false;
@@ -24,15 +28,22 @@ struct Wish {
     bool isOpen = false, isMissing = false, isGivenUp = false, hasCome = false;
     bool isAnew = false; // the last time
     int32_t silences = 0;
+    ShownData::Seen seen = {};
+    double cameAt = 0;
 
     void Ask(bool anew)
+    {
+        seen = std::make_shared<Questions::Seen>();
+        Send(anew);
+    }
+    void Send(bool anew)
     {
         static int32_t last = 0;
         numbers.push_back(++last);
         isOpen = true;
         isAnew = anew;
         const auto keep = send; // the answer may be there within the call, and bring another wish
-        keep(numbers.back(), isAnew);
+        keep(numbers.back(), isAnew, seen);
     }
     // Nobody sees what is hidden: it is asked for when it is shown. Some hide until they know what to show.
     void AskAnew()
@@ -41,6 +52,12 @@ struct Wish {
             Ask(true);
         else
             isMissing = true;
+    }
+    bool IsToFollow() const
+    {
+        const bool isLost = what.channel == NetChannelType::Battle && SocketWorker::Instance()->IsBattleLost();
+        return hasCome && !isOpen && !isMissing && !isLost && Clock::Now() >= cameAt + LooksAgain &&
+               asker.As<SkeinPanel>() && asker->IsActive();
     }
 };
 
@@ -92,13 +109,14 @@ void ShownData::End(int32_t number, Answer answer, const std::function<void()>& 
     std::erase_if(wish->numbers, [number](int32_t each) { return each < number; });
     if (!isNewest) return void(RunStep(step));
     wish->isOpen = false;
+    wish->cameAt = Clock::Now();
     wish->isMissing = answer != Answer::Here;
     wish->hasCome |= answer == Answer::Here;
     wish->silences = answer == Answer::Silence ? wish->silences + 1 : 0;
     wish->isGivenUp = answer == Answer::Refused || wish->silences >= MostSilences;
     if (wish->hasCome && wish->use == Use::Once) std::erase(All(), wish);
     const bool before = std::exchange(isUsedAnew, wish->isAnew);
-    if (!wish->isMissing || wish->isGivenUp) RunStep(step);
+    if (wish->isMissing ? wish->isGivenUp : !wish->seen->isSame) RunStep(step);
     isUsedAnew = before;
     if (const auto panel = wish->asker.As<SkeinPanel>()) panel->OnAnswered();
 }
@@ -120,6 +138,14 @@ void ShownData::AskMissing(Component& asker)
 {
     for (const auto& each : Of(asker))
         if (each->isMissing && !each->isOpen) each->Ask(false);
+}
+
+// Not while a deed of the player is under way: it may change what he sees.
+void ShownData::Follow()
+{
+    if (Waiting::IsForDeed()) return;
+    for (const auto& each : Wishes(All()))
+        if (each->asker && each->IsToFollow()) each->Send(true);
 }
 
 void ShownData::Forget(Component& asker)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/core/network/NetChannelType.h"
+#include "client/core/network/Questions.h"
 #include "engine/object/Component.h"
 #include "protocol/codec/Octets.h"
 
@@ -10,10 +10,13 @@
 // those that one asker has about the same, only the newest counts. After silence all are asked anew as soon as the
 // servers answer, without a word to the player. What is hidden meanwhile and has come before, or was refused, is asked
 // for when it is shown.
+// Others go on while the player looks, and the servers don't tell of everything: what a panel shows is asked for anew
+// every ten seconds. Only what has changed is handed over then.
 class ShownData {
 public:
     // The number goes back to End.
-    using Send = std::function<void(int32_t number, bool isAnew)>;
+    using Seen = std::shared_ptr<Questions::Seen>;
+    using Send = std::function<void(int32_t number, bool isAnew, const Seen& seen)>;
     enum class Use {
         Needed, // without it a window has nothing to show
         Shown,
@@ -36,6 +39,8 @@ public:
     static void AskAnew();
     static void AskAnew(NetChannelType channel);
     static void AskMissing(engine::Component& asker);
+    // Once a second.
+    static void Follow();
     static void Forget(engine::Component& asker);
 
     // An answer is to come, now or once the servers answer again.

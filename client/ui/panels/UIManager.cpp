@@ -6,6 +6,7 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/goods.h"
@@ -42,6 +43,7 @@ void UIManager::OnCreate()
     Scene::Keep(*_backdrop);
     _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
     Every(PicturesSeconds, PicturesSeconds, &ui::Package::ForgetHiddenPictures);
+    Every(1, 1, &ShownData::Follow);
 }
 
 // --- Windows

@@ -153,7 +153,8 @@ template <class Request, class Reply, class Owner, class Answered = ForWhoListen
 void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered = {}, IfFailed without = {},
                Asking how = std::is_base_of_v<SkeinPanel, Owner> ? Asking::Data : Asking::Quietly)
 {
-    const auto send = [owner = Ref<Owner>(owner), body, answered, without, how](int32_t number, bool isAnew) {
+    const auto send = [owner = Ref<Owner>(owner), body, answered, without, how](int32_t number, bool isAnew,
+                                                                                const ShownData::Seen& seen) {
         typename Request::Data question = body;
         if constexpr (IsForLobby<Request>) Identify<Request>(question);
         SocketWorker::Instance()->Ask<Request>(
@@ -169,7 +170,8 @@ void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered
                 else
                     ShownData::End(number, answer ? ShownData::Answer::Refused : ShownData::Answer::Silence,
                                    [&] { without(refusal); });
-            });
+            },
+            seen);
     };
     ShownData::Ask(*owner, {ChannelOf<Request>, Request::PROTOCOL_TYPE, qvio::ToBytes(body)}, send,
                    how == Asking::Once               ? ShownData::Use::Once
