@@ -2,10 +2,10 @@
 
 #include "engine/object/Component.h"
 
-// For what goes on while the player looks, and of which nobody tells: it is asked for again every ten seconds, as long
-// as the panel is shown. He doesn't wait for the answer.
+// For what a manager keeps and a panel shows, and of which nobody tells: it is asked for again every ten seconds, as
+// long as the panel is shown. What a panel asks for itself with AskToShow needs none of this.
 //
-//     WhileShown(*this, [this] { RequestRanks(Asking::Quietly); });
+//     WhileShown(*this, [] { FriendsManager::Instance()->RequestFriendList(); });
 inline void WhileShown(Component& panel, std::function<void()> ask)
 {
     constexpr double LooksAgain = 10; // seconds
