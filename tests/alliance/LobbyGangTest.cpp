@@ -5,6 +5,7 @@
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
+#include "client/alliance/lobby/PanelLobbyGangLogItem.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
@@ -486,7 +487,17 @@ TEST_F(LobbyGangTest, NewsLeaveAloneWhatTheChiefReadsAndTicks)
     Click(page, "OnBtSelectAllClick");
     comes();
     EXPECT_EQ(page->Panel->GetController("Delete_IsAvailable")->GetSelectedIndex(), 1);
-    ClickItem(page->ItemList, 0);
+    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{
+        .type = 1, .logs = {Share(LobbyLog{.id = 4}), Share(LobbyLog{.id = 5, .template_ = 2})}});
+    Pass(11);
+    const auto isTicked = [&page](int row) {
+        return page->ItemList->GetChild(row)->Owner().Get<PanelLobbyGangLogItem>()->Toggle->IsSelected();
+    };
+    ASSERT_EQ(page->ItemList->CountChildren(), 2);
+    EXPECT_FALSE(isTicked(0));
+    EXPECT_TRUE(isTicked(1));
+    EXPECT_EQ(page->Panel->GetController("Delete_IsAvailable")->GetSelectedIndex(), 1);
+    ClickItem(page->ItemList, 1);
     comes();
     EXPECT_EQ(page->Panel->GetController("Detail_isShow")->GetSelectedPage(), "detail");
 

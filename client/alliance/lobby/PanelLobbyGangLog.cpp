@@ -36,6 +36,7 @@ void PanelLobbyGangLog::Start()
 void PanelLobbyGangLog::OnTabChange()
 {
     SetPage("Detail_isShow", "list");
+    _items.clear(); // nothing is ticked
     TryUpdateView();
     ItemList->GetScroll()->ScrollToTop();
     Request();
@@ -78,17 +79,20 @@ void PanelLobbyGangLog::UpdateView()
     _isSelectAll = false;
     SetPage("SelectAll_State", _isSelectAll);
     SetPage("SelectAll_IsAvaliable", _isLeader);
-    SetPage("Delete_IsAvailable", 0);
+    const Logs ticked = Ticked();
     _items.clear();
     SkeinTools::SetGListData<PanelLobbyGangLogItem>(
-        ItemList, ShownLogs(), [this](auto& item, const Shared<LobbyLog>& log, int32_t index) {
+        ItemList, ShownLogs(), [&](auto& item, const Shared<LobbyLog>& log, int32_t index) {
             item.SetData(
                 index, log, _isLeader, [this] { OnItemToggleClick(); },
                 [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
+            item.Toggle->SetSelected(std::ranges::count(ticked, log->id, [](const auto& each) { return each->id; }) >
+                                     0);
             _items.push_back(Ref(&item));
         });
     const bool isKnown = ShowsAll() ? std::ssize(_allData) == AllTypes() - 1 : bool(_allData.Get(ShownType()));
     SetPage("Tips", !isKnown || !_items.empty());
+    OnItemToggleClick();
 }
 
 void PanelLobbyGangLog::OnItemClick(const Shared<LobbyLog>& log)
@@ -99,10 +103,17 @@ void PanelLobbyGangLog::OnItemClick(const Shared<LobbyLog>& log)
 
 // --- The chief deletes
 
+PanelLobbyGangLog::Logs PanelLobbyGangLog::Ticked() const
+{
+    Logs ticked;
+    for (const auto& item : _items)
+        if (item->Toggle->IsSelected()) ticked.push_back(item->LogInfo());
+    return ticked;
+}
+
 void PanelLobbyGangLog::OnItemToggleClick()
 {
-    SetPage("Delete_IsAvailable",
-            _isLeader && std::ranges::any_of(_items, [](const auto& item) { return item->Toggle->IsSelected(); }));
+    SetPage("Delete_IsAvailable", _isLeader && !Ticked().empty());
 }
 
 void PanelLobbyGangLog::OnBtSelectAllClick(ui::Event&)
@@ -116,9 +127,7 @@ void PanelLobbyGangLog::OnBtSelectAllClick(ui::Event&)
 
 void PanelLobbyGangLog::OnBtDeleteSelectClick(ui::Event&)
 {
-    Logs ticked;
-    for (const auto& item : _items)
-        if (item->Toggle->IsSelected()) ticked.push_back(item->LogInfo());
+    const Logs ticked = Ticked();
     if (ticked.empty()) return;
     Confirm(this, "WARNING", Localization::Rich("GANG_LOG_DELETE"), [this, ticked] { Delete(ticked); });
 }

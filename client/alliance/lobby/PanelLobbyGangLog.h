@@ -34,6 +34,7 @@ private:
     void Take(int32_t type, const Logs& logs);
     Logs ShownLogs() const;
     void OnItemClick(const Shared<LobbyLog>& log);
+    Logs Ticked() const;
     void OnItemToggleClick();
     void Delete(const Logs& ticked);
     void Remove(const std::vector<int32_t>& deleted);
