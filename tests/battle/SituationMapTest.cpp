@@ -274,6 +274,14 @@ TEST_F(SituationMapTest, LandHasTheColourOfItsAlliance)
     const auto last = panel->GRankList->GetChild(1)->Owner().Get<PanelGangSituationMapRankItem>();
     EXPECT_EQ(last->GColour->GetColour(), Colour::FromText(Config<TColorNumber>()._data[1].serialNumber()))
         << "told also by one whose bar is hardly to be seen";
+
+    server.Answer<GangSituationMapReq>(
+        GangSituationMapRes::Data{.gangSituationMapList = {gang(4, 30000, cities[0]), gang(5, 20000, cities[1])}});
+    Pass(11);
+    EXPECT_EQ(Texts(panel->GRankList), (Lines{"1  Alliance 4  30000", "2  Alliance 5  20000"}));
+    const auto first = panel->GRankList->GetChild(0)->Owner().Get<PanelGangSituationMapRankItem>();
+    EXPECT_EQ(first->GColour->GetColour(), Colour::FromText(Config<TColorNumber>()._data[1].serialNumber()))
+        << "it got ahead and keeps its colour";
 }
 
 // However much there is to paint, a frame does its part, and nothing is lost between two.

@@ -39,7 +39,7 @@ void PanelGangSituationMap::RequestMap()
                                                         &PanelGangSituationMap::OnGangSituationMapRes);
 }
 
-std::vector<Colour> PanelGangSituationMap::ReadPalette()
+static std::vector<Colour> ReadPalette()
 {
     std::vector<Colour> palette;
     for (const ColorNumber& row : Config<TColorNumber>()._data)
@@ -53,13 +53,23 @@ static Colour AnyColour()
     return {part(), part(), part(), 1};
 }
 
+// It stays while the player looks, also when another alliance gets ahead.
+Colour PanelGangSituationMap::ColourOf(int64_t gang)
+{
+    const auto known = _colours.find(gang);
+    if (known != _colours.end()) return known->second;
+    const std::vector<Colour> palette = ReadPalette();
+    const size_t next = _colours.size();
+    return _colours[gang] = next < palette.size() ? palette[next] : AnyColour();
+}
+
 void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Data& reply)
 {
     auto gangs = reply.gangSituationMapList;
     std::ranges::stable_sort(gangs, std::greater(), [](const auto& gang) { return gang->score; });
-    std::vector<Colour> colours = ReadPalette();
-    while (colours.size() < gangs.size())
-        colours.push_back(AnyColour());
+    std::vector<Colour> colours;
+    for (const auto& gang : gangs)
+        colours.push_back(ColourOf(gang->gangId));
 
     std::unordered_map<int32_t, Colour> held;
     for (size_t i = 0; i < gangs.size(); i++)
