@@ -409,6 +409,28 @@ TEST_F(SituationTest, TheAllianceRankingOpensAtOnce)
     EXPECT_EQ(PageOf(page->Panel, "myInfoState"), "withoutAlliance");
 }
 
+TEST_F(SituationTest, WhoeverReadsARankingIsNotTakenToItsTopByNews)
+{
+    LogicAllMemberRankRep::Data ranking;
+    for (int32_t i = 1; i <= 60; i++)
+        ranking.allMemberList.push_back(Share(LogicMemnberRankInfo{.roleId = 100 + i, .rank = i}));
+    server.Answer<LogicAllMemberRankReq>(ranking);
+    const auto page = Show<PanelBattleRank>(Tab::PanelBattleRank);
+    ui::Scroll& list = *page->ItemList->GetScroll();
+    list.SetPosition({0, 2000});
+    const int asked = server.Count<LogicAllMemberRankReq>();
+    ranking.allMemberList[0]->totalScore = 5;
+    server.Answer<LogicAllMemberRankReq>(ranking);
+    Pass(11);
+    EXPECT_GT(server.Count<LogicAllMemberRankReq>(), asked);
+    EXPECT_EQ(list.GetPosition().y, 2000);
+    page->TabComponent->GetController("tab")->SetSelectedPage("alliance");
+    Settle();
+    page->TabComponent->GetController("tab")->SetSelectedPage("commander");
+    Settle();
+    EXPECT_EQ(list.GetPosition().y, 0) << "another ranking begins with its first";
+}
+
 // --- The story
 
 TEST_F(SituationTest, AStoryGoesFromStageToStage)

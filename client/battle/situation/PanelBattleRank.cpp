@@ -41,6 +41,7 @@ void PanelBattleRank::OnTabChanged()
     SetPage("Title_Change", _tabName);
     RequestMissing();
     TryUpdateView();
+    ItemList->GetScroll()->ScrollToTop();
 }
 
 void PanelBattleRank::RequestMissing()
@@ -95,14 +96,11 @@ void PanelBattleRank::RequestGangs()
 
 void PanelBattleRank::UpdateView()
 {
-    ItemList->ReturnItems();
     SetPage("myInfoState", Hidden);
+    if (_tabName == PanelWarNews_Rank_Gang && _data_gang) return ShowGangs(*_data_gang);
+    if (const auto members = _members.find(_tabName); members != _members.end()) return ShowMembers(members->second);
+    ItemList->ReturnItems();
     SetPage("list", "waits");
-    if (_tabName == PanelWarNews_Rank_Gang) {
-        if (_data_gang) ShowGangs(*_data_gang);
-    } else if (const auto members = _members.find(_tabName); members != _members.end()) {
-        ShowMembers(members->second);
-    }
 }
 
 void PanelBattleRank::ShowMembers(const Members& members)
