@@ -13,6 +13,7 @@
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
 #include "client/battle/situation/SeenPoints.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/battle/view/PanelHudText.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
@@ -20,6 +21,7 @@
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/gang.h"
+#include "config/tables/territory.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/ls/battlefield.h"
@@ -505,6 +507,27 @@ TEST_F(SituationTest, SpecialCitiesAreListedByWhatTheyBring)
     server.Answer<LogicSpecialProductInfoReq>(LogicSpecialProductInfoRes::Data{});
     Pass(11);
     EXPECT_EQ(Text(page->CityProductNum), "+0") << "the port has been lost meanwhile";
+}
+
+TEST_F(SituationTest, WhatACityHasBroughtFloatsUpOnce)
+{
+    const Vector2D place{1100, 1700};
+    Content::SetRows<TSpecialCityRules>({{.id = 3, ._produceGoods = "4|20"}});
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialCity = 1, .produceGoodsShow = 1, .produceGoods = 4}});
+    Content::SetRows<TMapDataEditor>(
+        {{._mapId = "river", .terId = GameUtils::GetTerrainId(place), .cityType = 2, .cityRule = 3}});
+    PlayerManager::MainPlayer().Take(SynCityList::Data{.cities = {Share(CityAttr{Id(Me, 7), 2005, place})}});
+    const int64_t now = ServerClock::Now();
+    server.Answer<LogicSpecialProductReq>(LogicSpecialProductRes::Data{.produceLastTime = now - Minute, .period = 60});
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Pass(7.5);
+    ASSERT_FALSE(Scene::Get<PanelHudText>());
+    const LogicSpecialProductRes::Data news{.productGoods = 20, .produceLastTime = now + 7500, .period = 60};
+    server.Answer<LogicSpecialProductReq>(news);
+    Tell(LogicSpecialProductRes::Data{.productGoods = 20, .produceLastTime = now + 8000, .period = 60});
+    ASSERT_TRUE(Scene::Get<PanelHudText>());
+    Pass(3);
+    EXPECT_FALSE(Scene::Get<PanelHudText>()) << "as if he had got them again";
 }
 
 TEST_F(SituationTest, ASpecialEnemyGlowsUntilItWasSeen)
