@@ -13,6 +13,7 @@
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
+#include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
@@ -456,6 +457,22 @@ TEST_F(DetailTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     Picture("shield_harbour.png");
     Click(harbour->GItemList->GetChild(0)->Owner().Get<PanelCityProtectItem>(), "OnBuyAndUseClick");
     EXPECT_EQ(server.Count<ProtectSystemBuyReq>(), 3);
+}
+
+TEST_F(DetailTest, ARunningShieldIsNoNewPurchase)
+{
+    ProtectSystemInfoRep::Data info{.id = Build(Me, City, "Northbank"), .remainTime = 7290};
+    server.Answer<ProtectSystemInfoReq>(info);
+    const auto window = Open<PanelCityProtectMain>(info.id, nullptr);
+    const Ref<AudioSource> effects = AudioManager::Instance()->Owner().Find("_effectAudio")->Get<AudioSource>();
+    EXPECT_TRUE(effects->IsPlaying());
+    AudioManager::Instance()->StopEffect();
+    info.remainTime = 7230;
+    server.Answer<ProtectSystemInfoReq>(info);
+    for (int i = 0; i < 120 && Text(window->GTimeText) != "2H"; i++)
+        Pass(0.1);
+    EXPECT_EQ(Text(window->GTimeText), "2H");
+    EXPECT_FALSE(effects->IsPlaying());
 }
 
 TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)

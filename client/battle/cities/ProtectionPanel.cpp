@@ -28,6 +28,7 @@ void ProtectionPanel::Start()
 
 void ProtectionPanel::SendProtocol()
 {
+    _isAwaited = true;
     AskToShow<ProtectSystemInfoReq, ProtectSystemInfoRep>(
         this, {.sceneId = Session::EnterBattleData->id, .id = _mapObjId}, &ProtectionPanel::OnProtectSystemInfoRep);
 }
@@ -48,7 +49,7 @@ void ProtectionPanel::OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::
         GTimeText->SetText(Localization::Get("CityProtect_UnProtect"));
         SetPage("ProtectTime_ColorChange", Open);
     });
-    AudioManager::Instance()->PlayEffect("menu_pay");
+    if (std::exchange(_isAwaited, false)) AudioManager::Instance()->PlayEffect("menu_pay");
     UpdateAfterProtocol();
 }
 
