@@ -89,6 +89,9 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
     EXPECT_EQ(goods->GUseNumInput->GetText(), "1") << "it was for other goods";
 
     goods->GUseNumInput->Press(engine::Key::Backspace, false);
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(goods->GUseNumInput->GetText(), "") << "the player is about to type another number";
     EXPECT_FALSE(goods->GUseBtn->IsEnabled());
     goods->GUseNumInput->Type("3");
     Click(goods, "OnUseClick");

@@ -24,7 +24,7 @@ void PanelSelectSkinFromPackage::SetData(int32_t requestSkinId, std::function<vo
 
 void PanelSelectSkinFromPackage::Start()
 {
-    GUseNumInput->onChange.Add(this, &PanelSelectSkinFromPackage::OnNumChanged);
+    GUseNumInput->onChange.Add(this, [this](ui::Event&) { FitOperateNum(); });
     SetProtocol();
     SetStart();
 }
@@ -85,7 +85,7 @@ void PanelSelectSkinFromPackage::ShowSelected()
     GCurValueText->SetText(std::to_string(NumOfSelected()));
     GNeedValueText->SetText(std::to_string(static_cast<int32_t>(goods->vVal)));
     GDesc->SetText(goods->description());
-    SetOperateNum(OperateNum());
+    FitOperateNum();
 }
 
 // --- How many
@@ -108,7 +108,7 @@ void PanelSelectSkinFromPackage::SetOperateNum(int32_t num)
 }
 
 // An empty field stays empty: the player is about to type another number.
-void PanelSelectSkinFromPackage::OnNumChanged(ui::Event&)
+void PanelSelectSkinFromPackage::FitOperateNum()
 {
     GUseNumInput->GetText().empty() ? GUseBtn->SetEnabled(false) : SetOperateNum(OperateNum());
 }

@@ -33,12 +33,12 @@ protected:
 private:
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     void OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data& reply);
-    void OnNumChanged(ui::Event& event);
     void Select(int32_t goodsId);
     void ShowSelected();
 
     int32_t OperateNum() const;
     void SetOperateNum(int32_t num);
+    void FitOperateNum();
     int32_t NumOfSelected() const;
 
     int32_t _requestSkinId = 0;
