@@ -1,3 +1,4 @@
+#include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerMain.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
@@ -129,6 +130,22 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     page->SetData(activity);
     Settle();
     EXPECT_EQ(Text(page->GCurItemCountText), "8");
+}
+
+// The events draw their page anew every few seconds.
+TEST_F(DrawsTest, FeaturedOfficersFloatOnWhenThePageIsDrawnAnew)
+{
+    server.Answer<LobbyOpenDrawOfficerReq>(LobbyOpenDrawOfficerRep::Data{.activityId = 1120});
+    const auto activity = Share(DeadlineActiveInfo(ActivityData{.activityId = 1120}));
+    const auto page = Open<PanelDrawOfficerMain>(activity);
+    const auto card = SkeinManager::CreateGLoaderObject<PanelDrawOfficerCenterItem>(page->GSpecifyOfficer1);
+    const float start = card->GPlayCom->ToStage({}).y;
+    Pass(1.5);
+    const float height = card->GPlayCom->ToStage({}).y;
+    EXPECT_GT(height, start + 5);
+    page->SetData(activity);
+    Pass(0.05);
+    EXPECT_NEAR(card->GPlayCom->ToStage({}).y, height, 2);
 }
 
 TEST_F(DrawsTest, WhoeverHasLeftIsNotOfferedAnotherDraw)

@@ -4,7 +4,6 @@
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
-#include "engine/object/Tween.h"
 
 #include <nlohmann/json.hpp>
 
@@ -32,22 +31,20 @@ void PanelDrawOfficerCenterItem::UpdateView()
     GPlayCom->GetController("quality")->SetSelectedIndex(_officer->qualityAssets);
 }
 
-// Drawn anew it floats on: the new tween takes the place of the old one.
+// Drawn anew it floats on.
 void PanelDrawOfficerCenterItem::PlayTween()
 {
-    if (_tweenDataInfo.empty()) return;
+    if (_tweenDataInfo.empty() || _floating.IsRunning()) return;
     const auto info = nlohmann::json::parse(_tweenDataInfo).get<TweenInfo>();
     GPlayCom->SetTurn(static_cast<float>(info.rotationY));
     GPlayCom->SetScale({1, static_cast<float>(std::cos(info.rotationX * std::numbers::pi / 180))});
     _start.Stop();
     _start = After(info.delay, [this, info] {
-        Tween::Run(GPlayCom.Get(), "float", 0.f, static_cast<float>(info.delPosY), static_cast<float>(info.duration),
-                   [this](float y) {
-                       GPlayCom->SetShift({0, y});
-                   })
-            .SetEase(Ease::QuadInOut)
-            .ThereAndBack()
-            .Endless();
+        _floating = Tween::Run(GPlayCom.Get(), "float", 0.f, static_cast<float>(info.delPosY),
+                               static_cast<float>(info.duration), [this](float y) {
+                                   GPlayCom->SetShift({0, y});
+                               });
+        _floating.SetEase(Ease::QuadInOut).ThereAndBack().Endless();
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 #include "engine/object/Timer.h"
+#include "engine/object/Tween.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
@@ -35,4 +36,5 @@ private:
     const OfficerInfoNew* _officer = nullptr;
     std::string _tweenDataInfo;
     Timer _start;
+    Tween _floating;
 };
