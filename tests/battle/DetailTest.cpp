@@ -1,3 +1,4 @@
+#include "client/battle/cities/PanelChangeOwnerMain.h"
 #include "client/battle/cities/PanelCityProtectItem.h"
 #include "client/battle/cities/PanelCityProtectMain.h"
 #include "client/battle/cities/PanelHarborProtectMain.h"
@@ -10,6 +11,7 @@
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/select/CommandId.h"
+#include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
@@ -514,4 +516,38 @@ TEST_F(DetailTest, AnUpgradeCanBeginOnceItsGoodsAreThere)
     Tell(SynRoleInfo::Data{.roleId = Me});
     Settle();
     EXPECT_TRUE(window->UpgradeBtn->IsEnabled());
+}
+
+TEST_F(DetailTest, WhatIsLostHoldsNobodyUp)
+{
+    const std::function<void(const MapObjId&)> windows[] = {
+        [&](const MapObjId& id) {
+            server.Answer<CommonBuildLevelupInfoReq>(CommonBuildLevelUpInfoRes::Data{.id = id, .level = 1});
+            UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>()->Init(PickInfo::Of(*Find(id)));
+        },
+        [&](const MapObjId& id) {
+            server.Answer<VillageOwnerInfoReq>(VillageOwnerInfoRes::Data{.id = id});
+            UIManager::Instance()->AddPopupPanel<PanelChangeOwnerMain>()->SetData(id);
+        },
+        [&](const MapObjId& id) {
+            server.Answer<SupplyListReq>(SupplyListRes::Data{.id = id});
+            UIManager::Instance()->AddPopupPanel<PanelTroopSupplyMain>()->SetData(id, PanelTroopSupplyMain::Ship, {},
+                                                                                  {});
+        }};
+    const MapObjId next = Build(Me, Bunker, "North bunker");
+    for (const auto& open : windows) {
+        const MapObjId lost = Build(Me, Bunker, "South bunker");
+        open(lost);
+        Settle();
+        Tell(DelMapObject::Data{.leaveList = {lost}});
+        server.Ignore<CommonBuildLevelupInfoReq>(); // nobody answers for it
+        server.Ignore<VillageOwnerInfoReq>();
+        server.Ignore<SupplyListReq>();
+        Pass(11);
+        UIManager::Instance()->RemovePopupPanel();
+        open(next);
+        Settle();
+        EXPECT_FALSE(Waiting::IsAny());
+        UIManager::Instance()->RemovePopupPanel();
+    }
 }

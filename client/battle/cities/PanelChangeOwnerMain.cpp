@@ -1,6 +1,7 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
 
 #include "client/battle/cities/PanelChangeOwnerItem.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -18,6 +19,7 @@ void PanelChangeOwnerMain::SetData(MapObjId village)
 void PanelChangeOwnerMain::Start()
 {
     Listen<VillageOwnerInfoRes>(&PanelChangeOwnerMain::OnVillageOwnerInfoRes);
+    FollowUntilLost(*this, [this] { return _selectedBuildMapObjId; });
     SetProtocol();
     SetStart();
 }

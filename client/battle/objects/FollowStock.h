@@ -6,6 +6,9 @@
 
 #include <functional>
 
-// For a window that shows what an object can do with the player's money and goods: asks anew whenever some come, until
-// the object is lost. Then the player would read a refusal each time.
+// For a window about an object: what it shows is followed until that is lost. Then a server refuses, and the player
+// would read it, or says nothing. The next answer would count for this question, and whoever waits for it get none.
+void FollowUntilLost(Component& window, std::function<MapObjId()> object);
+
+// The same where it shows what the object can do with the player's money and goods: asks anew whenever some come, too.
 void FollowStock(Component& window, std::function<MapObjId()> object, std::function<void()> ask);

@@ -2,6 +2,7 @@
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/FunctionOpening.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
@@ -32,6 +33,7 @@ void PanelTroopSupplyMain::Start()
 {
     Listen<SupplyListRes>(&PanelTroopSupplyMain::OnSupplyListRes);
     Listen<GangSupplyListRes>(&PanelTroopSupplyMain::OnGangSupplyListRes);
+    FollowUntilLost(*this, [this] { return _id; });
     TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
         if (_stock.id != _id) return; // nothing is known yet
         ShowList();
