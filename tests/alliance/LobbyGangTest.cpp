@@ -335,6 +335,21 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
     EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
 }
 
+TEST_F(LobbyGangTest, WhoeverIsSentAwayWhileHeReadsIsToldOnce)
+{
+    OpenOwn();
+    server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.retCode = 110});
+    Pass(11);
+    EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
+    const auto box = Opened<PanelConsumeDialog>();
+    ASSERT_TRUE(box);
+    EXPECT_THAT(Text(box->Panel), HasSubstr("You no longer belong to an alliance."));
+    Click(box, "ConfirmBtn");
+    server.Send(LobbySynRoleInfoRep::Data{.gangId = -1, .state = 1});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+}
+
 TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
 {
     constexpr auto Applications = RemindType::NewGangMemberApply;

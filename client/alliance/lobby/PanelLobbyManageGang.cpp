@@ -72,7 +72,11 @@ void PanelLobbyManageGang::Refresh()
 void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
     constexpr int32_t WithoutAlliance = 110;
-    if (reply.retCode == WithoutAlliance) Joining::HasEnded();
+    if (reply.retCode == WithoutAlliance) {
+        const bool wasMember = bool(_myGangData);
+        Joining::HasEnded();
+        if (wasMember) Membership::TellDecision(false); // the next poll says nothing new any more
+    }
     if (reply.retCode != 0) return Close();
     if (!_myGangData) Show(reply);
 }
