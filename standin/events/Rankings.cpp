@@ -127,7 +127,7 @@ RoleRankListBean NewcomerAt(World& world, int32_t place)
             .level = 4,
             .battlescoreLevel = ScoreLevelAt(world, Newcomers.PointsAt(place)).level,
             .battlescore = Newcomers.PointsAt(place),
-            .createTime = Now() - place % NewcomerDays * Day};
+            .createTime = world.begun - place % NewcomerDays * Day};
 }
 
 void AnswerNewcomers(World& world)
@@ -142,7 +142,7 @@ void AnswerNewcomers(World& world)
                                     .battlescoreLevel = ScoreLevelOf(world, role).level,
                                     .battlescore = Newcomers.PointsOf(role),
                                     .falg = StateAsNewcomer(role),
-                                    .createTime = Now() - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)},
+                                    .createTime = world.begun - (role.Kept<Deeds>().IsVeteran() ? 8 * Day : 0)},
                    reply);
         client.Send<LobbyRoleRanklistRep>(reply);
     });

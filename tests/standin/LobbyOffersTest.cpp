@@ -695,9 +695,13 @@ TEST_F(LobbyOffersTest, ADateStandsStillWhenItIsLookedAtAgain)
 {
     const auto dates = [this] {
         const auto heads = Ask<LobbyRoleOfficerHeadListReq, LobbyRoleOfficerHeadListRep>({});
+        const auto newcomers = Ask<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>({});
         return std::vector{Ask<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>({}).time,
-                           heads.specialHeadMap.at("head_11"), heads.headFrameList.at(0)->time,
-                           Ask<LobbyChatFrameListReq, LobbyChatFrameListRes>({}).chatFrameList.at(1)->time};
+                           heads.specialHeadMap.at("head_11"),
+                           heads.headFrameList.at(0)->time,
+                           Ask<LobbyChatFrameListReq, LobbyChatFrameListRes>({}).chatFrameList.at(1)->time,
+                           newcomers.roleRankListMap.at(1)->createTime,
+                           newcomers.selfRankInfo.createTime};
     };
     const auto before = dates();
     Clock::Take(Clock::DeviceTime() + 9000);
