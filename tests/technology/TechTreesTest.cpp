@@ -108,6 +108,19 @@ TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)
     EXPECT_EQ(server.Last<LobbySyncTechTreesReq>()->techId, 101);
 }
 
+// The trees may have been asked for just before: they tell of the same end.
+TEST_F(TechTreesTest, AnEndIsAskedAboutOnce)
+{
+    trees.id1 = Third, trees.time1 = 3000;
+    OpenTankers();
+    Pass(4);
+    EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
+    trees.time1 = 0;
+    server.Send(trees);
+    Pass(1);
+    EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
+}
+
 TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
 {
     trees.researchNum = 2, trees.id1 = Third, trees.time1 = 50000;

@@ -63,7 +63,6 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 {
     _data.Take(reply);
     RoleProgress::SetTechTreeFreeTime(reply->lastFreeTime);
-    _isCheckingEnd = false;
     if (reply->id1 > 0 && reply->time1 == 0)
         RequestCheckUpgradeFinish(reply->id1);
     else if (reply->id2 > 0 && reply->time2 == 0)
