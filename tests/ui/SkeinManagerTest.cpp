@@ -176,6 +176,10 @@ TEST_F(SkeinManagerTest, AnOpenWindowGoesAlongWithWhatOthersDo)
         const auto deed = Waiting::ForDeed();
         EXPECT_EQ(asks(25), 0) << "what the player does may change it";
     }
+    {
+        const Waiting entry(UIWaitingEndType::Login);
+        EXPECT_EQ(asks(25), 0) << "nobody answers before the battle is entered again";
+    }
     panel->Owner().SetActive(false);
     EXPECT_EQ(asks(25), 0);
 }

@@ -140,10 +140,11 @@ void ShownData::AskMissing(Component& asker)
         if (each->isMissing && !each->isOpen) each->Ask(false);
 }
 
-// Not while a deed of the player is under way: it may change what he sees.
+// Not while a deed of the player is under way: it may change what he sees. Nor on the way back into a battle, whose
+// server answers nobody who isn't in it yet.
 void ShownData::Follow()
 {
-    if (Waiting::IsForDeed()) return;
+    if (Waiting::IsForDeed() || Waiting::IsForEntry()) return;
     for (const auto& each : Wishes(All()))
         if (each->asker && each->IsToFollow()) each->Send(true);
 }
