@@ -82,7 +82,7 @@ protected:
         GameSwitches::Set(R"({"videoServer":"127.0.0.1:1"})");
         server.Answer<LobbySelectSceneHistoryReq>(LobbySelectSceneHistoryRes::Data{.sceneList = {41}});
         server.Answer<VideoMapDataURLReq>(VideoMapDataURLRep::Data{._urlPrefix = Address("/maps/7/")});
-        VideoDataURLRep::Data list{._videoUrlPrefix = Address("/")};
+        list._videoUrlPrefix = Address("/");
         list.scenes.insert(41,
                            Share(BattleBean{.battleId = 1, ._gangName = "Red Wolves", .startTime = Morning - 9000000}));
         list.scenes.insert(42, Share(BattleBean{.battleId = 1, ._gangName = "Dust", .startTime = Morning - 1000}));
@@ -122,6 +122,8 @@ protected:
     {
         if (request.path == "/maps/7/river.zip") return standin::HttpReply{.body = River()};
         if (request.path != "/1/41.zip") return standin::HttpReply{.status = 404};
+        while (isHeld)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         const auto range = request.headers.find("range");
         if (range == request.headers.end()) return standin::HttpReply{.body = archive};
         const size_t begin = std::stoul(range->second.substr(6));
@@ -140,6 +142,8 @@ protected:
 
     std::string archive;
     std::atomic<size_t> resumedAt = 0;
+    std::atomic<bool> isHeld = false;
+    VideoDataURLRep::Data list;
     standin::ServerThread thread;
     standin::HttpServer files{thread, [this](const auto& request) { return Answer(request); }};
     Ref<PanelBattleReplaysListMain> page;
@@ -198,6 +202,31 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     Click(viewer, "OnInformationClick");
     Picture("replay_help.png");
     EXPECT_TRUE(IsOpen<PanelReplaysDescDialog>());
+}
+
+TEST_F(ReplaysTest, ADownloadGoesOnWhenAnotherBattleIsListedMeanwhile)
+{
+    const auto file = Files::DataFolder() / "41.zip";
+    auto listAnother = [&, scene = 42]() mutable {
+        const int rows = page->GItemList->CountChildren();
+        list.scenes.insert(++scene, Share(BattleBean{.battleId = 1, .startTime = Morning}));
+        server.Answer<VideoDataURLReq>(list);
+        Pass(11);
+        ASSERT_EQ(page->GItemList->CountChildren(), rows + 1);
+    };
+    ClickItem(page->GItemList, 1);
+    Wait([this] { return IsOpen<PanelConsumeDialog>(); });
+    listAnother();
+    isHeld = true;
+    Agree();
+    EXPECT_TRUE(HttpDownLoadHelper::IsRunning(file));
+    listAnother();
+    isHeld = false;
+    Wait([&] { return HttpDownLoadHelper::IsThere(file); });
+    Settle();
+    constexpr int Ready = 1;
+    const auto row = page->GItemList->GetChild(3).As<ui::Container>();
+    EXPECT_EQ(row->GetController("playbackStates")->GetSelectedIndex(), Ready);
 }
 
 TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)

@@ -71,7 +71,8 @@ PanelBattleReplaysListItem::VideoPlayState PanelBattleReplaysListItem::State() c
 
 void PanelBattleReplaysListItem::Update()
 {
-    if (_videoBean && HttpDownLoadHelper::IsRunning(PathOf(*_videoBean))) ShowProgress();
+    const bool isLoading = _videoBean && HttpDownLoadHelper::IsRunning(PathOf(*_videoBean));
+    if (std::exchange(_wasLoading, isLoading) || isLoading) ShowProgress();
 }
 
 void PanelBattleReplaysListItem::ShowProgress()
@@ -96,7 +97,7 @@ void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
         HttpDownLoadHelper::PauseDownLoad(PathOf(*_videoBean));
         return ShowProgress();
     case VideoPlayState::Pause:
-        return DownLoad();
+        return DownLoad(*_videoBean);
     case VideoPlayState::None:
         return OfferDownLoad();
     }
@@ -104,29 +105,24 @@ void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
 
 void PanelBattleReplaysListItem::OfferDownLoad()
 {
+    // The row may show another battle by then.
     const auto offer = [item = Ref(this), replay = _videoBean,
                         waiting = Waiting(UIWaitingEndType::Close)](int64_t length) {
-        // The row may show another battle by now.
-        const auto isStillAsked = [item, replay] { return item && item->IsActive() && item->_videoBean == replay; };
-        if (!isStillAsked()) return;
+        if (!item || !item->IsActive()) return;
         if (length < 1) return Tell("BattlePlayBack_NotThere");
         Confirm(item.Get(), "BattlePlayBack_PoPTitle",
                 Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(length)}),
-                [isStillAsked, item] {
-                    if (isStillAsked()) item->DownLoad();
-                });
+                [item, replay] { item->DownLoad(*replay); });
     };
     HttpDownLoadHelper::GetLength(_videoBean->_url, PathOf(*_videoBean), offer);
 }
 
-void PanelBattleReplaysListItem::DownLoad()
+void PanelBattleReplaysListItem::DownLoad(const VideoListBean& replay)
 {
-    HttpDownLoadHelper::StartDownLoad(_videoBean->_url, PathOf(*_videoBean),
-                                      [item = Ref(this)](const std::string& error) {
-                                          if (!error.empty()) Tell("BattlePlayBack_Interrupted");
-                                          if (item) item->TryUpdateView();
-                                      });
-    ShowProgress();
+    HttpDownLoadHelper::StartDownLoad(replay._url, PathOf(replay), [](const std::string& error) {
+        if (!error.empty()) Tell("BattlePlayBack_Interrupted");
+    });
+    _wasLoading = true;
 }
 
 void PanelBattleReplaysListItem::DoPlay()

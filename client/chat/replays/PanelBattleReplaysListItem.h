@@ -36,7 +36,7 @@ private:
     void OnItemClick(ui::Event& event);
     void DoPlay();
     void OfferDownLoad();
-    void DownLoad();
+    void DownLoad(const VideoListBean& replay);
     void ShowProgress();
 
     enum class VideoPlayState { None, Play, Pause, Download };
@@ -44,4 +44,5 @@ private:
 
     Shared<VideoListBean> _videoBean;
     bool _isEdit = false;
+    bool _wasLoading = false;
 };
