@@ -184,6 +184,23 @@ TEST_F(SkeinManagerTest, AnOpenWindowGoesAlongWithWhatOthersDo)
     EXPECT_EQ(asks(25), 0);
 }
 
+// It may not know of it.
+TEST_F(SkeinManagerTest, WhatWasLookedUpBeforeADeedIsNotDrawnOverIt)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    server.Ignore<LobbyFriendListReq>();
+    Pass(11);
+    Ask<LobbyAddFriendReq, LobbyRequestRes>(&*panel, {},
+                                            [panel](const auto&) { panel->GCountText->SetText("as he has done"); });
+    server.Send(LobbyRequestRes::Data{.reqType = LobbyAddFriendReq::PROTOCOL_TYPE});
+    server.Send(Squad({{"Cid", 3}}));
+    Settle();
+    EXPECT_EQ(Text(panel->GCountText), "as he has done");
+    server.Answer<LobbyFriendListReq>(Squad({{"Cid", 3}}));
+    Pass(2);
+    EXPECT_EQ(Text(panel->GCountText), "1");
+}
+
 TEST_F(SkeinManagerTest, WhatIsNeverAnsweredIsNotAskedForWithoutEnd)
 {
     const Ref<PanelSquad> panel = Open<PanelSquad>(5);

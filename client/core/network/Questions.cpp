@@ -48,7 +48,7 @@ bool Questions::IsNews(int32_t question, int32_t pid, qvio::ByteView message)
     }
     Seen& seen = *found->seen;
     const size_t reply = std::hash<std::string_view>()({reinterpret_cast<const char*>(message.data()), message.size()});
-    seen.isSame = seen.reply == reply && seen.place == arrived;
+    seen.isSame = seen.isPast || (seen.reply == reply && seen.place == arrived);
     if (!seen.isSame) seen = {reply, ++arrived};
     return !seen.isSame;
 }

@@ -22,6 +22,8 @@ public:
         size_t reply = 0;
         int32_t place = 0; // among all of its kind
         bool isSame = false;
+        // The player has done something since he was asked: he may say how it was before.
+        bool isPast = false;
     };
 
     // Time passes for it as for its owner.

@@ -42,6 +42,7 @@ struct Wish {
         numbers.push_back(++last);
         isOpen = true;
         isAnew = anew;
+        seen->isPast = false;
         const auto keep = send; // the answer may be there within the call, and bring another wish
         keep(numbers.back(), isAnew, seen);
     }
@@ -56,8 +57,8 @@ struct Wish {
     bool IsToFollow() const
     {
         const bool isLost = what.channel == NetChannelType::Battle && SocketWorker::Instance()->IsBattleLost();
-        return hasCome && !isOpen && !isMissing && !isLost && Clock::Now() >= cameAt + LooksAgain &&
-               asker.As<SkeinPanel>() && asker->IsActive();
+        const bool isDue = seen->isPast || Clock::Now() >= cameAt + LooksAgain;
+        return hasCome && !isOpen && !isMissing && !isLost && isDue && asker.As<SkeinPanel>() && asker->IsActive();
     }
 };
 
@@ -147,6 +148,13 @@ void ShownData::Follow()
     if (Waiting::IsForDeed() || Waiting::IsForEntry()) return;
     for (const auto& each : Wishes(All()))
         if (each->asker && each->IsToFollow()) each->Send(true);
+}
+
+void ShownData::OnDeed()
+{
+    for (const auto& each : All())
+        if (each->isOpen && each->seen->reply != 0 && each->what.channel != NetChannelType::Battle)
+            each->seen->isPast = true;
 }
 
 void ShownData::Forget(Component& asker)

@@ -41,6 +41,9 @@ public:
     static void AskMissing(engine::Component& asker);
     // Once a second.
     static void Follow();
+    // The player does something in the lobby, whose answers can overtake each other: what is being looked up may be
+    // from before.
+    static void OnDeed();
     static void Forget(engine::Component& asker);
 
     // An answer is to come, now or once the servers answer again.

@@ -11,7 +11,10 @@ static bool WaitsFor(Asking how)
 
 static Waiting WaitFor(Asking how)
 {
-    if (how == Asking::Action) return Waiting::ForDeed();
+    if (how == Asking::Action) {
+        ShownData::OnDeed();
+        return Waiting::ForDeed();
+    }
     return WaitsFor(how) ? Waiting(UIWaitingEndType::Never) : Waiting();
 }
 
