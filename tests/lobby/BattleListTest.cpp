@@ -246,8 +246,7 @@ TEST_F(BattleListTest, ARoomIsNoLongerHisWhoWasSentAway)
     const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
     EXPECT_THAT(button(), HasSubstr("Your room"));
     server.Answer<LobbyRoomInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
-    lobby->RequestDoingBattleCopy();
-    Settle();
+    Pass(11);
     EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
     EXPECT_EQ(button(), "Join a room (2/5)");
 }

@@ -64,7 +64,11 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
     _battle = FindBattle();
     if (!_battle) LobbyScreen::Current()->RequestDoingBattleCopy();
     Panel->SetVisible(false);
-    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = roomId}, &PanelLobbyRoom::Take);
+    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = roomId}, &PanelLobbyRoom::Take,
+                                                  [this](int32_t refusal) {
+                                                      if (!_data) return Close();
+                                                      if (refusal != 0) HasLeft();
+                                                  });
 }
 
 void PanelLobbyRoom::Take(const LobbyRoomInfoRep::Data& room)
