@@ -1,5 +1,6 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/InBattle.h"
@@ -33,8 +34,16 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
         .id = city, .nextRefreshTime = 90000, .wares = {ware(2001)}, .goodsId = 2002, .costNum = 3, .maxNum = 1};
     const auto window = OpenWith(offer, 30);
     Picture("market.png");
-    ClickItem(window->GItemList, 0);
+    const auto touch = [&](float across) {
+        const Rect row = window->GItemList->GetChild(0)->OnStage();
+        const Vector2 finger{row.x + row.width * across, row.y + row.height / 2};
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = finger * ui::Stage::GetScale()});
+        Settle();
+    };
+    touch(0.75f);
     EXPECT_TRUE(IsOpen<PanelExchangeDialog>());
+    EXPECT_FALSE(IsOpen<PanelGoodsTip>()) << "it would take the tap after the purchase";
     Picture("market_buy.png");
     Tell(offer);
     EXPECT_TRUE(IsOpen<PanelExchangeDialog>()) << "the same offer was asked for anew";
@@ -48,11 +57,7 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     UIManager::Instance()->RemovePopupPanel();
     offer.wares[0]->wasBought = true;
     Tell(offer);
-    const Rect sold = window->GItemList->GetChild(0)->OnStage();
-    const Vector2 finger{sold.x + sold.width / 2, sold.y + sold.height / 2};
-    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-        ui::Stage::Take({.kind = kind, .place = finger * ui::Stage::GetScale()});
-    Settle();
+    touch(0.5f);
     EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "each ware is sold once";
 
     Click(window, "OnRefreshBtnClick");
