@@ -783,10 +783,14 @@ TEST_F(AffairsTest, ACityThatWasGivenUpIsNotAskedFor)
 TEST_F(AffairsTest, ACityThatWasLostBehindAnotherPageIsNotAskedFor)
 {
     ShowBuildings(List({Building(30, City)}));
-    Show<PanelInternalAffarisCity>(Window::Resource);
+    const auto pages = Opened<Window>()->TabCom->GetController("tab");
+    pages->SetSelectedIndex(Window::Resource - 1);
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 30)}});
+    Pass(11);
     server.Ignore<BuildCityListReq>();
     const int before = server.Count<BuildListInfoReq>();
-    Show<PanelInternalAffarisBuild>(Window::Build);
+    pages->SetSelectedIndex(Window::Build - 1);
+    Pass(2);
     EXPECT_EQ(server.Count<BuildListInfoReq>(), before) << "the player would read the refusal";
     Tell(BuildCityListRep::Data{.citys = {Share(CityList{.type = CityList::CityArea, .centers = {Centre(31)}})}});
     EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));

@@ -7,6 +7,7 @@
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
@@ -67,6 +68,7 @@ void PanelInternalAffarisBuild::Start()
     _news->OnNews.Add(this, &PanelInternalAffarisBuild::AskAgain);
     _centres = TabTree->Owner().Add<CentreTree>();
     _centres->OnSelect.Add(this, &PanelInternalAffarisBuild::OnCentreSelected);
+    FollowUntilLost(*this, [this] { return _centres->Selected() ? _centres->Selected()->info->id : MapObjId(); });
     _curOrderType =
         Preferences::GetInt(OrderKey()) == CentreBuildings::Type ? CentreBuildings::Type : CentreBuildings::Common;
     SortOption->SetSelectedIndex(_curOrderType);
