@@ -249,6 +249,9 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
     EXPECT_EQ(Text(detail->GTotalLoadText), "6");
     EXPECT_EQ(Text(detail->GRepeatText), "Every 0 hours");
     Picture("transport_detail.png");
+    server.Answer<TransListItemDetailReq>(TransportListItemDetailRes::Data{});
+    Pass(11);
+    EXPECT_EQ(Text(detail->GTotalLoadText), "6") << "the line has ended, but carried that";
     Click(detail, "OnCloseClick");
     Click(window->TabCom->GetChild(1));
     const auto received = page()->GItemList->Owner().GetBelow<PanelTransportListPageItem>();
