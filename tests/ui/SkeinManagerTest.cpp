@@ -7,6 +7,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
@@ -212,6 +213,22 @@ TEST_F(SkeinManagerTest, WhatIsNeverAnsweredIsNotAskedForWithoutEnd)
     }
     EXPECT_EQ(server.Count<LobbyFriendListReq>() - asked, 3);
     EXPECT_EQ(Text(panel->GCountText), "2");
+}
+
+// One answer leads to the next question, as that for the player's goods.
+TEST_F(SkeinManagerTest, AWindowGoesOnWithoutWhatIsNeverAnswered)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    server.Ignore<LobbyBagListReq>();
+    AskToShow<LobbyFriendListReq, LobbyFriendListRes>(
+        panel.Get(), {.roleId = 5}, [panel](const auto&) { AskToShow<LobbyBagListReq, LobbyBagListRep>(panel.Get()); });
+    for (int silence = 0; silence < 4; silence++) {
+        Pass(31);
+        ShownData::AskAnew();
+    }
+    server.Answer<LobbyFriendListReq>(Squad({{"Cid", 3}}));
+    Pass(12);
+    EXPECT_EQ(Texts(panel->GItemList), Lines{"Cid  3"});
 }
 
 TEST_F(SkeinManagerTest, NothingIsLeftOfAWindowThatCantBeBound)

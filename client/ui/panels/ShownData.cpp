@@ -28,7 +28,7 @@ struct Wish {
     bool isOpen = false, isMissing = false, isGivenUp = false, hasCome = false;
     bool isAnew = false; // the last time
     int32_t silences = 0;
-    ShownData::Seen seen = {};
+    ShownData::Seen seen = std::make_shared<Questions::Seen>();
     double cameAt = 0;
 
     void Ask(bool anew)
