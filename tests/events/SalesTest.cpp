@@ -79,8 +79,8 @@ TEST_F(SalesTest, AMonthCardGivesAMonthAndARewardADay)
     UIManager::Instance()->RemovePopupPanel();
     EXPECT_FALSE(items[0]->GetRewardBtn->IsEnabled());
 
-    server.Send(GetMonthcardListRep::Data{.monthcardList = {card(1, 2, 90)}});
-    Settle();
+    server.Answer<GetMonthcardListReq>(GetMonthcardListRep::Data{.monthcardList = {card(1, 2, 90)}});
+    Pass(3);
     const int asked = server.Count<CheckPayReq>();
     Click(page->ItemList->Owner().GetBelow<PanelMonthCardItem>(), "OnBuyClick");
     EXPECT_EQ(server.Count<CheckPayReq>(), asked) << "it lasts long enough";
