@@ -79,6 +79,9 @@ TEST_F(PayManagerTest, WhatTheStoreDoesNotSellIsNotOffered)
         offered.push_back(id);
     EXPECT_THAT(offered, ElementsAre(901, 902, 904)) << "the last one is free";
     EXPECT_EQ(Catalogue::PriceText(*Catalogue::MapGemItemBean.at(901)), "EUR 4.99");
+    // An open window of events is told anew every few seconds, and its list would jump each time.
+    Catalogue::Instance()->OnGetGemShopRep({.gemItems = {Item(901, "a"), Item(903, "unknown")}});
+    EXPECT_FALSE(Catalogue::MapGemItemBean.contains(903)) << "nor while the store is asked again";
 }
 
 TEST_F(PayManagerTest, WhatNoStoreAsksIsAskedByTheGame)

@@ -71,7 +71,7 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
     MapGemItemBean.clear();
     for (const auto& item : _catalogue) {
         CountPaid(*item);
-        MapGemItemBean[item->itemId] = item;
+        if (!_unsold.contains(item->itemId)) MapGemItemBean[item->itemId] = item;
     }
     const bool allKnown = std::ranges::all_of(
         _catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
@@ -142,7 +142,7 @@ void Catalogue::FetchProducts()
     _isFetching = true;
     if (Cheater::GetValue(Cheater::KEY_ShowDebugLogin)) return OnProducts(MakeDebugProducts());
     std::vector<std::string> ids;
-    for (const auto& [id, item] : MapGemItemBean)
+    for (const auto& item : _catalogue)
         if (!IsFree(*item) && std::ranges::find(ids, item->_waresId) == ids.end()) ids.push_back(item->_waresId);
     if (_askStore) return _askStore(ids);
     OnProducts({});
@@ -156,8 +156,12 @@ void Catalogue::OnProducts(const std::vector<ProductInfo>& products)
         MapProductInfo[product.id] = product;
     // The store may know more than the last time.
     MapGemItemBean.clear();
+    _unsold.clear();
     for (const auto& item : _catalogue)
-        if (IsFree(*item) || MapProductInfo.contains(item->_waresId)) MapGemItemBean[item->itemId] = item;
+        if (IsFree(*item) || MapProductInfo.contains(item->_waresId))
+            MapGemItemBean[item->itemId] = item;
+        else if (!products.empty())
+            _unsold.insert(item->itemId);
     TellProducts();
     Changed().Raise();
 }

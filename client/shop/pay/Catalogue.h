@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -114,6 +115,7 @@ private:
     void TellProducts();
 
     std::vector<Shared<GemItemBean>> _catalogue; // all of it, also what the store does not know
+    std::set<int32_t> _unsold;                   // that the store did not know the last time, by item id
     static int64_t catalogueTime;                // of the servers, when the lobby said what is sold
     struct Paid {
         Shared<GemItemBean> item; // as the player knows it
