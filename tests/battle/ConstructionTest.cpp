@@ -371,6 +371,25 @@ TEST_F(EngineersTest, APlainChoiceSendsTheNearest)
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->facilityId, bunker.id);
 }
 
+// Nobody answers for it any more, and the next answer would count for it.
+TEST_F(EngineersTest, WhatIsLostTakesNoTimeFromTheNext)
+{
+    using enum PanelContinueConstructMain::CommondType;
+    server.Answer<FacilityRemainTimesReq>(FacilityRemainingTimesRes::Data{.remainTimes = 60});
+    Choose<PanelContinueConstructMain>(e_upgrade);
+    TellArmies({Army(1, 100)});
+    Tell(DelFacility::Data{.id = bunker.id});
+    server.Ignore<FacilityRemainTimesReq>();
+    Pass(11);
+    UIManager::Instance()->RemovePopupPanel();
+    server.Answer<FacilityRemainTimesReq>(FacilityRemainingTimesRes::Data{.remainTimes = 90});
+    bunker.id = Id(Me, 21);
+    Enter({bunker});
+    const auto window = Choose<PanelContinueConstructMain>(e_upgrade);
+    TellArmies({Army(1, 100)});
+    EXPECT_NE(Text(window->GTipsText).find("1M30S"), std::string::npos) << Text(window->GTipsText);
+}
+
 TEST_F(EngineersTest, AQueueIsPutInOrder)
 {
     const MapObjId army = Id(Me, 9);

@@ -1,6 +1,7 @@
 #include "client/battle/troops/ArmyPicker.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
@@ -27,6 +28,7 @@ float ArmyPicker::DistanceTo(const GroupArmy& army) const
 void ArmyPicker::Start()
 {
     Listen<ArmyListGroupArmyListRes>(&ArmyPicker::OnArmyListGroupArmyListRes);
+    FollowUntilLost(*this, [this] { return _target._id; });
     SetProtocol();
     SetStart();
 }
