@@ -346,6 +346,10 @@ TEST_F(SituationTest, NobodyIsLedToAreasThatAreAllTaken)
     Picture("leave_battle_full.png");
     EXPECT_FALSE(window->GAreaBtn->IsEnabled());
     EXPECT_NE(Text(window->GAreaBtn).find("Each area is taken."), std::string::npos);
+    server.Answer<AreaCheckReq>(Areas({{5, 5}, {5, 6}}));
+    Pass(11);
+    EXPECT_TRUE(window->GAreaBtn->IsEnabled());
+    EXPECT_EQ(Text(window->GAreaBtn).find("Each area is taken."), std::string::npos);
 }
 
 TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)

@@ -27,9 +27,9 @@ void PanelSituationLeaveBattle::Start()
 void PanelSituationLeaveBattle::OnAreaCheckRep(const AreaCheckRep::Data& reply)
 {
     const auto isFull = [](const auto& area) { return area.second->currNum >= area.second->maxNum; };
-    if (reply.areaMap.empty() || !std::ranges::all_of(reply.areaMap, isFull)) return;
-    GAreaBtn->SetEnabled(false);
-    GAreaBtn->GetChild("description")->SetText(Localization::Get("LEAVE_AREA_FULL"));
+    const bool isAnyFree = reply.areaMap.empty() || !std::ranges::all_of(reply.areaMap, isFull);
+    GAreaBtn->SetEnabled(isAnyFree);
+    GAreaBtn->GetChild("description")->SetText(Localization::Get(isAnyFree ? "LEAVE_AREA_TEXT" : "LEAVE_AREA_FULL"));
 }
 
 // Whoever has begun elsewhere looks at that, no longer at what he has left.
