@@ -202,6 +202,18 @@ TEST_F(SkeinManagerTest, WhatWasLookedUpBeforeADeedIsNotDrawnOverIt)
     EXPECT_EQ(Text(panel->GCountText), "1");
 }
 
+TEST_F(SkeinManagerTest, AfterSilenceAWindowIsDrawnAnewAlsoWhenItWasJustAsking)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    panel->GCountText->SetText("as it was");
+    server.Ignore<LobbyFriendListReq>();
+    Pass(11);
+    ShownData::AskAnew();
+    server.Send(Squad({{"Ann", 7}, {"Bo", 12}}));
+    Settle();
+    EXPECT_EQ(Text(panel->GCountText), "2");
+}
+
 TEST_F(SkeinManagerTest, WhatIsNeverAnsweredIsNotAskedForWithoutEnd)
 {
     const Ref<PanelSquad> panel = Open<PanelSquad>(5);

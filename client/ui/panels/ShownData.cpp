@@ -125,8 +125,11 @@ void ShownData::End(int32_t number, Answer answer, const std::function<void()>& 
 // Each silence leads here: what alone is never answered would have all others asked for without end.
 void ShownData::AskAnew()
 {
-    for (const auto& each : Wishes(All()))
+    for (const auto& each : Wishes(All())) {
+        // What is on its way is handed over also when it is the same: the window may show more than this answer.
+        if (each->isOpen) each->seen->place = -1;
         if (each->asker && !each->isOpen && each->silences <= MostSilences) each->AskAnew();
+    }
 }
 
 void ShownData::AskAnew(NetChannelType channel)
