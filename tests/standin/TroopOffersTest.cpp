@@ -536,11 +536,17 @@ TEST_F(BattleOffersTest, ACityShowsItsIdleCampsAndNoFactoryWhereNoneStands)
     const auto centre = [this] {
         return AskBattle<BuildCityListReq, BuildCityListRep>({})->citys.at(0)->centers.at(0);
     };
+    const auto isMarked = [&] {
+        const LogicBuildingStateShownReq::Data signs{.buildings = {Share(BuildingStateShown{camp, 403})}};
+        return AskBattle<LogicBuildingStateShownReq, LogicBuildingStateShownRep>(signs)->buildings.at(0)->shown > 0;
+    };
     const int32_t idle = centre()->armyQueue.idleNum;
     EXPECT_GT(idle, 0);
+    EXPECT_TRUE(isMarked());
     EXPECT_NE(centre()->armamentQueue.state, 0);
     AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
     EXPECT_EQ(centre()->armyQueue.idleNum, idle - 1);
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(BattleOffersTest, ACampWhoseTroopsLeaveByThemselvesKeepsNone)

@@ -294,14 +294,15 @@ static BuildCityListRep::Data AreasOf(Player& player, const Rules& rules)
     return list;
 }
 
-// A camp shows what it does, and a centre what is busy there.
+// A camp shows that it has nothing to do, and a centre what is busy there.
 static BuildingStateShown SignsOf(Player& player, const BuildingStateShown& asked)
 {
     constexpr int32_t CampArmyType = 403;
     BuildingStateShown signs{.id = asked.id, .armyType = asked.armyType};
     const Unit* building = player.field.Find(asked.id);
     if (!building) return signs;
-    signs.shown = asked.armyType == CampArmyType && building->state.objAttr.curState.processes.empty();
+    signs.shown = asked.armyType == CampArmyType && building->state.objAttr.curState.processes.empty() &&
+                  CountForming(player, asked.id) == 0;
     if (!IsCentre(*building) || asked.id.owner != player.roleId) return signs;
     signs.queueNum = BusyQueues(player, *building);
     signs.waitQueueNum = player.role.Kept<Permits>().places;
