@@ -295,6 +295,9 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     Click(page, "OnSituationHelpClick");
     Picture("situation_rules.png");
     EXPECT_EQ(Texts(Opened<PanelSituationDialog>()->GRewardsList).size(), 3u);
+    server.Answer<CheckMyFutureIncomeReq>(CheckMyFutureIncomeRep::Data{});
+    Pass(11);
+    EXPECT_EQ(Texts(Opened<PanelSituationDialog>()->GRewardsList).size(), 3u) << "an empty answer takes nothing away";
     Click(Opened<PanelSituationDialog>(), "OnCloseClick");
 
     Click(page, "OnLevelBattleClick");
