@@ -130,6 +130,31 @@ TEST_F(BattleSocket, IsQuietOnceTheClientHasClosedIt)
     EXPECT_THAT(challenges->heard, IsEmpty());
 }
 
+// He would log in twice.
+TEST_F(BattleSocket, WhoeverEntersABattleIsGreetedThereOnce)
+{
+    std::vector<std::shared_ptr<Peer>> clients;
+    TcpServer server(thread, {}, [&](const auto& peer) { clients.push_back(peer); });
+    const auto challenges = Ear<Challenge>::Make();
+    const auto network = SocketWorker::Instance();
+    network->ConnectKick(server.Address());
+    ASSERT_TRUE(Wait([&] { return network->KickConnected(); }));
+    network->ConnectBattleField(server.Address());
+    EXPECT_FALSE(network->KickConnected());
+    ASSERT_TRUE(Wait([&] {
+        size_t accepted = 0;
+        thread.Run([&] { accepted = clients.size(); });
+        return accepted == 2 && network->BattleConnected();
+    }));
+    thread.Run([&] { clients[0]->Send<Challenge>({}); });
+    thread.Run([&] { clients[1]->Send<Challenge>({}); });
+    ASSERT_TRUE(Wait([&] { return !challenges->heard.empty(); }));
+    Wait([until = std::chrono::steady_clock::now() + std::chrono::milliseconds(50)] {
+        return std::chrono::steady_clock::now() > until;
+    });
+    EXPECT_EQ(challenges->heard.size(), 1u);
+}
+
 // The server's greeting lies unread when the client closes: that must not take the message back.
 TEST_F(BattleSocket, DeliversASingleMessageAndCloses)
 {

@@ -214,6 +214,8 @@ std::shared_ptr<NetSocket> SocketWorker::Connect(NetChannelType channel, const s
 void SocketWorker::ConnectBattleField(const std::string& address)
 {
     DisconnectBattleField();
+    // Its greeting could come as late as into the battle, where it would be answered like the battle's own.
+    DisconnectKick();
     _battleSocket = Connect(NetChannelType::Battle, address);
 }
 
