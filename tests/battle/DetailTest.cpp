@@ -533,6 +533,13 @@ TEST_F(DetailTest, WhatIsLostHoldsNobodyUp)
             server.Answer<SupplyListReq>(SupplyListRes::Data{.id = id});
             UIManager::Instance()->AddPopupPanel<PanelTroopSupplyMain>()->SetData(id, PanelTroopSupplyMain::Ship, {},
                                                                                   {});
+        },
+        [&](const MapObjId& id) {
+            LCMapObjInfoRes::Data info{.type = 2, .weaponId = Bunker};
+            info.commonBuildingInfo = {Share(PCommonBuildingInfo{})};
+            server.Answer<CLMapObjInfoReq>(info);
+            UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(PickInfo::Of(*Find(id)),
+                                                                            Share(ShortcutInfoRes::Data{}));
         }};
     const MapObjId next = Build(Me, Bunker, "North bunker");
     for (const auto& open : windows) {
@@ -543,6 +550,7 @@ TEST_F(DetailTest, WhatIsLostHoldsNobodyUp)
         server.Ignore<CommonBuildLevelupInfoReq>(); // nobody answers for it
         server.Ignore<VillageOwnerInfoReq>();
         server.Ignore<SupplyListReq>();
+        server.Ignore<CLMapObjInfoReq>();
         Pass(11);
         UIManager::Instance()->RemovePopupPanel();
         open(next);

@@ -6,6 +6,7 @@
 #include "client/battle/detail/PanelRowContent.h"
 #include "client/battle/detail/PanelRowTitle.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
@@ -34,6 +35,7 @@ void DetailPanelBase::Start()
 {
     MapObjInfo::Instance()->OnInfo.Add(this, &DetailPanelBase::OnMapObjInfo);
     MapObjInfo::Instance()->OnNoInfo.Add(this, &DetailPanelBase::OnNoInfo);
+    FollowUntilLost(*this, [this] { return _object._id; });
     SetProtocol();
     SetStart();
 }
