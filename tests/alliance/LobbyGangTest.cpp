@@ -345,7 +345,7 @@ TEST_F(LobbyGangTest, WhoeverIsSentAwayWhileHeReadsIsToldOnce)
     ASSERT_TRUE(box);
     EXPECT_THAT(Text(box->Panel), HasSubstr("You no longer belong to an alliance."));
     Click(box, "ConfirmBtn");
-    server.Send(LobbySynRoleInfoRep::Data{.gangId = -1, .state = 1});
+    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = -1});
     Settle();
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
