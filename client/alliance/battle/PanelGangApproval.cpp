@@ -5,6 +5,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 

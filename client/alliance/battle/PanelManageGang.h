@@ -5,7 +5,6 @@
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/ls/battlearrange.h"
 
-enum class Asking;
 class PanelGangApproval;
 class PanelGangDetail;
 class PanelGangDiplomacy;

@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "toolkit/stage/Stage.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"

@@ -9,8 +9,6 @@
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/TextInput.h"
 
-enum class Asking;
-
 // The battle at a glance: how long it goes on, how the player stands, the map, and who is about to win. The leading
 // alliance declares its victory here, and everybody votes on it.
 class PanelSituation : public SkeinPanel {

@@ -7,6 +7,7 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

@@ -3,7 +3,6 @@
 #include "client/chat/Ticks.h"
 #include "client/chat/logs/LogManager.h"
 #include "client/chat/logs/PanelLogDetail.h"
-#include "client/ui/waiting/Ask.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 

@@ -14,8 +14,8 @@
 // every ten seconds. Only what has changed is handed over then.
 class ShownData {
 public:
-    // The number goes back to End.
     using Seen = std::shared_ptr<Questions::Seen>;
+    // The number goes back to End.
     using Send = std::function<void(int32_t number, bool isAnew, const Seen& seen)>;
     enum class Use {
         Needed, // without it a window has nothing to show
