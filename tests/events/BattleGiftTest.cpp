@@ -18,6 +18,7 @@ protected:
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
         Session::EnterBattleData->battleId = 4;
+        Object::Make("players")->Add<PlayerManager>();
         PlayerManager::MainPlayer()._level = 6;
         Content::SetRows<TBattlefieldGiftpackage>(
             {{.id = 9, ._name = "Star", .diamond = 60, .sceneId = 4},
@@ -63,6 +64,17 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Market order"}));
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Picture("battle_gift_taken.png");
+}
+
+TEST_F(BattleGiftTest, ALevelCanBeTakenAsSoonAsItIsReached)
+{
+    Tell(true, {1, 5});
+    const auto window = Open<PanelBattleGift>();
+    PlayerManager::MainPlayer()._level = 10;
+    PlayerManager::Instance()->OnLevelUp.Raise({.oldLevel = 6, .level = 10});
+    Settle();
+    Click(window->ItemList->Owner().GetAllBelow<PanelBattleGiftItem>()[2], "OnBtnGetClick");
+    EXPECT_EQ(server.Last<GiftRecieveReq>()->levels, std::vector<int32_t>{10});
 }
 
 // The store was slow: the lobby has credited the pack while its window is open.

@@ -54,6 +54,7 @@ void PanelBattleGift::Start()
         });
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep); // also unasked, after a purchase
     PayManager::PurchaseArrived().Add(this, [this] { SetProtocol(); });
+    PlayerManager::Instance()->OnLevelUp.Add(this, [this](const auto&) { TryUpdateView(); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
