@@ -74,7 +74,7 @@ TEST_F(EventsTest, ATabNeverShowsAnotherActivity)
 {
     Answer({Activity(1101, {{110101, 1}}), Activity(1102, {{110201, 0}})});
     const auto events = Open<PanelEvents>();
-    EXPECT_THAT(Text(events->Panel), HasSubstr("Summer campaign"));
+    EXPECT_THAT(Text(events->Panel), HasSubstr("Take part in a battle"));
     server.Send(LobbyRoleActivityListRep::Data{.activityList = {Activity(1101, {{110101, 1}})}});
     Settle();
     ClickItem(events->Tab2List, 1);
