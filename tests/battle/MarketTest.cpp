@@ -61,6 +61,10 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "each ware is sold once";
 
     Click(window, "OnRefreshBtnClick");
+    offer.wares = {ware(2001)};
+    Tell(offer);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "a new offer has come for nothing";
+    Click(window, "OnRefreshBtnClick");
     Agree();
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 1);
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 20);

@@ -14,6 +14,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/BuyForGems.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -170,8 +171,13 @@ void PanelTradeExchangeMain::OnRefreshPrice(const TradingMarketRefreshDiamondRes
     const int64_t each = _data->costNum == 0 ? 0 : reply.diamond / _data->costNum;
     const int32_t price = ToInt(static_cast<double>(each * NeedItemNum()));
     if (NeedItemNum() < 1 || price < 1) return RequestRefresh(price);
+    // While he thinks about it, a new offer may come for nothing.
+    const auto lasts = [self = Ref(this), wares = _data->wares] { return self && self->_data->wares == wares; };
     BuyForGems(this, "DIAMOND_USE_TITLE", ui::Format(Localization::Get("Store_Tip2"), {NeedItemNum()}), price,
-               [this, price] { RequestRefresh(price); });
+               [this, price, lasts] {
+                   if (lasts()) RequestRefresh(price);
+               });
+    CloseWhenOver(lasts);
 }
 
 void PanelTradeExchangeMain::RequestRefresh(int32_t diamonds)
