@@ -152,15 +152,13 @@ static void Submit(Player& player, const Mission& mission)
     Give(player, {{mission.rewardId1, mission.rewardNum1}, {mission.rewardId2, mission.rewardNum2}});
 }
 
-// Of the goals one after the other, as long as they are reached.
+// Also goals that were reached before their turn.
 static void SubmitAll(const TMission& missions, Player& player)
 {
-    size_t before;
-    do {
-        before = player.staff.submitted.size();
-        for (const auto& each : CurrentMissions(missions, player))
-            if (each->state == ToSubmit) Submit(player, *missions.Get(each->id));
-    } while (player.staff.submitted.size() > before);
+    for (const Mission& mission : missions._data)
+        if (mission.battleId == player.battle.row.id && !player.staff.submitted.contains(mission.id) &&
+            Describe(player, mission).state == ToSubmit)
+            Submit(player, mission);
 }
 
 // Whoever plays alone has won when all goals are reached.

@@ -183,6 +183,21 @@ TEST_F(FirstBattleTest, WhoeverHasReachedAllGoalsWinsAlsoWithoutClaimingThem)
     EXPECT_EQ(Ann().staff.submitted.size(), Ann().staff.reached.size());
 }
 
+// She goes for their city at once, and declares victory.
+TEST_F(FirstBattleTest, AGoalReachedBeforeItsTurnIsPaidAtTheEnd)
+{
+    constexpr int32_t Win = 9, ItsCard = 2001;
+    const auto cost = CostOf([&] {
+        thread.Run([&] {
+            Ann().staff.reached.clear();
+            Ann().staff.done.Add(battle, standin::DeedKind::Occupy, standin::Weapon::City, 1);
+            battles.Close(Ann().battle, standin::BattleServer::ByVote, {});
+        });
+    });
+    EXPECT_EQ(Ann().staff.submitted, std::set<int32_t>{Win});
+    EXPECT_EQ(cost.at(ItsCard), -1);
+}
+
 TEST_F(FirstBattleTest, ItsGiftPackGivesAllOfItBeforeTheBattleIsOver)
 {
     for (const auto& gift : content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")._data)
