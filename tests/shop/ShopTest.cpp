@@ -104,6 +104,11 @@ TEST_F(ShopTest, ADealIsSoldOutForTheDay)
     ClickItem(page->GItemList, 1);
     EXPECT_EQ(Text(page->GBoughtText), "Bought");
     Picture("deals.png");
+    ClickItem(page->GItemList, 0);
+    Sell({queue, Item(102, Catalogue::crazyGoodDeal)});
+    Clock::Pass(24 * 3600);
+    Pass(3);
+    EXPECT_FALSE(IsShown(page->GBoughtText)) << "another day has begun";
 }
 
 TEST_F(ShopTest, TheExtraQueueIsBoughtOnce)

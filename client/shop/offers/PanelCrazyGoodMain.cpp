@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/ServerDate.h"
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 #include "client/shop/offers/QueueOffer.h"
 #include "client/shop/pay/Catalogue.h"
@@ -35,7 +36,10 @@ void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
     const bool runs = isQueue && QueueOffer::GetIsQueueShopItem(offer._icon) && _queueEnd > ServerClock::Now();
     const bool isOwned = isQueue && _hasExtraQueue;
     SetPage("components", runs ? "running" : isOwned || !Catalogue::CanBuyMore(offer) ? "sold" : "buyable");
-    GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));
+    const std::string bought = Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout");
+    // At midnight it can be bought again.
+    Countdown::Show(
+        GBoughtText, ServerDate::EndOfToday(), [this] { SetProtocol(); }, [bought](int64_t) { return bought; });
     if (runs)
         Countdown::Show(GLeftDayText, _queueEnd, [this] { SetProtocol(); });
     else
