@@ -211,10 +211,11 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     EXPECT_EQ(changes, 1);
 }
 
-// A new connection doesn't name what has gone since the old one was lost.
+// A new connection doesn't name what has gone since the old one was lost, nor what has marched out of view.
 TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
 {
-    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
+    server.Answer<MapObjectsStateReq>(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 3), 0}}});
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20)});
     Tell(AddExecuteListRep::Data{.id = Id(Me, 2), .eventList = {Share(ExecuteListBean{.eventType = 2})}});
     Selector::Instance()->SelectAllVisibleTroops();
     Game::OnEnterWorld.Raise();
@@ -228,7 +229,8 @@ TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
     Pass(1.5);
     EXPECT_FALSE(Find(Id(Me, 1)));
     EXPECT_TRUE(Find(Id(Me, 2)));
-    EXPECT_EQ(Selected(), Ids{2});
+    EXPECT_FALSE(Find(Id(Me, 3)));
+    EXPECT_EQ(Selected(), (Ids{2, 3})) << "the army stays together";
 }
 
 TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)

@@ -13,10 +13,12 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 #include "engine/ProfileScope.h"
+#include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
 
@@ -138,13 +140,30 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
     }
     // The first view may come in several messages.
     if (!_unconfirmed.empty() && !_confirming.IsRunning())
-        _confirming = After(1, [this] {
-            const auto gone = std::exchange(_unconfirmed, {});
-            Lose({gone.begin(), gone.end()});
-        });
+        _confirming = After(1, [this] { DropUnconfirmed(); });
     for (const auto& fight : fights)
         if (const Ref<Actor> actor = TryGetActor(fight->attackerId))
             actor->SetAttackTarget(fight->defenderId, fight->defenderPos, false);
+}
+
+// Own troops may only have marched out of view: the server knows.
+void ActorManager::DropUnconfirmed()
+{
+    MapObjectsStateReq::Data away;
+    std::vector<MapObjId> gone;
+    for (const MapObjId& id : std::exchange(_unconfirmed, {})) {
+        const Ref<Actor> actor = TryGetActor(id);
+        (actor && actor->IsMy() && actor->IsTroop() ? away.mapobjects : gone).push_back(id);
+    }
+    Lose(gone);
+    RemoveActors(away.mapobjects);
+    if (away.mapobjects.empty()) return;
+    const auto loseOthers = [this, away](const MapObjectsStateRes::Data& known) {
+        std::vector<MapObjId> lost = away.mapobjects;
+        std::erase_if(lost, [&](const MapObjId& id) { return known.mapobjectStates.Get(id); });
+        Lose(lost);
+    };
+    AskToShow<MapObjectsStateReq, MapObjectsStateRes>(this, away, loseOthers, {}, Asking::Once);
 }
 
 void ActorManager::AddSimpleActor(const EnterAttr& attr)

@@ -83,6 +83,7 @@ private:
     void RemoveActor(const MapObjId& id, bool isFacilityBuildingDead);
     void Lose(const std::vector<MapObjId>& gone);
     void OnEnterWorld();
+    void DropUnconfirmed();
     // Calls a method of the object, if it is in view.
     template <class... Parameters, class... Arguments>
     void Tell(const MapObjId& id, void (Actor::*method)(Parameters...), const Arguments&... arguments);
