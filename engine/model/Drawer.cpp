@@ -68,10 +68,13 @@ vec3 painted(vec3 base)
 void main()
 {
     world = toWorld(vec4(point, 1.0));
-    if (outlineWidth > 0.0)
-        world += normalize(toWorld(vec4(outward.xyz * 2.0 - 1.0, 0.0))) * outlineWidth * distance(world, eye);
+#ifdef OUTLINE
+    world += normalize(toWorld(vec4(outward.xyz * 2.0 - 1.0, 0.0))) * outlineWidth * distance(world, eye);
+#endif
     vec3 shown = world;
-    if (nearer > 0.0) shown += normalize(eye - world) * nearer;
+#ifdef NEARER
+    shown += normalize(eye - world) * nearer;
+#endif
     gl_Position = toClip * vec4(shown, 1.0);
     uv = place;
     colour = cornerColour * copyColour * tint;
@@ -173,9 +176,12 @@ enum Part : uint32_t {
     Reach = 32,
     Team = 64,
     Fog = 128,
-    Shade = 256
+    Shade = 256,
+    Outline = 512,
+    Nearer = 1024
 };
-constexpr const char* PartNames[] = {"LIT", "SHADOWS", "PICTURE", "GRAIN", "SOFT", "REACH", "TEAM", "FOG", "SHADE"};
+constexpr const char* PartNames[] = {"LIT",  "SHADOWS", "PICTURE", "GRAIN",   "SOFT",  "REACH",
+                                     "TEAM", "FOG",     "SHADE",   "OUTLINE", "NEARER"};
 
 std::string MakeHead(uint32_t parts)
 {
@@ -317,8 +323,7 @@ void Drawer::SetSurroundings(const Way& way) const
 void Drawer::DrawOutline(const Item& item)
 {
     const Shader& shader = *item.material->GetShader();
-    const Way& way = Use(0);
-    gpu::Program::Set(way.nearer, 0.f);
+    const Way& way = Use(Outline);
     gpu::Program::Set(way.outlineWidth, shader.outlineWidth * view->PixelAtOne());
     gpu::Program::Set(way.tint, Vector4(0, 0, 0, 1));
     const Colour own = item.material->GetColour("_Outline");
@@ -335,10 +340,10 @@ void Drawer::DrawItem(const Item& item)
     const bool hasTeam = !item.mesh->team.empty() && Vector3(look.team) != Vector3(1);
     const auto when = [](bool isNeeded, Part part) { return isNeeded ? part : 0u; };
     const Way& way = Use(when(shader.lit, Lit) | when(look.picture, Picture) | when(shader.grain > 0, Grain) |
-                         when(shader.soft, Soft) | when(look.reach < 1, Reach) | when(hasTeam, Team));
+                         when(shader.soft, Soft) | when(look.reach < 1, Reach) | when(hasTeam, Team) |
+                         when(shader.nearer > 0, Nearer));
     if (look.picture) gpu::UseTexture(PictureUnit, look.picture->Upload());
     gpu::Program::Set(way.nearer, shader.nearer);
-    gpu::Program::Set(way.outlineWidth, 0.f);
     const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;
     gpu::Program::Set(way.tint, look.tint * Vector4(1, 1, 1, (1 - faded) * look.team.a));
     gpu::Program::Set(way.team, look.team);
