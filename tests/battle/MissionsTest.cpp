@@ -248,6 +248,10 @@ TEST_F(MissionsTest, ThePresentBringsAnAimOfNewcomersAlsoAfterItWasPutOff)
     EXPECT_TRUE(Offered());
     tapPresent();
     EXPECT_TRUE(Offered()) << "it may come by itself right below his finger";
+    Click(Offered(), "OnCloseClick");
+    const TapTaker order({.take = [](const auto&) { return true; }});
+    tapPresent();
+    EXPECT_TRUE(Offered()) << "an order may wait for its place";
     EXPECT_FALSE(Opened<PanelBattleMissions>());
 }
 

@@ -3,6 +3,7 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/PanelBattleMissions.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -61,6 +62,7 @@ void PanelMissionFlag::OnRewardClick(ui::Event& event)
 {
     if (!BattleMissionManager::Instance()->OfferAims()) return OnMissionClick(event);
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);
+    TapTaker::EndCurrent(); // the offer waits for an order that waits for its place
 }
 
 void PanelMissionFlag::OnTipClick(ui::Event&)
