@@ -11,6 +11,10 @@
 #include "protocol/messages/ls/view_protect.h"
 #include "tests/fixtures/InBattle.h"
 
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
 // Orders that open a window for what is selected.
 class PanelOrdersTest : public InBattle {
 protected:
@@ -69,8 +73,12 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     EXPECT_EQ(server.Count<LobbyAddFriendByPushReq>(), 2);
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
     Press(CommandId::Diplomacy);
-    ASSERT_TRUE(IsOpen<PanelDiplomacy>());
-    Click(Opened<PanelDiplomacy>(), "OnCloseClick");
+    const auto relations = Opened<PanelDiplomacy>();
+    ASSERT_TRUE(relations);
+    EXPECT_THAT(Text(relations->Panel), HasSubstr("Now you are enemies."));
+    Tell(RelationChange::Data{.remenemies = {Foe}, .addneutralas = {Foe}});
+    EXPECT_THAT(Text(relations->Panel), HasSubstr("Now you are neutral.")) << "she has agreed meanwhile";
+    Click(relations, "OnCloseClick");
 
     const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
     plan->_roleId = Foe;

@@ -9,6 +9,12 @@
 PANEL(PanelDiplomacy, nodes(GContentText), clicks(OnEnemyClick, OnNeutralClick, OnFriendClick, OnCloseClick),
       controllers(State, Relation, Right));
 
+void PanelDiplomacy::Start()
+{
+    DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, &PanelDiplomacy::ShowRelation);
+    SetStart();
+}
+
 void PanelDiplomacy::SetData(Target data)
 {
     _target = std::move(data);
@@ -22,12 +28,23 @@ void PanelDiplomacy::UpdateView()
         GContentText->Fill({_target.role, _target.gang});
     else
         GContentText->SetText(ui::RichText::Format(Localization::Get("DIPLOMACY_ROLE"), {_target.role}));
-    if (_target.relation == DiplomacyType::Friend) SetPage("Relation", "friend");
-    if (_target.relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
-    if (_target.relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
+    ShowRelation();
     if (_target.isGangs)
         AskQuietly<LogicDipSituationReq, LogicDipSituationRep>(
             this, {}, [this](const auto& reply) { SetPage("Right", reply.right); });
+}
+
+DiplomacyType PanelDiplomacy::Relation() const
+{
+    return DiplomacyManager::Instance()->GetDiplomacy(_target.roleId, _target.gangId);
+}
+
+void PanelDiplomacy::ShowRelation()
+{
+    const DiplomacyType relation = Relation();
+    if (relation == DiplomacyType::Friend) SetPage("Relation", "friend");
+    if (relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
+    if (relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
 }
 
 void PanelDiplomacy::OnEnemyClick(ui::Event&)
@@ -48,9 +65,11 @@ void PanelDiplomacy::OnFriendClick(ui::Event&)
 void PanelDiplomacy::Choose(int32_t relation)
 {
     if (_target.isGangs)
-        DiplomacyManager::ChangeGangRelation(this, _target.gangId, relation, [this, relation](const auto& reply) {
-            End(reply.retCode, static_cast<int32_t>(_target.relation), relation);
-        });
+        DiplomacyManager::ChangeGangRelation(
+            this, _target.gangId, relation,
+            [this, relation, before = static_cast<int32_t>(Relation())](const auto& reply) {
+                End(reply.retCode, before, relation);
+            });
     else
         DiplomacyManager::ChangeRelation(this, _target.role, relation, [this](const auto& reply) {
             End(reply.retCode, reply.fromRelationType, reply.typeId);
