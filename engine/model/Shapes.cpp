@@ -134,7 +134,7 @@ private:
 };
 
 // The corners of an end, counter-clockwise as seen from above.
-std::vector<Vector3> Outline(int sides, Vector2 size, float height, Vector2 lean)
+std::vector<Vector3> CornersOf(int sides, Vector2 size, float height, Vector2 lean)
 {
     std::vector<Vector3> points;
     if (sides == 4)
@@ -200,8 +200,8 @@ void Add(TextLine line, Builder& builder)
     }
     ReadOptions(line, shape);
     const Vector2 bottom(size.x, size.z);
-    builder.Loft(shape, Outline(sides, bottom, -size.y / 2, {0, 0}),
-                 Outline(sides, shape.top.value_or(bottom), size.y / 2, shape.lean));
+    builder.Loft(shape, CornersOf(sides, bottom, -size.y / 2, {0, 0}),
+                 CornersOf(sides, shape.top.value_or(bottom), size.y / 2, shape.lean));
 }
 
 }

@@ -65,11 +65,9 @@ void PanelDiplomacy::OnFriendClick(ui::Event&)
 void PanelDiplomacy::Choose(int32_t relation)
 {
     if (_target.isGangs)
-        DiplomacyManager::ChangeGangRelation(
-            this, _target.gangId, relation,
-            [this, relation, before = static_cast<int32_t>(Relation())](const auto& reply) {
-                End(reply.retCode, before, relation);
-            });
+        DiplomacyManager::ChangeGangRelation(this, _target.gangId, relation,
+                                             [this, relation, before = static_cast<int32_t>(Relation())](
+                                                 const auto& reply) { End(reply.retCode, before, relation); });
     else
         DiplomacyManager::ChangeRelation(this, _target.role, relation, [this](const auto& reply) {
             End(reply.retCode, reply.fromRelationType, reply.typeId);
