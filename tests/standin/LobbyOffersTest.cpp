@@ -256,6 +256,18 @@ TEST_F(LobbyOffersTest, PartsArentUsedUpWhileTheSkinItselfIsInTheBag)
               (Purse::Goods{{Parts, -5}}));
 }
 
+TEST_F(LobbyOffersTest, NoCrateIsSpentOnPartsOfASkinThatIsOwned)
+{
+    constexpr int32_t Parts = 2005, Tank = 2006, Crate = 2008;
+    Give(ann, {{Crate, 3}});
+    const LobbySelectExchangeGoodsReq::Data choice{.goodId = Crate, .goodNum = 1, .goods = {{Parts, 1}}};
+    EXPECT_EQ((Change<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(choice)[Parts]), 1);
+    Give(ann, {{Tank, 1}});
+    EXPECT_EQ((Ask<LobbySelectExchangeGoodsReq, LobbyRequestRes>(choice).ret), standin::HasSkin);
+    Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>({.goodId = Tank, .goodNum = 1});
+    EXPECT_EQ((Change<LobbySelectExchangeGoodsReq, LobbyRequestRes>(choice)), Purse::Goods());
+}
+
 TEST_F(LobbyOffersTest, AUnitWearsTheSkinThatWasChosenBeforeItWasUnlocked)
 {
     constexpr int32_t Fighter = 1101, NightFighter = 41;
