@@ -185,7 +185,9 @@ void Selector::Drop(Gone isGone)
     if (gone.empty()) return;
     std::vector<MapObjId> fallen;
     std::ranges::transform(gone, std::back_inserter(fallen), &PickInfo::_id);
+    Mark(false);
     _selections.erase(gone.begin(), gone.end());
+    Mark(true); // whoever is left alone shows his name
     OnFallen.Raise(fallen);
     if (_selections.empty())
         Replace({PickGround(Screen::Size() * 0.5f)}, SelectedBy::Server);
