@@ -233,6 +233,20 @@ TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
     EXPECT_EQ(Selected(), (Ids{2, 3})) << "the army stays together";
 }
 
+// The selection asks about those out of view by itself, and its answer can come first.
+TEST_F(SelectionTest, AfterAReconnectTheAnswerAboutOthersTakesNobodyAway)
+{
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20)});
+    Selector::Instance()->SelectAllVisibleTroops();
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 3)}});
+    Game::OnEnterWorld.Raise();
+    Enter({At(Id(Me, 2), 10)});
+    Pass(1.5);
+    ASSERT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
+    Tell(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 3), 0}}});
+    EXPECT_EQ(Selected(), (Ids{1, 2, 3}));
+}
+
 TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)
 {
     Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});

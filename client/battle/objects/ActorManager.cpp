@@ -160,8 +160,9 @@ void ActorManager::DropUnconfirmed()
     if (away.mapobjects.empty()) return;
     const auto loseOthers = [this, away](const MapObjectsStateRes::Data& known) {
         std::vector<MapObjId> lost = away.mapobjects;
-        std::erase_if(lost, [&](const MapObjId& id) { return known.mapobjectStates.Get(id); });
-        Lose(lost);
+        const auto found = std::erase_if(lost, [&](const MapObjId& id) { return known.mapobjectStates.Get(id); });
+        // Else it answers what the selection has asked about others at the same time.
+        if (found == known.mapobjectStates.size()) Lose(lost);
     };
     AskToShow<MapObjectsStateReq, MapObjectsStateRes>(this, away, loseOthers, {}, Asking::Once);
 }
