@@ -413,16 +413,12 @@ void Lobby::AnswerRooms(Answers& answers)
     });
     answers.On<LobbyRoomChangeLeaderReq>([this](const auto& request, Peer& client) {
         Room* room = RoomsOf(world).Find(request.roomId);
-        int32_t result = NoSuchRoom;
-        if (room && room->members[0] == request.roleId)
-            for (int64_t& member : room->members)
-                if (member == request.targetRoleId) {
-                    std::swap(room->members[0], member);
-                    TellMembers(*room, world);
-                    result = 0;
-                    break;
-                }
-        Answer<LobbyRoomChangeLeaderReq>(client, result);
+        if (!room || room->members[0] != request.roleId) return Refuse<LobbyRoomChangeLeaderReq>(client, NoSuchRoom);
+        const auto next = std::ranges::find(room->members, request.targetRoleId);
+        if (next == room->members.end()) return Refuse<LobbyRoomChangeLeaderReq>(client, HasLeftRoom);
+        std::swap(room->members[0], *next);
+        TellMembers(*room, world);
+        Answer<LobbyRoomChangeLeaderReq>(client);
     });
     // Nobody waits long: a battle is open at once for all who queue.
     answers.On<LobbyRoomIntoQueue>([this](const auto& request, Peer& client) {

@@ -77,7 +77,8 @@ enum Refusals : int32_t {
     FewerPointsFit,
     RelatedSo, // already
     IsYours,
-    IsShielded
+    IsShielded,
+    HasLeftRoom
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

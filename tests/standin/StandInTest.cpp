@@ -316,7 +316,9 @@ TEST_F(StandInTest, MembersOfARoomAreToldWhoLeadsAndWhoStartsAlone)
             ->isRefreshRoleActiveBattles;
     };
     const auto makeLeader = [&](int64_t leader, int64_t next) {
-        AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>({.roleId = leader, .roomId = room, .targetRoleId = next});
+        return AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>(
+                   {.roleId = leader, .roomId = room, .targetRoleId = next})
+            ->ret;
     };
     makeLeader(1, 2);
     EXPECT_TRUE(hasNews());
@@ -324,6 +326,7 @@ TEST_F(StandInTest, MembersOfARoomAreToldWhoLeadsAndWhoStartsAlone)
     makeLeader(2, 1);
     EXPECT_TRUE(hasNews()) << "his window asks for the members only then";
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
+    EXPECT_EQ(makeLeader(1, 2), standin::HasLeftRoom) << "the list was older";
     EXPECT_TRUE(hasNews());
     EXPECT_EQ((AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 1, .roomId = room})->members.size()), 1u);
 }
