@@ -227,7 +227,8 @@ void PanelFightOfficerMain::SelectPage(int32_t index)
     _isLoaded = false;
     _battleList.clear();
     UpdateView();
-    IsPlan() ? RequestPlan(index) : RequestBattleOfficers();
+    if (IsPlan()) RequestPlan(index);
+    RequestBattleOfficers(); // those who fight go to the end of the list, and not under the player's finger later on
 }
 
 void PanelFightOfficerMain::ShowChangeConfigBox(std::function<void()> leave)
@@ -301,6 +302,7 @@ void PanelFightOfficerMain::OnRealUse()
     while (fighting.size() > places)
         fighting.erase(std::prev(fighting.end()));
     SendFighting(fighting);
+    RequestBattleOfficers();
     UIManager::Instance()->ShowErrorMessage(
         isFull ? ui::Format(Localization::Get("OFFICER_PLAN_TOO_LONG"), {CountOpenPlaces()})
                : Localization::Get("PanelOfficer_Tip4"));

@@ -124,6 +124,20 @@ TEST_F(PlansTest, APlanIsMadeSavedAndTakenIntoBattle)
     EXPECT_FALSE(IsOpen<PanelOfficerMain>()) << "all is saved";
 }
 
+// Those who fight stand last. Sorted later on, the list would move under the player's finger.
+TEST_F(PlansTest, WhoeverMakesAPlanFindsTheListInItsOrder)
+{
+    OpenPlans();
+    Add(0);
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned({Vera})});
+    SelectTab(1);
+    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Tomas"), StartsWith("Piet"), StartsWith("Vera")));
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned({Tomas})});
+    Click(page, "OnUsePlanClick");
+    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Piet"), StartsWith("Tomas")));
+    EXPECT_EQ(TakeNotice(), "These officers now fight in this battle.");
+}
+
 TEST_F(PlansTest, PlacesAndPlansAreOpenedOneByOne)
 {
     OpenPlans();
