@@ -415,7 +415,7 @@ void Lobby::AnswerRooms(Answers& answers)
         Room* room = RoomsOf(world).Find(request.roomId);
         if (!room || room->members[0] != request.roleId) return Refuse<LobbyRoomChangeLeaderReq>(client, NoSuchRoom);
         const auto next = std::ranges::find(room->members, request.targetRoleId);
-        if (next == room->members.end()) return Refuse<LobbyRoomChangeLeaderReq>(client, HasLeftRoom);
+        if (next == room->members.end()) return Refuse<LobbyRoomChangeLeaderReq>(client, PlayerHasLeft);
         std::swap(room->members[0], *next);
         TellMembers(*room, world);
         Answer<LobbyRoomChangeLeaderReq>(client);

@@ -95,6 +95,15 @@ bool AllianceRecord::May(World& world, int64_t role, Privilege privilege)
     return own && PrivilegesIn(world, *own)[own->members.at(role)][privilege];
 }
 
+int32_t AllianceRecord::WhyNotTo(World& world, int64_t role, Privilege privilege, int64_t member)
+{
+    if (!May(world, role, privilege)) return NotAllowed;
+    const auto& members = world.alliances.Of(role)->members;
+    const auto subject = members.find(member);
+    if (subject == members.end()) return PlayerHasLeft; // the asker's list was older
+    return subject->second == GangDuty::Chief ? int32_t{NotAllowed} : 0;
+}
+
 bool AllianceRecord::IsLedByPlayer(World& world, const Alliance& alliance)
 {
     return std::ranges::any_of(alliance.members, [&world](const std::pair<const int64_t, int32_t>& member) {

@@ -57,6 +57,8 @@ struct AllianceRecord {
     // Of each duty. Where nobody plays the chief, who would never call, all members may.
     static std::map<int32_t, std::map<int32_t, bool>> PrivilegesIn(World& world, const Alliance& alliance);
     static bool May(World& world, int64_t role, Privilege privilege);
+    // Why the role may not do that to this member of its alliance; 0 when it may.
+    static int32_t WhyNotTo(World& world, int64_t role, Privilege privilege, int64_t member);
     static bool IsLedByPlayer(World& world, const Alliance& alliance);
     static qv::GangFlagBean FlagOf(World& world, const Alliance& alliance);
     // By its chief's name.

@@ -454,20 +454,19 @@ void AnswerDuties(World& world)
         client.Send<LobbyDefaultDutyPrivilegeRep>({});
     });
     world.On<LobbyChangeMemberDutyReq>([&world, leads](const auto& request, Role& role, Peer& client) {
-        Alliance* own = world.alliances.Of(role.id);
         const bool handsOver = request.duty.value == GangDuty::Chief;
-        if (!AllianceRecord::May(world, role.id, AllianceRecord::GiveDuties) || (handsOver && !leads(role)) ||
-            !own->members.contains(request.targetId) || own->members.at(request.targetId) == GangDuty::Chief)
-            return client.Send<LobbyChangeMemberDutyRep>({.retCode = NotAllowed});
-        own->members[request.targetId] = request.duty.value;
-        if (handsOver) own->members[role.id] = GangDuty::Member;
+        if (handsOver && !leads(role)) return client.Send<LobbyChangeMemberDutyRep>({.retCode = NotAllowed});
+        if (const int32_t refusal =
+                AllianceRecord::WhyNotTo(world, role.id, AllianceRecord::GiveDuties, request.targetId))
+            return client.Send<LobbyChangeMemberDutyRep>({.retCode = refusal});
+        auto& members = world.alliances.Of(role.id)->members;
+        members[request.targetId] = request.duty.value;
+        if (handsOver) members[role.id] = GangDuty::Member;
         client.Send<LobbyChangeMemberDutyRep>({});
     });
     world.On<LobbyKickGangMemberReq>([&world](const auto& request, Role& role, Peer& client) {
-        Alliance* own = world.alliances.Of(role.id);
-        if (!AllianceRecord::May(world, role.id, AllianceRecord::Expel) || !own->members.contains(request.targetId) ||
-            own->members.at(request.targetId) == GangDuty::Chief)
-            return client.Send<LobbyKickGangMemberRep>({.retCode = NotAllowed});
+        if (const int32_t refusal = AllianceRecord::WhyNotTo(world, role.id, AllianceRecord::Expel, request.targetId))
+            return client.Send<LobbyKickGangMemberRep>({.retCode = refusal});
         AllianceRecord::ExpelMember(world, request.targetId);
         client.Send<LobbyKickGangMemberRep>({.roleId = request.targetId});
     });

@@ -1203,7 +1203,11 @@ TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
         {._name = "Otters", .strategy = standin::AllianceRecord::WaitsForApproval});
     const int64_t applicant = AskBattle<GangApprovalInfoReq, GangApprovalInfoRes>({})->memberApplys.at(0)->id;
     AskBattle<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>({.targetId = applicant, .operationCode = 1});
-    AskBattle<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>({.targetRoleId = applicant});
+    const auto expel = [&] {
+        return AskBattle<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>({.targetRoleId = applicant})->result;
+    };
+    EXPECT_EQ(expel(), 0);
+    EXPECT_EQ(expel(), standin::PlayerHasLeft) << "the list was older";
     std::vector<std::string> told;
     for (const auto& notice : AskBattle<GangLogListReq, GangLogListRes>({.type = 12})->logs)
         told.push_back(notice->_title);

@@ -15,6 +15,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/gang_skin.h"
 #include "protocol/messages/lobby/gang_tech.h"
@@ -902,6 +903,25 @@ TEST_F(LobbyOffersTest, AFullAllianceTakesNobodyInAndSaysSo)
     world.alliances.Leave(own.members.rbegin()->first);
     EXPECT_EQ(accept(), 0);
     EXPECT_TRUE(own.members.contains(applicant)) << "he has waited";
+}
+
+TEST_F(LobbyOffersTest, AChiefIsToldThatAMemberHasLeftAndNotThatHisDutyForbidsIt)
+{
+    standin::Alliance& own = *world.alliances.Of(ann.id);
+    const int64_t bo = world.MakeAbsent("Bob").id;
+    const auto giveDuty = [&] {
+        return Ask<LobbyChangeMemberDutyReq, LobbyChangeMemberDutyRep>(
+                   {.targetId = bo, .duty = {GangDuty::DeputyChief}})
+            .retCode;
+    };
+    const auto expel = [&] { return Ask<LobbyKickGangMemberReq, LobbyKickGangMemberRep>({.targetId = bo}).retCode; };
+    world.alliances.Join(bo, own);
+    EXPECT_EQ(giveDuty(), 0);
+    EXPECT_EQ(expel(), 0);
+    EXPECT_EQ(giveDuty(), standin::PlayerHasLeft);
+    EXPECT_EQ(expel(), standin::PlayerHasLeft);
+    own.members[ann.id] = GangDuty::Member;
+    EXPECT_EQ(expel(), standin::NotAllowed);
 }
 
 TEST_F(LobbyOffersTest, AnApplicationIsNewsForTheChiefAndItsRefusalForWhoeverHasApplied)

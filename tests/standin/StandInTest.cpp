@@ -326,7 +326,7 @@ TEST_F(StandInTest, MembersOfARoomAreToldWhoLeadsAndWhoStartsAlone)
     makeLeader(2, 1);
     EXPECT_TRUE(hasNews()) << "his window asks for the members only then";
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
-    EXPECT_EQ(makeLeader(1, 2), standin::HasLeftRoom) << "the list was older";
+    EXPECT_EQ(makeLeader(1, 2), standin::PlayerHasLeft) << "the list was older";
     EXPECT_TRUE(hasNews());
     EXPECT_EQ((AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 1, .roomId = room})->members.size()), 1u);
 }

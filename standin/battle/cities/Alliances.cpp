@@ -235,16 +235,14 @@ static const BattleFeature members([](BattleServer& server) {
         client.Send<BattlefiedlApproveGangRes>({.gangId = own.id});
     });
     server.On<BattlefieldKickOffGangReq>([&server](const auto& request, Player& player, Peer& client) {
-        const Alliance* own = server.world.alliances.Of(player.roleId);
-        const bool may = AllianceRecord::May(server.world, player.roleId, AllianceRecord::Expel) &&
-                         own->members.contains(request.targetRoleId) &&
-                         own->members.at(request.targetRoleId) != GangDuty::Chief;
-        if (may) {
+        const int32_t refusal =
+            AllianceRecord::WhyNotTo(server.world, player.roleId, AllianceRecord::Expel, request.targetRoleId);
+        if (!refusal) {
             AllianceRecord::ExpelMember(server.world, request.targetRoleId);
             const auto gone = player.battle.players.find(request.targetRoleId);
             if (gone != player.battle.players.end()) Enlist(server, gone->second);
         }
-        client.Send<BattlefieldKickOffGangRes>({.result = may ? 0 : int32_t{NotAllowed}});
+        client.Send<BattlefieldKickOffGangRes>({.result = refusal});
     });
     server.On<BattlefieldQuitGangReq>([&server](const auto&, Player& player, Peer& client) {
         const Alliance* own = server.world.alliances.Of(player.roleId);
@@ -261,10 +259,10 @@ static const BattleFeature members([](BattleServer& server) {
         const bool handsOver = request.duty.value == GangDuty::Chief;
         // The client also lets him claim the command that he has.
         if (isChief && handsOver && request.targetId == player.roleId) return;
-        if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::GiveDuties) ||
-            !own->members.contains(request.targetId) || own->members.at(request.targetId) == GangDuty::Chief ||
-            (handsOver && !isChief))
-            return Refuse<ChangeGangMemberDuty>(client, NotAllowed);
+        if (handsOver && !isChief) return Refuse<ChangeGangMemberDuty>(client, NotAllowed);
+        if (const int32_t refusal =
+                AllianceRecord::WhyNotTo(server.world, player.roleId, AllianceRecord::GiveDuties, request.targetId))
+            return Refuse<ChangeGangMemberDuty>(client, refusal);
         // All below a deputy are soldiers in a battle: none of them rises in the lobby by being made one.
         if (request.duty.value == GangDuty::Official && own->members[request.targetId] > GangDuty::Official) return;
         if (handsOver) own->members[player.roleId] = GangDuty::Official;
