@@ -52,9 +52,9 @@ void GiveAndTell(Role& role, const Purse::Goods& gains, Reply& reply)
 // Its parts would be lost on a skin that lies there whole.
 bool IsWholeInBag(const Role& role, const TGoods& all, int32_t skin)
 {
-    return skin != 0 && std::ranges::any_of(all._data, [&](const Goods& each) {
-               return SkinOf(each) == skin && NumberForSkin(each) == 1 && role.purse.Count(each.id) > 0;
-           });
+    return std::ranges::any_of(all._data, [&](const Goods& each) {
+        return SkinOf(each) == skin && NumberForSkin(each) == 1 && role.purse.Count(each.id) > 0;
+    });
 }
 
 // A skin takes all its parts at once. Gives 0, or why not.
@@ -89,8 +89,7 @@ void Use(Role& role, const TGoods& all, const Goods& goods, int32_t number, Peer
     client.Send<LobbyExchangeGoodsRep>(reply);
 }
 
-void Choose(Role& role, const TGoods& all, const Goods& goods, const LobbySelectExchangeGoodsReq::Data& request,
-            Peer& client)
+void Choose(Role& role, const Goods& goods, const LobbySelectExchangeGoodsReq::Data& request, Peer& client)
 {
     LobbySelectExchangeGoodsRep::Data reply{.goodId = goods.id, .goodNum = request.goodNum};
     const auto options = config::ReadGoods(goods.vVals(), '|', ';');
@@ -100,8 +99,6 @@ void Choose(Role& role, const TGoods& all, const Goods& goods, const LobbySelect
     for (const auto& [id, times] : request.goods) {
         const auto option = std::ranges::find(options, id, &config::GoodsCount::goodsId);
         if (option == options.end() || times < 1 || times > request.goodNum) return refuse(NotUsable);
-        const int32_t skin = SkinOf(*all.Get(id));
-        if (role.Kept<Wardrobe>().HasForEver(skin) || IsWholeInBag(role, all, skin)) return refuse(HasSkin);
         gains[id] = option->count * times;
         chosen += times;
     }
@@ -150,7 +147,7 @@ static const Feature bag([](World& world) {
         if (const Goods* row = goods->Get(request.goodId)) Use(role, *goods, *row, request.goodNum, client);
     });
     world.On<LobbySelectExchangeGoodsReq>([goods](const auto& request, Role& role, Peer& client) {
-        if (const Goods* row = goods->Get(request.goodId)) Choose(role, *goods, *row, request, client);
+        if (const Goods* row = goods->Get(request.goodId)) Choose(role, *row, request, client);
     });
     world.On<LobbyDismantleGoodsReq>([goods](const auto& request, Role& role, Peer& client) {
         if (const Goods* row = goods->Get(request.orginalGoodsId)) TakeApart(role, *row, request.portionNum, client);

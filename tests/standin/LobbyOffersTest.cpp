@@ -257,16 +257,15 @@ TEST_F(LobbyOffersTest, PartsArentUsedUpWhileTheSkinItselfIsInTheBag)
               (Purse::Goods{{Parts, -5}}));
 }
 
-TEST_F(LobbyOffersTest, NoCrateIsSpentOnPartsOfASkinThatIsOwned)
+// They can be traded and taken apart.
+TEST_F(LobbyOffersTest, ACrateAlsoGivesPartsOfASkinThatIsOwned)
 {
     constexpr int32_t Parts = 2005, Tank = 2006, Crate = 2008;
-    Give(ann, {{Crate, 3}});
-    const LobbySelectExchangeGoodsReq::Data choice{.goodId = Crate, .goodNum = 1, .goods = {{Parts, 1}}};
-    EXPECT_EQ((Change<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(choice)[Parts]), 1);
-    Give(ann, {{Tank, 1}});
-    EXPECT_EQ((Ask<LobbySelectExchangeGoodsReq, LobbyRequestRes>(choice).ret), standin::HasSkin);
+    Give(ann, {{Crate, 1}, {Tank, 1}});
     Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>({.goodId = Tank, .goodNum = 1});
-    EXPECT_EQ((Change<LobbySelectExchangeGoodsReq, LobbyRequestRes>(choice)), Purse::Goods());
+    const LobbySelectExchangeGoodsReq::Data choice{.goodId = Crate, .goodNum = 1, .goods = {{Parts, 1}}};
+    EXPECT_EQ((Change<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(choice)),
+              (Purse::Goods{{Crate, -1}, {Parts, 1}}));
 }
 
 TEST_F(LobbyOffersTest, AUnitWearsTheSkinThatWasChosenBeforeItWasUnlocked)
