@@ -10,6 +10,10 @@
 #include "tests/fixtures/OnMap.h"
 #include "toolkit/stage/Stage.h"
 
+#include <gmock/gmock.h>
+
+using testing::UnorderedElementsAre;
+
 class SelectionTest : public OnMap {
 protected:
     // Instances of the selected objects.
@@ -236,15 +240,20 @@ TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
 // The selection asks about those out of view by itself, and its answer can come first.
 TEST_F(SelectionTest, AfterAReconnectTheAnswerAboutOthersTakesNobodyAway)
 {
-    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20)});
-    Selector::Instance()->SelectAllVisibleTroops();
-    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 3)}});
-    Game::OnEnterWorld.Raise();
-    Enter({At(Id(Me, 2), 10)});
-    Pass(1.5);
-    ASSERT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
-    Tell(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 3), 0}}});
-    EXPECT_EQ(Selected(), (Ids{1, 2, 3}));
+    const MapObjectsStateRes::Data isThere{.mapobjectStates = {{Id(Me, 3), 0}}}, isGone;
+    for (const auto& answerAboutOther : {isThere, isGone}) {
+        Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20)});
+        Selector::Instance()->SelectAllVisibleTroops();
+        Tell(MoveToLeave::Data{.leaveList = {Id(Me, 3)}});
+        Game::OnEnterWorld.Raise();
+        Enter({At(Id(Me, 2), 10)});
+        Pass(1.5);
+        ASSERT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
+        Tell(answerAboutOther);
+        EXPECT_THAT(Selected(), UnorderedElementsAre(1, 2, 3));
+        Tell(isGone);
+        EXPECT_THAT(Selected(), UnorderedElementsAre(2, 3)) << "that one is about him";
+    }
 }
 
 TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)

@@ -139,8 +139,7 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
         if (wasLost) actor->Initialize();
     }
     // The first view may come in several messages.
-    if (!_unconfirmed.empty() && !_confirming.IsRunning())
-        _confirming = After(1, [this] { DropUnconfirmed(); });
+    if (!_unconfirmed.empty() && !_confirming.IsRunning()) _confirming = After(1, [this] { DropUnconfirmed(); });
     for (const auto& fight : fights)
         if (const Ref<Actor> actor = TryGetActor(fight->attackerId))
             actor->SetAttackTarget(fight->defenderId, fight->defenderPos, false);
@@ -164,7 +163,14 @@ void ActorManager::DropUnconfirmed()
         // Else it answers what the selection has asked about others at the same time.
         if (found == known.mapobjectStates.size()) Lose(lost);
     };
-    AskToShow<MapObjectsStateReq, MapObjectsStateRes>(this, away, loseOthers, {}, Asking::Once);
+    const auto ask = [this, away](auto answered) {
+        AskToShow<MapObjectsStateReq, MapObjectsStateRes>(this, away, answered, {}, Asking::Once);
+    };
+    // One that names none of them may be such an answer, too: then the next one counts.
+    ask([=](const MapObjectsStateRes::Data& known) {
+        const auto isNamed = [&](const MapObjId& id) { return known.mapobjectStates.Get(id) != nullptr; };
+        std::ranges::any_of(away.mapobjects, isNamed) ? loseOthers(known) : ask(loseOthers);
+    });
 }
 
 void ActorManager::AddSimpleActor(const EnterAttr& attr)
