@@ -321,6 +321,30 @@ TEST_F(OrdersTest, OneWhoCannotPassLeavesTheOthersTheirOrder)
     EXPECT_EQ(attack->id, Id(Me, 4));
 }
 
+// On the shore it once was a matter of chance who went.
+TEST_F(OrdersTest, AnArmyStaysTogetherWhereNobodyCanGo)
+{
+    const int32_t tank = Find(Id(Me, 1))->ArmyType();
+    std::optional<Vector3> shallows;
+    for (float x = 0; x < 2000 && !shallows; x += 5)
+        for (float z = 0; z < 2000 && !shallows; z += 5)
+            if (!GameUtils::CanPass({x, z}, tank) && !TerrainDatabase::IsSea({x, 0, z}) &&
+                TerrainDatabase::IsSea({x + 5, 0, z}))
+                shallows = Vector3(x, 0, z);
+    ASSERT_TRUE(shallows);
+    std::vector<int32_t> army;
+    for (int32_t i = 11; i <= 30; i++) {
+        Enter({At(Id(Me, i), static_cast<float>(i))});
+        army.push_back(i);
+    }
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(*shallows);
+    Select(army);
+    Press(CommandId::Move);
+    Tap(*shallows);
+    EXPECT_EQ(TakeNotice(), "Your units can't go there.");
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
+}
+
 // The finger that is on him covers the ground behind him.
 TEST_F(OrdersTest, AFoeBeforeARockCanBeAttacked)
 {

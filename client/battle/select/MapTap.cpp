@@ -48,9 +48,8 @@ bool MapTap::IsOnShield() const
 bool MapTap::IsOpen(int32_t armyType) const
 {
     const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(armyType);
-    const Vector2D near = Spread();
     return !type || type->serviceType == Naval || TerrainDatabase::IsTerrainChanged(Point2D()) ||
-           TerrainDatabase::IsSea({near.x, 0, near.y});
+           TerrainDatabase::IsSea(_point);
 }
 
 bool MapTap::FindPlace(const PickInfo& unit, Vector2D& place)

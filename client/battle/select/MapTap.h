@@ -29,7 +29,7 @@ public:
     bool CanPass(int32_t armyType) const { return IsOpen(armyType) || GameUtils::CanPass(Point2D(), armyType); }
 
 private:
-    // The map's ground does not decide: for ships, near water and near buildings that change it.
+    // The map's ground does not decide: for ships, on the sea and near buildings that change it.
     bool IsOpen(int32_t armyType) const;
 
     Vector3 _point;
