@@ -659,7 +659,12 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     EXPECT_EQ(alliances->logs.size(), 1u) << "once for both";
 
     send(cities[1]);
+    const auto destination = [&] {
+        return AskBattle<TransportListReq, TransportListRes>({.tradeId = cities[0]})->sendList.at(0)->destName();
+    };
+    const std::string name = destination();
     thread.Run([&] { Ann().field.conquests.Give(Ann().side, cities[1], standin::Forces::Raiders); });
+    EXPECT_EQ(destination(), name);
     EXPECT_NE(Hear<UpdateRoleLog>(PassAMinute)->log.template_, arrived->log.template_) << "it came back";
     AskBattle<DelRoleLogReq, DelRoleLogRes>({.ids = {arrived->log.id}});
     EXPECT_EQ(events().size(), 1u);
@@ -667,6 +672,20 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     PlayAs(Bo);
     ASSERT_EQ(events().size(), 1u);
     EXPECT_FALSE(events()[0]->isRead);
+}
+
+// It stands in no list any more: nobody could call it off.
+TEST_F(BattleOffersTest, TheLineOfALostCityHoldsNoTeam)
+{
+    const std::vector<MapObjId> cities = FindAll(standin::Weapon::City);
+    AskBattle<TransportLineAddReq, RequestRes>(
+        {.srcCityId = cities[1],
+         .destCityId = cities[0],
+         .rate = 1,
+         .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 100})}});
+    thread.Run([&] { Ann().field.conquests.Give(Ann().side, cities[1], standin::Forces::Raiders); });
+    Hear<UpdateRoleLog>(PassAMinute);
+    EXPECT_EQ((AskBattle<TransportListReq, TransportListRes>({.tradeId = cities[0]})->currTransLines), 0);
 }
 
 TEST_F(BattleOffersTest, ASpecialCityOfTheAllianceBringsItsMembersWhatItsCardSays)

@@ -85,12 +85,13 @@ TransType KindOf(const TransportLineAddReq::Data& order)
     return {uint8_t(order.srcCityId.owner == order.destCityId.owner ? TransType::MyselfCity : TransType::AliesCity)};
 }
 
-Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const MapObjId& other)
+// A city that has changed hands keeps the name that it had.
+Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const EnterAttr& other)
 {
-    const auto* city = field.Find(other);
+    const auto* city = field.Find(other.id);
     return Share(TransportListItemInfo{
         .id = line.id,
-        ._destName = city ? city->state._name : "",
+        ._destName = city ? city->state._name : other._name,
         .single = line.IsOnce(),
         .interval = line.order.rate,
         .leftTime = static_cast<int32_t>(line.Left() / 1000),
@@ -188,12 +189,10 @@ static void MoveLoads(Player& player)
     for (Line& line : lines) {
         if (line.id.owner != player.roleId) continue;
         if (!line.load.empty() && Now() >= line.start + Way) Unload(player, line);
-        if (!line.load.empty() || line.isDone || Now() < line.NextTrip()) continue;
+        if (!line.load.empty() || line.isDone) continue;
         Depot* depot = player.field.land.DepotAt(line.order.srcCityId);
-        if (depot && player.field.Find(line.order.destCityId))
-            SetOut(line, *depot);
-        else
-            line.isDone = true;
+        line.isDone = !depot || !player.field.Find(line.order.destCityId);
+        if (!line.isDone && Now() >= line.NextTrip()) SetOut(line, *depot);
     }
     std::erase_if(lines, [](const Line& line) { return line.isDone; });
 }
@@ -236,9 +235,9 @@ static const BattleFeature transport([](BattleServer& server) {
         if (const auto* site = LaunchSite(player.field, player.roleId)) list.nuclearCityId = site->id;
         for (const Line& line : lines.all) {
             if (line.order.srcCityId == id && line.id.owner == player.roleId)
-                list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
+                list.sendList.push_back(Describe(line, player.field, line.to));
             if (line.order.destCityId == id && !line.load.empty())
-                list.receiveList.push_back(Describe(line, player.field, line.order.srcCityId));
+                list.receiveList.push_back(Describe(line, player.field, line.from));
         }
         client.Send<TransportListRes>(list);
     });
