@@ -10,12 +10,15 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/objects/MapObjInfo.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
@@ -558,4 +561,29 @@ TEST_F(DetailTest, WhatIsLostHoldsNobodyUp)
         EXPECT_FALSE(Waiting::IsAny());
         UIManager::Instance()->RemovePopupPanel();
     }
+}
+
+TEST_F(DetailTest, WhatIsLostWhileItIsAskedAboutHoldsNobodyUp)
+{
+    LCMapObjInfoRes::Data info{.type = 2, .weaponId = Bunker};
+    info.commonBuildingInfo = {Share(PCommonBuildingInfo{})};
+    const auto open = [&](const MapObjId& id) {
+        server.Answer<CLMapObjInfoReq>(info);
+        UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(PickInfo::Of(*Find(id)),
+                                                                        Share(ShortcutInfoRes::Data{}));
+        Settle();
+    };
+    const MapObjId lost = Build(Me, Bunker, "South bunker"), next = Build(Me, Bunker, "North bunker");
+    open(lost);
+    server.Ignore<CLMapObjInfoReq>(); // nobody answers for it
+    Game::OnEnterWorld.Raise();       // after a lost connection
+    Pass(0.5);
+    MapObjInfo::Instance()->Ask(lost); // as the card does
+    Tell(DelMapObject::Data{.leaveList = {lost}});
+    Pass(2);
+    ShownData::AskAnew(); // the server answers everything else
+    Pass(1);
+    UIManager::Instance()->RemovePopupPanel();
+    open(next);
+    EXPECT_FALSE(Waiting::IsAny());
 }

@@ -22,6 +22,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 static constexpr const char* Package = "详情界面";
 
 void DetailPanelBase::SetData(const PickInfo& selected, const Shared<ShortcutInfoRes::Data>& summary)
@@ -36,6 +38,9 @@ void DetailPanelBase::Start()
     MapObjInfo::Instance()->OnInfo.Add(this, &DetailPanelBase::OnMapObjInfo);
     MapObjInfo::Instance()->OnNoInfo.Add(this, &DetailPanelBase::OnNoInfo);
     FollowUntilLost(*this, [this] { return _object._id; });
+    ActorManager::Instance()->OnGone.Add(this, [this](const std::vector<MapObjId>& gone) {
+        if (std::ranges::count(gone, _object._id) > 0) _lost = _object._id;
+    });
     SetProtocol();
     SetStart();
 }
@@ -63,8 +68,10 @@ void DetailPanelBase::OnNoInfo(const MapObjId& id)
 {
     if (id != _object._id || !ShownData::IsAsking(*this)) return;
     if (!_data && !ActorManager::Instance()->TryGetActor(id)) return Close(); // it has gone
+    const bool hasWaited = bool(std::exchange(_waiting, {}));
+    if (id == _lost) return ShownData::Forget(*this); // asked for again, it would keep the next one waiting
     // Of what is asked for anew he is told nothing.
-    UIManager::Instance()->OnSilence(std::exchange(_waiting, {}) ? "CONNECTING_BUSY" : "");
+    UIManager::Instance()->OnSilence(hasWaited ? "CONNECTING_BUSY" : "");
     ShownData::End(_question, ShownData::Answer::Silence, [] {});
 }
 

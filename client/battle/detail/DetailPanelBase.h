@@ -54,6 +54,7 @@ private:
     void RefreshBuffs();
     void OnSkinClick(ui::Event& event);
 
+    MapObjId _lost; // nobody answers for it any more
     Waiting _waiting;
     int32_t _question = 0;
 };

@@ -49,11 +49,13 @@ void MapObjInfo::AskAnew()
 Routine MapObjInfo::GiveUp()
 {
     const bool wasThere = ActorManager::Instance()->TryGetActor(*_asked) != nullptr;
-    for (double waited = 0; waited < Patience; waited += PatienceForDead) {
+    bool hasGone = false;
+    for (double waited = 0; waited < Patience && !hasGone; waited += PatienceForDead) {
         co_await Seconds(PatienceForDead);
-        if (wasThere && !ActorManager::Instance()->TryGetActor(*_asked)) break;
+        hasGone = wasThere && !ActorManager::Instance()->TryGetActor(*_asked);
     }
-    After(0, [this, id = *_asked] {
+    After(0, [this, id = *_asked, hasGone] {
+        if (hasGone && _next == id) _next.reset();
         SendNext();
         OnNoInfo.Raise(id);
     });
