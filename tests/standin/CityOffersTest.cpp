@@ -24,6 +24,7 @@
 #include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/situation.h"
+#include "protocol/messages/ls/supply.h"
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/Reports.h"
@@ -62,6 +63,14 @@ TEST_F(BattleOffersTest, ACityOffersTheSameOnTheMapAsInItsWindow)
                   count(AskBattle<BuildListInfoReq, BuildListInfoRes>({.id = city->id})))
             << city->name();
     }
+}
+
+// A window that is open when its object falls during a lost connection still asks about it.
+TEST_F(BattleOffersTest, QuestionsAboutWhatIsLostAreRefused)
+{
+    const MapObjId lost{.owner = 7, .instance = 1 << 30};
+    EXPECT_EQ((AskBattle<CommonBuildLevelupInfoReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
+    EXPECT_EQ((AskBattle<SupplyListReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
 }
 
 TEST_F(BattleOffersTest, WorksStandInTheAreaOfTheirCity)
