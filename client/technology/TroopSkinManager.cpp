@@ -5,7 +5,6 @@
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -53,9 +52,25 @@ void TroopSkinManager::RequestSkinInfo(int32_t troopID)
                                                     NetChannelType::Lobby, Asking::Quietly);
 }
 
+static void TellBattle(int32_t troopID)
+{
+    if (GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = troopID});
+}
+
+// Nobody waits for it. But whoever has chosen one has read that it is in use.
 void TroopSkinManager::SendLobbyChangeTroopSkinReq(int32_t troopID, int32_t skinID, int32_t showSkinId)
 {
-    LobbyRequest<LobbyChangeTechSkinReq>({.techId = troopID, .skinId = skinID, .showSkinId = showSkinId});
+    const TechAndSkinInfo* worn = GetTroopInfo(troopID);
+    const bool isNew = worn && (worn->skinId != skinID || worn->showSkinId != showSkinId);
+    LobbyChangeTechSkinReq::Data request{.techId = troopID, .skinId = skinID, .showSkinId = showSkinId};
+    Identify<LobbyChangeTechSkinReq>(request);
+    SocketWorker::Instance()->Ask<LobbyChangeTechSkinReq>(
+        request, NetChannelType::Lobby, LobbyChangeTechSkinRep::PROTOCOL_TYPE, [troopID, isNew](const auto& answer) {
+            if (answer || !isNew) return;
+            UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+            TellBattle(troopID); // the lobby may have taken it
+        });
 }
 
 // --- What it tells
@@ -97,9 +112,7 @@ void TroopSkinManager::OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::D
         SetEnd(reply.techId, skin, end);
     WatchEnds();
     Wear(reply.techId, reply.curSkinId, reply.curShowSkinId);
-    if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>(
-            {.roleId = Session::RoleId(), .techId = reply.techId});
+    TellBattle(reply.techId);
 }
 
 void TroopSkinManager::Wear(int32_t troopID, int32_t skinID, int32_t showSkinId)

@@ -7,6 +7,7 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
@@ -279,6 +280,29 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     EXPECT_EQ(choice->techId, Tank);
     EXPECT_EQ(choice->showSkinId, WinterTank);
     EXPECT_EQ(choice->skinId, TroopSkinManager::DEFAULT_SKINID);
+}
+
+// He has read that it is worn, and the window is closed.
+TEST_F(UnitsTest, WhoChoseASkinIsToldWhenTheLobbyDoesNotAnswer)
+{
+    Session::Battle = Object::Make("Battle")->Add<Place>();
+    server.Ignore<LobbyChangeTechSkinReq>();
+    for (const bool chooses : {false, true}) {
+        OpenUnit(Tank, {.skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
+        window->Panel->GetController("tab")->SetSelectedIndex(1);
+        Settle();
+        const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
+        if (chooses) {
+            ClickItem(page->SkinList, 1);
+            Click(page, "OnUseSkinShowClick");
+        }
+        const int told = server.Count<NoticeTechChangeReq>();
+        Click(window, "OnCloseClick");
+        Pass(31);
+        EXPECT_EQ(IsOpen<PanelConsumeDialog>(), chooses);
+        EXPECT_EQ(server.Count<NoticeTechChangeReq>() - told, chooses) << "the lobby may have taken it";
+    }
+    Session::Battle = nullptr;
 }
 
 TEST_F(UnitsTest, AWindowWithoutSkinsSavesNone)
