@@ -289,6 +289,33 @@ TEST_F(BattleOffersTest, AnOfficerMakesACityOfTheAllianceStrongerAsLongAsItHasIt
     EXPECT_EQ(officerSent(), 0) << "he is back, too";
 }
 
+TEST_F(BattleOffersTest, AnOfficerComesBackFromTheAllianceThatHisPlayerLeaves)
+{
+    constexpr int32_t Officer = 101;
+    constexpr int64_t Comrade = 77;
+    MapObjId city;
+    thread.Run([&] {
+        standin::Alliance& own = *world.alliances.Find(JoinAlliance().id);
+        world.alliances.Join(Comrade, own);
+        own.members[1] = GangDuty::Official;
+        Give(Ann(), {{standin::Officers::ItemOf(Officer), 1}});
+        auto& field = Ann().field;
+        standin::Side& comrade = field.Join(Comrade, "");
+        comrade.alliance = own.id;
+        field.conquests.Give(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id, Comrade);
+        field.conquests.Share(comrade, field.Units().back().state.id);
+        city = field.Units().back().state.id;
+    });
+    const int32_t hitPoints = Look(city).objAttr.maxHp;
+    const auto cities = AskBattle<QueryAllGangOfficerReq, QueryAllGangOfficerRep>({})->gangCityList;
+    ASSERT_EQ(cities.size(), 1u);
+    const AddGangOfficerBattleReq::Data order{.officerId = Officer, .cityId = cities[0]->cityId};
+    EXPECT_EQ((AskBattle<AddGangOfficerBattleReq, AddGangOfficerBattleRep>(order)->retCode), 0);
+    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    EXPECT_EQ((AskBattle<LogicOfficerReq, LogicOfficerRep>({})->gangOfficerId), 0);
+    EXPECT_EQ(Look(city).objAttr.maxHp, hitPoints) << "the city is still the alliance's";
+}
+
 // Another tree costs gems.
 TEST_F(BattleOffersTest, WhatIsLearntDuringABattleChoosesTheTreeOfTheNext)
 {

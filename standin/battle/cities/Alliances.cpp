@@ -45,8 +45,10 @@ static void Enlist(BattleServer& server, Player& player)
     const int64_t former = player.side.alliance;
     player.field.diplomacy.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
     if (own) player.field.conquests.ShareCentres(player.side);
-    if (former > 0 && former != player.side.alliance)
+    if (former > 0 && former != player.side.alliance) {
+        player.field.land.RecallOfficer(player.side);
         ReturnCities(player.battle, former, !server.world.alliances.Find(former), player.roleId);
+    }
     for (const auto& [id, each] : player.battle.players)
         BattleServer::TellRelations(each);
 }

@@ -119,6 +119,15 @@ bool Land::SendOfficer(const Side& side, const MapObjId& city, const qvio::Share
     return true;
 }
 
+void Land::RecallOfficer(const Side& side)
+{
+    for (Unit& unit : forces.units) {
+        if (unit.officers.erase(side.id) == 0) continue;
+        forces.Become(unit, unit.state.objAttr.weaType, unit.state.level);
+        forces.TellChange(unit);
+    }
+}
+
 void Land::SetEmblem(Side& side, int32_t emblem)
 {
     side.emblem = emblem;

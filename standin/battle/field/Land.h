@@ -45,6 +45,7 @@ public:
     bool GiveTo(const Side& side, const qv::MapObjId& building, const qv::MapObjId& city);
     // To a city of the side's alliance, which is stronger for him. False when it isn't one, or takes no more.
     bool SendOfficer(const Side& side, const qv::MapObjId& city, const qvio::Shared<qv::GangOfficer>& officer);
+    void RecallOfficer(const Side& side);
     // Of all the side's cities, also of later ones.
     void SetEmblem(Side& side, int32_t emblem);
 
