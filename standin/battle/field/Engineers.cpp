@@ -54,7 +54,12 @@ void Engineers::Assign(Side& side, Job job, bool isFirst)
     }
     job.idx = ++last;
     std::vector<Job>& own = jobs[side.id];
-    own.insert(isFirst ? own.begin() : own.end(), job);
+    // Nobody repairs what is being upgraded: they do it before.
+    const auto upgrade = std::ranges::find_if(own, [&job](const Job& other) {
+        return job.type == FacilityWorkType::Repair && other.type == FacilityWorkType::Upgrade &&
+               other.army == job.army && other.facility == job.facility;
+    });
+    own.insert(isFirst ? own.begin() : upgrade, job);
     Dispatch(side, job.army);
 }
 
