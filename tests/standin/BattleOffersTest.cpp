@@ -292,19 +292,10 @@ TEST_F(BattleOffersTest, AnOfficerMakesACityOfTheAllianceStrongerAsLongAsItHasIt
 TEST_F(BattleOffersTest, AnOfficerComesBackFromTheAllianceThatHisPlayerLeaves)
 {
     constexpr int32_t Officer = 101;
-    constexpr int64_t Comrade = 77;
     MapObjId city;
     thread.Run([&] {
-        standin::Alliance& own = *world.alliances.Find(JoinAlliance().id);
-        world.alliances.Join(Comrade, own);
-        own.members[1] = GangDuty::Official;
+        city = JoinComrade();
         Give(Ann(), {{standin::Officers::ItemOf(Officer), 1}});
-        auto& field = Ann().field;
-        standin::Side& comrade = field.Join(Comrade, "");
-        comrade.alliance = own.id;
-        field.conquests.Give(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id, Comrade);
-        field.conquests.Share(comrade, field.Units().back().state.id);
-        city = field.Units().back().state.id;
     });
     const int32_t hitPoints = Look(city).objAttr.maxHp;
     const auto cities = AskBattle<QueryAllGangOfficerReq, QueryAllGangOfficerRep>({})->gangCityList;

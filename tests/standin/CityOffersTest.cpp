@@ -15,6 +15,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/gang_goods.h"
+#include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "protocol/messages/ls/globallist_city.h"
 #include "protocol/messages/ls/login_limit.h"
@@ -695,6 +696,23 @@ TEST_F(BattleOffersTest, TheLineOfALostCityHoldsNoTeam)
     thread.Run([&] { Ann().field.conquests.Give(Ann().side, cities[1], standin::Forces::Raiders); });
     Hear<UpdateRoleLog>(PassAMinute);
     EXPECT_EQ((AskBattle<TransportListReq, TransportListRes>({.tradeId = cities[0]})->currTransLines), 0);
+}
+
+TEST_F(BattleOffersTest, ALineFromAnAlliancesCityEndsWhenItsPlayerLeaves)
+{
+    MapObjId shared;
+    thread.Run([&] { shared = JoinComrade(); });
+    const auto lines = [this] { return AskBattle<TransportListReq, TransportListRes>({})->currTransLines; };
+    AskBattle<TransportLineAddReq, RequestRes>(
+        {.srcCityId = shared,
+         .destCityId = Find(standin::Weapon::City),
+         .rate = 1,
+         .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 100})}});
+    Hear<UpdateRoleLog>(PassAMinute);
+    EXPECT_EQ(lines(), 1);
+    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    PassAMinute();
+    EXPECT_TRUE(Wait([&] { return lines() == 0; }));
 }
 
 TEST_F(BattleOffersTest, ASpecialCityOfTheAllianceBringsItsMembersWhatItsCardSays)

@@ -202,6 +202,20 @@ protected:
         Ann().side.alliance = own.id;
         return own;
     }
+    // A city that another member has shared.
+    MapObjId JoinComrade()
+    {
+        constexpr int64_t Comrade = 77;
+        standin::Alliance& own = *world.alliances.Find(JoinAlliance().id);
+        world.alliances.Join(Comrade, own);
+        own.members[1] = GangDuty::Official;
+        auto& field = Ann().field;
+        standin::Side& comrade = field.Join(Comrade, "");
+        comrade.alliance = own.id;
+        field.conquests.Give(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id, Comrade);
+        field.conquests.Share(comrade, field.Units().back().state.id);
+        return field.Units().back().state.id;
+    }
     // There is one that an alliance can build on: the enemy's.
     MapObjId Centre()
     {

@@ -182,7 +182,7 @@ static void Unload(Player& player, Line& line)
     Store(player, load, hasArrived ? line.order.destCityId : line.order.srcCityId);
 }
 
-// A line ends with its cities.
+// A line ends with its cities, and when its player may not order it any more.
 static void MoveLoads(Player& player)
 {
     std::vector<Line>& lines = player.battle.Kept<Lines>().all;
@@ -191,7 +191,7 @@ static void MoveLoads(Player& player)
         if (!line.load.empty() && Now() >= line.start + Way) Unload(player, line);
         if (!line.load.empty() || line.isDone) continue;
         Depot* depot = player.field.land.DepotAt(line.order.srcCityId);
-        line.isDone = !depot || !player.field.Find(line.order.destCityId);
+        line.isDone = !depot || !IsPossible(player, line.order);
         if (!line.isDone && Now() >= line.NextTrip()) SetOut(line, *depot);
     }
     std::erase_if(lines, [](const Line& line) { return line.isDone; });
