@@ -123,6 +123,26 @@ TEST_F(TouchTest, WhoTapsQuicklyMeansTheRowsThatMoveUp)
     }
 }
 
+// As a list that has been left with a choice: its rows go back to their pool.
+TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForWhatLiesBelowAListThatHasClosed)
+{
+    Package::Add(R"(<package name="rows"><button name="Row" size="1920 200"/></package>)");
+    const auto panel = Show(R"(<panel><button name="below" at="fill"/>
+        <list name="list" at="fill" item="ui://rows/Row" flow="column"/></panel>)");
+    Follow(panel->GetChild("below"), {{"below", &ui::Node::onClick}});
+    const auto list = panel->GetChild<ui::List>("list");
+    list->AddItem()->onClick.Add(this, [list](Event&) {
+        list->ReturnItems();
+        list->SetVisible(false);
+    });
+    for (const char* expected : {"", "", "below "}) {
+        Touch(Kind::TouchBegin, {300, 100});
+        Touch(Kind::TouchEnd, {300, 100});
+        EXPECT_EQ(told, expected);
+        Frame(0.2);
+    }
+}
+
 // Only the second tap comes to nothing.
 TEST_F(TouchTest, WhoGoesOnTappingPassesThroughSeveralWindows)
 {

@@ -65,6 +65,7 @@ void Tell(const Ref<Node>& node, SignalOf signal, Event event, Event::Phase phas
 
 struct LastClick {
     Ref<Node> node, window;
+    Chain chain; // as it was then
     Vector2 place{};
     double time = -1;
     int clicks = 0;
@@ -98,15 +99,16 @@ Ref<Node> WindowOf(const Ref<Node>& node)
 }
 
 // For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
-// last tap has closed its window or opened another over it, or its button has given way to this one. A row that has
-// left its list is not hidden: whoever goes on tapping means those that move up.
+// last tap has closed its window or opened another over it, or its button has given way to this one, by itself or with
+// its list. A row that has left a list which stays is not hidden: whoever goes on tapping means those that move up.
 double SecondsToRead(const Ref<Node>& node)
 {
-    const Ref<Node>& before = lastClick.node;
     if (lastClick.window != WindowOf(node)) return DoubleClickSeconds;
+    const auto left = std::ranges::find_if(
+        lastClick.chain, [](const Ref<Node>& each) { return each && WindowOf(each) == lastClick.window; });
     const bool hasGivenWay =
-        before && !before->IsShown() && WindowOf(before) == lastClick.window &&
-        FindListener(ChainOf(before.Get()), &Node::onClick) != FindListener(ChainOf(node.Get()), &Node::onClick);
+        left != lastClick.chain.end() && !(*left)->IsShown() &&
+        FindListener(lastClick.chain, &Node::onClick) != FindListener(ChainOf(node.Get()), &Node::onClick);
     return hasGivenWay ? HasteSeconds : 0;
 }
 
@@ -125,7 +127,8 @@ int CountClicks(const Ref<Node>& node, Vector2 place, double time)
     const bool again = lastClick.node == node && IsSoonAgain(place, time - lastClick.time, DoubleClickSeconds);
     const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) &&
                         IsSoonAgain(place, time - lastClick.tapped, SecondsToRead(node));
-    lastClick = {node, WindowOf(node), place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes};
+    lastClick = {node, WindowOf(node), ChainOf(node.Get()), place, time, again && lastClick.clicks == 1 ? 2 : 1,
+                 time, passes};
     return lastClick.clicks;
 }
 
