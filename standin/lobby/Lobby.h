@@ -47,7 +47,6 @@ private:
     {
         return BattlesOf(roleId).Has(battlefield, qv::LobbyBattlecopyBean::Ended);
     }
-    void SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_t room = 0);
     void DropBattle(int64_t roleId, int32_t battlefield);
     std::string RoleIdText(int64_t roleId, int64_t userId) const;
 

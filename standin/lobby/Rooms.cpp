@@ -35,7 +35,7 @@ struct Room {
     bool hasBegun = false;
     int64_t begun = 0;              // milliseconds since 1970 (UTC)
     std::vector<int64_t> members{}; // the first leads
-    int64_t caller = 0;             // the alliance that has paid for it
+    int64_t alliance = 0;           // whose war it is; it has paid for it, unless somebody has challenged it
 
     // Also for those who come later.
     void Begin(World& world)
@@ -54,6 +54,13 @@ int32_t NumberOf(const Room& room, World& world)
 bool HasLeft(const Room& room, World& world, int64_t role)
 {
     return room.hasBegun && world.Kept<Battles>().HasGivenUp(role, NumberOf(room, world));
+}
+
+// An alliance's, in which that role isn't.
+bool IsOfOthers(const Room& room, World& world, int64_t role)
+{
+    const Alliance* own = world.alliances.Of(role);
+    return room.alliance != 0 && (!own || own->id != room.alliance);
 }
 
 // Whoever looks at the room is led into its battle. Who isn't there by then is called.
@@ -83,7 +90,7 @@ struct Rooms {
             if (!isAlliances)
                 isOpen |= !room.hasBegun;
             else if (own)
-                isOpen = own == world.alliances.Of(room.members[0]);
+                isOpen = own->id == room.alliance;
             if (room.battlefield == battlefield && isOpen && !HasLeft(room, world, role)) return &room;
         }
         return nullptr;
@@ -106,15 +113,34 @@ static Rooms& RoomsOf(World& world)
     return rooms;
 }
 
+// Leads all who wait there into its battle. Who isn't there soon after the first one is called.
+static void Lead(Room& room, World& world, int64_t first, const std::string& battlefield)
+{
+    const bool isNews = !room.hasBegun;
+    room.Begin(world);
+    for (const int64_t member : room.members) {
+        if (!isNews && member != first) continue;
+        Role& role = world.Make(member);
+        role.Kept<RoleBattles>().Set(room.battlefield, Bean::Open, room.id);
+        if (member == first) continue;
+        if (role.BattleType() != 0)
+            role.Kept<Inbox>().CallTo(room.battlefield, battlefield);
+        else
+            role.Kept<Inbox>().laterCall = {room.battlefield, Now() + TimeToCome};
+    }
+}
+
 // Whoever is called to a war finds it, with his whole alliance, as one that it has called itself.
-static int64_t JoinWar(World& world, int32_t battlefield, int64_t role)
+static void JoinWar(World& world, const Battlefield& row, int64_t role)
 {
     Rooms& rooms = RoomsOf(world);
-    Room* room = rooms.On(battlefield, world, role, true);
-    if (!room) room = &rooms.Open(battlefield);
+    Room* room = rooms.On(row.id, world, role, true);
+    if (!room) {
+        room = &rooms.Open(row.id);
+        room->alliance = world.alliances.Of(role)->id;
+    }
     if (std::ranges::count(room->members, role) == 0) room->members.push_back(role);
-    room->Begin(world);
-    return room->id;
+    Lead(*room, world, role, row._name);
 }
 
 static void BeginWar(World& world, Alliance& alliance, int64_t role, const Battlefield* row)
@@ -162,13 +188,6 @@ static void TellMembers(const Room& room, World& world)
         world.Make(member).Kept<RoleBattles>().isNews = true;
 }
 
-void Lobby::SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_t room)
-{
-    RoleBattles& battles = BattlesOf(roleId);
-    battles.all[battlefield] = {state, room, Now()};
-    battles.isNews = true;
-}
-
 void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
 {
     for (const auto& [id, room] : RoomsOf(world).all)
@@ -188,8 +207,7 @@ static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBatt
         LobbyGangBattleInfoRep::Data reply;
         for (const auto& [id, room] : RoomsOf(world).all) {
             const Battlefield* row = battlefields.Get(room.battlefield);
-            if (!own || !row || row->memberType != Battlefield::Alliances || !own->members.contains(room.members[0]))
-                continue;
+            if (!own || !row || own->id != room.alliance) continue;
             reply.gangBattleList.push_back(
                 Share(GangBattleBean{.roomId = id,
                                      .battlefieldPrototypeId = room.battlefield,
@@ -276,7 +294,7 @@ void Lobby::AnswerBattles(Answers& answers)
         const auto war = std::ranges::find_if(battlefields._data, isWar);
         if (!own && war != battlefields._data.end() && !HasReward(request.roleId, war->id)) {
             own = war->id;
-            SetBattle(request.roleId, own, Bean::Open, JoinWar(world, own, request.roleId));
+            JoinWar(world, *war, request.roleId);
         }
         const bool isGathering = own && BattlesOf(request.roleId).Has(own, Bean::InRoom);
         if (own && !isGathering)
@@ -305,9 +323,12 @@ void Lobby::AnswerBattles(Answers& answers)
         if (isOver) return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
         // The client's entry to an assembly leads only into a battle that is played.
         const bool isAssembly = std::ranges::count(assemblies._data, row->id, &LeagueMatchTime::battleId) > 0;
-        const bool isWar = row->memberType == Battlefield::Alliances && world.alliances.Of(request.roleId);
-        SetBattle(request.roleId, row->id, isAssembly ? Bean::Playing : Bean::Open,
-                  isWar ? JoinWar(world, row->id, request.roleId) : BattlesOf(request.roleId).all[row->id].room);
+        RoleBattles& own = role.Kept<RoleBattles>();
+        const bool isIn = own.Has(row->id, Bean::Open);
+        if (row->memberType == Battlefield::Alliances && world.alliances.Of(role.id) && !isIn)
+            JoinWar(world, *row, role.id);
+        else
+            own.Set(row->id, isAssembly ? Bean::Playing : Bean::Open, own.all[row->id].room);
         client.Send<LobbyHandleMeetBattleRep>({.battleDetail = Show(request.roleId, row->id, {Bean::Open})});
     });
 }
@@ -318,7 +339,7 @@ void Lobby::AnswerRooms(Answers& answers)
     const auto enter = [this](Room& room, int64_t role) {
         if (std::ranges::count(room.members, role) == 0) room.members.push_back(role);
         if (room.hasBegun) room.Begin(world);
-        SetBattle(role, room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
+        BattlesOf(role).Set(room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
         TellMembers(room, world);
     };
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
@@ -338,7 +359,7 @@ void Lobby::AnswerRooms(Answers& answers)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
             if (isAlliances) BeginWar(world, *alliance, request.roleId, battlefields.Get(request.battlePrototypeId));
             room = &rooms.Open(request.battlePrototypeId);
-            if (isAlliances) room->caller = alliance->id;
+            if (isAlliances) room->alliance = alliance->id;
         }
         enter(*room, request.roleId);
         client.Send<LobbyCreateRoomRep>({.roomType = request.roomType, .roomId = room->id});
@@ -378,7 +399,7 @@ void Lobby::AnswerRooms(Answers& answers)
     const auto leave = [this](const Room& room, int64_t role) {
         // The last one calls the battle off, and the alliance that has paid for it has its coins again.
         const bool isCalledOff = !room.hasBegun && room.members == std::vector{role};
-        Alliance* alliance = world.alliances.Find(room.caller);
+        Alliance* alliance = world.alliances.Find(room.alliance);
         if (isCalledOff && alliance) alliance->money += CallPrice;
         DropBattle(role, room.battlefield);
     };
@@ -386,14 +407,11 @@ void Lobby::AnswerRooms(Answers& answers)
         if (const Room* room = RoomsOf(world).Find(request.roomId)) leave(*room, request.roleId);
         Answer<LobbyLeaveRoomReq>(client);
     });
-    // Whoever has left his alliance doesn't wait for its battles any more.
-    world.OnPoll([this, leave](Role& role, LobbySynPoolRep::Data&) {
-        const Alliance* own = world.alliances.Of(role.id);
-        for (const auto& [id, room] : RoomsOf(world).all) {
-            const bool isOfOthers = room.caller != 0 && (!own || own->id != room.caller);
-            if (isOfOthers && !room.hasBegun && std::ranges::count(room.members, role.id) > 0)
-                return leave(room, role.id);
-        }
+    // Whoever has left his alliance doesn't wait for its battles any more, also when he is away.
+    world.OnPoll([this, leave](Role&, LobbySynPoolRep::Data&) {
+        for (const auto& [id, room] : RoomsOf(world).all)
+            for (const int64_t member : room.members)
+                if (!room.hasBegun && IsOfOthers(room, world, member)) return leave(room, member);
     });
     world.OnPoll([this](Role& role, LobbySynPoolRep::Data&) {
         Inbox::LaterCall& call = role.Kept<Inbox>().laterCall;
@@ -425,28 +443,18 @@ void Lobby::AnswerRooms(Answers& answers)
         Room* room = RoomsOf(world).Find(request.roomId);
         if (!room) return Answer<LobbyRoomIntoQueue>(client, NoSuchRoom);
         // Its leader may have left the alliance that has paid for it.
-        const Alliance* own = world.alliances.Of(request.roleId);
-        if (room->caller != 0 && (!own || own->id != room->caller))
-            return Answer<LobbyRoomIntoQueue>(client, CalledByOthers);
-        const bool isNews = !room->hasBegun;
+        if (IsOfOthers(*room, world, request.roleId)) return Answer<LobbyRoomIntoQueue>(client, CalledByOthers);
         const Battlefield* row = battlefields.Get(room->battlefield);
-        room->Begin(world);
-        for (const int64_t member : room->members) {
-            SetBattle(member, room->battlefield, Bean::Open, room->id);
-            if (!isNews || member == request.roleId) continue;
-            Role& role = world.Make(member);
-            if (role.BattleType() != 0)
-                role.Kept<Inbox>().CallTo(room->battlefield, row ? row->_name : "");
-            else
-                role.Kept<Inbox>().laterCall = {room->battlefield, Now() + TimeToCome};
-        }
+        if (std::ranges::count(room->members, request.roleId) == 0)
+            return Answer<LobbyRoomIntoQueue>(client, RemovedFromRoom);
+        Lead(*room, world, request.roleId, row ? row->_name : "");
         Answer<LobbyRoomIntoQueue>(client);
     });
     answers.On<LobbyRoomCancelQueueReq>([this](const auto& request, Peer& client) {
         if (Room* room = RoomsOf(world).Find(request.roomId)) {
             room->hasBegun = false;
             for (const int64_t member : room->members)
-                SetBattle(member, room->battlefield, Bean::InRoom, room->id);
+                BattlesOf(member).Set(room->battlefield, Bean::InRoom, room->id);
         }
         Answer<LobbyRoomCancelQueueReq>(client);
     });
@@ -454,7 +462,7 @@ void Lobby::AnswerRooms(Answers& answers)
         if (HasReward(request.roleId, request.battlefieldPrototypeId))
             return Refuse<LobbySingleRoleIntoQueue>(client, NotNow);
         DropBattle(request.roleId, request.battlefieldPrototypeId); // others may be in a room with him
-        SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);
+        BattlesOf(request.roleId).Set(request.battlefieldPrototypeId, Bean::Open);
         Answer<LobbySingleRoleIntoQueue>(client);
     });
     answers.On<LobbyRoleCancelQueueReq>([this](const auto& request, Peer& client) {

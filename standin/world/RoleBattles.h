@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/messages/lobby/battle.h"
+#include "standin/world/Now.h"
 #include "standin/world/Outcome.h"
 
 #include <algorithm>
@@ -34,6 +35,11 @@ struct RoleBattles {
     {
         const auto found = all.find(battlefield);
         return found != all.end() && found->second.state == state;
+    }
+    void Set(int32_t battlefield, int32_t state, int64_t room = 0)
+    {
+        all[battlefield] = {.state = state, .room = room, .since = Now()};
+        isNews = true;
     }
     // Its reward waits.
     void End(const Result& result)

@@ -459,6 +459,54 @@ TEST_F(StandInTest, AWarWhoseCallerHasLeftHisAllianceIsOpenToNobodyElse)
     EXPECT_EQ((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Caller, .id = war})->errCode), 0);
 }
 
+TEST_F(StandInTest, AWarIsItsAlliancesAlsoWhenWhoeverHasCalledItHasLeft)
+{
+    constexpr int64_t Caller = 1, Member = 2;
+    constexpr int32_t Coins = 20000;
+    Begin("member");
+    LogIn();
+    const std::string session = LogIn("D@2", "Bo")->_sessionId;
+    const auto call = [this](int64_t role) {
+        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+                   {.roleId = role, .roomType = 2, .battlePrototypeId = AlliancesWar})
+            ->roomId;
+    };
+    const auto wars = [this](int64_t role) {
+        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = role})->gangBattleList;
+    };
+    const auto quit = [this] { AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = Caller}); };
+    call(Caller);
+    quit();
+    AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = Member, ._sessionId = session});
+    EXPECT_TRUE(wars(Member).empty()) << "he waits no longer, though he is away";
+    const auto own = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = Member});
+    EXPECT_EQ(own->money, Coins) << "nobody fights for them";
+
+    AskLobby<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>({.roleId = Caller, .gangId = own->id});
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = Caller, .roomId = call(Caller)});
+    quit();
+    AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = Caller, ._name = "Otters"});
+    EXPECT_TRUE(wars(Caller).empty());
+    ASSERT_EQ(wars(Member).size(), 1u);
+    const int32_t war = wars(Member)[0]->battleInstanceId;
+    EXPECT_EQ((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Member, .id = war})->errCode), 0);
+}
+
+TEST_F(StandInTest, WhoeverFollowsACallToAWarLeadsAllWhoWaitForIt)
+{
+    Begin("member");
+    LogIn();
+    LogIn("D@2", "Bo");
+    const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
+    for (const int64_t role : {1, 2})
+        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+            {.roleId = role, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    const int32_t war = Battles(1)[0]->id;
+    AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
+    EXPECT_EQ(Battles(2)[0]->state, LobbyBattlecopyBean::Open);
+}
+
 TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
