@@ -164,8 +164,9 @@ static const Feature officers([](World& world) {
         Remind(reply, Reminder::Officer, officers->CanUnlockOne(role));
     });
     constexpr int32_t SoldForMoney = 1; // type of their items
-    world.Kept<Deliveries>()[SoldForMoney] = [](Role& role, const PayPrototype& item) {
-        Give(role, {{Officers::ItemOf(item.productId), 1}});
+    // He may have come in another way before a late payment is confirmed.
+    world.Kept<Deliveries>()[SoldForMoney] = [officers](Role& role, const PayPrototype& item) {
+        officers->Give(role, {{Officers::ItemOf(item.productId), 1}});
     };
     world.On<LobbyBuyOfficerReq>([officers](const auto& request, Role& role, Peer& client) {
         const OfficerInfoNew* row = officers->Find(request.oid);

@@ -1124,6 +1124,19 @@ TEST_F(LobbyOffersTest, AnOfficerWhomThePlayerHasComesAsFiles)
     EXPECT_TRUE(told[0]->isExchange) << "the player hears why";
 }
 
+TEST_F(LobbyOffersTest, WhoeverPaysForAnOfficerWhoHasComeMeanwhileGetsHisFiles)
+{
+    const auto items = Read<TPayPrototype>("tpay_prototype");
+    const auto sold = std::ranges::find(items._data, std::string("officer_999"), &PayPrototype::_waresId);
+    ASSERT_NE(sold, items._data.end());
+    const int32_t officer = standin::Officers::ItemOf(sold->productId);
+    const auto deliver = [&] { return Change([&] { Deliver(world, ann, *sold); }); };
+    EXPECT_EQ(deliver(), (Purse::Goods{{officer, 1}}));
+    const Purse::Goods files = deliver();
+    EXPECT_EQ(files.size(), 1u);
+    EXPECT_FALSE(files.contains(officer)) << "a second one would do nothing";
+}
+
 TEST_F(LobbyOffersTest, FilesAreOfOfficersWhomNobodyBeginsWith)
 {
     std::map<int32_t, int32_t> officers; // by their files
