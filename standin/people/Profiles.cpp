@@ -245,7 +245,7 @@ void AnswerLooks(World& world)
             return &other.second != &role && IsNamed(other.second.name, request._name);
         });
         if (isTaken) return client.Send<LobbySaveNameRep>({.result = NameIsTaken});
-        role.name = request._name;
+        Looks::Of(role).formerNames.insert(std::exchange(role.name, request._name));
         client.Send<LobbySaveNameRep>({._name = role.name});
     });
 }

@@ -51,6 +51,8 @@ Role* FindByName(World& world, Role& asker, const std::string& name)
     for (const bool isExact : {true, false})
         for (auto& [id, role] : world.Roles())
             if (isExact ? role.name == name : IsNamed(role.name, name)) return &role;
+    for (auto& [id, role] : world.Roles())
+        if (Looks::Of(role).formerNames.contains(name)) return &role;
     return MakeRanked(world, asker, name);
 }
 
@@ -166,6 +168,7 @@ void AnswerFriends(World& world)
         if (other->Kept<Acquaintances>().HasBlocked(role.id))
             return Refuse<LobbyAddFriendByPushReq>(client, BlockedByThem);
         Answer<LobbyAddFriendByPushReq>(client);
+        if (EndFriendRequest(role, other->id)) return Befriend(world, *other, role); // he has asked before
         // Who has never been here can't answer, and gladly agrees.
         if (other->Kept<Presence>().lastPoll == 0) return Befriend(world, role, *other);
         other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, TextAbout(role.name, "##TOLD_FRIEND")));

@@ -2,6 +2,8 @@
 
 #include "standin/world/Role.h"
 
+#include <set>
+
 namespace standin {
 
 // What others see of a role.
@@ -9,6 +11,7 @@ struct Looks {
     std::string head;
     int32_t frame = 0;                 // goods
     std::map<int32_t, int32_t> medals; // worn ones, by place
+    std::set<std::string> formerNames; // by which letters and the chat still know it
 
     static Looks& Of(Role& role)
     {

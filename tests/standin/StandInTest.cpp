@@ -165,10 +165,21 @@ TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
     };
     EXPECT_EQ(read(mails.back())->content(), "At eight");
     EXPECT_EQ(mails.back()->senderId, ann);
+    AskLobby<LobbySaveNameReq, LobbySaveNameRep>({.roleId = ann, ._name = "Anna"});
+    EXPECT_EQ((AskLobby<LobbySendPersionalMailReq, LobbySendPersionalMailRes>(
+                   {.roleId = bo, ._receiverName = mails.back()->_senderName, ._title = "Re: Tonight"})
+                   ->retCode),
+              0)
+        << "her letter has her former name";
 
+    const auto friends = [this](int64_t role) {
+        return AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = role})->friendsList.size();
+    };
     AskLobby<LobbyRemoveFriendReq, LobbyFriendRes>({.roleId = ann, .targetId = bo});
-    for (const int64_t role : {ann, bo})
-        EXPECT_TRUE((AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = role})->friendsList.empty()));
+    EXPECT_EQ(friends(ann) + friends(bo), 0u);
+    for (const auto& [role, other] : {std::pair(ann, "Bob"), {bo, "Anna"}})
+        AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = role, ._targetRoleName = other});
+    EXPECT_EQ(friends(ann), 1u) << "each has asked the other";
 }
 
 TEST_F(StandInTest, WhoeverIsBlockedCannotWriteOrAskForFriendship)
