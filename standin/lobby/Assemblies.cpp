@@ -70,9 +70,10 @@ static const Feature assemblies([](World& world) {
     world.On<LobbyFreeFightFailRewardReq>([reward = config::ReadGoods(settings.Text("eNEnrollreward", ""), ',', '|')](
                                               const auto&, Role& role, Peer& client) {
         LobbyFreeFightFailRewardRes::Data reply;
-        if (role.Kept<Registration>().hasFailed)
-            for (const auto& [id, count] : reward)
-                reply.rewardMap[id] = count;
+        // Whoever asks again may have registered anew.
+        if (!role.Kept<Registration>().hasFailed) return client.Send<LobbyFreeFightFailRewardRes>(reply);
+        for (const auto& [id, count] : reward)
+            reply.rewardMap[id] = count;
         role.Kept<Registration>() = {.isConsoled = true};
         for (const auto& [id, count] : reply.rewardMap)
             Give(role, {{id, count}});

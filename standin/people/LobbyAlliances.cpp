@@ -345,7 +345,8 @@ void AnswerRecord(World& world)
         const Alliance* alliance =
             request.gangId == 0 ? world.alliances.Of(role.id) : world.alliances.Find(request.gangId);
         const Alliance* shown = alliance ? alliance : world.Kept<Enemies>().Find(request.gangId);
-        if (!shown) return client.Send<LobbySelfGangInfoRep>({.retCode = NoAlliance});
+        if (!shown)
+            return client.Send<LobbySelfGangInfoRep>({.retCode = request.gangId == 0 ? NoAlliance : NoSuchAlliance});
         LobbySelfGangInfoRep::Data reply = DescribeAll(world, *shown);
         if (!alliance) reply.memberLimit = reply.memberCnt; // the computer's takes nobody
         client.Send<LobbySelfGangInfoRep>(reply);
