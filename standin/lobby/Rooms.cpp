@@ -424,10 +424,13 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {
         const Room* room = RoomsOf(world).Find(request.roomId);
         const bool leads = room && room->members[0] == request.roleId;
+        if (!leads) return Answer<LobbyKickRoomReq>(client, NoSuchRoom);
+        // Another member may have begun the battle meanwhile.
+        if (room->hasBegun) return Answer<LobbyKickRoomReq>(client, NotNow);
         // He may have left by himself, and play there alone.
-        if (leads && std::ranges::count(room->members, request.targetRoleId) > 0)
+        if (std::ranges::count(room->members, request.targetRoleId) > 0)
             DropBattle(request.targetRoleId, room->battlefield);
-        Answer<LobbyKickRoomReq>(client, leads ? 0 : NoSuchRoom);
+        Answer<LobbyKickRoomReq>(client);
     });
     answers.On<LobbyRoomChangeLeaderReq>([this](const auto& request, Peer& client) {
         Room* room = RoomsOf(world).Find(request.roomId);

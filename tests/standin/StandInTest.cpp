@@ -304,6 +304,11 @@ TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
     EXPECT_TRUE(sendOut());
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
     EXPECT_FALSE(sendOut()) << "the leader's list was older";
+
+    AskLobby<LobbyRoleCancelQueueReq, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
+    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room});
+    EXPECT_FALSE(sendOut()) << "he has just begun it for both";
 }
 
 TEST_F(StandInTest, WhoeverOpensARoomIsNotLedIntoTheBattleOfThoseWhoHaveBegun)
