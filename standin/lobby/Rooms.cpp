@@ -418,7 +418,7 @@ void Lobby::AnswerRooms(Answers& answers)
         if (call.due == 0 || call.due > Now()) return;
         call.due = 0;
         const Battlefield* row = battlefields.Get(call.battlefield);
-        if (row && role.BattleType() == 0 && role.Kept<RoleBattles>().Has(call.battlefield, Bean::Open))
+        if (row && role.Kept<RoleBattles>().Has(call.battlefield, Bean::Open))
             role.Kept<Inbox>().CallTo(call.battlefield, row->_name);
     });
     answers.On<LobbyKickRoomReq>([this](const auto& request, Peer& client) {

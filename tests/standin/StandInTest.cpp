@@ -276,6 +276,19 @@ TEST_F(StandInTest, WhoeverWaitsInARoomIsCalledWhenItsBattleBegins)
     EXPECT_FALSE(isCalled(1));
 }
 
+TEST_F(StandInTest, WhoeverGoesElsewhereWhenTheBattleOfHisRoomBeginsIsCalledThere)
+{
+    const int64_t room = OpenRoomForTwo();
+    const std::string session = LogIn()->_sessionId;
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = Isles});
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room});
+    Enter(*Battles()[0]);
+    PassAMinute();
+    Poll(session);
+    const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList;
+    EXPECT_EQ(std::ranges::count(messages, standin::Inbox::CanEnterBattle, &LobbyPushInfo::type), 1);
+}
+
 TEST_F(StandInTest, WhoeverComesBackFromTheBattleOfHisRoomIsNotCalledThere)
 {
     Begin("chief");
