@@ -556,6 +556,25 @@ TEST_F(LobbyGangTest, EachKindOfTheLogBeginsWithItsLatest)
     }
 }
 
+// Else the chief would tick, or open, the entry before.
+TEST_F(LobbyGangTest, WhoReadsOlderEntriesOfTheLogStaysThereWhenOthersCome)
+{
+    LobbyGangLogListRep::Data list{.type = 1};
+    for (int32_t id = 40; id > 0; id--)
+        list.logs.push_back(Share(LobbyLog{.id = id}));
+    server.Answer<LobbyGangLogListReq>(list);
+    const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
+    const auto placeOf = [&page](int32_t row) {
+        return page->ItemList->GetChild(row)->GetPlace().y - page->ItemList->GetScroll()->GetPosition().y;
+    };
+    page->ItemList->GetScroll()->SetPosition({0, 500});
+    const float before = placeOf(10);
+    list.logs.insert(list.logs.begin(), {Share(LobbyLog{.id = 42}), Share(LobbyLog{.id = 41})});
+    server.Answer<LobbyGangLogListReq>(list);
+    Pass(11);
+    EXPECT_EQ(placeOf(12), before);
+}
+
 TEST_F(LobbyGangTest, WhatIsDeletedGoesFromANewerListToo)
 {
     const auto entries = [](std::vector<int32_t> ids) {

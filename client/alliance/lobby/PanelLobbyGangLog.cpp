@@ -3,6 +3,7 @@
 #include "client/alliance/lobby/PanelLobbyGangLogItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -79,10 +80,11 @@ void PanelLobbyGangLog::UpdateView()
     _isSelectAll = false;
     SetPage("SelectAll_State", _isSelectAll);
     SetPage("SelectAll_IsAvaliable", _isLeader);
-    const Logs ticked = Ticked();
+    const Logs ticked = Ticked(), logs = ShownLogs();
+    const int32_t first = _items.empty() ? 0 : _items.front()->LogInfo()->id;
     _items.clear();
     SkeinTools::SetGListData<PanelLobbyGangLogItem>(
-        ItemList, ShownLogs(), [&](auto& item, const Shared<LobbyLog>& log, int32_t index) {
+        ItemList, logs, [&](auto& item, const Shared<LobbyLog>& log, int32_t index) {
             item.SetData(
                 index, log, _isLeader, [this] { OnItemToggleClick(); },
                 [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
@@ -90,6 +92,8 @@ void PanelLobbyGangLog::UpdateView()
                                      0);
             _items.push_back(Ref(&item));
         });
+    const auto known = std::ranges::find(logs, first, [](const auto& log) { return log->id; });
+    if (known != logs.end()) KeepPlace(ItemList, known - logs.begin());
     const bool isKnown = ShowsAll() ? std::ssize(_allData) == AllTypes() - 1 : bool(_allData.Get(ShownType()));
     SetPage("Tips", !isKnown || !_items.empty());
     OnItemToggleClick();
