@@ -3,6 +3,7 @@
 #include "protocol/messages/ls/army_village.h"
 #include "protocol/messages/ls/bubble.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
 
 #include <algorithm>
 
@@ -18,7 +19,7 @@ constexpr int64_t ThreeDays = 3 * 86'400'000; // milliseconds
 static const BattleFeature villages([](BattleServer& server) {
     server.On<VillageOwnerInfoReq>([](const auto& request, Player& player, Peer& client) {
         const auto* village = player.field.Find(request.id);
-        if (!village) return;
+        if (!village) return Refuse<VillageOwnerInfoReq>(client, NotUsable);
         VillageOwnerInfoRes::Data reply{.id = request.id};
         const auto villagesOf = [&](const MapObjId& city) {
             return static_cast<int32_t>(std::ranges::count_if(player.field.Units(), [&](const auto& unit) {
@@ -39,7 +40,8 @@ static const BattleFeature villages([](BattleServer& server) {
         client.Send<VillageOwnerInfoRes>(reply);
     });
     server.On<VillageOwnerChangeReq>([&server](const auto& request, Player& player, Peer& client) {
-        player.field.land.GiveTo(player.side, request.id, request.newCityId);
+        if (!player.field.land.GiveTo(player.side, request.id, request.newCityId))
+            return Refuse<VillageOwnerChangeReq>(client, NotUsable);
         client.Send<VillageOwnerChangeRes>({});
         server.TellRole(player);
     });
