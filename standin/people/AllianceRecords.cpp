@@ -161,6 +161,10 @@ void AllianceRecord::ChangeRule(World& world, Alliance& alliance, int32_t rule, 
     AllianceRecord& record = Of(world, alliance);
     const bool asksFromNowOn = std::exchange(record.rule, rule) != rule && rule == WaitsForApproval;
     record.lowestLevel = lowestLevel;
+    // Nobody waits at an open door.
+    if (rule == JoinsAtOnce)
+        for (const int64_t waiting : std::vector(record.applicants))
+            if (WhyNot(world, alliance, world.Make(waiting)) == 0) Decide(world, alliance, waiting, true);
     if (!asksFromNowOn) return;
     // Whoever is alone here has somebody to decide about, unless he asks for a higher rank.
     const Role& lund = world.MakeAbsent("Private Lund");

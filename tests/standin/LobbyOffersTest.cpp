@@ -974,6 +974,12 @@ TEST_F(LobbyOffersTest, SomebodyAppliesOnceAnAllianceAsksForApproval)
     ASSERT_EQ(first.size(), 1u);
     Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>({.isAccept = false, .targetId = first[0]->id});
     EXPECT_TRUE(applicants(AllianceRecord::WaitsForApproval).empty()) << "he has his answer";
+
+    const int64_t bo = world.MakeAbsent("Bob").id;
+    AllianceRecord::Apply(world, *world.alliances.Of(ann.id), bo);
+    EXPECT_EQ(applicants(AllianceRecord::WaitsForApproval).size(), 1u);
+    EXPECT_TRUE(applicants(AllianceRecord::JoinsAtOnce).empty());
+    EXPECT_EQ(world.alliances.Of(bo), world.alliances.Of(ann.id)) << "others come in at once";
 }
 
 TEST_F(LobbyOffersTest, WhoeverHasFoundAnAllianceWaitsForNoOther)
