@@ -156,6 +156,26 @@ TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
     EXPECT_EQ(Session::EnterBattleData->id, battle->id);
 }
 
+// He may wait there for his battle, or think about it for long.
+TEST_F(MainScreenTest, AQuestionAboutABattleClosesWhenThatHasGoneOn)
+{
+    const auto lobby = OpenLobby();
+    const std::tuple<int32_t, int32_t, const char*> cases[] = {{State::Queued, State::Open, "To the front"},
+                                                               {State::Playing, State::Ended, "Claim the reward"}};
+    for (const auto& [asked, now, text] : cases) {
+        Answer({Battle(asked)});
+        lobby->RequestDoingBattleCopy();
+        Settle();
+        Click(lobby->BattleField);
+        ASSERT_TRUE(UIManager::Instance()->Popuping());
+        Answer({Battle(now)});
+        lobby->RequestDoingBattleCopy();
+        Settle();
+        EXPECT_FALSE(UIManager::Instance()->Popuping()) << text;
+        EXPECT_THAT(Text(lobby->BattleField), HasSubstr(text));
+    }
+}
+
 TEST_F(MainScreenTest, NewsLeadBackIntoEachBattleOfTheRole)
 {
     const auto assembly = Battle(State::Playing, Assembly), war = Battle(State::Playing, League);
