@@ -81,6 +81,9 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
     Click(again->GAutoRepairBtn);
     Click(again, "OnCloseClick");
     EXPECT_EQ(server.Last<LobbySaveSettingReq>()->saveMap.at(1), 1);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    Pass(31);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
 }
 
 TEST_F(SettingsTest, GiftCodesAreRedeemedAsTheyWereTyped)

@@ -2,8 +2,8 @@
 
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
 
 Ref<PanelBattleSettingManager> PanelBattleSettingManager::Instance()
 {
@@ -40,9 +40,10 @@ void PanelBattleSettingManager::SendSaveSetting(const Map<int32_t, int32_t>& cha
 {
     _toSaveSettingMap = changes;
     if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<LogicSaveSettingReq>({.roleId = Session::RoleId(), .saveMap = changes});
+        Ask<LogicSaveSettingReq, LogicSaveSettingRep>(this, {.roleId = Session::RoleId(), .saveMap = changes},
+                                                      ForWhoListens());
     else
-        LobbyRequest<LobbySaveSettingReq>({.saveMap = changes});
+        Ask<LobbySaveSettingReq, LobbySaveSettingRep>(this, {.saveMap = changes}, ForWhoListens());
 }
 
 void PanelBattleSettingManager::OnLogicSaveSettingRep(const LogicSaveSettingRep::Data& reply)
