@@ -21,7 +21,7 @@ public:
     using Decided = std::function<void(int64_t roleId, bool isAgree)>;
     void SetData(const Shared<Application>& application, Decided callback)
     {
-        if (_apply && _apply->id != application->id) _toRead.Begin(); // one was answered, and the next moved up
+        _toRead.BeginIfOther(application->id); // one was answered, and the next moved up
         _apply = application;
         _decided = std::move(callback);
         SkeinPanel::SetData();

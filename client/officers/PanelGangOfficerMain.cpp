@@ -1,5 +1,6 @@
 #include "client/officers/PanelGangOfficerMain.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/PanelFightSelectedOfficerItem.h"
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
@@ -9,6 +10,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/officer.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <algorithm>
 
@@ -98,8 +100,12 @@ bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
 
 void PanelGangOfficerMain::Dispatch(int32_t officer)
 {
-    Confirm(this, "PanelOfficer_OkSelect", Localization::Rich("PanelOfficer_OkSelectTip"),
-            [this, officer, city = _curCityId] { SendOfficer(officer, city); },
+    const OfficerInfoNew* row = Config<TOfficerInfoNew>().Get(officer);
+    const GangOffersList* city = SelectedCity();
+    if (!row || !city) return;
+    const ui::Marked question = ui::RichText::Format(
+        "{0} – {1}\n{2}", {row->name(), city->cityName(), Localization::Rich("PanelOfficer_OkSelectTip")});
+    Confirm(this, "PanelOfficer_OkSelect", question, [this, officer, id = city->cityId] { SendOfficer(officer, id); },
             {"PanelOfficer_OkSelectBtn", "MESSAGEBOX_NO"});
 }
 

@@ -132,6 +132,23 @@ TEST_F(BattleGangTest, WhatOthersChangeShowsWhileThePlayerLooks)
     EXPECT_EQ(Text(page->Notice), "South first.");
 }
 
+// The menu doesn't name him, and a duty is given at once.
+TEST_F(BattleGangTest, AHastyTapMeansNobodyWhoHasJustMovedUp)
+{
+    const auto page = PageOf<PanelGangDetail>(OpenOwn());
+    LogicGangMembersRep::Data changed = Members();
+    std::swap(changed.gangMemberList[0]->rank, changed.gangMemberList[2]->rank);
+    server.Answer<LogicGangMembersReq>(changed);
+    page->OnChanged.Raise();
+    Settle();
+    ASSERT_THAT(Texts(page->ItemList)[1], HasSubstr("Cornelius"));
+    ClickItem(page->ItemList, 1);
+    EXPECT_FALSE(IsOpen<PanelCommonMenuDialog>());
+    Pass(1.1);
+    ClickItem(page->ItemList, 1);
+    EXPECT_TRUE(IsOpen<PanelCommonMenuDialog>());
+}
+
 TEST_F(BattleGangTest, WhoeverMayExpelNobodyIsNotAskedWhetherHeWants)
 {
     enum { Expel = 25 };

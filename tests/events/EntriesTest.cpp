@@ -178,6 +178,31 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     Session::Lobby = {};
 }
 
+TEST_F(EntriesTest, AHastyTapBuysNoOfferThatHasJustMovedUp)
+{
+    Content::SetRows<TConditionGiftpackage>(
+        {{.id = 1, ._name = "Long", .duration = 120, .costType = 2, .costVaule = 80},
+         {.id = 2, ._name = "Short", .duration = 30, .costType = 2, .costVaule = 10}});
+    server.Send(LobbyConditionGiftRes::Data{
+        .giftList = {Share(ConditionGiftInfo{1, Evening}), Share(ConditionGiftInfo{2, Evening})}});
+    Session::Lobby = ConditionGiftManager::Instance();
+    Settle();
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
+    server.Ignore<LobbyConditionGiftReadReq>();
+    server.Answer<LobbyConditionGiftBuyReq>(LobbyConditionGiftBuyRes::Data{.id = 1});
+    const auto window = Open<PanelConditionGiftMain>(0);
+    const auto buy = [&] { Click(window->GPageList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnBuyClick"); };
+    ConditionGiftManager::Instance()->RemoveConditionGiftById(2); // its time is over
+    Settle();
+    EXPECT_THAT(Texts(window->GPageList), ElementsAre(HasSubstr("Long")));
+    buy();
+    EXPECT_EQ(server.Count<LobbyConditionGiftBuyReq>(), 0);
+    Pass(1.1);
+    buy();
+    EXPECT_EQ(server.Last<LobbyConditionGiftBuyReq>()->id, 1);
+    Session::Lobby = {};
+}
+
 TEST_F(EntriesTest, NoOfferCountsAsSeenBehindTheSignThatWaits)
 {
     Content::SetRows<TConditionGiftpackage>({{.id = 1, .duration = 120, .costType = 2}, {.id = 2, .duration = 30}});

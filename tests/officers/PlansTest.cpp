@@ -11,7 +11,9 @@
 #include "protocol/messages/ls/login.h"
 #include "tests/officers/OfficersTest.h"
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::StartsWith;
 
 // Plan 1 has Vera.
@@ -232,6 +234,29 @@ protected:
         return Share(city);
     }
 };
+
+// Officers stand by their levels, which rise while he looks.
+TEST_F(GangOfficersTest, AHastyTapSendsNobodyWhoHasJustMovedUp)
+{
+    EnterBattle();
+    server.Answer<QueryAllGangOfficerReq>(QueryAllGangOfficerRep::Data{.gangCityList = {City(2, "Ulm", {})}});
+    const auto window = Open<PanelOfficerMain>(PanelOfficerMain::e_gangOfficer, int64_t{0});
+    const auto page = window->Owner().GetBelow<PanelGangOfficerMain>();
+    const auto send = [&] { Click(page->GOwnerList->GetChild(1)->Owner().Get<SkeinPanel>(), "OnSelectedClick"); };
+    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Tomas"), StartsWith("Piet")));
+    auto officers = Owned();
+    officers.front()->level = 11;
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = officers});
+    ShownData::AskAnew(NetChannelType::Battle);
+    Settle();
+    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Piet"), StartsWith("Tomas")));
+    send();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    Pass(1.1);
+    send();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->ContentText), AllOf(HasSubstr("Piet"), HasSubstr("Ulm")));
+    Picture("officer_to_city.png");
+}
 
 TEST_F(GangOfficersTest, OneOfficerGoesToOneCity)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -25,4 +26,5 @@ private:
     int32_t _index = 0;
     Shared<LogicMemnberRankInfo> _member;
     Ref<PanelGangDetail> _page;
+    TimeToRead _toRead;
 };

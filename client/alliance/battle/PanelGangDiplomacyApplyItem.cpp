@@ -10,7 +10,7 @@ PANEL(PanelGangDiplomacyApplyItem, nodes(Button1, Button2, Context, Time), click
 
 void PanelGangDiplomacyApplyItem::SetData(bool may, const Shared<ForeignApplyBean>& data, Answered callback)
 {
-    if (_apply && _apply->id != data->id) _toRead.Begin(); // the next ones have moved up
+    _toRead.BeginIfOther(data->id); // the next ones have moved up
     _mayAnswer = may;
     _apply = data;
     _answered = std::move(callback);

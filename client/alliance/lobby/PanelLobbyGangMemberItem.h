@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/gang.h"
 #include "toolkit/widgets/Label.h"
 #include "toolkit/widgets/Loader.h"
@@ -27,4 +28,5 @@ private:
     int64_t _gangId = 0;
     Shared<LobbyGangMember> _lobbyGangMember;
     Ref<PanelLobbyGangMember> _page;
+    TimeToRead _toRead;
 };

@@ -12,6 +12,7 @@ PANEL(PanelChatMemberItem, nodes(Avatar, GangFlag, RoleName, GangName),
 
 void PanelChatMemberItem::SetData(const ChatMemberBean& data, bool isManager, Chosen chosen)
 {
+    _toRead.BeginIfOther(data.roleInfo->roleId); // others have come or gone
     _data = data;
     _isManager = isManager;
     _chosen = std::move(chosen);
@@ -41,9 +42,10 @@ void PanelChatMemberItem::UpdateView()
     SkeinTools::LoadCharacterIcon(Avatar, role.roleHead(), 0);
 }
 
+// The menu doesn't say whom it is about.
 void PanelChatMemberItem::OnItemClick(ui::Event& event)
 {
-    if (IsOwn()) return;
+    if (IsOwn() || !_toRead.IsOver()) return;
     std::vector<std::string> items{RoleMenu::Details, RoleMenu::PrivateChat, RoleMenu::AddFriend, RoleMenu::Block};
     if (_isManager) items.push_back("Chat_KickOut");
     UIManager::Instance()->ShowCommonPopUpMenu(

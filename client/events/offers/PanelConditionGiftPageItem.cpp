@@ -19,6 +19,7 @@ PANEL(PanelConditionGiftPageItem,
 
 void PanelConditionGiftPageItem::SetData(Shared<ConditionGiftInfo> giftInfo)
 {
+    _toRead.BeginIfOther(giftInfo->id); // one has ended, and the next moved up
     _giftInfo = std::move(giftInfo);
     SkeinPanel::SetData();
 }
@@ -66,5 +67,5 @@ void PanelConditionGiftPageItem::ShowPrice()
 
 void PanelConditionGiftPageItem::OnBuyClick(ui::Event&)
 {
-    ConditionGiftManager::Instance()->OnConditionGiftBuyReq(_giftInfo->id);
+    if (_toRead.IsOver()) ConditionGiftManager::Instance()->OnConditionGiftBuyReq(_giftInfo->id);
 }

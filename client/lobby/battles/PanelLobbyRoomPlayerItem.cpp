@@ -18,7 +18,7 @@ void PanelLobbyRoomPlayerItem::Start()
 
 void PanelLobbyRoomPlayerItem::SetData(Ref<PanelLobbyRoom> room, const Shared<RoomMemberBean>& member)
 {
-    if (_bean && _bean->roleId != member->roleId) _toRead.Begin(); // the members have moved up
+    _toRead.BeginIfOther(member->roleId); // the members have moved up
     _room = room;
     _bean = member;
     SkeinPanel::SetData();
@@ -53,6 +53,7 @@ void PanelLobbyRoomPlayerItem::OnKickMemberClick(ui::Event& event)
 
 void PanelLobbyRoomPlayerItem::OnPlayerItemClick(ui::Event& event)
 {
+    if (!_toRead.IsOver()) return;
     const bool leadsAlliance = _room->Data().gangLeaderId == Session::RoleId();
     std::vector<std::string> items;
     if (IsOther() && IsLed()) items.push_back("POPUP_MENU_CHANGE_CHIEF");
