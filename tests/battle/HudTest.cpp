@@ -1,3 +1,4 @@
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
@@ -105,6 +106,15 @@ TEST_F(HudTest, WhoSelectsAllReadsWhenNobodyIsInSight)
     Settle();
     Click(&Screen(), "OnSelectAllTroopsClick");
     EXPECT_EQ(TakeNotice(), "You have no free troops here.");
+}
+
+TEST_F(HudTest, FromFarAwayNoOtherButtonComesUnderTheThumb)
+{
+    Camera().OnLayerChange.Raise(Zoom::Near, Zoom::Far);
+    Settle();
+    ASSERT_EQ(Page("UI_Hide"), "far");
+    Click(&Screen(), "OnSelectAllTroopsClick");
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
 }
 
 TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
