@@ -177,6 +177,24 @@ TEST_F(HudTest, NeitherMessagesNorManyKindsCoverTheOpenListOfTroops)
     ClickItem(list->DirectoryList, 5);
 }
 
+TEST_F(HudTest, MessagesLeaveTheButtonOfAllTroopsFree)
+{
+    constexpr int32_t threeRows[] = {1001, 1002, 1003, 1004, 1005, 1006, 1101, 1102, 1103, 1201, 1202, 1203};
+    for (int32_t kind = 0; const int32_t weapon : threeRows)
+        Enter({Unit(Id(Me, 10 + kind++), {Meadow.x + 10, Meadow.z}, weapon)});
+    Click(&Screen(), "OnSelectAllTroopsClick");
+    const auto lines = In<PanelChatLines>(Screen().ChatLines);
+    for (const char* text : {"Who can send me fuel?", "I can.",
+                             "Then send it to the city in the north, "
+                             "for the tanks there stand still since this morning"})
+        lines->LineList->AddItem()->GetChild<ui::RichText>("text")->SetText(text);
+    for (const Ref<ui::Container>& shown : {lines->Panel, Screen().Mission})
+        shown->SetVisible(true);
+    Settle();
+    Picture("hud_rows_and_messages.png");
+    EXPECT_GE(lines->Panel->OnStage().y, Screen().Troops->OnStage().Bottom());
+}
+
 TEST_F(HudTest, TheListOfTroopsMakesWayForTheTargetOfAnOrder)
 {
     Select(1);
