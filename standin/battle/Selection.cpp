@@ -68,7 +68,7 @@ static const BattleFeature selection([](BattleServer& server) {
     });
     server.On<CommonBuildLevelupInfoReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* building = player.field.Find(request.id);
-        if (!building) return Refuse<CommonBuildLevelupInfoReq>(client, NotUsable);
+        if (!building) return Refuse<CommonBuildLevelupInfoReq>(client, IsLost);
         const int32_t level = building->state.level;
         const int32_t weapon = building->state.objAttr.weaType;
         const Levels& levels = player.field.UnitLevels();

@@ -78,7 +78,8 @@ enum Refusals : int32_t {
     RelatedSo, // already
     IsYours,
     IsShielded,
-    PlayerHasLeft
+    PlayerHasLeft,
+    IsLost // meanwhile
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

@@ -70,9 +70,9 @@ TEST_F(BattleOffersTest, ACityOffersTheSameOnTheMapAsInItsWindow)
 TEST_F(BattleOffersTest, QuestionsAboutWhatIsLostAreRefused)
 {
     const MapObjId lost{.owner = 7, .instance = 1 << 30};
-    EXPECT_EQ((AskBattle<CommonBuildLevelupInfoReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
-    EXPECT_EQ((AskBattle<SupplyListReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
-    EXPECT_EQ((AskBattle<VillageOwnerInfoReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
+    EXPECT_EQ((AskBattle<CommonBuildLevelupInfoReq, RequestRes>({.id = lost})->ret), standin::IsLost);
+    EXPECT_EQ((AskBattle<SupplyListReq, RequestRes>({.id = lost})->ret), standin::IsLost);
+    EXPECT_EQ((AskBattle<VillageOwnerInfoReq, RequestRes>({.id = lost})->ret), standin::IsLost);
     EXPECT_EQ((AskBattle<VillageOwnerChangeReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
 }
 

@@ -19,7 +19,7 @@ constexpr int64_t ThreeDays = 3 * 86'400'000; // milliseconds
 static const BattleFeature villages([](BattleServer& server) {
     server.On<VillageOwnerInfoReq>([](const auto& request, Player& player, Peer& client) {
         const auto* village = player.field.Find(request.id);
-        if (!village) return Refuse<VillageOwnerInfoReq>(client, NotUsable);
+        if (!village) return Refuse<VillageOwnerInfoReq>(client, IsLost);
         VillageOwnerInfoRes::Data reply{.id = request.id};
         const auto villagesOf = [&](const MapObjId& city) {
             return static_cast<int32_t>(std::ranges::count_if(player.field.Units(), [&](const auto& unit) {

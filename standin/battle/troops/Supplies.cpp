@@ -125,7 +125,7 @@ static const BattleFeature supplies([](BattleServer& server) {
     server.EachMinute([&server](Player& player) { UseUp(server, player); });
     server.On<SupplyListReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* source = player.field.Find(request.id);
-        if (!source) return Refuse<SupplyListReq>(client, NotUsable);
+        if (!source) return Refuse<SupplyListReq>(client, IsLost);
         Purse::Goods goods;
         OpenStore(player, *source, [&](const Depot* depot) {
             if (depot) goods = depot->goods;
