@@ -4,18 +4,19 @@
 #include "config/tables/Lists.h"
 #include "engine/Scene.h"
 
+#include <algorithm>
+
 void Notices::Read(const std::string& step)
 {
     if (!zone) {
         zone = Scene::Get<PanelErrMsgZone>();
-        known = 0;
+        known.clear();
     }
     if (!zone) return;
-    // Those that come while others are there stand below them.
-    const std::string text = zone->Message->GetText();
-    for (const std::string& line : config::Split(text.substr(known), '\n'))
-        if (!line.empty()) notices.push_back({AsRead(line), step});
-    known = text.size();
+    const std::vector<std::string> lines = config::Split(zone->Message->GetText(), '\n');
+    for (const std::string& line : lines)
+        if (!line.empty() && std::ranges::count(known, line) == 0) notices.push_back({AsRead(line), step});
+    known = lines;
 }
 
 bool Notices::Take(const std::set<std::string>& texts)

@@ -25,5 +25,5 @@ private:
     std::vector<Notice> notices;
     std::set<std::string> allowed;
     Ref<PanelErrMsgZone> zone;
-    size_t known = 0; // of its text
+    std::vector<std::string> known; // its lines
 };

@@ -289,6 +289,20 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
                             "another device.");
 }
 
+TEST_F(UIManagerTest, ANoticeGoesAtItsOwnTime)
+{
+    const auto shown = [] { return Text(Scene::Get<PanelErrMsgZone>()->Panel); };
+    manager->ShowErrorMessage("Not enough steel");
+    Pass(3);
+    manager->ShowErrorMessage("Sold");
+    Pass(1);
+    EXPECT_EQ(shown(), "Not enough steel\nSold");
+    Pass(1);
+    EXPECT_EQ(shown(), "Sold") << "the refusal was about something before";
+    Pass(3);
+    EXPECT_FALSE(Scene::Get<PanelErrMsgZone>());
+}
+
 // Otherwise the lobby would send the player back into it.
 TEST_F(UIManagerTest, TheLobbyForgetsABattleThatIsOver)
 {

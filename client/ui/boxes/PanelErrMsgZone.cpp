@@ -4,9 +4,9 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "engine/Clock.h"
+#include "toolkit/stage/Transition.h"
 #include "toolkit/widgets/TextInput.h"
-
-#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -21,13 +21,24 @@ Ref<PanelErrMsgZone> PanelErrMsgZone::Instance()
 
 void PanelErrMsgZone::Update()
 {
-    if (_items.empty()) return;
+    const Ref<ui::Transition> shown = Panel->GetTransition("t1");
+    // Each is read for the same time: a refusal would stand beside what has worked since.
+    const auto isOver = [&](const Told& told) { return told.time + shown->GetLength() <= Clock::Now(); };
+    if (std::erase_if(_told, isOver) == 0 && _items.empty()) return;
+    if (!_items.empty()) shown->Play([this] { Owner().Destroy(); });
     // Who presses a refused button again and again reads the reason once, for as long as he does. So does who gives an
     // order to many troops, each of which has its reason.
-    for (const std::string& text : std::exchange(_items, {}))
-        if (std::ranges::count(_told, text) == 0) _told.push_back(text);
-    Message->SetText(fmt::format("{}", fmt::join(_told, "\n")));
-    Panel->GetTransition("t1")->Play([this] { Owner().Destroy(); });
+    for (const std::string& text : std::exchange(_items, {})) {
+        const auto known = std::ranges::find(_told, text, &Told::text);
+        if (known == _told.end())
+            _told.push_back({text, Clock::Now()});
+        else
+            known->time = Clock::Now();
+    }
+    std::string all;
+    for (const Told& told : _told)
+        all += (all.empty() ? "" : "\n") + told.text;
+    Message->SetText(all);
 }
 
 void UIManager::ShowErrorMessage(const std::string& text)

@@ -17,5 +17,10 @@ public:
     void Update() override;
 
 private:
-    std::vector<std::string> _items, _told;
+    struct Told {
+        std::string text;
+        double time; // as Clock::Now
+    };
+    std::vector<std::string> _items;
+    std::vector<Told> _told;
 };
