@@ -166,6 +166,10 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
     EXPECT_EQ(panel->requests, 1);
     Click(panel, "OnAllQuickBtnClick");
     ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
+    server.Answer<QuickQueueAllDiamondReq>(QuickQueueAllDiamondRes::Data{.qucickFunction = {.type = 6}, .diamond = 10});
+    panel->SetData(Queue({4}, 0));
+    Settle();
+    EXPECT_EQ(Text(Opened<PanelConsumeCrystalDialog>()->GCostText), "x10") << "for those that are left";
     panel->SetData(Queue({}, 0));
     Settle();
     EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "all has ended by itself";

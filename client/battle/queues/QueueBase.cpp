@@ -33,7 +33,9 @@ void QueueBase::SetData(State state)
     if (state.entries.size() < _state.entries.size()) _toRead.Begin(); // the next ones have moved up
     KeepOffer(state.entries);
     KeepTime(state);
+    const bool isOther = state.entries.size() != _state.entries.size();
     _state = std::move(state);
+    if (isOther) RefreshPrice();
     SkeinPanel::SetData();
 }
 
@@ -52,6 +54,18 @@ void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
     }
     _quickIdx = All;
     UIManager::Instance()->RemovePopupPanel(&_offer->Owner());
+}
+
+// All at once costs less when one has ended by itself.
+void QueueBase::RefreshPrice()
+{
+    if (!_offer || _quickIdx != All || _state.entries.empty() || Session::IsTeachBattle) return;
+    const auto show = [this](const auto& reply) {
+        if (_offer && _quickIdx == All) _offer->SetCost(reply.diamond);
+    };
+    Ask<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(this,
+                                                          {.buildId = _state.buildId, .qucickFunction = Function()},
+                                                          show, {}, NetChannelType::Battle, Asking::Quietly);
 }
 
 // --- Time

@@ -69,6 +69,7 @@ protected:
 
 private:
     void KeepOffer(const std::vector<QueueItemData>& entries);
+    void RefreshPrice();
     void KeepTime(const State& state);
     void ShowEntries();
     void ShowTimes();
