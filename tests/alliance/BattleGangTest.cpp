@@ -427,6 +427,12 @@ TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
     EXPECT_THAT(Texts(page->ItemApplyList), testing::ElementsAre(HasSubstr("Dust")));
     agree();
     EXPECT_EQ(server.Last<LogicDipRelationChangeConfirmReq>()->gangId, 9);
+
+    UIManager::Instance()->RemoveAllPopPanel();
+    const auto anew = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
+    anew->TabCom->GetController("Selected")->SetSelectedPage("applications");
+    Settle();
+    EXPECT_THAT(Texts(anew->ItemApplyList), testing::ElementsAre(HasSubstr("Dust"))) << "the battle tells both again";
 }
 
 TEST_F(BattleGangTest, EnemiesAreReadFromTheFirst)

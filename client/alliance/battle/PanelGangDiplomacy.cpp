@@ -14,6 +14,7 @@
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
+#include <map>
 
 PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(),
       controllers(List_Change, Tips, Right));
@@ -37,11 +38,18 @@ void PanelGangDiplomacy::Start()
     Request();
 }
 
+// Answers that the player has taken note of. The battle goes on telling them, also to a window that is opened anew.
+static std::vector<qvio::Octets>& ReadAnswers()
+{
+    static std::map<int64_t, std::vector<qvio::Octets>> ofRoles;
+    return ofRoles[Session::RoleId()];
+}
+
 void PanelGangDiplomacy::Request()
 {
     const auto show = [this](LogicDipSituationRep::Data reply) {
         std::erase_if(reply.foreignApplyList,
-                      [this](const auto& each) { return std::ranges::count(_read, qvio::ToBytes(*each)) > 0; });
+                      [](const auto& each) { return std::ranges::count(ReadAnswers(), qvio::ToBytes(*each)) > 0; });
         // Rows that stay the same aren't taken from under the player's finger.
         if (_situation && qvio::ToBytes(*_situation) == qvio::ToBytes(reply)) return;
         _situation = Share(reply);
@@ -131,7 +139,7 @@ void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, 
 
 // --- What others ask for
 
-// An answer that has come to the player's alliance is only taken note of. The battle goes on telling it.
+// An answer that has come to the player's alliance is only taken note of.
 void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree)
 {
     if (apply->type == PanelGangDiplomacyApplyItem::OPERRATIONTYPE)
@@ -140,7 +148,7 @@ void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& appl
                                                                                   .relationType = apply->relationType,
                                                                                   .result = isAgree});
     else
-        _read.push_back(qvio::ToBytes(*apply));
+        ReadAnswers().push_back(qvio::ToBytes(*apply));
     std::erase(_situation->foreignApplyList, apply);
     TryUpdateView();
 }

@@ -32,5 +32,4 @@ private:
     void OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree);
 
     Shared<LogicDipSituationRep::Data> _situation; // none before the battle has told
-    std::vector<qvio::Octets> _read;               // answers that he has taken note of
 };
