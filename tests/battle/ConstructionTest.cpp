@@ -328,6 +328,12 @@ TEST_F(EngineersTest, WhatIsInAQueueCanBeMovedOrForgotten)
     Agree();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueDeleteReq>()->idx, 1);
     EXPECT_FALSE(IsOpen<PanelFacilityBuildChooseMain>());
+
+    Click(open(), "OnCancelClick");
+    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
+    queues.buildQueue[Id(Me, 1)]->queueItem.pop_back();
+    Tell(queues);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "they have begun meanwhile";
 }
 
 TEST_F(EngineersTest, ARepairNamesItsPrice)

@@ -8,6 +8,8 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
+#include <algorithm>
+
 static constexpr int32_t EngineeringCar = 20; // their army type
 
 Ref<EngineersQueue> EngineersQueue::_instance;
@@ -63,6 +65,12 @@ const FacilityBuildQueue* EngineersQueue::OfSelected() const
 {
     const PickInfo* selected = Selected();
     return selected ? Of(selected->_id) : nullptr;
+}
+
+bool EngineersQueue::Has(const MapObjId& army, int32_t idx) const
+{
+    const FacilityBuildQueue* queue = Of(army);
+    return queue && std::ranges::any_of(queue->queueItem, [idx](const auto& work) { return work->idx == idx; });
 }
 
 bool EngineersQueue::HaveSelectedWork() const

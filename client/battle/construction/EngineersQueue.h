@@ -22,6 +22,8 @@ public:
     // None while it is not known.
     const FacilityBuildQueue* Of(const MapObjId& army) const;
     const FacilityBuildQueue* OfSelected() const;
+    // False once they have begun with it: then they don't forget it any more.
+    bool Has(const MapObjId& army, int32_t idx) const;
     // Some of the selected engineers have something to build.
     bool HaveSelectedWork() const;
     Signal<> OnChange;

@@ -11,6 +11,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
+#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -178,13 +179,15 @@ void PanelFacilityBuildChooseMain::OnCancelClick(ui::Event&)
 {
     const int32_t place = Chosen() ? GetIndexInBuildQueue(*Chosen()) : 0;
     if (place == 0) return;
-    Confirm(this, {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"),
-            [this, army = Chosen()->id, idx = QueueOf(*Chosen())[place - 1]->idx] {
-                EngineersQueue::Instance()->Delete(EngineersQueue::ChooseTask, army, idx);
-                SelectArmy();
-                Report(ChooseTexts::cancel, false);
-                Close();
-            });
+    const MapObjId army = Chosen()->id;
+    const int32_t idx = QueueOf(*Chosen())[place - 1]->idx;
+    Confirm(this, {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"), [this, army, idx] {
+        EngineersQueue::Instance()->Delete(EngineersQueue::ChooseTask, army, idx);
+        SelectArmy();
+        Report(ChooseTexts::cancel, false);
+        Close();
+    });
+    CloseWhenOver([self = Ref(this), army, idx] { return self && EngineersQueue::Instance()->Has(army, idx); });
 }
 
 void PanelFacilityBuildChooseMain::Report(const char* button, bool isTop) const

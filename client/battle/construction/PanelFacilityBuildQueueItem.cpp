@@ -86,8 +86,9 @@ void PanelFacilityBuildQueueItem::Offer(const char* question, Change change, con
                 Report(*window, *work, facility, button);
                 std::invoke(change, *EngineersQueue::Instance(), EngineersQueue::WindowTask, window->Army(), work->idx);
             });
-    // Once they have begun, they don't forget it.
-    CloseWhenOver([window = _csMain, idx = _buildQueueInfo->idx] { return window && window->Has(idx); });
+    CloseWhenOver([window = _csMain, idx = _buildQueueInfo->idx] {
+        return window && EngineersQueue::Instance()->Has(window->Army(), idx);
+    });
 }
 
 void PanelFacilityBuildQueueItem::OnChangeToTopClick(ui::Event&)

@@ -12,8 +12,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
-#include <algorithm>
-
 PANEL(PanelFacilityBuildQueueMain, nodes(GItemList, GCurQueueCountText, GMaxQueueCountText),
       clicks(OnCloseClick, OnClearQueueClick), controllers(queue_show, queueNum_color));
 
@@ -41,11 +39,6 @@ PanelFacilityBuildQueueMain::Queue PanelFacilityBuildQueueMain::Shown() const
 {
     const FacilityBuildQueue* known = EngineersQueue::Instance()->Of(_army);
     return known ? known->queueItem : Queue();
-}
-
-bool PanelFacilityBuildQueueMain::Has(int32_t idx) const
-{
-    return std::ranges::any_of(Shown(), [idx](const auto& work) { return work->idx == idx; });
 }
 
 void PanelFacilityBuildQueueMain::UpdateView()

@@ -18,7 +18,6 @@ public:
 
     // For the entries.
     const MapObjId& Army() const { return _army; }
-    bool Has(int32_t idx) const;
     void LookAt(const Vector2D& place);
     void TDSetFacilityBuildQueue(const char* button, const std::string& command = {}, int32_t facility = 0,
                                  int32_t level = 0);
