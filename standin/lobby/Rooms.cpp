@@ -302,6 +302,8 @@ void Lobby::AnswerBattles(Answers& answers)
         int32_t why = NoSuchBattle;
         if (isGathering)
             why = NotNow;
+        else if (war != battlefields._data.end())
+            why = RewardWaits;
         else if (std::ranges::any_of(world.Roles(), [&](const auto& each) { return battlefieldOf(each.first) != 0; }))
             why = OthersBattle;
         else if (BattlesOf(request.roleId).Find(request.id))
@@ -317,7 +319,7 @@ void Lobby::AnswerBattles(Answers& answers)
         const bool isOver = row == battlefields._data.end();
         // The call waits until he has taken the reward.
         if (request.join && !isOver && HasReward(request.roleId, row->id))
-            return Refuse<LobbyHandleMeetBattleReq>(client, NotNow);
+            return Refuse<LobbyHandleMeetBattleReq>(client, RewardWaits);
         role.Kept<Inbox>().TakeCall(request.instanceId);
         if (!request.join) return Answer<LobbyHandleMeetBattleReq>(client);
         if (isOver) return Refuse<LobbyHandleMeetBattleReq>(client, BattleIsOver);
@@ -345,7 +347,7 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
         Rooms& rooms = RoomsOf(world);
         if (HasReward(request.roleId, request.battlePrototypeId))
-            return client.Send<LobbyCreateRoomRep>({.retCode = NotNow, .roomType = request.roomType});
+            return client.Send<LobbyCreateRoomRep>({.retCode = RewardWaits, .roomType = request.roomType});
         const bool isAlliances = request.roomType == Battlefield::Alliances;
         Alliance* alliance = world.alliances.Of(request.roleId);
         if (isAlliances && !alliance)
@@ -369,7 +371,7 @@ void Lobby::AnswerRooms(Answers& answers)
         const bool isAlliances = row && row->memberType == Battlefield::Alliances;
         Room* room = RoomsOf(world).On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!row || !room) return client.Send<LobbyJoinRoomRep>({.resultCode = NoSuchRoom});
-        if (HasReward(request.roleId, row->id)) return client.Send<LobbyJoinRoomRep>({.resultCode = NotNow});
+        if (HasReward(request.roleId, row->id)) return client.Send<LobbyJoinRoomRep>({.resultCode = RewardWaits});
         enter(*room, request.roleId);
         client.Send<LobbyJoinRoomRep>(
             {.roomId = room->id, .battlePrototypeId = room->battlefield, .roomType = row->memberType});
@@ -463,7 +465,7 @@ void Lobby::AnswerRooms(Answers& answers)
     });
     answers.On<LobbySingleRoleIntoQueue>([this](const auto& request, Peer& client) {
         if (HasReward(request.roleId, request.battlefieldPrototypeId))
-            return Refuse<LobbySingleRoleIntoQueue>(client, NotNow);
+            return Refuse<LobbySingleRoleIntoQueue>(client, RewardWaits);
         DropBattle(request.roleId, request.battlefieldPrototypeId); // others may be in a room with him
         BattlesOf(request.roleId).Set(request.battlefieldPrototypeId, Bean::Open);
         Answer<LobbySingleRoleIntoQueue>(client);

@@ -79,7 +79,8 @@ enum Refusals : int32_t {
     IsYours,
     IsShielded,
     PlayerHasLeft,
-    IsLost // meanwhile
+    IsLost, // meanwhile
+    RewardWaits // from the last battle there
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

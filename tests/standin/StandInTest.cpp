@@ -752,7 +752,7 @@ TEST_F(StandInTest, ACallToAWarWaitsUntilTheRewardOfTheLastOneIsTaken)
     standin::Battles wars;
     wars.End(wars.On(AlliancesWar, 1));
     const LobbyHandleMeetBattleReq::Data join{.roleId = 1, .instanceId = wars.On(AlliancesWar, 1), .join = true};
-    EXPECT_EQ((AskLobby<LobbyHandleMeetBattleReq, LobbyRequestRes>(join)->ret), standin::NotNow);
+    EXPECT_EQ((AskLobby<LobbyHandleMeetBattleReq, LobbyRequestRes>(join)->ret), standin::RewardWaits);
     EXPECT_TRUE(find(standin::Inbox::JoinChallengedBattle));
     AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
         {.roleId = 1, .instanceId = Battles()[0]->id});
