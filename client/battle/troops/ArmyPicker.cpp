@@ -56,6 +56,16 @@ void ArmyPicker::Sort(std::vector<Army>& armies) const
     std::ranges::stable_sort(armies, {}, [this](const Army& army) { return DistanceTo(*army); });
 }
 
+// They march on while the player looks, and others become the nearest: he means the one that he saw there.
+void ArmyPicker::KeepPlaces(std::vector<Army>& armies)
+{
+    const auto place = [this](const Army& army) { return std::ranges::find(_listed, army->id) - _listed.begin(); };
+    std::ranges::stable_sort(armies, {}, place);
+    _listed.clear();
+    for (const Army& army : armies)
+        _listed.push_back(army->id);
+}
+
 void ArmyPicker::UpdateView()
 {
     std::vector<Army> armies;
@@ -69,6 +79,7 @@ void ArmyPicker::UpdateView()
     const Army nearestAboard = aboard == armies.end() ? Army() : *aboard;
     std::erase_if(armies, isAboard);
     if (armies.empty()) return Refuse(nearestAboard);
+    KeepPlaces(armies);
 
     // News leave the choice alone.
     const auto chosen =
