@@ -90,6 +90,26 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
     EXPECT_EQ(server.Last<ManufactureReq>()->type, Fighter);
 }
 
+// He taps once more where it stood, to order it.
+TEST_F(ProductionTest, WhoUnlocksAWeaponOrdersNoOther)
+{
+    auto factory = Factory();
+    factory.amyList = {Offer(Infantry, 50), Offer(Guns, 50), Offer(Scouts, 50, UnLockType::armamentLock)};
+    server.Answer<ManufactureInfoReq>(factory);
+    const auto window = Open<PanelProductMain>();
+    ClickItem(window->GItemList, 2);
+    factory.amyList[2]->conditions[0]->state = true;
+    server.Answer<ManufactureInfoReq>(factory);
+    server.Answer<UnlockWeaponReq>(UnlockWeaponRes::Data{.factoryId = Id(Me, 9), .weaponId = Scouts});
+    Agree();
+    EXPECT_EQ(server.Last<UnlockWeaponReq>()->weaponId, Scouts);
+    ClickItem(window->GItemList, 2);
+    EXPECT_FALSE(server.Last<ManufactureReq>()) << server.Last<ManufactureReq>()->type;
+    Pass(1);
+    ClickItem(window->GItemList, 1);
+    EXPECT_EQ(server.Last<ManufactureReq>()->type, Scouts);
+}
+
 TEST_F(ProductionTest, WeaponsCanBeOrderedOnceTheirGoodsAreThere)
 {
     auto factory = Factory();

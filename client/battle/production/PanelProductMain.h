@@ -2,6 +2,7 @@
 
 #include "client/battle/production/FactoryQueue.h"
 #include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/panels/RowsToRead.h"
 #include "protocol/messages/ls/army_production.h"
 
 #include <map>
@@ -42,6 +43,7 @@ private:
     int32_t GetNeedFactoryLevel(int32_t weaponId);
 
     Shared<ManufactureInfoRes::Data> _data;
+    RowsToRead<int32_t> _rows; // by goods
     std::map<int32_t, int32_t> _needFactoryLevelDic;
     int32_t _factoryType = 0; // of the combat weapons
 };

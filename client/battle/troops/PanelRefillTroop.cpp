@@ -49,14 +49,12 @@ void PanelRefillTroop::ShowTroops()
     std::vector<MapObjId> armies;
     for (const Shared<SupplyBean>& troop : _data->supplyList)
         armies.push_back(troop->army);
-    const auto [old, now] = std::ranges::mismatch(_shown, armies);
-    if (old != _shown.end() && now != armies.end()) _toReadTroops.Begin(); // another one is under the finger now
-    _shown = std::move(armies);
+    _rows.Show(std::move(armies));
     SkeinTools::SetGListData<PanelExpandAndRefillItem>(
         RefillTroopList, _data->supplyList, [this](auto& item, const Shared<SupplyBean>& troop, int32_t) {
             item.SetData(troop, PanelExpandAndRefillItem::Refill, _data->money, _data->people,
                          [this](const SupplyBean& tapped) {
-                             if (_toReadTroops.IsOver() && HasFreeSlot()) Refill({tapped.army});
+                             if (_rows.MayTap() && HasFreeSlot()) Refill({tapped.army});
                          });
         });
     RefillAllBtn->SetEnabled(!FindRefillable().empty());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/troops/TroopQueuePage.h"
+#include "client/ui/panels/RowsToRead.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Label.h"
 
@@ -31,6 +32,5 @@ private:
     void OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer);
     void FinishAtOnce(const MapObjId& army, int32_t price);
 
-    std::vector<MapObjId> _shown;
-    TimeToRead _toReadTroops;
+    RowsToRead<MapObjId> _rows;
 };
