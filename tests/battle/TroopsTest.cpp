@@ -21,6 +21,7 @@
 #include "config/tables/role.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
@@ -642,6 +643,18 @@ TEST_F(InBattle, ATroopIsFoundWhereItIs)
     Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnTroopItemClick");
     Pass(2);
     EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x + 30, 5);
+}
+
+TEST_F(InBattle, AFallenTroopIsListedNoMore)
+{
+    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 2})}});
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
+    Tell(ArmyListGroupArmyListRes::Data{.armies = {Army(Id(Me, 4), 1003, 1), Army(Id(Me, 5), 1003, 1)}});
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 4)}}); // far away
+    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnTroopItemClick");
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 5));
 }
 
 TEST_F(InBattle, AGroupThatComesLateLeavesWhatHasBeenSelectedSince)

@@ -47,6 +47,7 @@ void PanelSelectTroopList::OnCreate()
     Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
     Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
     ActorManager::OnActorDelete.Add(this, &PanelSelectTroopList::OnOutOfView);
+    ActorManager::Instance()->OnGone.Add(this, &PanelSelectTroopList::OnGone);
 }
 
 void PanelSelectTroopList::OnEnable()
@@ -114,6 +115,14 @@ void PanelSelectTroopList::OnOutOfView(Actor& unit)
     known->level = unit.InstLevel();
     known->curHp = state.curHp;
     known->maxHp = state.maxHp;
+}
+
+// Whoever taps one that has fallen would command nobody.
+void PanelSelectTroopList::OnGone(const std::vector<MapObjId>& gone)
+{
+    const auto hasGone = [&gone](const Shared<GroupArmy>& army) { return std::ranges::count(gone, army->id) > 0; };
+    for (auto& [group, armies] : _layer2Data)
+        if (std::erase_if(armies, hasGone) > 0 && group == Layer1Index) DrawArmies();
 }
 
 void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply)

@@ -43,6 +43,7 @@ private:
     void OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply);
     void OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply);
     void OnOutOfView(Actor& unit);
+    void OnGone(const std::vector<MapObjId>& gone);
     void OnTroopSelectedChange(ui::Event& event);
 
     bool IsClosed() const;
