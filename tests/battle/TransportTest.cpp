@@ -145,6 +145,44 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     EXPECT_EQ(server.Last<TransportListReq>()->tradeId, other);
 }
 
+// Other lines and buildings take from it, too.
+TEST_F(TransportTest, WhoIsRefusedSeesWhatHisCityStillHas)
+{
+    Content::SetRows<TGoods>({{.id = 3, ._name = "Steel", .loadFactor = 0.1f}, {.id = 5, ._name = "Rubber"}});
+    const auto place = [](const MapObjId& id, const char* name) {
+        return Share(PlayerCityListItem{.cityId = id, ._name = name});
+    };
+    const auto stock = [](int32_t steel, int32_t rubber) {
+        const auto goods = [](int32_t id, int32_t count) {
+            return Share(TransportGoodsInfo{.goodsId = id, .goodsType = GoodsType::Resource, .num = count});
+        };
+        return TransportGetLineInfoRes::Data{.weightMax = 9, .goodsList = {goods(3, steel), goods(5, rubber)}};
+    };
+    server.Answer<TransportListReq>(TransportListRes::Data{.maxTransLines = 3});
+    server.Answer<PlayerCityListReq>(
+        PlayerCityListRes::Data{.myCities = {place(city, "Kassel"), place(other, "Ulm")}, .cityId = city});
+    server.Answer<TransportGetLineInfoReq>(stock(9, 2));
+    const auto window =
+        Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_transport});
+    const auto pages = window->Owner().GetAllBelow<PanelTransportAddPage>();
+    const auto page = *std::ranges::find_if(pages, [](const auto& each) { return each->IsActive(); });
+    for (const int32_t count : {9, 2}) {
+        const auto offered = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>().front();
+        for (int32_t i = 0; i < count; i++)
+            Click(offered, "OnAddClick");
+        Click(offered, "OnConfirmClick");
+    }
+    Click(page, "OnSelectDistCityClick");
+    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
+    server.Answer<TransportLineAddReq>(RequestRes::Data{.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = 1101});
+    server.Answer<TransportGetLineInfoReq>(stock(4, 0));
+    Click(page, "OnConfirmClick");
+    EXPECT_FALSE(TakeNotice().empty());
+    Click(page, "OnConfirmClick");
+    ASSERT_EQ(server.Last<TransportLineAddReq>()->goodsList.size(), 1);
+    EXPECT_EQ(server.Last<TransportLineAddReq>()->goodsList.front()->num, 4);
+}
+
 // There is only one place that such a line can go to.
 TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
 {

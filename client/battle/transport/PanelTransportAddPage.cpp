@@ -262,8 +262,8 @@ void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfo
     GTransTeam->SetText(total < 1 ? "" : ui::Format("{0}/{1}", {total - reply.currTransLineCount, total}));
     _cargo.SetLimit(reply.weightMax);
     if (!reply.goodsList.empty() && std::exchange(_wantsGoods, false)) {
-        _cargo.Begin(reply.goodsList);
-        SetPage("tabType", 0);
+        if (_cargo.Available().empty()) SetPage("tabType", 0);
+        _cargo.Renew(reply.goodsList);
         ShowGoods();
     }
     ShowLoad();
@@ -383,6 +383,7 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
     Ask<TransportLineAddReq, RequestRes>(
         this, line, [this, city = line.srcCityId](const auto&) { _csMain->ChangeTab(city); },
         [this, city = line.srcCityId](int32_t refusal) {
-            if (refusal == 0) _csMain->ChangeTab(city);
+            if (refusal == 0) return _csMain->ChangeTab(city);
+            RequestLine(true); // the city may have used some of it meanwhile
         });
 }
