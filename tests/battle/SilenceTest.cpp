@@ -1,5 +1,8 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
+#include "client/battle/cities/PanelCityProtectMain.h"
 #include "client/battle/cities/PanelMyCityMain.h"
+#include "client/battle/construction/PanelFacilityBuildQueueMain.h"
+#include "client/battle/emotes/PanelExpressionMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
@@ -11,16 +14,28 @@
 #include "client/battle/situation/PanelPlotRecord.h"
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/battle/transport/PanelTransportMain.h"
+#include "client/battle/troops/PanelTroopLoadFactor.h"
+#include "client/battle/troops/PanelTroopsMain.h"
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "protocol/messages/client/view.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/army_production.h"
+#include "protocol/messages/ls/army_stock.h"
+#include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/market.h"
 #include "protocol/messages/ls/nuclearcity.h"
+#include "protocol/messages/ls/role.h"
+#include "protocol/messages/ls/supply.h"
+#include "protocol/messages/ls/view_protect.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -64,6 +79,47 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         server.Answer<MapDataURLReq>(MapDataURLRep::Data());
         Pass(6);
         EXPECT_EQ(each.countAsked() - before, 2);
+        UIManager::Instance()->RemoveAllPopPanel();
+        Settle();
+    }
+}
+
+// Nobody answers for it any more: the next window of its kind would wait for that.
+TEST_F(SilenceTest, WhatIsLostIsAskedAboutNoMore)
+{
+    const MapObjId lost = Id(Me, 1);
+    server.Answer<StockInfoReq>(StockInfoRep::Data{.mapObjId = lost});
+    server.Answer<TransportListReq>(TransportListRes::Data());
+    server.Answer<TradingMarketInfoReq>(
+        TradingMarketInfoRes::Data{.id = lost, .nextRefreshTime = 3'600'000, .goodsId = 2002});
+    server.Answer<MoraleListReq>(MoraleListRep::Data{.id = lost});
+    server.Answer<ProtectSystemInfoReq>(ProtectSystemInfoRep::Data{.id = lost});
+    server.Answer<QueryExpressionReq>(QueryExpressionRep::Data{.itemId = 2201});
+    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data());
+    server.Answer<LogicFacilityBuildQueueReq>(LogicFacilityBuildQueueRep::Data{.taskId = 2});
+    const std::function<void()> none;
+    const Case cases[] = {
+        Of<PanelTroopsMain, StockInfoReq>(0),
+        Of<PanelTroopLoadFactor, StockInfoReq>(lost, none, none),
+        Of<PanelTransportMain, TransportListReq>(lost, none, 0),
+        Of<PanelTradeExchangeMain, TradingMarketInfoReq>(lost, none),
+        Of<PanelMoraleMain, MoraleListReq>(lost, none),
+        Of<PanelCityProtectMain, ProtectSystemInfoReq>(lost, none),
+        Of<PanelExpressionMain, QueryExpressionReq>(lost, 1, 1),
+        Of<PanelFacilityBuildQueueMain, LogicFacilityBuildQueueReq>(lost),
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Enter({Unit(lost, {Meadow.x, Meadow.z})});
+        Select(lost.instance);
+        const int before = each.countAsked();
+        each.open();
+        Pass(11);
+        const int asked = each.countAsked();
+        EXPECT_GT(asked, before + 1) << "it is followed";
+        Tell(DelMapObject::Data{.leaveList = {lost}});
+        Pass(21);
+        EXPECT_EQ(each.countAsked(), asked);
         UIManager::Instance()->RemoveAllPopPanel();
         Settle();
     }

@@ -1,6 +1,7 @@
 #include "client/battle/cities/ProtectionPanel.h"
 
 #include "client/battle/cities/PanelCityProtectItem.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -22,6 +23,7 @@ void ProtectionPanel::SetData(const MapObjId& id, std::function<void()> action)
 
 void ProtectionPanel::Start()
 {
+    FollowUntilLost(*this, [this] { return _mapObjId; });
     SetProtocol();
     SetStart();
 }

@@ -4,6 +4,7 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelFacilityBuildQueueItem.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
@@ -24,6 +25,7 @@ void PanelFacilityBuildQueueMain::SetData(MapObjId engineers)
 void PanelFacilityBuildQueueMain::Start()
 {
     EngineersQueue::Instance()->OnChange.Add(this, &PanelFacilityBuildQueueMain::UpdateAfterProtocol);
+    FollowUntilLost(*this, [this] { return _army; });
     SetProtocol();
     SetStart();
 }

@@ -1,6 +1,7 @@
 #include "client/battle/emotes/PanelExpressionMain.h"
 
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
@@ -32,6 +33,7 @@ void PanelExpressionMain::SetData(MapObjId object, int32_t, int32_t)
 
 void PanelExpressionMain::Start()
 {
+    FollowUntilLost(*this, [this] { return _actorId; });
     SetProtocol();
     SetStart();
 }

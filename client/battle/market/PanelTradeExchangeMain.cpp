@@ -2,6 +2,7 @@
 
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -49,6 +50,7 @@ void PanelTradeExchangeMain::Start()
     GRefreshBtn->SetTouchable(false);
     SkeinManager::AddComponentScript<PanelTitleResource>(GTitleResCom)->SetData();
     Listen<TradingMarketInfoRes>(&PanelTradeExchangeMain::OnTradingMarketInfoRes);
+    FollowUntilLost(*this, [this] { return _mapObjId; });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();

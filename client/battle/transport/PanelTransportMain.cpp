@@ -1,6 +1,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 
 #include "client/battle/cities/FunctionOpening.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
 #include "client/battle/transport/PanelTransportListPage.h"
@@ -35,6 +36,7 @@ void PanelTransportMain::Start()
     _csAssignAndDonate = AddTab<PanelTransportAddPage>(e_assignAndDonate, true);
     _csNuclearTransport = AddTab<PanelTransportAddPage>(e_nuclearCity, true);
     InitTabs();
+    FollowUntilLost(*this, [this] { return _currId; });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();

@@ -1,5 +1,6 @@
 #include "client/battle/troops/PanelTroopsList.h"
 
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/Disbanding.h"
 #include "client/battle/troops/PanelExpandDialog.h"
@@ -39,6 +40,7 @@ void PanelTroopsList::SetData(const Shared<StockInfoRep::Data>& data, const Shar
 void PanelTroopsList::Start()
 {
     AutoBtn->onChange.Add(this, &PanelTroopsList::OnAutoLaunchToggleChanged);
+    FollowUntilLost(*this, [this] { return _data ? _data->mapObjId : MapObjId(); });
     SetStart();
 }
 

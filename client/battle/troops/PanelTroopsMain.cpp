@@ -2,6 +2,7 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ArmyType.h"
+#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelFormationTroop.h"
 #include "client/battle/troops/PanelRefillTroop.h"
@@ -87,6 +88,7 @@ void PanelTroopsMain::Start()
     Listen<CancelSupplyArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelSupplyArmyRep::Data>);
     Listen<UpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<UpLevelArmyRep::Data>);
     Listen<CancelUpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelUpLevelArmyRep::Data>);
+    FollowUntilLost(*this, [this] { return _pi._id; });
     _openFillupLevel = FindOpenFillupLevel();
     ShowKind();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
