@@ -6,6 +6,7 @@
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/player/RoleProgress.h"
+#include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -281,6 +282,21 @@ TEST_F(BagTest, ChoicesNeverExceedWhatIsOwned)
     EXPECT_EQ(request->goods[2005], 3);
     EXPECT_EQ(Session::RoleData->gem, 59);
     EXPECT_FALSE(IsOpen<PanelBagSelectedExchange>());
+}
+
+TEST_F(BagTest, WhoeverChoosesReadsWhichSkinHeHasAlready)
+{
+    Fill({{2008, 4}});
+    const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
+    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    Click(OpenBag(), "OnUseClick");
+    const auto rows =
+        Opened<PanelBagSelectedExchange>()->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>();
+    std::vector<bool> told;
+    for (const auto& row : rows)
+        told.push_back(row->OwnedText->IsShown());
+    EXPECT_EQ(told, (std::vector{false, false, true}));
+    Picture("bag_choose_owned.png");
 }
 
 TEST_F(BagTest, GoodsAreTakenApartInWholePortions)

@@ -1,5 +1,6 @@
 #include "client/officers/bag/PanelBagSelectedExchange.h"
 
+#include "client/technology/TechDataManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -8,6 +9,8 @@
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "toolkit/design/Format.h"
+
+#include <algorithm>
 
 PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText, ConfirmBtn),
       clicks(OnConfirmClick, OnCloseClick));
@@ -26,6 +29,15 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged e
             _csSelectedItemList.push_back(Ref(&row));
         });
     OnChange();
+    if (std::ranges::none_of(options, &GoodsManager::IsSkinItem, &config::GoodsCount::goodsId)) return;
+    TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelBagSelectedExchange::ShowOwnedSkins);
+    TechDataManager::Instance()->OnLobbySkinAtlasReq();
+}
+
+void PanelBagSelectedExchange::ShowOwnedSkins()
+{
+    for (const auto& row : _csSelectedItemList)
+        row->ShowIfOwned();
 }
 
 int32_t PanelBagSelectedExchange::MaxGoodsNum() const

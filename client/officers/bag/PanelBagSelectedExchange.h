@@ -22,6 +22,7 @@ private:
     // The sum of all choices.
     int32_t MaxGoodsNum() const;
     void OnChange();
+    void ShowOwnedSkins();
 
     std::vector<Ref<PanelBagSelectedExchangeItem>> _csSelectedItemList;
     int32_t _goodId = 0;

@@ -1,10 +1,20 @@
 #include "client/officers/bag/PanelBagSelectedExchangeItem.h"
 
-PANEL(PanelBagSelectedExchangeItem, nodes(GoodIconLoader, InputText), clicks(OnSubtractionClick, OnAddClick));
+#include "client/technology/TechDataManager.h"
+#include "client/technology/skins/SkinGoods.h"
+
+PANEL(PanelBagSelectedExchangeItem, nodes(GoodIconLoader, InputText, OwnedText),
+      clicks(OnSubtractionClick, OnAddClick));
 
 void PanelBagSelectedExchangeItem::InitPanel(int32_t goodsId, int32_t count, std::function<void()> changed)
 {
     _itemId = goodsId;
     _changed = std::move(changed);
     GoodsOperateBase::InitPanel(goodsId, count, 0, 0, false);
+}
+
+void PanelBagSelectedExchangeItem::ShowIfOwned()
+{
+    const int32_t skin = _goodsConfig ? SkinGoods::SkinOf(*_goodsConfig) : 0;
+    OwnedText->SetVisible(skin != 0 && TechDataManager::Instance()->IsHavePermanentSkin(skin));
 }
