@@ -85,6 +85,23 @@ TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenTheListWasRefused)
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Return to battle"));
 }
 
+TEST_F(MainScreenTest, WhoeverIsQuickerThanTheLobbyComesToHisBattleToo)
+{
+    const auto lobby = OpenLobby();
+    server.Ignore<RoleDoingBattlecopyListReq>();
+    const auto strip = Object::Make("Strip")->Add<PanelGameLobbyBattleState>();
+    strip->SetData({lobby->MatchMaking, lobby->BattleField, lobby->Events, lobby->Tournament});
+    Settle();
+    strip->OnBattleBtnClick(PanelGameLobbyBattleState::BtnType::RoleBattle);
+    RoleDoingBattlecopyListRep::Data list;
+    list.battlecopyList.push_back(Battle(State::Playing));
+    for (int questions = 0; questions < 2; questions++)
+        server.Send(list);
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "which asks whether he wants to return";
+    EXPECT_FALSE(lobby->BattleList->IsShown());
+}
+
 TEST_F(MainScreenTest, AListThatStaysRefusedIsAskedForMoreAndMoreRarely)
 {
     const auto lobby = OpenLobby();

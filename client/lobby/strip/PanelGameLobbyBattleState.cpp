@@ -218,6 +218,14 @@ bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
     _selectId = button;
+    if (_data) return OpenBattleOf(button);
+    // He is quicker than the lobby, which may know of a battle there.
+    const auto open = [this, button](const auto&) { OpenBattleOf(button); };
+    AskFirst<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this, {}, open, open);
+}
+
+void PanelGameLobbyBattleState::OpenBattleOf(BtnType button)
+{
     if (HandleReturnBattleClick(button, GetBattleState(button))) return;
     GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? Battlefield::Alliances
                                                                                   : Battlefield::Personal,

@@ -56,6 +56,8 @@ private:
     void UpdateSeasonData();
     void UpdateTiantiData();
 
+    // Or the choice of battles, when the player has none there.
+    void OpenBattleOf(BtnType button);
     bool HandleReturnBattleClick(BtnType button, const Shared<LobbyBattlecopyBean>& battle);
     bool OpenLeague();
     void AskToReturn(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield);
