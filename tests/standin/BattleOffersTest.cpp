@@ -91,6 +91,24 @@ TEST_F(BattleOffersTest, WhoIsAttackedCanLookAtThePlace)
     });
 }
 
+TEST_F(BattleOffersTest, WhatTheAlliancesEnemiesDoCanBeReadLater)
+{
+    const auto attack = [&] {
+        standin::Unit city = Ann().field.Units().front();
+        city.state.id.owner = 1;
+        city.seenBy = {1};
+        Ann().field.fights.onAttack(standin::Forces::Enemy, city);
+        return std::ranges::count(Ann().role.Kept<standin::Inbox>().messages, standin::Inbox::GangEnemyLog,
+                                  &LobbyPushInfo::type);
+    };
+    thread.Run([&] {
+        EXPECT_EQ(attack(), 0) << "she has no alliance";
+        JoinAlliance();
+        EXPECT_EQ(attack(), 1);
+        EXPECT_EQ(attack(), 1) << "not each shot";
+    });
+}
+
 TEST_F(BattleOffersTest, WhoeverIsAwayHearsOfTheCityThatHeLoses)
 {
     thread.Run([&] {
