@@ -21,6 +21,8 @@
 #include "standin/world/Reminders.h"
 #include "standin/world/ScoreLevels.h"
 
+#include <tuple>
+
 // Founding, finding and leading alliances in the lobby.
 
 namespace standin {
@@ -310,23 +312,39 @@ void AnswerJoining(World& world)
     });
 }
 
-// The others are written. Whoever has fought stands behind them.
+// Those that have fought, by their victories, their cups and their cities; the oldest first among equals.
+std::vector<TournamentGangScoreRankInfo> RankTournament(World& world)
+{
+    std::vector<TournamentGangScoreRankInfo> all;
+    for (const auto& [id, alliance] : world.alliances.All()) {
+        const AllianceRecord::Past& past = AllianceRecord::Of(world, alliance).past;
+        if (past.battles > 0)
+            all.push_back({.gangId = id,
+                           .gangFlagBean = AllianceRecord::FlagOf(world, alliance),
+                           ._name = alliance.name,
+                           ._leader = AllianceRecord::LeaderOf(world, alliance),
+                           .championCount = past.firstPlaces,
+                           .cupNum = past.firstPlaces + past.secondPlaces + past.thirdPlaces,
+                           .totalCityCnt = past.cities});
+    }
+    std::ranges::stable_sort(all, std::greater(), [](const TournamentGangScoreRankInfo& each) {
+        return std::tuple(each.championCount, each.cupNum, each.totalCityCnt);
+    });
+    for (int32_t place = 0; TournamentGangScoreRankInfo & each : all)
+        each.rank = ++place;
+    return all;
+}
+
 void AnswerTournament(World& world)
 {
     world.On<TournamentGangScoreRankInfoReq>([&world](const auto& request, Role& role, Peer& client) {
         auto reply = ReadAnswer<TournamentGangScoreRankInfoRep, TournamentGangScoreRankInfoReq>(world, role, request);
         const Alliance* own = world.alliances.Of(role.id);
-        const auto past = own ? AllianceRecord::Of(world, *own).past : AllianceRecord::Past{};
-        if (past.battles > 0) {
-            reply.myRank = {.gangId = own->id,
-                            .rank = reply.totalPage * request.count + 1,
-                            .gangFlagBean = AllianceRecord::FlagOf(world, *own),
-                            ._name = own->name,
-                            ._leader = AllianceRecord::LeaderOf(world, *own),
-                            .championCount = past.firstPlaces,
-                            .cupNum = past.firstPlaces + past.secondPlaces + past.thirdPlaces,
-                            .totalCityCnt = past.cities};
-            if (request.page == reply.totalPage) reply.tournamentGangScoreRankInfoList.push_back(Share(reply.myRank));
+        const int32_t count = std::max(request.count, 1);
+        for (const TournamentGangScoreRankInfo& each : RankTournament(world)) {
+            reply.totalPage = (each.rank - 1) / count + 1;
+            if (reply.totalPage == request.page) reply.tournamentGangScoreRankInfoList.push_back(Share(each));
+            if (own && own->id == each.gangId) reply.myRank = each;
         }
         client.Send<TournamentGangScoreRankInfoRep>(reply);
     });

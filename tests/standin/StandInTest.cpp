@@ -421,6 +421,8 @@ TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere
     const auto tournament = AskLobby<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>({.roleId = 1});
     EXPECT_EQ(tournament->myRank.championCount, 1);
     EXPECT_GT(tournament->myRank.totalCityCnt, 0);
+    const auto& last = tournament->tournamentGangScoreRankInfoList.back();
+    EXPECT_EQ(last->gangId, tournament->myRank.gangId) << "older ones have more cups";
     EXPECT_EQ((AskLobby<LobbyGangLogListReq, LobbyGangLogListRep>({.roleId = 1, .type = LobbyLog::eGang})->logs.size()),
               1u);
 }
