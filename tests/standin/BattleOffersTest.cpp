@@ -951,6 +951,7 @@ TEST_F(BattleOffersTest, ThePlayerHearsWhenHisProductsAreGone)
     EXPECT_GT(held, 0);
     const auto news = Ear<LogicSpecialProductRes>::Make();
     thread.Run([&] { Give(Ann(), {{GT_STEEL, -held}}); });
+    LookAround();
     EXPECT_TRUE(Wait([&] { return !news->heard.empty() && news->heard.back()->productGoods < held; }));
 }
 
