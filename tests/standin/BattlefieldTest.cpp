@@ -996,8 +996,9 @@ TEST_F(BattlefieldTest, EngineersBuildWhateverTheyAreTold)
     const MapObjId army = field.Units().back().state.id;
     const size_t before = field.Units().size(), jobs = 25;
     for (size_t i = 0; i < jobs; ++i) {
-        field.engineers.Assign(ann, {.army = army, .weapon = 2005, .place = start}, false);
-        Pass(1);
+        const Vector2D place{start.x, start.y + 20 * static_cast<float>(i)};
+        field.engineers.Assign(ann, {.army = army, .weapon = 2005, .place = place}, false);
+        Pass(3);
     }
     EXPECT_EQ(field.Units().size(), before + jobs);
 }

@@ -9,6 +9,7 @@
 #include "protocol/messages/ls/army_production.h"
 #include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/army_village.h"
+#include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/buff.h"
 #include "protocol/messages/ls/build.h"
@@ -524,6 +525,47 @@ TEST_F(BattleOffersTest, EngineersUpgradeAsFastAsThePlayerIsTold)
             ASSERT_TRUE(field.Find(bunker)->work);
             EXPECT_FLOAT_EQ(field.Find(bunker)->work->left, static_cast<float>(told) / (Factor * level)) << level;
         });
+}
+
+// Others upgrade it, or were quicker at the place.
+TEST_F(BattleOffersTest, EngineersWaitForABusyBunkerAndBuildNoneInAnother)
+{
+    const std::vector<MapObjId> engineers = FindAll(standin::Weapon::Engineers);
+    const MapObjId bunker = Find(standin::Weapon::Bunker);
+    const EnterAttr hurt = Look(bunker);
+    ASSERT_LT(hurt.objAttr.curHp, hurt.objAttr.maxHp);
+    const auto pass = [this](int steps) {
+        thread.Run([&] {
+            while (steps-- > 0)
+                Ann().field.Pass(0.2f);
+        });
+    };
+    const auto arrive = [&](const MapObjId& army) {
+        thread.Run([&] {
+            for (const auto& job : Ann().field.engineers.QueueOf(Ann().side, army).queueItem)
+                Ann().field.engineers.Come(1, job->idx);
+            Ann().field.engineers.Pass();
+        });
+    };
+    ASSERT_GT(engineers.size(), 1u);
+    CostOf<StartRepairReq>({.targetId = bunker, .armyId = engineers[0]});
+    CostOf<UpgradeFacilityReq>({.armyId = engineers[1], .buildId = bunker});
+    arrive(engineers[1]);
+    arrive(engineers[0]);
+    pass(100);
+    EXPECT_EQ(Look(bunker).level, hurt.level + 1);
+    EXPECT_EQ(Look(bunker).objAttr.curHp, Look(bunker).objAttr.maxHp);
+
+    const Vector2D place{Look(engineers[0]).curpos.x + 300, Look(engineers[0]).curpos.y};
+    const Purse::Goods cost = CostOf([&] {
+        CostOf<CreateCommonBuildingReq>({.type = standin::Weapon::Bunker, .pos = place, .armyId = engineers[0]});
+        thread.Run([&] {
+            Ann().field.works.Construct(Ann().field.Join(standin::Forces::Enemy, ""), standin::Weapon::Bunker,
+                                        {place.x + 20, place.y + 20}, {});
+        });
+        arrive(engineers[0]);
+    });
+    EXPECT_EQ(cost, Purse::Goods());
 }
 
 TEST_F(BattleOffersTest, FacilityPointsAreTakenUpByWhatIsOrdered)

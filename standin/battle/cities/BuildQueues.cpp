@@ -151,15 +151,11 @@ static int32_t Order(Player& player, const Unit& centre, const WaitQueueBean& wo
 // They have no queue of a centre, but one of their own.
 static int32_t SendEngineers(Player& player, const CreateCommonBuildingReq::Data& order)
 {
-    constexpr float FacilityHalf = 16;
+    constexpr float Half = Engineers::FacilityHalf;
     if (order.type != Weapon::Bunker) return NotUsable;
-    const Vector2D place{order.pos.x + FacilityHalf, order.pos.y + FacilityHalf};
-    const auto isInTheWay = [&place](const Unit& unit) {
-        return !IsTroop(unit.state) &&
-               Distance(unit.state.curpos, place) < unit.state.objAttr.coliRadius + FacilityHalf;
-    };
-    if (std::ranges::any_of(player.field.Units(), isInTheWay)) return PlaceIsTaken;
-    if (player.field.engineers.WillBuildWithin(player.side, place, 2 * FacilityHalf)) return WaitsAlready;
+    const Vector2D place{order.pos.x + Half, order.pos.y + Half};
+    if (!player.field.engineers.IsFree(place)) return PlaceIsTaken;
+    if (player.field.engineers.WillBuildWithin(player.side, place, 2 * Half)) return WaitsAlready;
     const Purse::Goods price = player.field.UnitLevels().PriceOf(order.type);
     if (const int32_t refusal = PayEngineers(player, order.armyId, price)) return refusal;
     player.field.engineers.Assign(

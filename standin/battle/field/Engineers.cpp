@@ -1,5 +1,7 @@
 #include "standin/battle/field/Engineers.h"
 
+#include "standin/battle/field/Places.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -12,7 +14,7 @@ void Engineers::Dispatch(Side& side, const MapObjId& army)
 {
     marches.Stop(side, army);
     for (const Job& job : jobs[side.id])
-        if (job.army == army)
+        if (job.army == army && !HasCome(side.id, job))
             marches.Order(side, army, {.eventType = Marches::Build, .despos = job.place, .moveType = job.idx}, true);
     onNewPlans(side);
 }
@@ -36,6 +38,14 @@ bool Engineers::WillUpgrade(const Side& side, const MapObjId& facility) const
            });
 }
 
+bool Engineers::IsFree(const Vector2D& place) const
+{
+    return std::ranges::none_of(forces.units, [&place](const Unit& unit) {
+        return !IsTroop(unit.state) &&
+               Distance(unit.state.curpos, place) < unit.state.objAttr.coliRadius + FacilityHalf;
+    });
+}
+
 bool Engineers::WillBuildWithin(const Side& side, const Vector2D& place, float reach) const
 {
     const auto own = jobs.find(side.id);
@@ -54,12 +64,7 @@ void Engineers::Assign(Side& side, Job job, bool isFirst)
     }
     job.idx = ++last;
     std::vector<Job>& own = jobs[side.id];
-    // Nobody repairs what is being upgraded: they do it before.
-    const auto upgrade = std::ranges::find_if(own, [&job](const Job& other) {
-        return job.type == FacilityWorkType::Repair && other.type == FacilityWorkType::Upgrade &&
-               other.army == job.army && other.facility == job.facility;
-    });
-    own.insert(isFirst ? own.begin() : upgrade, job);
+    own.insert(isFirst ? own.begin() : own.end(), job);
     Dispatch(side, job.army);
 }
 
@@ -86,6 +91,22 @@ bool Engineers::IsOnItsWay(const Job& job) const
            });
 }
 
+bool Engineers::HasCome(int64_t side, const Job& job) const
+{
+    return std::ranges::count(come, std::pair(side, job.idx)) > 0;
+}
+
+static int32_t StateFor(const Engineers::Job& job)
+{
+    return job.type == FacilityWorkType::Repair ? MapObjState::Repairing : MapObjState::Leveluping;
+}
+
+bool Engineers::Waits(const Side& side, const Job& job) const
+{
+    const Unit* facility = forces.Find(job.facility);
+    return facility && facility->work && !works.CanWorkOn(side, job.facility, StateFor(job));
+}
+
 void Engineers::MoveToTop(Side& side, const MapObjId& army, int32_t idx)
 {
     std::vector<Job>& own = jobs[side.id];
@@ -99,9 +120,8 @@ bool Engineers::Begin(Side& side, const Job& job)
 {
     const Unit* army = forces.Find(job.army); // none when they have fallen as they came
     if (job.facility != MapObjId())
-        return works.WorkOn(side, job.facility,
-                            job.type == FacilityWorkType::Repair ? MapObjState::Repairing : MapObjState::Leveluping,
-                            job.paid, army ? army->state.level : 1);
+        return works.WorkOn(side, job.facility, StateFor(job), job.paid, army ? army->state.level : 1);
+    if (!IsFree(job.place)) return false; // others were quicker
     works.Construct(side, job.weapon, job.place, job.paid);
     return true;
 }
@@ -112,14 +132,19 @@ void Engineers::Pass()
         std::vector<Job>& own = jobs[id];
         const auto found = std::ranges::find(own, idx, &Job::idx);
         if (found == own.end()) continue;
+        Side& side = forces.sides.at(id);
+        if (Waits(side, *found)) {
+            come.emplace_back(id, idx);
+            continue;
+        }
         const Job job = *found;
         own.erase(found);
-        Side& side = forces.sides.at(id);
         if (!Begin(side, job) && onForgotten) onForgotten(id, job.paid);
         onNewPlans(side);
     }
     for (auto& [id, own] : jobs)
-        if (Forget(id, [this](const Job& job) { return !IsOnItsWay(job); })) onNewPlans(forces.sides.at(id));
+        if (Forget(id, [this, side = id](const Job& job) { return !IsOnItsWay(job) && !HasCome(side, job); }))
+            onNewPlans(forces.sides.at(id));
 }
 
 int32_t Engineers::StateOf(const MapObjId& army) const

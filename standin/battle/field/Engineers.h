@@ -29,6 +29,9 @@ public:
     int32_t most = 5;
     // Some of the side's have still to come and do it.
     bool WillUpgrade(const Side& side, const qv::MapObjId& facility) const;
+    static constexpr float FacilityHalf = 16; // of its side
+    // Nothing but troops stands there.
+    bool IsFree(const qv::Vector2D& place) const;
     // The map shows such a place as free.
     bool WillBuildWithin(const Side& side, const qv::Vector2D& place, float reach) const;
     void Assign(Side& side, Job job, bool isFirst);
@@ -51,6 +54,9 @@ public:
 private:
     bool Begin(Side& side, const Job& job);
     bool IsOnItsWay(const Job& job) const;
+    // Whoever has come for it has brought what it takes, but something else is still being done there.
+    bool Waits(const Side& side, const Job& job) const;
+    bool HasCome(int64_t side, const Job& job) const;
     // Tells whether there were any.
     bool Forget(int64_t side, const std::function<bool(const Job&)>& isMeant);
     // Their orders on the map follow their jobs.
