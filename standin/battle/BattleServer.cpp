@@ -177,7 +177,7 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     battle.field.engineers.onForgotten = [tell](int64_t id, const Purse::Goods& paid) {
         tell(id, [&paid](Player& player) { Give(player, paid); });
     };
-    battle.field.works.onFailedRepair = [tell](int64_t payer, const MapObjId& id, const Purse::Goods& paid) {
+    battle.field.works.onFailure = [tell](int64_t payer, const MapObjId& id, const Purse::Goods& paid) {
         tell(payer, [&](Player& player) { Give(player, paid, id); });
     };
     battle.field.works.onBuilt = [tell](const EnterAttr& built) {

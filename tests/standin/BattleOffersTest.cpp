@@ -1233,6 +1233,23 @@ TEST_F(BattleOffersTest, ASharedCityComesBackWhenItsAllianceEndsOrIsLeft)
     }
 }
 
+TEST_F(BattleOffersTest, AWonderThatIsBegunInACityThatComesBackCostsNothing)
+{
+    MapObjId shared;
+    thread.Run([&] {
+        JoinAlliance();
+        auto& field = Ann().field;
+        field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
+        shared = field.Units().back().state.id;
+    });
+    const auto begin = [&] {
+        EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = shared})[GT_MONEY], 0);
+        AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    };
+    EXPECT_EQ(CostOf(begin)[GT_MONEY], 0);
+    EXPECT_EQ(FindAll(standin::Weapon::City).size(), 2u);
+}
+
 TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
 {
     thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });

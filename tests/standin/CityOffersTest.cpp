@@ -96,6 +96,18 @@ TEST_F(BattleOffersTest, WorksStandInTheAreaOfTheirCity)
     }
 }
 
+// Its orders would be paid from there.
+TEST_F(BattleOffersTest, WorksThatAreTakenNoLongerBelongToTheCityOfTheirFormerOwner)
+{
+    const MapObjId works = Find(standin::Weapon::Works);
+    AskBattle<VillageOwnerChangeReq, VillageOwnerChangeRes>({.id = works, .newCityId = Find(standin::Weapon::City)});
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const auto& taken = field.conquests.HandOver(works, field.Join(standin::Forces::Enemy, ""));
+        EXPECT_EQ(field.land.CityOf(taken).owner, standin::Forces::Enemy);
+    });
+}
+
 TEST_F(BattleOffersTest, CentresHaveAsManyPlacesForBuildingsAsTheirWindowSays)
 {
     const std::string setting =

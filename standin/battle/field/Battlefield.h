@@ -44,9 +44,9 @@ public:
     Land land{forces, ground};
     Borders borders{forces, ground, diplomacy, land};
     Bases bases{forces, ground};
-    Conquests conquests{forces, land, bases};
-    Shields shields{forces};
     Works works{forces};
+    Conquests conquests{forces, land, bases, works};
+    Shields shields{forces};
     Marches marches{forces, ground, diplomacy, borders, bases, works};
     Fights fights{forces, ground, diplomacy, borders, marches, works};
     Behaviours behaviours{forces, land, bases, marches, fights, works};

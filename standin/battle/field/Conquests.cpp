@@ -112,6 +112,9 @@ Unit& Conquests::HandOver(MapObjId id, Side& to)
 {
     for (Unit& unit : forces.units)
         if (unit.house == id) bases.SendOut(unit);
+    const EnterAttr& before = forces.Find(id)->state;
+    const bool goesOn = Has(before, MapObjState::Buiding) || Has(before, MapObjState::Destroying);
+    const auto work = goesOn ? std::nullopt : works.GiveUp(forces.sides.at(id.owner), id);
     Unit won = *forces.Find(id);
     won.state.id = {to.id, to.nextInstance++};
     won.state.campId = to.area;
@@ -130,11 +133,14 @@ Unit& Conquests::HandOver(MapObjId id, Side& to)
         weapon && IsCity(won.state))
         forces.Become(won, weapon->id, won.state.level);
     won.giver = 0;
+    won.city.reset();
     won.rally = {};
     won.seenBy.clear();
     std::erase_if(forces.units, [&id](const Unit& unit) { return unit.state.id == id; });
     forces.TellAll<DelMapObject>({.leaveList = {id}});
-    return forces.units.emplace_back(std::move(won));
+    Unit& gained = forces.units.emplace_back(std::move(won));
+    if (work && works.onFailure) works.onFailure(work->payer, gained.state.id, work->paid);
+    return gained;
 }
 
 }

@@ -2,13 +2,17 @@
 
 #include "standin/battle/field/Bases.h"
 #include "standin/battle/field/Land.h"
+#include "standin/battle/field/Works.h"
 
 namespace standin {
 
 // Cities get new owners: whoever takes them in ruins, or to whom they are given.
 class Conquests {
 public:
-    Conquests(Forces& forces, Land& land, Bases& bases) : forces(forces), land(land), bases(bases) {}
+    Conquests(Forces& forces, Land& land, Bases& bases, Works& works)
+        : forces(forces), land(land), bases(bases), works(works)
+    {
+    }
 
     // An army has gone through the ruins. They change hands with the next step.
     void Capture(int64_t by, const qv::MapObjId& ruin) { captured.emplace_back(by, ruin); }
@@ -21,7 +25,8 @@ public:
     void ShareCentres(Side& side);
     // The side has nothing any more, and can begin again. The land is free; villages lie in ruins.
     void Abandon(Side& side);
-    // One building, with nothing else: whoever is in it comes out. Gives what it has become.
+    // One building, with nothing else: whoever is in it comes out, and whoever has paid for a work there has his price
+    // back, unless it is still being built. Gives what it has become.
     Unit& HandOver(qv::MapObjId id, Side& to);
 
     // Somebody has taken a building from somebody else.
@@ -40,6 +45,7 @@ private:
     Forces& forces;
     Land& land;
     Bases& bases;
+    Works& works;
     std::vector<std::pair<int64_t, qv::MapObjId>> captured; // by whom
 };
 

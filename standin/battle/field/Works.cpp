@@ -131,8 +131,8 @@ bool Works::Repair(const Side& side, const MapObjId& id, int32_t repairs, Purse:
 
 void Works::Fail(Unit& unit)
 {
-    if (Has(unit.state, MapObjState::Repairing) && onFailedRepair)
-        onFailedRepair(unit.work->payer, unit.state.id, unit.work->paid);
+    if (Has(unit.state, MapObjState::Repairing) && onFailure)
+        onFailure(unit.work->payer, unit.state.id, unit.work->paid);
     End(unit);
 }
 
