@@ -267,6 +267,7 @@ void BattleServer::GiveUp(Player& player)
 {
     if (player.side.hasGivenUp) return;
     player.field.conquests.Abandon(player.side);
+    player.field.land.RecallOfficer(player.side);
     player.side.player.reset();
     player.side.destroyed = player.side.lost = 0;
     player.side.hasGivenUp = true;

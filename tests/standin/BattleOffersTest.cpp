@@ -1250,6 +1250,18 @@ TEST_F(BattleOffersTest, AWonderThatIsBegunInACityThatComesBackCostsNothing)
     EXPECT_EQ(FindAll(standin::Weapon::City).size(), 2u);
 }
 
+// He would hold one of its few places for the rest of the battle.
+TEST_F(BattleOffersTest, AnOfficerLeavesWithWhoeverGivesUpTheBattle)
+{
+    MapObjId shared;
+    thread.Run([&] {
+        shared = JoinComrade();
+        EXPECT_TRUE(Ann().field.land.SendOfficer(Ann().side, shared, Share(GangOfficer{.officerId = 1})));
+    });
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    thread.Run([&] { EXPECT_TRUE(Ann().field.Find(shared)->officers.empty()); });
+}
+
 TEST_F(BattleOffersTest, AnAlliancesLogTellsWhatABattleHasChanged)
 {
     thread.Run([&] { Give(Ann(), {{GT_GOLD, standin::AllianceRecord::Price}}); });

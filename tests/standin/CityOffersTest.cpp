@@ -771,6 +771,36 @@ TEST_F(BattleOffersTest, ALineFromAnAlliancesCityEndsWhenItsPlayerLeaves)
     EXPECT_TRUE(Wait([&] { return lines() == 0; }));
 }
 
+TEST_F(BattleOffersTest, WhatSomebodyHasSentWhoHasLeftTheBattleStillArrives)
+{
+    constexpr int64_t Bo = 2;
+    const MapObjId city = Find(standin::Weapon::City);
+    const auto coming = [&] {
+        return AskBattle<TransportListReq, TransportListRes>({.tradeId = city})->receiveList.size();
+    };
+    PlayAs(Bo);
+    MapObjId his;
+    thread.Run([&] {
+        standin::Side& side = Ann().battle.players.at(Bo).side;
+        side.alliance = JoinAlliance().id;
+        world.alliances.Join(Bo, *world.alliances.Of(1));
+        his = side.city;
+    });
+    AskBattle<TransportLineAddReq, RequestRes>(
+        {.srcCityId = his,
+         .destCityId = city,
+         .rate = -1,
+         .goodsList = {Share(TransportAddItem{.goodsId = GT_FOOD, .num = 100})}});
+    AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
+    PlayAs(1);
+    EXPECT_EQ(coming(), 1u);
+    const auto arrive = [&] {
+        PassAMinute();
+        EXPECT_TRUE(Wait([&] { return coming() == 0; }));
+    };
+    EXPECT_EQ(CostOf(arrive)[GT_FOOD], -100);
+}
+
 TEST_F(BattleOffersTest, ASpecialCityOfTheAllianceBringsItsMembersWhatItsCardSays)
 {
     const auto held = [this] {

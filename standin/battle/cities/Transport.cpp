@@ -182,16 +182,23 @@ static void Unload(Player& player, Line& line)
     Store(player, load, hasArrived ? line.order.destCityId : line.order.srcCityId);
 }
 
+// What somebody has sent who has left the battle comes to those whom it is for.
+static bool LooksAfter(const Player& player, const Line& line)
+{
+    return line.id.owner == player.roleId ||
+           (!player.battle.players.contains(line.id.owner) && player.side.Holds(line.order.destCityId.owner));
+}
+
 // A line ends with its cities, and when its player may not order it any more.
 static void MoveLoads(Player& player)
 {
     std::vector<Line>& lines = player.battle.Kept<Lines>().all;
     for (Line& line : lines) {
-        if (line.id.owner != player.roleId) continue;
+        if (!LooksAfter(player, line)) continue;
         if (!line.load.empty() && Now() >= line.start + Way) Unload(player, line);
         if (!line.load.empty() || line.isDone) continue;
         Depot* depot = player.field.land.DepotAt(line.order.srcCityId);
-        line.isDone = !depot || !IsPossible(player, line.order);
+        line.isDone = !depot || line.id.owner != player.roleId || !IsPossible(player, line.order);
         if (!line.isDone && Now() >= line.NextTrip()) SetOut(line, *depot);
     }
     std::erase_if(lines, [](const Line& line) { return line.isDone; });
