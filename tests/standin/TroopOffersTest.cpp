@@ -445,6 +445,33 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
     EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
 }
 
+TEST_F(BattleOffersTest, AGuestWhoseRefillIsCalledOffHasItsPriceBack)
+{
+    constexpr int64_t Bo = 2;
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front();
+    PlayAs(Bo);
+    MapObjId guest;
+    const auto money = [&] {
+        int32_t owned = 0;
+        thread.Run([&] { owned = Ann().battle.players.at(Bo).staff.money; });
+        return owned;
+    };
+    thread.Run([&] {
+        auto& field = Ann().field;
+        standin::Side& bo = Ann().battle.players.at(Bo).side;
+        bo.alliance = JoinAlliance().id;
+        world.alliances.Join(Bo, *world.alliances.Of(1));
+        guest = field.bases.PutInto(bo, standin::Weapon::Infantry, 1, camp).state.id;
+        field.bases.Hurt(guest, 0.5f);
+    });
+    const int32_t before = money();
+    AskBattle<SupplyArmyReq, SupplyArmyListRep>({.armys = {guest}, .mapObjId = camp});
+    EXPECT_LT(money(), before);
+    PlayAs(1);
+    AskBattle<CancelSupplyArmyReq, SupplyArmyListRep>({.armys = guest, .mapObjId = camp});
+    EXPECT_EQ(money(), before);
+}
+
 TEST_F(BattleOffersTest, WorkOnATroopIsSeenAlsoWhenItHasLeftItsCamp)
 {
     constexpr int32_t Higher = 2;

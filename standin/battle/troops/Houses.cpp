@@ -41,6 +41,7 @@ struct Job {
     MapObjId army{}; // none yet when it is formed
     int64_t takes = 0;
     Purse::Goods paid{};
+    int64_t payer = 0; // a guest, perhaps
 };
 struct Queue {
     std::vector<Job> jobs;
@@ -53,14 +54,14 @@ struct Queue {
         if (jobs.empty()) since = Now();
         jobs.push_back(job);
     }
-    // Gives what it has cost.
-    Purse::Goods Drop(size_t index)
+    // Gives it, or an empty one.
+    Job Drop(size_t index)
     {
         if (index >= jobs.size()) return {};
         if (index == 0) since = Now();
-        const Purse::Goods paid = jobs[index].paid;
+        const Job dropped = jobs[index];
         jobs.erase(jobs.begin() + static_cast<ptrdiff_t>(index));
-        return paid;
+        return dropped;
     }
     bool Has(const MapObjId& army) const { return std::ranges::count(jobs, army, &Job::army) > 0; }
     // Those that are ready, as long as there is room for them. The next gets no further than to its end.
@@ -168,6 +169,13 @@ struct HouseWork {
     {
         return static_cast<size_t>(std::max<std::ptrdiff_t>(mostTroops - std::ssize(Troops(field, side.id)), 0));
     }
+    // Whoever has paid for it has that back.
+    void Drop(Queue& queue, size_t index)
+    {
+        const Job job = queue.Drop(index);
+        const auto payer = player.battle.players.find(job.payer);
+        if (payer != player.battle.players.end()) Give(payer->second, job.paid, id);
+    }
     // What is lined up in a house that has gone, or for a troop that has, is called off.
     void CallOff()
     {
@@ -175,12 +183,12 @@ struct HouseWork {
         for (auto& [kind, queue] : house.queues)
             for (size_t i = queue.jobs.size(); i-- > 0;)
                 if (const MapObjId army = queue.jobs[i].army; isGone || (army != MapObjId() && !field.Find(army)))
-                    Give(player, queue.Drop(i), id);
+                    Drop(queue, i);
     }
     void Settle()
     {
-        if (id.owner != side.id) return; // others only look at it
         CallOff();
+        if (id.owner != side.id) return; // others only look at it
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take(CountFreePlaces())) {
             const auto& unit = field.bases.PutInto(side, job.weapon, job.level, id);
             TellFormed(player, unit.state);
@@ -215,6 +223,7 @@ struct HouseWork {
     {
         if (IsFull(queue)) return QueueIsFull;
         job.takes = effort.takes;
+        job.payer = player.roleId;
         job.paid = {{GT_MONEY, static_cast<int32_t>(cost.costMoney * effort.money)},
                     {GT_PEOPLE, static_cast<int32_t>(cost.costPeople * effort.people)},
                     {cost.goodsId, effort.pieces}};
@@ -412,7 +421,7 @@ static HouseWork Enter(const HouseTables& tables, Player& player, const MapObjId
 static void SettleHouses(const HouseTables& tables, Player& player)
 {
     for (const auto& [id, house] : player.battle.Kept<Houses>())
-        if (id.owner == player.roleId) Enter(tables, player, id);
+        if (id.owner == player.roleId || !player.field.Find(id)) Enter(tables, player, id);
 }
 
 // Whoever waits in a camp for a weapon sees there that it is made.
@@ -508,7 +517,7 @@ static const BattleFeature houses([](BattleServer& server) {
         HouseWork work = enter(player, order.factoryId);
         Queue& queue = work.house.queues[QuickFunction::ArmyForm];
         const size_t index = static_cast<size_t>(order.index) - queue.taken; // beyond all when it was ready meanwhile
-        Give(player, queue.Drop(index), work.id);
+        work.Drop(queue, index);
         work.TellForming(client);
     });
 
@@ -553,7 +562,7 @@ static const BattleFeature houses([](BattleServer& server) {
         HouseWork work = enter(player, order.mapObjId);
         std::vector<Job>& jobs = work.house.queues[queue].jobs;
         const auto job = std::ranges::find(jobs, order.armys, &Job::army);
-        Give(player, work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin())), work.id);
+        work.Drop(work.house.queues[queue], static_cast<size_t>(job - jobs.begin()));
         client.Send<SupplyArmyListRep>(work.List(type));
     };
     server.On<CancelSupplyArmyReq>([cancel](const auto& order, Player& player, Peer& client) {
