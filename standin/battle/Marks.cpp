@@ -4,6 +4,7 @@
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <utility>
 
 // Places that players remember, and those that an alliance shows to its members.
 
@@ -21,6 +22,11 @@ namespace {
 struct Marks {
     std::map<int64_t, std::vector<Shared<PointMark>>> all; // by role, or by alliance
     int32_t last = 0;
+};
+
+// Whose marks the player has on his map.
+struct ShownMarks {
+    int64_t alliance = -1;
 };
 
 }
@@ -59,6 +65,11 @@ static const BattleFeature marks([](BattleServer& server) {
             if (player.side.alliance == changer.side.alliance) TellMarks(server, player);
     };
     server.On<PointMarkReq>([&server](const auto&, Player& player, Peer&) { TellMarks(server, player); });
+    // Whoever joins an alliance sees its marks, and whoever leaves it sees them no more.
+    server.EachSecond([&server](Player& player) {
+        const int64_t own = player.side.alliance;
+        if (std::exchange(player.Kept<ShownMarks>().alliance, own) != own) TellMarks(server, player);
+    });
     server.On<PointMarkAddReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
         if (!isOwn(player, request.isGangMark))
             return client.Send<PointMarkAddRes>({.retCode = WithoutAlliance, .isGangMark = true});

@@ -972,6 +972,17 @@ TEST_F(BattleOffersTest, EachMemberMarksSoManyPlacesForHisAlliance)
     }
 }
 
+TEST_F(BattleOffersTest, TheMarksOfAnAllianceComeAndGoWithItsMembers)
+{
+    thread.Run([&] { JoinAlliance(); });
+    AskBattle<PointMarkAddReq, PointMarkAddRes>({.isGangMark = true, ._name = "Bridge"});
+    LookAround();
+    const auto marks = Ear<PointMarkRes>::Make();
+    AskBattle<BattlefieldQuitGangReq, BattlefieldQuitGangRes>({});
+    LookAround();
+    EXPECT_TRUE(Wait([&] { return !marks->heard.empty() && marks->heard.back()->marks.empty(); }));
+}
+
 TEST_F(BattleOffersTest, OnlyWhoSetAnAlliancesMarkOrLeadsItChangesTheMark)
 {
     constexpr int64_t Chief = 1, Bo = 2;
