@@ -108,6 +108,7 @@ static const BattleFeature relations([](BattleServer& server) {
             {.typeId = request.typeId, ._addname = request._addname, .fromRelationType = before});
         Role* asked = player.battle.players.contains(id) ? &server.world.Make(id) : nullptr;
         Inbox* inbox = asked ? &asked->Kept<Inbox>() : nullptr;
+        if (inbox && isWorse) inbox->ForgetOffer(player.roleId, player.battle.id); // he doesn't want that any more
         if (inbox && request.typeId == RelationType::Hostile && before != RelationType::Hostile)
             inbox->Put(Inbox::Tell(player.roleId, Inbox::DeclaredWar,
                                    TextAbout(player.side.name, "##TOLD_WAR", player.battle.row._name)));

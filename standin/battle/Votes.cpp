@@ -29,6 +29,7 @@ namespace {
 
 struct Vote {
     bool canBeDeclared = false, isOn = false;
+    int64_t by = 0;                       // the alliance that has declared victory
     std::map<int64_t, int32_t> choices{}; // of the sides
     int64_t nextCount = 0;                // land changes hands meanwhile, and voters go
 };
@@ -183,9 +184,12 @@ static void CountVotes(BattleServer& server, Battle& battle)
         open += choice == vote.choices.end() && mayVote ? count : 0;
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
-    if (yes * 100 >= ShareNeeded(battle) * std::max(all, 1))
-        return server.Close(battle, BattleServer::ByVote, {FindLeader(battle)._name});
-    if (open == 0) {
+    // Nobody has voted for whoever leads by now.
+    const LogicGangRankInfo leader = FindLeader(battle);
+    const bool leads = leader.gangId == vote.by;
+    if (leads && yes * 100 >= ShareNeeded(battle) * std::max(all, 1))
+        return server.Close(battle, BattleServer::ByVote, {leader._name});
+    if (!leads || open == 0) {
         vote = {.canBeDeclared = true};
         for (const auto& [id, player] : battle.players)
             player.Tell<RequestRes>({.reqType = DeclareWinReq::PROTOCOL_TYPE, .ret = TooFewForVictory});
@@ -343,6 +347,7 @@ static const BattleFeature votes([](BattleServer& server) {
             return client.Send<DeclareWinRep>({.retCode = NotNow});
         Vote& vote = player.battle.Kept<Vote>();
         vote.isOn = true;
+        vote.by = player.side.alliance;
         vote.nextCount = Now() + CountedEvery;
         // Who isn't there is against it.
         vote.choices = {{Forces::Enemy, No}};

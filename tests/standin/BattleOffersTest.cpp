@@ -928,6 +928,28 @@ TEST_F(BattleOffersTest, AVoteIsCountedAgainAndWaitsForNobodyWhoIsAway)
     EXPECT_EQ(Hear<NotifyBattlefieldClose>(conquer)->result, 1);
 }
 
+// The others would win by it.
+TEST_F(BattleOffersTest, AVoteEndsWhenItsAllianceLeadsNoMore)
+{
+    constexpr int64_t Bo = 2;
+    PlayAs(Bo);
+    PlayAs(1);
+    thread.Run([&] {
+        JoinAlliance();
+        standin::Player& bo = Ann().battle.players.at(Bo);
+        world.alliances.Join(Bo, world.alliances.Found("Blue Foxes", ""));
+        bo.connection = Ann().connection; // he could still vote
+    });
+    LookAround();
+    PassUntilVote();
+    EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
+    const auto overtake = [&] {
+        thread.Run([&] { Ann().battle.players.at(Bo).side.destroyed = 1000; });
+        PassAMinute();
+    };
+    EXPECT_EQ(Hear<RequestRes>(overtake)->ret, standin::TooFewForVictory);
+}
+
 TEST_F(BattleOffersTest, WhoeverHasBeatenEverybodyMayDeclareVictoryAtOnce)
 {
     const auto wait = [this] { return AskBattle<DeclareWinInfoReq, DeclareWinInfoRep>({})->canDeclareTimeRemain; };

@@ -368,6 +368,10 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         if (before == request.relationType) return client.Send<LogicDipRelationChangeRes>({.retCode = RelatedSo});
         const bool isWorse = request.relationType == RelationType::Hostile || before == RelationType::Alliance;
         TellWish(battle, request.gangId, player.side, request.relationType);
+        // It no longer wants what it has asked for.
+        if (isWorse)
+            std::erase_if(battle.Kept<Proposals>().to[request.gangId],
+                          [own](const auto& each) { return each->gangId == own && each->type == Question; });
         // Peace and friendship need both. Where nobody plays, nobody minds.
         if (!isWorse && server.world.alliances.Find(request.gangId)) {
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
