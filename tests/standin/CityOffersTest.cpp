@@ -75,6 +75,9 @@ TEST_F(BattleOffersTest, QuestionsAboutWhatIsLostAreRefused)
     EXPECT_EQ((AskBattle<SupplyListReq, RequestRes>({.id = lost})->ret), standin::IsLost);
     EXPECT_EQ((AskBattle<VillageOwnerInfoReq, RequestRes>({.id = lost})->ret), standin::IsLost);
     EXPECT_EQ((AskBattle<VillageOwnerChangeReq, RequestRes>({.id = lost})->ret), standin::NotUsable);
+    EXPECT_EQ((AskBattle<MultiSupplyReq, RequestRes>({.srcId = lost})->ret), standin::IsLost);
+    EXPECT_EQ((AskBattle<StartSpecialSupplyReq, RequestRes>({.dstId = lost})->ret), standin::IsLost);
+    EXPECT_EQ((AskBattle<UpgradeFacilityReq, RequestRes>({.buildId = lost})->ret), standin::IsLost);
 }
 
 TEST_F(BattleOffersTest, WorksStandInTheAreaOfTheirCity)

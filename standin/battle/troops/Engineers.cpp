@@ -62,7 +62,7 @@ static const BattleFeature engineers([](BattleServer& server) {
     });
     server.On<UpgradeFacilityReq>([](const auto& request, Player& player, Peer& client) {
         const auto* facility = player.field.Find(request.buildId);
-        if (!facility || request.buildId.owner != player.roleId) return;
+        if (!facility || request.buildId.owner != player.roleId) return Refuse<UpgradeFacilityReq>(client, IsLost);
         const Purse::Goods price =
             player.field.UnitLevels().PriceOf(facility->state.objAttr.weaType, facility->state.level + 1);
         const bool isPossible = player.field.works.CanWorkOn(player.side, request.buildId, MapObjState::Leveluping) &&

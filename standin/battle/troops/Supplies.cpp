@@ -155,9 +155,9 @@ static const BattleFeature supplies([](BattleServer& server) {
         client.Send<SupplySwitchRes>(
             {.id = request.id, .autotoggle = request.autotoggle, .airdropToggle = request.airdropToggle});
     });
-    server.On<MultiSupplyReq>([&server](const auto& order, Player& player, Peer&) {
+    server.On<MultiSupplyReq>([&server](const auto& order, Player& player, Peer& client) {
         const auto* source = player.field.Find(order.srcId);
-        if (!source) return;
+        if (!source) return Refuse<MultiSupplyReq>(client, IsLost);
         std::vector<const Unit*> served;
         for (const MapObjId& id : order.armyList)
             if (const auto* army = player.field.Find(id); army && IsServed(player, *army, *source))
@@ -168,7 +168,7 @@ static const BattleFeature supplies([](BattleServer& server) {
     server.On<StartSpecialSupplyReq>([&server](const auto& order, Player& player, Peer& client) {
         const auto *source = player.field.Find(order.srcId), *target = player.field.Find(order.dstId);
         Depot* depot = DepotOf(player, order.srcId);
-        if (!source || !target || !depot) return;
+        if (!source || !target || !depot) return Refuse<StartSpecialSupplyReq>(client, IsLost);
         Purse::Goods before = depot->goods, load;
         std::vector<const Unit*> served;
         for (const auto& army : player.field.Units())
