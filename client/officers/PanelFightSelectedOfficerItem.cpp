@@ -11,7 +11,6 @@ PANEL(PanelFightSelectedOfficerItem, nodes(GIconLoader, GFrameLoader, GNameText,
 void PanelFightSelectedOfficerItem::SetData(Shared<OfficerInfo> officerInfo, bool isSelected, bool isFull,
                                             std::function<void(int32_t)> selectedOfficerCallback)
 {
-    _toRead.BeginIfOther(officerInfo->id); // another one has reached a level
     _officerInfo = std::move(officerInfo);
     _isSelected = isSelected;
     _isFull = isFull;
@@ -34,7 +33,7 @@ void PanelFightSelectedOfficerItem::OnSelectedClick(ui::Event& event)
 {
     event.Stop();
     const auto select = _selectedOfficerCallback; // which gives the row new data
-    if (!_isSelected && !_isFull && _toRead.IsOver()) select(_officerInfo->id);
+    if (!_isSelected && !_isFull) select(_officerInfo->id);
 }
 
 void PanelFightSelectedOfficerItem::OnDetailClick(ui::Event&)

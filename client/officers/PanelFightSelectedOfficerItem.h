@@ -2,7 +2,6 @@
 
 #include "client/officers/OwnedOfficers.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Loader.h"
 
 #include <functional>
@@ -27,5 +26,4 @@ private:
     Shared<OfficerInfo> _officerInfo;
     bool _isSelected = false, _isFull = false;
     std::function<void(int32_t)> _selectedOfficerCallback;
-    TimeToRead _toRead;
 };

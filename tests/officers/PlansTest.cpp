@@ -126,6 +126,19 @@ TEST_F(PlansTest, APlanIsMadeSavedAndTakenIntoBattle)
     EXPECT_FALSE(IsOpen<PanelOfficerMain>()) << "all is saved";
 }
 
+TEST_F(PlansTest, WhoeverLooksForAnOfficerTakesTheOneHeFindsAtOnce)
+{
+    OpenPlans();
+    const auto filter = page->GPanelSelectCondition->Owner().Get<PanelOfficerSelectCondition>();
+    Click(page, "OnSelectConditionClick");
+    const auto choices = filter->Owner().GetAllBelow<ui::Button>();
+    Click(Ref<ui::Node>(*std::ranges::find(choices, "B", [](const auto& each) { return Text(each); })));
+    Click(filter, "OnConfirmClick");
+    ASSERT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Tomas"), StartsWith("Piet")));
+    Add(0);
+    EXPECT_EQ(CountPlaces(), 1);
+}
+
 // Those who fight stand last. Sorted later on, the list would move under the player's finger.
 TEST_F(PlansTest, WhoeverMakesAPlanFindsTheListInItsOrder)
 {
@@ -235,8 +248,8 @@ protected:
     }
 };
 
-// Officers stand by their levels, which rise while he looks.
-TEST_F(GangOfficersTest, AHastyTapSendsNobodyWhoHasJustMovedUp)
+// Officers stand by their levels, which rise while he looks: the question says whom he has tapped.
+TEST_F(GangOfficersTest, WhoeverSendsAnOfficerReadsWhoItIsAndWhereHeGoes)
 {
     EnterBattle();
     server.Answer<QueryAllGangOfficerReq>(QueryAllGangOfficerRep::Data{.gangCityList = {City(2, "Ulm", {})}});
@@ -250,9 +263,6 @@ TEST_F(GangOfficersTest, AHastyTapSendsNobodyWhoHasJustMovedUp)
     ShownData::AskAnew(NetChannelType::Battle);
     Settle();
     EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Piet"), StartsWith("Tomas")));
-    send();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    Pass(1.1);
     send();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->ContentText), AllOf(HasSubstr("Piet"), HasSubstr("Ulm")));
     Picture("officer_to_city.png");
