@@ -21,6 +21,7 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -81,6 +82,7 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
     Click(again->GAutoRepairBtn);
     Click(again, "OnCloseClick");
     EXPECT_EQ(server.Last<LobbySaveSettingReq>()->saveMap.at(1), 1);
+    EXPECT_FALSE(Waiting::IsAny()) << "he may go on";
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
     Pass(31);
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";

@@ -4,6 +4,7 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 Ref<PanelBattleSettingManager> PanelBattleSettingManager::Instance()
 {
@@ -36,14 +37,25 @@ int32_t PanelBattleSettingManager::GetSettingValueById(int32_t id) const
     return value ? *value : 0;
 }
 
+// Nobody waits for it. But whoever has switched something believes that it is so.
+static void TellFailure(int32_t refusal)
+{
+    if (refusal == 0)
+        UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+    else
+        ErrCodeManager::ShowServerError(refusal);
+}
+
 void PanelBattleSettingManager::SendSaveSetting(const Map<int32_t, int32_t>& changes)
 {
     _toSaveSettingMap = changes;
     if (GameUtils::IsInBattle())
         Ask<LogicSaveSettingReq, LogicSaveSettingRep>(this, {.roleId = Session::RoleId(), .saveMap = changes},
-                                                      ForWhoListens());
+                                                      ForWhoListens(), TellFailure, NetChannelType::Battle,
+                                                      Asking::Quietly);
     else
-        Ask<LobbySaveSettingReq, LobbySaveSettingRep>(this, {.saveMap = changes}, ForWhoListens());
+        Ask<LobbySaveSettingReq, LobbySaveSettingRep>(this, {.saveMap = changes}, ForWhoListens(), TellFailure,
+                                                      NetChannelType::Lobby, Asking::Quietly);
 }
 
 void PanelBattleSettingManager::OnLogicSaveSettingRep(const LogicSaveSettingRep::Data& reply)
