@@ -152,6 +152,8 @@ TEST_F(ProfileTest, AMedalGoesToAFreePlace)
     ClickItem(wall->ItemList, 2);
     Click(wall, "OnWearBtnClick");
     EXPECT_EQ(Session::RoleData->activeMedals.at(1), 3);
+    Click(wall, "OnWearBtnClick");
+    EXPECT_EQ(Session::RoleData->activeMedals.at(1), 3) << "whoever taps twice doesn't mean to take it off";
     EXPECT_EQ(Session::RoleData->activeMedals.at(3), 5) << "the others stay where they are";
 
     // On a page without medals the last one is still asked for.

@@ -107,8 +107,10 @@ void PanelCharacterMedal::UpdateView()
 
 void PanelCharacterMedal::Select(int32_t medal)
 {
-    if (medal != _selected) _data = {};
-    _selected = medal;
+    if (std::exchange(_selected, medal) != medal) {
+        _data = {};
+        _toRead.Skip();
+    }
     ShowSelected();
     RequestMedalInfo();
 }
@@ -157,6 +159,7 @@ static PanelCharacterMedal::Worn TakeOff(PanelCharacterMedal::Worn medals, int32
 
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 {
+    if (!_toRead.IsOver()) return;
     Monitor::WearMedal(_selected);
     const bool isWorn = IsWorn(_selected);
     const Worn medals = isWorn ? TakeOff(_actieveMedals, _selected) : PutOn(_actieveMedals, _selected);
@@ -176,6 +179,7 @@ void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 void PanelCharacterMedal::OnWorn(const Worn& medals)
 {
     _actieveMedals = medals;
+    _toRead.Begin(); // the button takes back now what it has done
     TryUpdateView();
 }
 
