@@ -26,6 +26,12 @@ struct Shape {
     Colour colour{0.6f, 0.6f, 0.6f, 1};
 };
 
+// Of what is round: the thinner, the fewer can be seen.
+int SidesOf(float width, int most)
+{
+    return std::clamp(static_cast<int>(6 + 4 * width), 6, most);
+}
+
 class Builder {
 public:
     explicit Builder(Mesh& mesh) : mesh(mesh) {}
@@ -51,14 +57,14 @@ public:
 
     void Ball(const Shape& shape, Vector3 size)
     {
-        constexpr int Rings = 8, Sides = 14;
+        const int sides = SidesOf(std::max({size.x, size.y, size.z}), 14), rings = sides / 2 + 1;
         auto at = [&](int ring, int side) {
-            const float up = Pi * ring / Rings, around = -2 * Pi * side / Sides;
+            const float up = Pi * ring / rings, around = -2 * Pi * side / sides;
             const Vector3 way(std::sin(up) * std::sin(around), -std::cos(up), std::sin(up) * std::cos(around));
-            return Corner{way * size * 0.5f, Normalized(way / size), {float(side) / Sides, 1 - float(ring) / Rings}};
+            return Corner{way * size * 0.5f, Normalized(way / size), {float(side) / sides, 1 - float(ring) / rings}};
         };
-        for (int ring = 0; ring < Rings; ring++)
-            for (int side = 0; side < Sides; side++)
+        for (int ring = 0; ring < rings; ring++)
+            for (int side = 0; side < sides; side++)
                 Add(shape, {at(ring, side), at(ring + 1, side), at(ring + 1, side + 1), at(ring, side + 1)});
     }
 
@@ -192,16 +198,17 @@ void Add(TextLine line, Builder& builder)
         size = line.Place();
     } else if (kind == "cylinder" || kind == "prism") {
         shape.round = kind == "cylinder";
-        sides = shape.round ? 16 : static_cast<int>(std::clamp(line.Number(), 3.f, 64.f));
+        if (kind == "prism") sides = static_cast<int>(std::clamp(line.Number(), 3.f, 64.f));
         size.x = size.z = line.Number();
         size.y = line.Number();
     } else {
         line.Fail("is no shape");
     }
     ReadOptions(line, shape);
-    const Vector2 bottom(size.x, size.z);
+    const Vector2 bottom(size.x, size.z), top = shape.top.value_or(bottom);
+    if (kind == "cylinder") sides = SidesOf(std::max(bottom.x, top.x), 16);
     builder.Loft(shape, CornersOf(sides, bottom, -size.y / 2, {0, 0}),
-                 CornersOf(sides, shape.top.value_or(bottom), size.y / 2, shape.lean));
+                 CornersOf(sides, top, size.y / 2, shape.lean));
 }
 
 }
