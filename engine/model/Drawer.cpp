@@ -34,6 +34,17 @@ uniform mat4 toClip;
 vec3 toWorld(vec4 local) { return vec3(dot(row0, local), dot(row1, local), dot(row2, local)); }
 )";
 
+// How much light is left where the world is shaded.
+const char* const Shading = R"(
+uniform sampler2D shade;
+uniform vec4 shadePart;  // its corner, and how much of it a unit takes
+uniform float darkness;
+float lightAt(vec3 world)
+{
+    return 1.0 - darkness * texture(shade, (world.xz - shadePart.xy) * shadePart.zw).a;
+}
+)";
+
 // One source for all looks. Each program is made with only what its look needs. What changes little between corners is
 // worked out for them alone: there are many more pixels.
 const char* const VertexShader = R"(
@@ -55,6 +66,7 @@ out vec2 uv;
 out vec3 skylight;
 out vec3 sunlight;
 out vec3 inShadows;
+out float light;
 
 // White leaves a part as it is; the richer the colour, the more of it shows.
 vec3 painted(vec3 base)
@@ -76,6 +88,9 @@ void main()
     shown += normalize(eye - world) * nearer;
 #endif
     gl_Position = toClip * vec4(shown, 1.0);
+#if defined(SHADE) && defined(SOLID)
+    light = lightAt(world);
+#endif
     uv = place;
     colour = cornerColour * copyColour * tint;
 #ifdef TEAM
@@ -100,21 +115,19 @@ precision highp sampler2DShadow;
 uniform sampler2D picture;
 uniform sampler2DShadow shadows;
 uniform sampler2D noise;
-uniform sampler2D shade;
 uniform vec3 eye;
 uniform vec4 glow;
 uniform vec2 grain;      // how much, and how many a unit
 uniform float reach;
 uniform vec3 fogColour;
 uniform vec4 fog;        // from, to, density; whether it is even
-uniform vec4 shadePart;  // its corner, and how much of it a unit takes
-uniform float darkness;
 in vec4 colour;
 in vec3 world;
 in vec2 uv;
 in vec3 skylight;
 in vec3 sunlight;
 in vec3 inShadows;
+in float light;
 out vec4 result;
 
 #ifdef SHADOWS
@@ -156,8 +169,10 @@ void main()
     float hidden = fog.w > 0.0 ? 1.0 - exp(-away * fog.z) : clamp((away - fog.x) / (fog.y - fog.x), 0.0, 1.0);
     mixed.rgb = mix(mixed.rgb, fogColour, hidden);
 #endif
-#ifdef SHADE
-    mixed.rgb *= 1.0 - darkness * texture(shade, (world.xz - shadePart.xy) * shadePart.zw).a;
+#if defined(SHADE) && defined(SOLID)
+    mixed.rgb *= light;
+#elif defined(SHADE)
+    mixed.rgb *= lightAt(world); // the sea has a corner at each end of the map only
 #endif
     result = vec4(mixed.rgb * mixed.a, mixed.a);
 }
@@ -178,10 +193,11 @@ enum Part : uint32_t {
     Fog = 128,
     Shade = 256,
     Outline = 512,
-    Nearer = 1024
+    Nearer = 1024,
+    Solid = 2048
 };
 constexpr const char* PartNames[] = {"LIT",  "SHADOWS", "PICTURE", "GRAIN",   "SOFT",  "REACH",
-                                     "TEAM", "FOG",     "SHADE",   "OUTLINE", "NEARER"};
+                                     "TEAM", "FOG",     "SHADE",   "OUTLINE", "NEARER", "SOLID"};
 
 std::string MakeHead(uint32_t parts)
 {
@@ -214,7 +230,7 @@ void DrawCopies(const CameraView::Item& item)
 }
 
 Drawer::Way::Way(uint32_t parts)
-    : program(MakeHead(parts) + CornerInputs + VertexShader, MakeHead(parts) + FragmentShader,
+    : program(MakeHead(parts) + Shading + CornerInputs + VertexShader, MakeHead(parts) + Shading + FragmentShader,
               {"picture", "shadows", "noise", "shade"}),
       toClip(program.Find("toClip")), eye(program.Find("eye")), nearer(program.Find("nearer")),
       outlineWidth(program.Find("outlineWidth")), toShadows(program.Find("toShadows")), aside(program.Find("aside")),
@@ -341,7 +357,7 @@ void Drawer::DrawItem(const Item& item)
     const auto when = [](bool isNeeded, Part part) { return isNeeded ? part : 0u; };
     const Way& way = Use(when(shader.lit, Lit) | when(look.picture, Picture) | when(shader.grain > 0, Grain) |
                          when(shader.soft, Soft) | when(look.reach < 1, Reach) | when(hasTeam, Team) |
-                         when(shader.nearer > 0, Nearer));
+                         when(shader.nearer > 0, Nearer) | when(IsSolid(item), Solid));
     if (look.picture) gpu::UseTexture(PictureUnit, look.picture->Upload());
     gpu::Program::Set(way.nearer, shader.nearer);
     const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;
