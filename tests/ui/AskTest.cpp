@@ -147,6 +147,33 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
     }
 }
 
+// On a slow line the back key leaves what still loads. What he has done is still told.
+TEST_F(AskTest, NobodyWaitsForWhatIsShownNoMore)
+{
+    const struct {
+        Page::Way way;
+        std::function<void()> leave;
+        bool waits;
+    } cases[] = {{Page::ToShow, [] {}, true},
+                 {Page::ToShow, [&] { page->Owner().Destroy(); }, false},
+                 {Page::ToShow, [&] { page->Owner().SetActive(false); }, false},
+                 {Page::Action, [&] { page->Owner().Destroy(); }, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        page = Object::Make("Page", {}, false)->Add<Page>();
+        page->AskBy(each.way);
+        Settle();
+        EXPECT_TRUE(IsWaiting()) << "some ask before they are shown";
+        page->Owner().SetActive(true);
+        Settle();
+        each.leave();
+        Settle();
+        EXPECT_EQ(IsWaiting(), each.waits);
+        server.Send(LobbyMailListRes::Data{});
+        Settle();
+    }
+}
+
 // The back key closes a window also while a purchase is under way.
 TEST_F(AskTest, WhoeverHasLeftSeesWhatHeHasPaidAndWhatHasComeOfIt)
 {

@@ -1,10 +1,15 @@
 #include "client/ui/panels/Waiting.h"
 
 #include "engine/Clock.h"
+#include "engine/object/Component.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 using engine::Clock;
+using engine::Component;
+using engine::Ref;
 
 static constexpr double MostSeconds = 30;
 
@@ -12,6 +17,16 @@ struct Waiting::Hold {
     TooLong end;
     double since = Clock::Now();
     bool isForDeed = false;
+    std::optional<Ref<const Component>> asker{};
+    bool wasShown = false;
+
+    // Some pages ask before they are shown.
+    bool IsLeft()
+    {
+        if (!asker) return false;
+        const bool isShown = *asker && (*asker)->IsActive();
+        return !*asker || (std::exchange(wasShown, isShown) && !isShown);
+    }
 };
 
 std::vector<Waiting::Hold*>& Waiting::Holds()
@@ -41,6 +56,13 @@ Waiting Waiting::ForDeed()
     Waiting deed(UIWaitingEndType::Never);
     deed._hold->isForDeed = true;
     return deed;
+}
+
+Waiting Waiting::ForData(Ref<const Component> asker)
+{
+    Waiting data(UIWaitingEndType::Never);
+    data._hold->asker = asker;
+    return data;
 }
 
 bool Waiting::IsForDeed()
@@ -78,6 +100,7 @@ std::vector<Waiting::TooLong> Waiting::End(Ends&& ends)
 
 std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
 {
+    End([](Hold& each) { return each.IsLeft(); });
     return End([&](Hold& each) {
         if (isBehindScreen && !IsForEntry(each.end.type)) each.since = Clock::Now();
         return Clock::Now() - each.since >= MostSeconds;

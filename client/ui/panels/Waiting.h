@@ -7,6 +7,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Component;
+}
+
 // The player waits for as long as one of these lives: the screen is covered. After half a minute he is told as the type
 // says, and may go on. Whoever waits holds it; what asks a server does it with Ask, whose wait ends with the answer.
 //
@@ -21,6 +25,8 @@ public:
     // come of it.
     static Waiting ForDeed();
     static bool IsForDeed();
+    // For what the asker is to show or to use: ends also when he is closed or hidden before it has come.
+    static Waiting ForData(engine::Ref<const engine::Component> asker);
 
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.
@@ -34,7 +40,7 @@ public:
         std::string key;
     };
     // Ends those that have lasted half a minute, or all that somebody is to be told about. Behind the loading screen
-    // only what it waits for itself has an end.
+    // only what it waits for itself has an end. Comes once a frame.
     static std::vector<TooLong> EndOverdue(bool isBehindScreen);
     static std::vector<TooLong> EndAll();
 

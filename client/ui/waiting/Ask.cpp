@@ -9,17 +9,17 @@ static bool WaitsFor(Asking how)
     return how == Asking::Action || how == Asking::Data;
 }
 
-static Waiting WaitFor(Asking how)
+static Waiting WaitFor(Ref<const Component> asker, Asking how)
 {
     if (how == Asking::Action) {
         ShownData::OnDeed();
         return Waiting::ForDeed();
     }
-    return WaitsFor(how) ? Waiting(UIWaitingEndType::Never) : Waiting();
+    return WaitsFor(how) ? Waiting::ForData(asker) : Waiting();
 }
 
-AskedByPlayer::AskedByPlayer(bool readsRefusals, Asking how)
-    : _waiting(WaitFor(how)), _readsRefusals(readsRefusals), _how(how)
+AskedByPlayer::AskedByPlayer(Ref<const Component> asker, bool readsRefusals, Asking how)
+    : _waiting(WaitFor(asker, how)), _readsRefusals(readsRefusals), _how(how)
 {
 }
 

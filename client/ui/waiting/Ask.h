@@ -72,7 +72,7 @@ enum class Asking {
 // The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
 class AskedByPlayer {
 public:
-    AskedByPlayer(bool readsRefusals, Asking how);
+    AskedByPlayer(Ref<const Component> asker, bool readsRefusals, Asking how);
     // Gives the server's reason when it refuses.
     int32_t End(const qvio::Body& answer, bool isAskerThere);
 
@@ -117,7 +117,7 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed 
     SocketWorker::Instance()->Ask<Request>(
         body, channel, Reply::PROTOCOL_TYPE,
         [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
-         player = AskedByPlayer(ReadsRefusals<Answered>, how)](const qvio::Body& answer) mutable {
+         player = AskedByPlayer(owner, ReadsRefusals<Answered>, how)](const qvio::Body& answer) mutable {
             const int32_t refusal = player.End(answer, bool(owner));
             if (!owner) return;
             const auto reply = answer.As<Reply>();
@@ -127,7 +127,7 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed 
 }
 
 // The same for what must be known before anything is done, as its price: after silence the player reads that he can try
-// again.
+// again. Nobody waits for an asker who is gone or hidden.
 template <class Request, class Reply, class Owner, class Answered>
 void AskFirst(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
 {
@@ -160,7 +160,7 @@ void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered
         SocketWorker::Instance()->Ask<Request>(
             question, ChannelOf<Request>, Reply::PROTOCOL_TYPE,
             [owner, answered, without, number,
-             player = AskedByPlayer(ReadsRefusals<Answered>, isAnew ? Asking::Quietly : how)](
+             player = AskedByPlayer(owner, ReadsRefusals<Answered>, isAnew ? Asking::Quietly : how)](
                 const qvio::Body& answer) mutable {
                 const int32_t refusal = player.End(answer, bool(owner));
                 if (!owner) return;
