@@ -104,10 +104,12 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby);
     EXPECT_THAT(ReadBox(), testing::HasSubstr("did not answer"));
     Agree();
-    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE,
-                                      qvio::ToBytes(LobbySynRoleInfoRep::Data{.gem = 1234567}).View());
-    Loop::Frame();
-    EXPECT_EQ(PlayerState::Current().GetPurse().diamond, 1234567) << "with the reward";
+    // The reward. What the lobby itself tells of his purse may come right behind it.
+    Wait([] {
+        SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE,
+                                          qvio::ToBytes(LobbySynRoleInfoRep::Data{.gem = 1234567}).View());
+        return PlayerState::Current().GetPurse().diamond == 1234567;
+    });
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());
