@@ -11,13 +11,13 @@ Ref<TechDataManager> TechDataManager::Instance()
     return GameUtils::AddRoleManager(instance);
 }
 
-void TechDataManager::OnLobbySkinAtlasReq()
+void TechDataManager::OnLobbySkinAtlasReq(bool isNeeded)
 {
     const auto take = [this](const LobbySkinAtlasRes::Data& reply) {
         _skinAtlasBeanList.assign(reply.skinAtlasList.begin(), reply.skinAtlasList.end());
         OnSkinAtlasChange.Raise();
     };
-    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take, {}, Asking::Data);
+    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take, {}, isNeeded ? Asking::Data : Asking::Quietly);
 }
 
 void TechDataManager::OnLobbySkinCombinationReq()

@@ -15,8 +15,8 @@ public:
     static constexpr int64_t ForEver = -1;
     static constexpr int64_t NotHeld = std::numeric_limits<int64_t>::max();
 
-    // The events tell what came of these.
-    void OnLobbySkinAtlasReq();
+    // The events tell what came of these. The player waits for the skins, unless he can do without.
+    void OnLobbySkinAtlasReq(bool isNeeded = true);
     void OnLobbySkinCombinationReq();
     void OnLobbySkinCombinationOpenReq(int32_t skinCombinationId);
 

@@ -12,6 +12,7 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/common.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -288,8 +289,11 @@ TEST_F(BagTest, WhoeverChoosesReadsWhichSkinHeHasAlready)
 {
     Fill({{2008, 4}});
     const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
-    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    server.Ignore<LobbySkinAtlasReq>();
     Click(OpenBag(), "OnUseClick");
+    EXPECT_FALSE(Waiting::IsAny()) << "he can choose meanwhile";
+    server.Send(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    Settle();
     const auto rows =
         Opened<PanelBagSelectedExchange>()->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>();
     std::vector<bool> told;

@@ -31,7 +31,8 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged e
     OnChange();
     if (std::ranges::none_of(options, &GoodsManager::IsSkinItem, &config::GoodsCount::goodsId)) return;
     TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelBagSelectedExchange::ShowOwnedSkins);
-    TechDataManager::Instance()->OnLobbySkinAtlasReq();
+    const bool isNeeded = false; // he can choose meanwhile
+    TechDataManager::Instance()->OnLobbySkinAtlasReq(isNeeded);
 }
 
 void PanelBagSelectedExchange::ShowOwnedSkins()
