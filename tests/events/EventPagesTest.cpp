@@ -14,6 +14,7 @@
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/accountBind.h"
 #include "protocol/messages/lobby/common.h"
@@ -252,6 +253,17 @@ TEST_F(EventPagesTest, AWheelTurnsOnlyWhenTheLobbyHasToldHowItStands)
     Click(page, "OnResetClick");
     EXPECT_EQ(State(page, "state"), "spin");
     EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
+}
+
+TEST_F(EventPagesTest, NobodyWaitsForAWheelThatHeLooksAt)
+{
+    server.Answer<SpinOpenReq>(SpinOpenRep::Data{.activityId = Wheel, .curItemCount = 2});
+    OpenPage<PanelActivitySpinMain>(Activity(Wheel, {}));
+    server.Ignore<SpinOpenReq>();
+    PanelEvents::SendLobbyActivityPageInfoReq(); // as after each prize
+    Settle();
+    EXPECT_EQ(server.Count<SpinOpenReq>(), 2);
+    EXPECT_FALSE(Waiting::IsAny());
 }
 
 // The first visit of a page earns something.

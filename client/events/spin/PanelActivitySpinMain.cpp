@@ -44,9 +44,12 @@ void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
     RequestWheel();
 }
 
+// Also after each prize. Whoever sees the wheel already goes on meanwhile.
 void PanelActivitySpinMain::RequestWheel()
 {
-    AskToShow<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
+    const bool isNeeded = !std::exchange(_isInView, true) || !_data;
+    AskToShow<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep,
+                                        {}, isNeeded ? Asking::Data : Asking::Quietly);
 }
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
@@ -249,4 +252,5 @@ void PanelActivitySpinMain::ShowResult()
 void PanelActivitySpinMain::OnDisable()
 {
     ShowResult();
+    _isInView = false;
 }
