@@ -314,6 +314,26 @@ TEST_F(BattleListTest, ARoomThatWasNotEvenAskedForCanBeTriedAgain)
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
 }
 
+// On a slow line he doesn't wait for it.
+TEST_F(BattleListTest, WhoeverLeavesTheListIsNotAskedWhetherHePaysForARoom)
+{
+    role.gangId = 3;
+    OfferBattles({Offer(League)});
+    const auto lobby = OpenLobby();
+    for (const bool looksForOthers : {false, true}) {
+        OfferBattles({Offer(League)});
+        Click(lobby->Tournament);
+        server.Ignore<ChooseBattleTypeReq>();
+        Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+        Click(ListOf(lobby), "OnCloseClick");
+        if (looksForOthers) Click(lobby->BattleField);
+        server.Send(ChooseBattleTypeRep::Data{.battleList = {Share(Offer(League))}});
+        Settle();
+        EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    }
+    EXPECT_THAT(Text(lobby->BattleList), Not(HasSubstr("no battle of this kind"))) << "nobody knows yet";
+}
+
 TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
 {
     const auto lobby = SeeNoRoomYet();

@@ -164,7 +164,9 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
     if (battlefield.memberType != Battlefield::Alliances || (item->btnState != BtnState::CreateRoom && !wasIn))
         return RequestRoom(battlefield);
     AskFirst<ChooseBattleTypeReq, ChooseBattleTypeRep>(
-        this, {.type = battlefield.memberType}, [this, wasIn, battle = battlefield.id](const auto& reply) {
+        this, {.type = battlefield.memberType},
+        [this, wasIn, type = _type, battle = battlefield.id](const auto& reply) {
+            if (!IsActive() || _type != type) return; // the player has left
             OnChooseBattleTypeRep(reply);
             const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
             if (now == _items.end()) return;
