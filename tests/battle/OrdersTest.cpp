@@ -1,6 +1,7 @@
 #include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
@@ -1186,6 +1187,23 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
         Enter({site});
         EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, chosen));
     }
+
+    // From afar the city's sign lies over its places: the camera comes nearer first.
+    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
+    Tell(DelMapObject::Data{.leaveList = {site.id}});
+    Select({8});
+    camera->StartLayerTween(Zoom::Far);
+    Press(CommandId::Construct);
+    Tell(OfferOf(2001));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    EXPECT_EQ(camera->LayerIndex(), Zoom::Middle);
+    camera->StartLayerTween(Zoom::Far);
+    Tap(place);
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), orders) << "he can't see where";
+    Pass(3);
+    Tap(place);
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), orders + 1);
+    camera->StartLayerTween(Zoom::Near);
 
     // All places are taken.
     for (int32_t id = 100; const auto& [slot, direction] : *slots)

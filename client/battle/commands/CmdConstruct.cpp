@@ -1,5 +1,7 @@
 #include "client/battle/affairs/PanelBuildSelectPos.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/objects/ActorManager.h"
@@ -36,6 +38,8 @@ private:
     void Create(const MapObjId& centre, int32_t weapon, const Vector2D& place);
     void OnSelectedBuilding(int32_t weapon);
     void AddSlots(Actor& centre, const std::vector<Vector3>& places);
+    // From afar the city's own sign lies over the markers. True when the camera is on its way.
+    bool ComeNear() const;
     void OnActorMoveToEnter(Actor& actor);
     void OnNews(const InternalAffairsRequestRes::Data& news);
     void Submit();
@@ -134,7 +138,7 @@ void CmdConstruct::OnArmed()
 {
     const std::vector<Vector3> places = PlacesAround(*_selectActor);
     AddSlots(*_selectActor, places);
-    if (places.empty() || !_markers.empty()) return;
+    if (places.empty() || !_markers.empty()) return void(ComeNear());
     Finish(); // all are taken: there is nothing to tap
     ErrCodeManager::ShowServerError(NoPlace);
 }
@@ -155,8 +159,18 @@ void CmdConstruct::AddSlots(Actor& centre, const std::vector<Vector3>& places)
     }
 }
 
+bool CmdConstruct::ComeNear() const
+{
+    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
+    if (!_selectActor || camera->LayerIndex() <= Zoom::Middle) return false;
+    camera->LookAtLogicPos(_selectActor->TransformPosLogic());
+    camera->StartLayerTween(Zoom::Middle);
+    return true;
+}
+
 void CmdConstruct::OnPick(MapTap& tap)
 {
+    if (ComeNear()) return;
     constexpr float Reach = 15.8f;
     const auto away = [&](const Ref<Object>& marker) { return glm::distance(marker->Position(), tap.Point()); };
     const auto hit = std::ranges::min_element(_markers, {}, away);
