@@ -6,7 +6,10 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/WithStore.h"
@@ -88,6 +91,30 @@ TEST_F(ShopTest, TheChosenOfferIsTheOneThatIsBought)
     Click(page, "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     EXPECT_EQ(payments.Delivered()[0].first, "7 102");
+}
+
+// On a slow line.
+TEST_F(ShopTest, WhoeverLeavesTheShopWhileItLoadsGoesOnAtOnce)
+{
+    server.Ignore<GetGemShopReq>();
+    const auto page = Open<PanelDiamondShopMain>();
+    Settle();
+    EXPECT_TRUE(Waiting::IsAny());
+    page->Owner().Destroy();
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
+}
+
+TEST_F(ShopTest, AShopFillsAlsoAfterALostAnswer)
+{
+    server.Ignore<GetGemShopReq>();
+    const auto shop = Open<PanelShopMain>(PanelShopMain::e_diamondShop);
+    Settle();
+    Pass(31);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "he is told";
+    Sell({Item(5, Catalogue::Gem)});
+    ShownData::AskAnew();
+    EXPECT_TRUE(Wait([&] { return bool(shop->Owner().GetBelow<PanelDiamondShopItem>()); }));
 }
 
 TEST_F(ShopTest, ADealIsSoldOutForTheDay)

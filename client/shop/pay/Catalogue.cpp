@@ -53,14 +53,18 @@ void Catalogue::OnCreate()
 
 void Catalogue::RequestProducts(Ref<Component> owner, std::function<void()> told)
 {
-    if (told) _waitingForProducts.push_back({owner, std::move(told)});
     // What they say decides which gift bags there are.
     AskToShow<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this);
-    const auto answered = [this](const auto&) {
-        if (!_isFetching) TellProducts();
+    const auto tell = [self = Ref(this)] {
+        if (self && !self->_isFetching) self->TellProducts();
     };
-    AskToShow<GetGemShopReq, GetGemShopRep>(
-        this, {}, answered, [this] { TellProducts(); }, _waitingForProducts.empty() ? Asking::Quietly : Asking::Data);
+    const auto answered = [tell](const auto&) { tell(); };
+    if (!told) return AskToShow<GetGemShopReq, GetGemShopRep>(this, {}, answered, tell);
+    _waitingForProducts.push_back({owner, std::move(told)});
+    // The player waits for as long as he sees who asks. After silence comes what the catalogue itself asks for anew.
+    AskFirst<GetGemShopReq, GetGemShopRep>(owner.Get(), {}, answered, [tell](int32_t refusal) {
+        if (refusal != 0) tell();
+    });
 }
 
 void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
