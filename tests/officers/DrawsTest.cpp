@@ -3,6 +3,7 @@
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "tests/officers/OfficersTest.h"
 
@@ -81,6 +82,18 @@ TEST_F(DrawsTest, TheLastPrizeIsClaimedAsOftenAsItIsEarned)
     for (int i = 0; i < 2; i++)
         Click(page, "OnClaimClick");
     EXPECT_EQ(server.Count<LobbyDrawOfficerReceiveReq>(), 1);
+}
+
+// On a slow line.
+TEST_F(DrawsTest, WhoeverLeavesThePageWhileItLoadsGoesOnAtOnce)
+{
+    server.Ignore<LobbyOpenDrawOfficerReq>();
+    const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
+    Settle();
+    EXPECT_TRUE(Waiting::IsAny());
+    page->Owner().Destroy();
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
 }
 
 TEST_F(DrawsTest, ADrawPaysAndCounts)

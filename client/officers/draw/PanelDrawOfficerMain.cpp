@@ -41,7 +41,7 @@ void PanelDrawOfficerMain::OnCreate()
     Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
     // It may be what draws cost.
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (_info && IsActive()) Draws().OnLobbyOpenDrawOfficerReq(_info->activityId);
+        if (_info && IsActive()) Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId);
     });
 }
 
@@ -58,7 +58,7 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> info)
     const ActivityInfo* row = info->active_info;
     _drawOfficerConfig = row ? Config<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
-    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(info->activityId);
+    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(*this, info->activityId);
     ActivityPage::SetData(std::move(info));
 }
 
@@ -154,7 +154,7 @@ void PanelDrawOfficerMain::ShowFreeDraw()
     if (!isUsed) return;
     Countdown::Show(
         GToFreeLeftTimeText, ServerDate::EndOfToday(),
-        [id = _info->activityId] { Draws().OnLobbyOpenDrawOfficerReq(id); },
+        [this] { Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId); },
         [](int64_t seconds) {
             return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
                               {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});

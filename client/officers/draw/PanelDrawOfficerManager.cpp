@@ -17,7 +17,6 @@ Ref<PanelDrawOfficerManager> PanelDrawOfficerManager::Instance()
 
 void PanelDrawOfficerManager::OnDispose()
 {
-    ShownData::Forget(*this);
     _data.reset();
 }
 
@@ -27,14 +26,14 @@ int32_t PanelDrawOfficerManager::CountOf(int32_t goodsId) const
     return held ? *held : 0;
 }
 
-void PanelDrawOfficerManager::OnLobbyOpenDrawOfficerReq(int32_t activityId)
+void PanelDrawOfficerManager::OnLobbyOpenDrawOfficerReq(SkeinPanel& page, int32_t activityId)
 {
-    const auto take = [this](const auto& reply) {
-        _data = reply;
-        OnRefreshDrawOfficerDataEvent.Raise();
+    const auto take = [self = Ref(this)](const auto& reply) {
+        if (!self) return;
+        self->_data = reply;
+        self->OnRefreshDrawOfficerDataEvent.Raise();
     };
-    AskToShow<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>(this, {.activityId = activityId}, take, {},
-                                                                Asking::Data);
+    AskToShow<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>(&page, {.activityId = activityId}, take);
 }
 
 void PanelDrawOfficerManager::OnLobbyDoDrawOfficerReq(int32_t activityId, int32_t drawType,

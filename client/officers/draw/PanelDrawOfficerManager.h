@@ -8,6 +8,8 @@
 #include <functional>
 #include <optional>
 
+class SkeinPanel;
+
 // Draws officers: asks the lobby, keeps how far the player has come, and shows what he has drawn.
 class PanelDrawOfficerManager : public Component {
 public:
@@ -23,7 +25,8 @@ public:
     // The state has changed.
     Signal<> OnRefreshDrawOfficerDataEvent;
 
-    void OnLobbyOpenDrawOfficerReq(int32_t activityId);
+    // The player waits for as long as he sees the page.
+    void OnLobbyOpenDrawOfficerReq(SkeinPanel& page, int32_t activityId);
     // What the player drew shows at once, and offers to draw again: the callback gets 1 or 5.
     void OnLobbyDoDrawOfficerReq(int32_t activityId, int32_t drawType, std::function<void(int32_t)> onAginCallback);
     // The next reward for the number of draws.
