@@ -657,6 +657,20 @@ TEST_F(InBattle, AFallenTroopIsListedNoMore)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 5));
 }
 
+// On a slow line the back key leaves what still loads, and the battle goes on.
+TEST_F(InBattle, WhoeverLeavesAGroupPlaysOnBeforeItsTroopsAreThere)
+{
+    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 1})}});
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
+    Settle();
+    EXPECT_TRUE(Waiting::IsAny());
+    EXPECT_TRUE(Screen().TakeBackKey());
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
+}
+
 TEST_F(InBattle, AGroupThatComesLateLeavesWhatHasBeenSelectedSince)
 {
     Tell(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.id = 2, .armynum = 1})}});

@@ -176,8 +176,10 @@ void PanelSelectTroopList::OpenGroup(int32_t group)
     SetPage("state", ArmiesOfGroup);
     DrawTitle();
     DrawArmies();
-    // The reply is drawn like any other list of armies; the player sees that it is still to come.
-    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group});
+    // The reply is drawn like any other list of armies; the player sees that it is still to come, for as long as he
+    // looks at the list.
+    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(TroopsList.Get(), {.id = group}, ForWhoListens(), {},
+                                                                  Asking::Data);
 }
 
 static std::string WhyEmpty(int32_t group)
