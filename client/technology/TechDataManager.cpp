@@ -11,22 +11,25 @@ Ref<TechDataManager> TechDataManager::Instance()
     return GameUtils::AddRoleManager(instance);
 }
 
-void TechDataManager::OnLobbySkinAtlasReq(bool isNeeded)
+void TechDataManager::OnLobbySkinAtlasReq(Ref<SkeinPanel> page)
 {
-    const auto take = [this](const LobbySkinAtlasRes::Data& reply) {
-        _skinAtlasBeanList.assign(reply.skinAtlasList.begin(), reply.skinAtlasList.end());
-        OnSkinAtlasChange.Raise();
+    const auto take = [self = Ref(this)](const LobbySkinAtlasRes::Data& reply) {
+        if (!self) return;
+        self->_skinAtlasBeanList.assign(reply.skinAtlasList.begin(), reply.skinAtlasList.end());
+        self->OnSkinAtlasChange.Raise();
     };
-    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take, {}, isNeeded ? Asking::Data : Asking::Quietly);
+    if (page) return AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(page.Get(), {}, take);
+    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take);
 }
 
-void TechDataManager::OnLobbySkinCombinationReq()
+void TechDataManager::OnLobbySkinCombinationReq(SkeinPanel& page)
 {
-    const auto take = [this](const LobbySkinCombinationSelectRes::Data& reply) {
-        _ownSkinCombinationList.assign(reply.skinCombinationList.begin(), reply.skinCombinationList.end());
-        OnSkinCombinationChange.Raise();
+    const auto take = [self = Ref(this)](const LobbySkinCombinationSelectRes::Data& reply) {
+        if (!self) return;
+        self->_ownSkinCombinationList.assign(reply.skinCombinationList.begin(), reply.skinCombinationList.end());
+        self->OnSkinCombinationChange.Raise();
     };
-    AskToShow<LobbySkinCombinationSelectReq, LobbySkinCombinationSelectRes>(this, {}, take, {}, Asking::Data);
+    AskToShow<LobbySkinCombinationSelectReq, LobbySkinCombinationSelectRes>(&page, {}, take);
 }
 
 void TechDataManager::OnLobbySkinCombinationOpenReq(int32_t skinCombinationId)

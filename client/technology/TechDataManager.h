@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/gang_skin.h"
 
@@ -15,9 +16,9 @@ public:
     static constexpr int64_t ForEver = -1;
     static constexpr int64_t NotHeld = std::numeric_limits<int64_t>::max();
 
-    // The events tell what came of these. The player waits for the skins, unless he can do without.
-    void OnLobbySkinAtlasReq(bool isNeeded = true);
-    void OnLobbySkinCombinationReq();
+    // The events tell what came of these. The player waits for as long as he sees the page; without one not at all.
+    void OnLobbySkinAtlasReq(Ref<SkeinPanel> page = {});
+    void OnLobbySkinCombinationReq(SkeinPanel& page);
     void OnLobbySkinCombinationOpenReq(int32_t skinCombinationId);
 
     bool IsSkinAtlasUnlocked(int32_t skinAtlasId) const;

@@ -9,6 +9,7 @@
 #include "client/technology/skins/PanelTechSkinAtlas.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/goods.h"
 #include "config/tables/skin.h"
 #include "protocol/messages/lobby/gang_tech.h"
@@ -45,6 +46,20 @@ protected:
         return ((*window).*place)->Owner().template Get<Page>();
     }
 };
+
+// On a slow line.
+TEST_F(SkinsTest, WhoeverLeavesTheCollectionWhileItLoadsGoesOnAtOnce)
+{
+    server.Ignore<LobbySkinAtlasReq>();
+    for (const int32_t tab : {e_skinAtlas, e_skinCombination}) {
+        const auto window = Open<PanelTechnology>(tab);
+        Settle();
+        EXPECT_TRUE(Waiting::IsAny());
+        window->Owner().Destroy();
+        Settle();
+        EXPECT_FALSE(Waiting::IsAny());
+    }
+}
 
 // Four parts of five don't make the desert tank.
 TEST_F(SkinsTest, TheCollectionShowsWhatCanBeUnlocked)

@@ -31,8 +31,7 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged e
     OnChange();
     if (std::ranges::none_of(options, &GoodsManager::IsSkinItem, &config::GoodsCount::goodsId)) return;
     TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelBagSelectedExchange::ShowOwnedSkins);
-    const bool isNeeded = false; // he can choose meanwhile
-    TechDataManager::Instance()->OnLobbySkinAtlasReq(isNeeded);
+    TechDataManager::Instance()->OnLobbySkinAtlasReq(); // he can choose meanwhile
 }
 
 void PanelBagSelectedExchange::ShowOwnedSkins()

@@ -32,8 +32,8 @@ void PanelSkinCombination::Start()
 
 void PanelSkinCombination::SendProtocol()
 {
-    TechDataManager::Instance()->OnLobbySkinAtlasReq();
-    TechDataManager::Instance()->OnLobbySkinCombinationReq();
+    TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this));
+    TechDataManager::Instance()->OnLobbySkinCombinationReq(*this);
 }
 
 bool PanelSkinCombination::IsHaveAllPermanentSkinAtlas(const SkinSet& set)

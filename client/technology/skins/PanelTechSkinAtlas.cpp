@@ -39,7 +39,7 @@ void PanelTechSkinAtlas::Start()
 void PanelTechSkinAtlas::SendProtocol()
 {
     AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelTechSkinAtlas::OnLobbyBagListRep);
-    TechDataManager::Instance()->OnLobbySkinAtlasReq();
+    TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this));
 }
 
 void PanelTechSkinAtlas::OnLobbyBagListRep(const Shared<LobbyBagListRep::Data>& reply)
@@ -149,14 +149,14 @@ void PanelTechSkinAtlas::OnRefreshDetailPart()
 // Several can end at the same moment: the lobby is asked once.
 void PanelTechSkinAtlas::OnSkinOver()
 {
-    if (!_over.IsRunning()) _over = After(0, [] { TechDataManager::Instance()->OnLobbySkinAtlasReq(); });
+    if (!_over.IsRunning()) _over = After(0, [this] { TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this)); });
 }
 
 void PanelTechSkinAtlas::OnUnlockedClick(ui::Event&)
 {
     if (_selected)
         UIManager::Instance()->AddPopupPanel<PanelSelectSkinFromPackage>()->SetData(
-            _selected->techSkinId, [] { TechDataManager::Instance()->OnLobbySkinAtlasReq(); });
+            _selected->techSkinId, [self = Ref(this)] { TechDataManager::Instance()->OnLobbySkinAtlasReq(self); });
 }
 
 void PanelTechSkinAtlas::OnOpenShopClick(ui::Event&)
