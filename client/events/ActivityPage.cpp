@@ -6,6 +6,7 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
+#include "client/ui/waiting/Ask.h"
 
 void ActivityPage::OnCreate()
 {
@@ -26,6 +27,11 @@ void ActivityPage::OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t)
     if (auto newest = DeadlineMissionManager::Instance()->GetActiveInfoById(_info->activityId))
         _info = std::move(newest);
     TryUpdateView();
+}
+
+Asking ActivityPage::HowToAsk(bool isKnown)
+{
+    return std::exchange(_isInView, true) && isKnown ? Asking::Quietly : Asking::Data;
 }
 
 bool ActivityPage::IsAnother()

@@ -8,6 +8,7 @@
 #include "client/core/GameSwitches.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/map.h"
 #include "engine/files/Files.h"
 #include "protocol/codec/Frame.h"
@@ -227,6 +228,18 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhenAnotherBattleIsListedMeanwhile)
     constexpr int Ready = 1;
     const auto row = page->GItemList->GetChild(3).As<ui::Container>();
     EXPECT_EQ(row->GetController("playbackStates")->GetSelectedIndex(), Ready);
+}
+
+// On a slow line.
+TEST_F(ReplaysTest, WhoeverLeavesBeforeADownloadIsOfferedGoesOnAtOnce)
+{
+    isHeld = true;
+    ClickItem(page->GItemList, 1);
+    EXPECT_TRUE(Waiting::IsAny());
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
+    isHeld = false;
 }
 
 TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)

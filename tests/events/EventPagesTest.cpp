@@ -8,6 +8,7 @@
 #include "client/events/growth/PanelGrowthActivity.h"
 #include "client/events/pass/PanelActivityPassMain.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
+#include "client/events/ranking/PanelRankActive.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/session/player/Reminders.h"
@@ -25,7 +26,7 @@ using testing::HasSubstr;
 
 class EventPagesTest : public EventsTest {
 protected:
-    enum { Exchange = 1110, Comeback = 1113, Pass = 1114, Growth = 1116, Wheel = 1119 };
+    enum { Exchange = 1110, Comeback = 1113, Pass = 1114, Growth = 1116, Race = 1118, Wheel = 1119 };
 
     // The events, with this activity alone.
     template <class Page>
@@ -255,15 +256,33 @@ TEST_F(EventPagesTest, AWheelTurnsOnlyWhenTheLobbyHasToldHowItStands)
     EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
 }
 
-TEST_F(EventPagesTest, NobodyWaitsForAWheelThatHeLooksAt)
+TEST_F(EventPagesTest, NobodyWaitsForWhatHeLooksAt)
 {
-    server.Answer<SpinOpenReq>(SpinOpenRep::Data{.activityId = Wheel, .curItemCount = 2});
-    OpenPage<PanelActivitySpinMain>(Activity(Wheel, {}));
-    server.Ignore<SpinOpenReq>();
-    PanelEvents::SendLobbyActivityPageInfoReq(); // as after each prize
-    Settle();
-    EXPECT_EQ(server.Count<SpinOpenReq>(), 2);
-    EXPECT_FALSE(Waiting::IsAny());
+    const auto test = [this]<class Page, class Request>(int32_t activity, const auto& answer) {
+        SCOPED_TRACE(GameUtils::ClassName<Page>());
+        server.Answer<Request>(answer);
+        OpenPage<Page>(Activity(activity, {}));
+        server.Ignore<Request>();
+        const int asked = server.Count<Request>();
+        PanelEvents::SendLobbyActivityPageInfoReq(); // as after each prize
+        Settle();
+        EXPECT_EQ(server.Count<Request>(), asked + 1);
+        EXPECT_FALSE(Waiting::IsAny());
+
+        // What he comes back to may have changed.
+        PanelEvents::Instance()->JumpDailySign();
+        Settle();
+        PanelEvents::Instance()->JumpActivityTab({activity});
+        Settle();
+        EXPECT_TRUE(Waiting::IsAny());
+        PanelEvents::Instance()->Owner().Destroy();
+        Settle();
+        EXPECT_FALSE(Waiting::IsAny());
+    };
+    test.operator()<PanelActivitySpinMain, SpinOpenReq>(Wheel, SpinOpenRep::Data{.activityId = Wheel});
+    test.operator()<PanelExchangeMultipleMain, LobbyGetExchangeActivityReq>(
+        Exchange, LobbyGetExchangeActivityRep::Data{.activityId = Exchange});
+    test.operator()<PanelRankActive, ActivityRanklistReq>(Race, ActivityRoleRanklistRep::Data());
 }
 
 // The first visit of a page earns something.

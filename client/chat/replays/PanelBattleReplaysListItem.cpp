@@ -106,8 +106,7 @@ void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
 void PanelBattleReplaysListItem::OfferDownLoad()
 {
     // The row may show another battle by then.
-    const auto offer = [item = Ref(this), replay = _videoBean,
-                        waiting = Waiting(UIWaitingEndType::Close)](int64_t length) {
+    const auto offer = [item = Ref(this), replay = _videoBean, waiting = Waiting::ForData(Ref(this))](int64_t length) {
         if (!item || !item->IsActive()) return;
         if (length < 1) return Tell("BattlePlayBack_NotThere");
         Confirm(item.Get(), "BattlePlayBack_PoPTitle",

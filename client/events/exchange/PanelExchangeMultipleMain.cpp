@@ -18,7 +18,8 @@ void PanelExchangeMultipleMain::SetData(Shared<DeadlineActiveInfo> info)
     if (!info) return;
     ActivityPage::SetData(info);
     AskToShow<LobbyGetExchangeActivityReq, LobbyGetExchangeActivityRep>(
-        this, {.activityId = info->activityId}, &PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep);
+        this, {.activityId = info->activityId}, &PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep, {},
+        HowToAsk(_data.activityId == info->activityId));
 }
 
 void PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep(const LobbyGetExchangeActivityRep::Data& reply)

@@ -22,7 +22,7 @@ void PanelRankActive::SetData(Shared<DeadlineActiveInfo> info)
         ItemList->ScrollTo(0);
     }
     ActivityPage::SetData(std::move(info));
-    if (_info) Request();
+    if (_info) Request(HowToAsk(_data != nullptr));
 }
 
 void PanelRankActive::Start()
@@ -31,13 +31,13 @@ void PanelRankActive::Start()
     SetStart();
 }
 
-void PanelRankActive::Request()
+void PanelRankActive::Request(Asking how)
 {
-    AskToShow<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
-                                                            [this](const auto& reply) {
-                                                                _data = Share(reply);
-                                                                TryUpdateView();
-                                                            });
+    const auto take = [this](const auto& reply) {
+        _data = Share(reply);
+        TryUpdateView();
+    };
+    AskToShow<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId}, take, {}, how);
 }
 
 PanelRankActive::Race PanelRankActive::GetRace() const
@@ -58,7 +58,7 @@ void PanelRankActive::UpdateView()
     if (race != Race::Over)
         Countdown::Show(RewardTimeLabel, now + (left + 1) * 1000, [this] {
             TryUpdateView();
-            Request();
+            Request(Asking::Data);
         });
     const bool hasPrize = _data && !PanelRankActiveItem::RewardsOf(_info->activityId, _data->selfRankPosition).empty();
     SetPage("claimBTN_state", race == Race::Coming  ? "coming"
@@ -104,5 +104,9 @@ void PanelRankActive::OnGetActivityRankRewardtRep(int32_t activityId, int32_t pl
     const auto rewards = PanelRankActiveItem::RewardsOf(activityId, place);
     if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(rewards));
     GameUtils::SynPlayerGem();
-    Request();
+    if (_data && _info->activityId == activityId) {
+        _data->isGetReward = true;
+        TryUpdateView();
+    }
+    Request(Asking::Quietly);
 }

@@ -44,12 +44,11 @@ void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
     RequestWheel();
 }
 
-// Also after each prize. Whoever sees the wheel already goes on meanwhile.
+// Also after each prize.
 void PanelActivitySpinMain::RequestWheel()
 {
-    const bool isNeeded = !std::exchange(_isInView, true) || !_data;
     AskToShow<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep,
-                                        {}, isNeeded ? Asking::Data : Asking::Quietly);
+                                        {}, HowToAsk(_data.has_value()));
 }
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
@@ -252,5 +251,5 @@ void PanelActivitySpinMain::ShowResult()
 void PanelActivitySpinMain::OnDisable()
 {
     ShowResult();
-    _isInView = false;
+    ActivityPage::OnDisable();
 }

@@ -49,7 +49,6 @@ private:
     void StopWheel();
     void ShowResult();
 
-    bool _isInView = false;
     std::optional<SpinOpenRep::Data> _data;
     std::vector<Ref<PanelActivitySpinRewardItem>> _csItemList; // by place; none where the wheel is empty
     std::optional<SpinStartRep::Data> _result;                 // until the wheel has come to it
