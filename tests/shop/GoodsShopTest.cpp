@@ -3,6 +3,7 @@
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
 #include "client/shop/pay/PayManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
@@ -141,6 +142,25 @@ TEST_F(GoodsShopTest, WhoeverBuysReadsHowManyHeHas)
     EXPECT_EQ(Text(dialog->GOwnedText), "7");
     Click(dialog, "OnCloseClick");
     EXPECT_FALSE(IsShown(Choose(shop, Box)->GOwnedText));
+}
+
+// The shop behind the questions shows it.
+TEST_F(GoodsShopTest, NobodyIsAskedAboutAPriceThatHasChanged)
+{
+    const auto shop = Open<PanelGoodsShopMain>();
+    const auto dialog = Choose(shop, Box);
+    Click(dialog, "OnMaxClick");
+    Click(dialog, "OnSaleClick");
+    ShopItemBean box{.itemId = Box, .goodsId = 2001, .isHot = 1, .costType = Gems, .originalPrice = 80};
+    Sell({box});
+    Pass(11);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+    box.originalPrice = 100;
+    Sell({box});
+    Pass(11);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    EXPECT_FALSE(IsOpen<PanelGoodsBuyDialog>());
+    EXPECT_EQ(Text(shop->GPriceText), "100");
 }
 
 TEST_F(GoodsShopTest, TheWholePurseIsSpentAfterAQuestion)

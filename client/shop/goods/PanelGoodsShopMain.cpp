@@ -72,12 +72,17 @@ void PanelGoodsShopMain::RefreshSoon()
 // What is over by the server's clock is gone, though the list still has it.
 void PanelGoodsShopMain::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
 {
+    const auto before = Selected();
     _listedAt = ServerClock::Now();
     _goodsMap = reply.goodsMap;
     _shopItemDataList.clear();
     for (const auto& item : reply.shopItemList)
         if (item->isLimitTime != 1 || item->remainTime > 0) _shopItemDataList.push_back(item);
     std::ranges::stable_sort(_shopItemDataList, {}, [](const auto& item) { return item->pri; });
+    // The player may be thinking about how many he buys.
+    const auto now = Selected();
+    if (_dialog && before && (!now || PriceOf(*now) != PriceOf(*before)))
+        UIManager::Instance()->RemovePopupPanel(&_dialog->Owner());
     UpdateAfterProtocol();
 }
 
@@ -132,7 +137,8 @@ void PanelGoodsShopMain::OnBuyClick(ui::Event&)
 {
     const auto item = Selected();
     if (!item) return;
-    UIManager::Instance()->AddPopupPanel<PanelGoodsBuyDialog>()->SetData(
+    _dialog = UIManager::Instance()->AddPopupPanel<PanelGoodsBuyDialog>();
+    _dialog->SetData(
         [self = Ref(this), item](int32_t count) {
             if (self) self->CallBack_BuyGoods(*item, count);
         },

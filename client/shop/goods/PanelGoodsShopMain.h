@@ -4,6 +4,8 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/RichText.h"
 
+class PanelGoodsBuyDialog;
+
 // Sells goods for what the role has in the lobby. A page of the shop for each kind of goods.
 class PanelGoodsShopMain : public ShopItemView {
 public:
@@ -40,5 +42,6 @@ private:
     Map<int32_t, float> _goodsMap;
     std::vector<Ref<PanelGoodsShopItem>> _csItemList;
     int32_t _selectedItem = 0; // its id
+    Ref<PanelGoodsBuyDialog> _dialog;
     Timer _refresh;
 };
