@@ -10,11 +10,13 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
+#include "engine/device/Preferences.h"
 #include "protocol/messages/common/kinds.h"
 #include "toolkit/design/Format.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <map>
 
 PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(),
       controllers(List_Change, Tips, Right));
@@ -38,18 +40,19 @@ void PanelGangDiplomacy::Start()
     Request();
 }
 
-// Answers that the player has taken note of. The battle goes on telling them, also to a window that is opened anew.
-static std::vector<qvio::Octets>& ReadAnswers()
+// For an answer that the player has taken note of: the battle goes on telling it.
+static std::string ReadMark(const ForeignApplyBean& answer)
 {
-    static std::map<int64_t, std::vector<qvio::Octets>> ofRoles;
-    return ofRoles[Session::RoleId()];
+    return fmt::format("ReadAnswer_{}_{}_{}_{}_{}", Session::RoleId(), Session::EnterBattleData->id, answer.gangId,
+                       answer.id, answer.time);
 }
 
 void PanelGangDiplomacy::Request()
 {
     const auto show = [this](LogicDipSituationRep::Data reply) {
-        std::erase_if(reply.foreignApplyList,
-                      [](const auto& each) { return std::ranges::count(ReadAnswers(), qvio::ToBytes(*each)) > 0; });
+        std::erase_if(reply.foreignApplyList, [](const auto& each) {
+            return each->type != PanelGangDiplomacyApplyItem::OPERRATIONTYPE && Preferences::Has(ReadMark(*each));
+        });
         // Rows that stay the same aren't taken from under the player's finger.
         if (_situation && qvio::ToBytes(*_situation) == qvio::ToBytes(reply)) return;
         _situation = Share(reply);
@@ -148,7 +151,7 @@ void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& appl
                                                                                   .relationType = apply->relationType,
                                                                                   .result = isAgree});
     else
-        ReadAnswers().push_back(qvio::ToBytes(*apply));
+        Preferences::SetInt(ReadMark(*apply), 1);
     std::erase(_situation->foreignApplyList, apply);
     TryUpdateView();
 }
