@@ -288,16 +288,16 @@ TEST_F(BattlefieldTest, PlayersHearThatAnotherOrderEndsAMarchInHaste)
     EXPECT_FALSE(hear());
 }
 
-TEST_F(BattlefieldTest, PlayersHearThatATransportDropsNothingMoreWhereItStays)
+TEST_F(BattlefieldTest, PlayersHearThatATransportDropsSuppliesUntilItIsThere)
 {
     const MapObjId plane = Drop(ann, Transport, {200, 300});
-    field.marches.Order(ann, plane, {.eventType = Marches::Move, .despos = {230, 300}});
     Show({150, 250}, {100, 100});
-    EXPECT_TRUE(standin::Has(*screen->Take<MoveToEnter>()[0]->enterList[0], MapObjState::Supplying));
+    field.marches.Order(ann, plane, {.eventType = Marches::Move, .despos = {230, 300}});
     Pass(5);
     const auto changes = screen->Take<NotifyChange>();
-    ASSERT_THAT(changes, SizeIs(1));
-    EXPECT_EQ(changes[0]->mapObj.objAttr.curState.value, 1 << MapObjState::IDLE);
+    ASSERT_THAT(changes, SizeIs(2));
+    EXPECT_EQ(changes[0]->mapObj.objAttr.curState.value, 1 << MapObjState::MOVE | 1 << MapObjState::Supplying);
+    EXPECT_EQ(changes[1]->mapObj.objAttr.curState.value, 1 << MapObjState::IDLE);
 }
 
 TEST_F(BattlefieldTest, AMarchInHasteIsFaster)

@@ -297,8 +297,10 @@ void Marches::SetOut(Unit& unit, const std::vector<Vector2D>& places)
 {
     if (DoesMore(unit)) Halt(unit);
     unit.state.destList = FindWay(unit, unit.state.curpos, places);
+    const bool hasSupplied = Has(unit.state, MapObjState::Supplying);
     forces.SetState(unit, MapObjState::MOVE);
     forces.TellAll<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});
+    if (!hasSupplied && Has(unit.state, MapObjState::Supplying)) forces.TellChange(unit);
 }
 
 void Marches::Halt(Unit& unit)
