@@ -1003,6 +1003,26 @@ TEST_F(BattlefieldTest, EngineersBuildWhateverTheyAreTold)
     EXPECT_EQ(field.Units().size(), before + jobs);
 }
 
+TEST_F(BattlefieldTest, EngineersForgetWhatTheyWaitForOnceTheyAreSentElsewhere)
+{
+    const Vector2D place = PositionOf(city), aside{place.x + 100, place.y};
+    field.works.repairedAtOnce = 1;
+    field.bases.Hurt(city, 0.5f);
+    enum Order { Wait, BuildToo, Go, Stay };
+    for (const Order order : {Wait, BuildToo, Go, Stay}) {
+        ASSERT_TRUE(field.works.WorkOn(ann, city, MapObjState::Repairing));
+        const MapObjId army = Drop(ann, Engineers, place);
+        field.engineers.Assign(ann, {.army = army, .type = FacilityWorkType::Repair, .facility = city}, false);
+        Pass(2);
+        if (order == BuildToo) field.engineers.Assign(ann, {.army = army, .weapon = 2005, .place = aside}, false);
+        if (order == Go) field.marches.Order(ann, army, {.eventType = Marches::Move, .despos = aside});
+        if (order == Stay) field.marches.Stop(ann, army);
+        Pass(8);
+        EXPECT_EQ(IsIn(city, MapObjState::Repairing), order == Wait || order == BuildToo) << order;
+        Pass(20);
+    }
+}
+
 TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
 {
     Show({50, 50}, {100, 100});

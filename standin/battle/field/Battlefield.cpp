@@ -11,6 +11,7 @@ Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons, const TC
     : forces(weapons, kinds, levels), ground(std::move(land))
 {
     marches.onArrival = [this](Unit& unit, const ExecuteListBean& order) { Arrive(unit, order); };
+    marches.onRecall = [this](const Unit& unit) { engineers.Recall(unit.state.id); };
     engineers.onNewPlans = [this](Side& side) { sight.LookAgain(side); };
     this->land.onNewOwners = [this] {
         for (auto& [id, side] : forces.sides)

@@ -12,7 +12,9 @@ using qvio::Share;
 
 void Engineers::Dispatch(Side& side, const MapObjId& army)
 {
+    const auto arrived = come;
     marches.Stop(side, army);
+    come = arrived; // for their own jobs they stop without giving up what they wait for
     for (const Job& job : jobs[side.id])
         if (job.army == army && !HasCome(side.id, job))
             marches.Order(side, army, {.eventType = Marches::Build, .despos = job.place, .moveType = job.idx}, true);
@@ -72,6 +74,14 @@ void Engineers::Drop(Side& side, const MapObjId& army, std::optional<int32_t> id
 {
     Forget(side.id, [&](const Job& job) { return job.army == army && (!idx || job.idx == *idx); });
     Dispatch(side, army);
+}
+
+void Engineers::Recall(const MapObjId& army)
+{
+    const auto own = jobs.find(army.owner);
+    if (own == jobs.end()) return;
+    for (const Job& job : own->second)
+        if (job.army == army) std::erase(come, std::pair(army.owner, job.idx));
 }
 
 bool Engineers::Forget(int64_t side, const std::function<bool(const Job&)>& isMeant)

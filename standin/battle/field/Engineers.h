@@ -37,6 +37,8 @@ public:
     void Assign(Side& side, Job job, bool isFirst);
     // Without an index they forget everything. So they do when they are sent elsewhere.
     void Drop(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});
+    // They have got another order, and wait no longer where they have come.
+    void Recall(const qv::MapObjId& army);
     void MoveToTop(Side& side, const qv::MapObjId& army, int32_t idx);
     qv::FacilityBuildQueue QueueOf(const Side& side, const qv::MapObjId& army) const;
     // By the constants of FacilityWorkState; 0: nothing to do.

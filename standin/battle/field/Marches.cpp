@@ -19,7 +19,10 @@ void Marches::Order(Side& side, const MapObjId& id, const ExecuteListBean& order
     if (!unit) return;
     unit->beat.reset();
     unit->leader.reset();
-    if (!waits) unit->orders.clear();
+    if (!waits) {
+        unit->orders.clear();
+        onRecall(*unit);
+    }
     unit->orders.push_back(Share(order));
     if (auto& way = unit->orders.back()->pathList; way.empty()) way = {order.despos};
     const bool isBusy = waits && unit->work;
@@ -74,6 +77,7 @@ void Marches::Stop(Side& side, const MapObjId& id)
     unit->leader.reset();
     unit->post.reset();
     if (unit->work || unit->shelled) works.End(*unit);
+    onRecall(*unit);
     unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
     Finish(*unit);
 }

@@ -63,6 +63,8 @@ public:
     bool CanFight(const Unit& unit, const Unit& foe) const;
 
     std::function<void(Unit& unit, const qv::ExecuteListBean& order)> onArrival;
+    // Its earlier orders count no more.
+    std::function<void(const Unit& unit)> onRecall;
 
 private:
     void KeepTogether(const Unit& unit);
