@@ -80,10 +80,9 @@ qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const UnitTables& 
     qvio::Map<int32_t, int64_t> owned;
     if (forEver > 0) owned[0] = forEver;
     for (const TechSkinInfo& skin : tables.skins._data) {
-        const auto end = wardrobe.skins.find(skin.techSkinId);
-        if (skin.techId != weapon) continue;
-        if (end != wardrobe.skins.end() && end->second > Now())
-            owned[skin.techSkinId] = end->second == Wardrobe::ForEver ? forEver : end->second;
+        if (skin.techId != weapon || !wardrobe.Has(skin.techSkinId)) continue;
+        const int64_t end = wardrobe.skins.at(skin.techSkinId);
+        owned[skin.techSkinId] = end == Wardrobe::ForEver ? forEver : end;
     }
     return owned;
 }

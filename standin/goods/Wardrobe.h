@@ -1,5 +1,7 @@
 #pragma once
 
+#include "standin/world/Now.h"
+
 #include <cstdint>
 #include <map>
 
@@ -24,10 +26,18 @@ struct Wardrobe {
     std::map<int32_t, int64_t> skins; // until when the role has each, in milliseconds since 1970
     std::map<int32_t, int32_t> sets;  // opened
 
+    // The usual look takes the place of a skin that has run out.
     Worn WornBy(int32_t weapon) const
     {
         const auto found = worn.find(weapon);
-        return found == worn.end() ? Worn() : found->second;
+        if (found == worn.end()) return {};
+        const auto current = [this](int32_t skin) { return Has(skin) ? skin : 0; };
+        return {current(found->second.effect), current(found->second.look)};
+    }
+    bool Has(int32_t skin) const
+    {
+        const auto owned = skins.find(skin);
+        return owned != skins.end() && owned->second > Now();
     }
     // Nobody forms what he has still to unlock, or makes weapons for it.
     bool IsLocked(int32_t weapon) const { return !units.empty() && !units.contains(weapon); }

@@ -634,7 +634,11 @@ TEST_F(BattleOffersTest, TechnologyMakesTroopsStronger)
     thread.Run([&] { EXPECT_FLOAT_EQ(Ann().field.StrengthOf(*Ann().field.Find(tank)).attack, 416.f / 260); });
 
     constexpr int32_t WinterTank = 32;
-    thread.Run([&] { Ann().role.Kept<standin::Wardrobe>().worn[standin::Weapon::Tank].effect = WinterTank; });
+    thread.Run([&] {
+        auto& wardrobe = Ann().role.Kept<standin::Wardrobe>();
+        wardrobe.skins[WinterTank] = standin::Wardrobe::ForEver;
+        wardrobe.worn[standin::Weapon::Tank].effect = WinterTank;
+    });
     network->SendProtocol<NoticeTechChangeReq>({.roleId = 1, .techId = standin::Weapon::Tank});
     AskBattle<NationalInfoReq, NationalInfoRes>({});
     EXPECT_EQ(Look(tank).objAttr.maxHp, 588) << "5% more, as its skin says";

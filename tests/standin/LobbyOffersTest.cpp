@@ -281,6 +281,21 @@ TEST_F(LobbyOffersTest, AUnitWearsTheSkinThatWasChosenBeforeItWasUnlocked)
     EXPECT_EQ(unlocked.showSkinId, NightFighter);
 }
 
+TEST_F(LobbyOffersTest, ASkinThatHasRunOutIsNoLongerWorn)
+{
+    constexpr int32_t Tank = 1003, Desert = 31, Winter = 32;
+    auto& skins = ann.Kept<standin::Wardrobe>().skins;
+    skins = {{Desert, standin::Now() + standin::Day}, {Winter, standin::Wardrobe::ForEver}};
+    Ask<LobbyChangeTechSkinReq, LobbyChangeTechSkinRep>({.techId = Tank, .skinId = Desert, .showSkinId = Winter});
+    const auto worn = [&] {
+        const auto reply = Ask<LobbyTechSkinInfoReq, LobbyTechSkinInfoRep>({.techId = Tank});
+        return std::pair(reply.curSkinId, reply.curShowSkinId);
+    };
+    EXPECT_EQ(worn(), std::pair(Desert, Winter));
+    skins[Desert] = standin::Now() - 1;
+    EXPECT_EQ(worn(), std::pair(0, Winter));
+}
+
 TEST_F(LobbyOffersTest, UnitsNeedTheirRankAndTheirBlueprints)
 {
     const auto levels = Read<TLobbyTechCost>("tlobby_tech_cost");
