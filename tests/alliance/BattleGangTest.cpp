@@ -13,6 +13,7 @@
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/lobby/gang_duty.h"
@@ -199,8 +200,12 @@ TEST_F(BattleGangTest, WhoIsSentAwaySeesItAtOnce)
     OpenOwn();
     int told = 0;
     PlayerManager::Instance()->OnSynMainPlayer.Add(PlayerManager::Instance().Get(), [&] { told++; });
+    server.Ignore<LogicGangMembersReq>();
+    const int asked = server.Count<LogicGangMembersReq>();
     Tell(NotifyRoleGangChange::Data{.roleId = 11, .gangId = -1});
     EXPECT_TRUE(IsOpen<PanelManageGang>());
+    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
+    EXPECT_FALSE(Waiting::IsAny()) << "he reads on while the list comes anew";
     EXPECT_EQ(told, 0);
     Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = -1});
     EXPECT_FALSE(IsOpen<PanelManageGang>());

@@ -23,12 +23,13 @@ void PanelManageGang::OnCreate()
     Listen<NotifyRoleGangChange>(&PanelManageGang::OnNotifyRoleGangChange);
 }
 
-// Others come and go.
+// Others come and go. Whoever reads is not held up by that.
 void PanelManageGang::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
 {
     if (change.roleId == PlayerManager::MainPlayer()._id) return;
     const auto isOfRole = [&](const auto& member) { return member->roleId == change.roleId; };
-    if (_members && std::ranges::any_of(_members->gangMemberList, isOfRole) != (change.gangId == _gangId)) Refresh();
+    if (_members && std::ranges::any_of(_members->gangMemberList, isOfRole) != (change.gangId == _gangId))
+        Request(Asking::Quietly);
 }
 
 void PanelManageGang::SetData(int64_t id)
@@ -52,11 +53,16 @@ void PanelManageGang::Start()
 
 void PanelManageGang::Refresh()
 {
+    Request(Asking::Data);
+}
+
+void PanelManageGang::Request(Asking how)
+{
     const auto giveUp = [this] {
         if (!_members) Close();
     };
     AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
-                                                        &PanelManageGang::OnLogicGangMembersRep, giveUp);
+                                                        &PanelManageGang::OnLogicGangMembersRep, giveUp, how);
 }
 
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)

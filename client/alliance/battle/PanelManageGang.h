@@ -8,6 +8,7 @@
 class PanelGangApproval;
 class PanelGangDetail;
 class PanelGangDiplomacy;
+enum class Asking;
 
 // The player's alliance on this battlefield: its members, its relations to others, and who wants to come in.
 class PanelManageGang : public PanelTabs, public OpensWith<int64_t> {
@@ -27,6 +28,7 @@ private:
     enum Tab { Detail, Diplomacy, Approval };
 
     void Refresh();
+    void Request(Asking how);
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply);
 
