@@ -180,14 +180,23 @@ static bool HasReachedAll(const TMission& missions, Player& player)
            });
 }
 
-// The clock of his screen shows it, too.
-static void AnnounceEnd(Player& player)
+static void EndSoon(Player& player)
 {
     player.battle.isWon = true;
     player.battle.end = std::min(player.battle.end, Now() + WaitsForClaims);
-    player.Tell<LogicConditionMarqueeRes>(
-        {._marquee = TextAbout(std::to_string(WaitsForClaims / Minute), "##RIVER_ENDS")});
-    if (const auto client = player.connection.lock()) TellRank(player, *client);
+    if (const auto client = player.connection.lock()) TellRank(player, *client); // for the clock of his screen
+}
+
+struct EndTold {
+    int64_t minutes = 0;
+};
+
+// The line soon passes, and the clock doesn't say why it is so late: he is told anew with each minute.
+static void AnnounceEnd(Player& player)
+{
+    const int64_t left = (player.battle.end - Now() + Minute - 1) / Minute;
+    if (left < 1 || std::exchange(player.Kept<EndTold>().minutes, left) == left) return;
+    player.Tell<LogicConditionMarqueeRes>({._marquee = TextAbout(std::to_string(left), "##RIVER_ENDS")});
 }
 
 static void CloseSoon(BattleServer& server, int32_t battleId)
@@ -209,7 +218,8 @@ static const BattleFeature goals([](BattleServer& server) {
     const auto missions = std::make_shared<const TMission>(server.content.ReadTable<TMission>("tmission"));
     server.EachSecond([missions](Player& player) {
         TellOfProgress(*missions, player);
-        if (!player.battle.isWon && HasReachedAll(*missions, player)) AnnounceEnd(player);
+        if (!player.battle.isWon && HasReachedAll(*missions, player)) EndSoon(player);
+        if (player.battle.isWon) AnnounceEnd(player);
     });
     server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
         LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(*missions, player), .expRate = 1};
