@@ -116,6 +116,18 @@ TEST_F(SalesTest, AGiftBagIsSoldAsOftenAsItMayBe)
     EXPECT_EQ(Text(cards[0]->GBuyBtn), "Bought");
 }
 
+TEST_F(SalesTest, ABagWithMoreGoodsThanFitShowsThatThereAreMore)
+{
+    Sell({Share(GemItemBean{.itemId = 205, ._waresId = "b", .price = 9.99, .type = 2, .productId = 205})});
+    const auto page = Show<PanelEventsGiftStore>();
+    page->SetData(OnSale(), 0);
+    Settle();
+    const auto goods = page->GItemList->Owner().GetBelow<PanelEventsGiftStoreItem>()->GGoodsList;
+    ASSERT_EQ(goods->CountChildren(), 6);
+    const Rect all = goods->OnStage(), fifth = goods->GetChild(4)->OnStage();
+    EXPECT_GT(all.x + all.width, fifth.x + 20);
+}
+
 // The lobby goes on listing it.
 TEST_F(SalesTest, ABagThatEndsIsAskedForOnce)
 {

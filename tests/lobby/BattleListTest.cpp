@@ -96,6 +96,8 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     Click(CardOf(lobby), "OnBattleInfoClick");
     const auto info = Opened<PanelBattleInfoMain>();
     EXPECT_EQ(Texts(info->TroopList).front(), "Infantry");
+    const Rect units = info->TroopList->OnStage(), sixth = info->TroopList->GetChild(5)->OnStage();
+    EXPECT_GT(units.x + units.width, sixth.x + 20) << "who doesn't see it begin takes the five before it for all";
     EXPECT_EQ(Texts(info->GNormalRewardList).at(1), "5000  Gold");
     Picture("info.png");
     Click(info, "OnOpenNormalRewardClick");
