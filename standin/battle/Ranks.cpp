@@ -63,6 +63,7 @@ std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
             .resNum = CountOf(battle, id, Weapon::Works),
             .goodsNum =
                 player == battle.players.end() || battle.product == 0 ? 0 : StockOf(player->second)[battle.product]}));
+        all.back()->_roleIcon = Looks::FirstHead(id);
         if (player == battle.players.end()) continue;
         const Looks& looks = Looks::Of(player->second.role);
         all.back()->_roleIcon = looks.head;

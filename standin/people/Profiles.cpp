@@ -8,10 +8,12 @@
 #include "standin/goods/KnownPolicies.h"
 #include "standin/goods/Officers.h"
 #include "standin/people/Achievements.h"
+#include "standin/people/AllianceRecords.h"
 #include "standin/people/Membership.h"
 #include "standin/people/Ranked.h"
 #include "standin/text/FindName.h"
 #include "standin/world/Deeds.h"
+#include "standin/world/Enemies.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
@@ -210,6 +212,9 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
                                      .honorInfo = known.honorInfoBean,
                                      .dataStatistics = FiguresOf(*role),
                                      .policyInfo = PoliciesOf(*role, tables->policies)};
+        // The computer's marshal is a member of an alliance that only battles know.
+        if (const Alliance* met = world.Kept<Enemies>().Find(role->Kept<NamedAlliance>()); met && known.gangId == 0)
+            reply.honorInfo.gangFlagBean = AllianceRecord::FlagOf(world, *met);
         for (const auto& [place, medal] : looks.medals)
             reply.activeMedalList.insert(place, medal);
         client.Send<LobbyRoleInfoRep>(reply);

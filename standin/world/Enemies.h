@@ -2,7 +2,9 @@
 
 #include "standin/world/Alliances.h"
 
+#include <algorithm>
 #include <map>
+#include <string>
 
 namespace standin {
 
@@ -23,6 +25,11 @@ public:
     const Alliance* Find(int64_t id) const
     {
         const auto found = met.find(id);
+        return found == met.end() ? nullptr : &found->second;
+    }
+    const Alliance* Find(const std::string& name) const
+    {
+        const auto found = std::ranges::find_if(met, [&](const auto& each) { return each.second.name == name; });
         return found == met.end() ? nullptr : &found->second;
     }
 

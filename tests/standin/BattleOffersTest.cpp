@@ -728,6 +728,11 @@ TEST_F(BattleOffersTest, TheRankingShowsThePlayersPicture)
     ASSERT_NE(own, all.end());
     EXPECT_EQ((*own)->_roleIcon, "head_7");
     EXPECT_EQ((*own)->headFrame, 2501);
+    const auto marshal = std::ranges::find(all, standin::Forces::Enemy, &LogicMemnberRankInfo::roleId);
+    ASSERT_NE(marshal, all.end());
+    EXPECT_EQ((*marshal)->roleIcon(),
+              (AskBattle<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = standin::Forces::Enemy})->headId()))
+        << "nobody plays him, and he looks everywhere the same";
 }
 
 TEST_F(BattleOffersTest, TheFirstVictoryOnABattlefieldBringsMore)
@@ -1423,9 +1428,10 @@ TEST_F(BattleOffersTest, EachAllianceOfTheRankingCanBeLookedAt)
         EXPECT_EQ((AskBattle<LogicGangMembersReq, LogicGangMembersRep>({.gangId = alliance->gangId})->gangMembersTop),
                   alliance->battleMax);
     }
-    const auto marshal =
-        AskBattle<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = standin::Forces::Enemy})->gangName();
-    EXPECT_TRUE(std::ranges::any_of(ranked, [&](const auto& each) { return each->name() == marshal; })) << marshal;
+    const auto marshal = AskBattle<LobbyRoleInfoReq, LobbyRoleInfoRep>({.targetRoleId = standin::Forces::Enemy});
+    const auto his = std::ranges::find(ranked, marshal->gangName(), [](const auto& each) { return each->name(); });
+    ASSERT_NE(his, ranked.end()) << marshal->gangName();
+    EXPECT_EQ(marshal->honorInfo.gangFlagBean.gangIcon(), (*his)->gangFlagBean.gangIcon());
 }
 
 TEST_F(BattleOffersTest, WhoeverBeginsElsewhereLeavesAllBehind)
