@@ -21,6 +21,7 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/role.h"
 #include "config/tables/season.h"
 #include "protocol/messages/lobby/common.h"
@@ -401,10 +402,12 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
     Picture("season_tasks.png");
     Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");
     EXPECT_EQ(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, (std::vector{111101, 111103}));
+    server.Ignore<LobbyActivityPageInfoSeasonReq>();
     const int asked = server.Count<SeasonRewardListReq>();
     server.Send(LobbyRoleActivityRewardRep::Data{.activityId = 1111, .taskIds = {111101, 111103}});
     Pass(1);
     EXPECT_EQ(server.Count<SeasonRewardListReq>(), asked + 1) << "their points may have reached a reward";
+    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the tasks come anew";
     Click(page->TabList->GetChild(1));
     EXPECT_EQ(Text(page->TitleLabel), "Alliance tasks");
 }
