@@ -12,6 +12,7 @@
 #include "engine/Clock.h"
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
+#include "toolkit/stage/Touch.h"
 
 using testing::HasSubstr;
 
@@ -102,6 +103,22 @@ TEST_F(LoginTest, WithoutABrowserThePlayerReadsWhereTheTermsAre)
     panel->Url->onLink.Raise(event);
     Settle();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr(event.data));
+}
+
+TEST_F(LoginTest, TheWordsBesideTheBoxTickItUnlessTheyAreALink)
+{
+    const WithoutBrowser machine;
+    Start();
+    const auto panel = WaitFor<PanelLoginAccount>();
+    panel->Url->SetText(ui::Marked{"I agree to the [url=https://example.com/terms]terms[/url]"});
+    const auto tap = [&](float share) {
+        ui::Event event(panel->Url.Get());
+        event.place = panel->Url->ToStage(panel->Url->GetTextSize() * Vector2(share, 0.5f));
+        ui::Touch::Click(*panel->Url, event);
+        return panel->Toggle->IsSelected();
+    };
+    EXPECT_FALSE(tap(0.95f));
+    EXPECT_TRUE(tap(0.1f));
 }
 
 TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)

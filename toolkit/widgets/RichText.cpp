@@ -216,9 +216,8 @@ void RichText::Clicked(Event& event)
 {
     const int link = GetLayout().LinkAt(FromStage(event.place) - GetTextPlace());
     if (link < 0) return;
-    Event told = event;
-    told.data = GetLaid().links[link];
-    onLink.Raise(told);
+    event.data = GetLaid().links[link];
+    onLink.Raise(event);
 }
 
 }

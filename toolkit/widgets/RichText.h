@@ -30,7 +30,7 @@ public:
     const std::shared_ptr<const Glyphs>& GetGlyphs() const { return glyphs; }
     void SetGlyphs(std::shared_ptr<const Glyphs> value);
 
-    // The event's data is the link's.
+    // The event's data is the link's, and stays with the click that follows. Beside links a click has none.
     Signal onLink;
 
     bool Set(std::string_view attribute, const std::string& value) override;

@@ -36,6 +36,10 @@ void PanelCorvaneLoginAccount::Start()
     SavePasswordToggle->SetSelected(Preferences::GetInt(KeepsPassword) == 1);
     ShowKeptAccount();
     Url->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
+    // The other words belong to the box.
+    Url->onClick.Add(this, [this](ui::Event& event) {
+        if (event.data.empty()) PrivateToggle->Click();
+    });
     Email->onSubmit.Add(this, [this](ui::Event&) {
         if (Email->GetText() != Preferences::GetText(KeptEmail)) AskService();
     });

@@ -16,6 +16,10 @@ void PanelLoginAccount::Start()
 {
     Toggle->SetSelected(Preferences::GetInt(Agreement) == 1);
     Url->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
+    // The other words belong to the box.
+    Url->onClick.Add(this, [this](ui::Event& event) {
+        if (event.data.empty()) Toggle->Click();
+    });
     SetPage("HasWayBack", AccountManager::Instance()->CanKeepAccount());
     SetStart();
 }
