@@ -223,8 +223,13 @@ TEST_F(SituationMapTest, ThePlayerChoosesWhatTheMapShows)
     EXPECT_TRUE(IsShown(MapOf(frame)->Npcs));
     ClickItem(frame->LegendList, 3);
     EXPECT_FALSE(IsShown(MapOf(frame)->Npcs));
-    UIManager::Instance()->RemovePopupPanel(&frame->Owner());
+    UIManager::Instance()->RemovePopupPanel();
     Settle();
+    ASSERT_TRUE(frame) << "the back key first closes the list that lies over the map";
+    EXPECT_FALSE(IsShown(frame->LegendList));
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_FALSE(frame);
     EXPECT_FALSE(IsShown(MapOf(Open<PanelSituationMapMain>())->Npcs));
 }
 

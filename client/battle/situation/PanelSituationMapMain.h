@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/situation/PanelSituationMap.h"
+#include "client/ui/panels/LeaveOverlay.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
 
@@ -14,6 +15,7 @@ public:
     Ref<ui::Container> JumpTip;
     Ref<ui::Node> GMyLocation;
     void OnShowLegendClick(ui::Event& event);
+    bool TakeBackKey() override { return LeaveOverlay(Panel, {"LegendList_Show"}); }
 
 protected:
     void Start() override;
