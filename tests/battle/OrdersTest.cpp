@@ -1092,6 +1092,31 @@ TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
     }
 }
 
+TEST_F(OrdersTest, WorkThatHasEndedBeforeTheOrderArrivesWasNotRefused)
+{
+    constexpr int32_t NotUsable = 1307;
+    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
+    server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp.id});
+    for (const int32_t command : {FinishQuickly, CancelWork})
+        for (const bool hasEnded : {false, true}) {
+            camp.objAttr.curState.value = 1 << MapObjState::Buiding;
+            Enter({camp});
+            Select({9});
+            Press(command);
+            if (command == CancelWork)
+                Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+            else
+                Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+            camp.objAttr.curState.value = 0;
+            if (hasEnded) Enter({camp});
+            if (command == CancelWork)
+                Tell(CancelProcessRes::Data{.code = NotUsable, .id = camp.id});
+            else
+                Tell(QuickProgressRes::Data{.retCode = NotUsable, .id = camp.id});
+            EXPECT_EQ(TakeNotice(), hasEnded ? "" : "This can't be used here.") << command;
+        }
+}
+
 TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
 {
     EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);

@@ -42,6 +42,12 @@ static std::function<bool()> ProgressOf(const PickInfo& building)
     };
 }
 
+// The server refuses what comes too late: that it has ended by itself while the order was on its way.
+static void TellOfRefusal(int32_t refusal, const std::function<bool()>& goesOn)
+{
+    if (goesOn()) ErrCodeManager::ShowServerError(refusal);
+}
+
 // The player may take his time to answer.
 static std::function<void()> WhileItLasts(const std::function<bool()>& goesOn, std::function<void()> deed)
 {
@@ -79,9 +85,10 @@ void BuildingWork::Offer(const PickInfo& building, int32_t price)
     const auto goesOn = ProgressOf(building);
     UIManager::Instance()->ShowCrystalCostBox(
         Localization::Get(QuestionFor(deed.type, ActorKind::IsSubBuildingTp(building._armyType))), price,
-        WhileItLasts(goesOn, [id = building._id, deed] {
+        WhileItLasts(goesOn, [id = building._id, deed, goesOn] {
             Ask<QuickProgressReq, QuickProgressRes>(
-                _instance.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {},
+                _instance.Get(), {.id = id, .qucickFunction = deed},
+                EvenRefused([goesOn](const auto& reply) { TellOfRefusal(reply.retCode, goesOn); }),
                 [] { _instance->OnAnswered(); });
         }));
     CloseWhenOver(goesOn);
@@ -116,9 +123,11 @@ void BuildingWork::Cancel(const PickInfo& building)
         IsCostly(process, building._armyType) ? "MESSAGEBOX_CANCELPROCESS" : "MESSAGEBOX_CANCELSIMPLE";
     const auto goesOn = ProgressOf(building);
     Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question),
-            WhileItLasts(goesOn, [process, id = building._id] {
+            WhileItLasts(goesOn, [process, id = building._id, goesOn] {
                 Ask<CancelProcessReq, CancelProcessRes>(
-                    _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(); });
+                    _instance.Get(), {.type = process, .id = id},
+                    EvenRefused([goesOn](const auto& reply) { TellOfRefusal(reply.code, goesOn); }),
+                    [] { _instance->OnAnswered(); });
             }));
     CloseWhenOver(goesOn);
 }
