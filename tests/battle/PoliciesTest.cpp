@@ -1,3 +1,4 @@
+#include "client/battle/policies/PanelPolicesBarItem.h"
 #include "client/battle/policies/PanelPolicy.h"
 #include "client/battle/policies/PanelPolicyAnim.h"
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
@@ -30,6 +31,9 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     const auto bar = In<PanelPolicy>(Screen().Policy);
     Tell(NotifyCurrPolicyPoint::Data{.currPolicyPoint = 3});
     EXPECT_EQ(Texts(bar->ItemList), (Lines{"Barrage  3", "Paratroopers  4  30S"}));
+    const auto cooling = In<PanelPolicesBarItem>(bar->ItemList->GetChild(1).As<ui::Container>());
+    const Rect countdown = cooling->CDTimeText->OnStage();
+    EXPECT_LE(countdown.y + countdown.height, cooling->NameText->OnStage().y) << "it covers the name";
     Picture("policies.png");
     ClickItem(bar->ItemList, 1);
     EXPECT_FALSE(bar->IsSelectPosition());
