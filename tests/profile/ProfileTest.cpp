@@ -363,9 +363,14 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     EXPECT_EQ(page->GPointsProgressBar->GetMax(), 300) << "there is no fourth level";
     Picture("season_pass.png");
     const auto rows = page->GRewardItemList->Owner().GetAllBelow<PanelSeasonRewardItem>();
+    server.Ignore<SeasonRewardListReq>();
+    server.Ignore<GetGemShopReq>();
     Click(rows[2]->GFreeItemLoader);
     EXPECT_EQ(server.Last<SeasonGetRewardReq>()->rewardId, (std::vector{1, 3}));
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the list comes anew";
+    Click(rows[2]->GFreeItemLoader);
+    EXPECT_EQ(server.Count<SeasonGetRewardReq>(), 1) << "they are taken";
 
     // What an epic pass would bring can't be claimed without it.
     using Reward = SeasonPass::Reward;

@@ -57,10 +57,16 @@ void PanelSeasonReward::Request()
 {
     _current = CurrentPass();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
-    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
+    RequestPass(Asking::Data);
+}
+
+void PanelSeasonReward::RequestPass(Asking how)
+{
+    const auto take = [this](const SeasonRewardListRep::Data& reply) {
         _pass = SeasonPass(reply);
         SkeinPanel::SetData();
-    });
+    };
+    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, take, {}, how);
 }
 
 // --- The view
@@ -98,13 +104,16 @@ void PanelSeasonReward::ShowRewards()
 // Everything that can be claimed, at once.
 void PanelSeasonReward::Claim()
 {
+    const std::vector<int32_t> levels = _pass.GetClaimable();
     Ask<SeasonGetRewardReq, SeasonGetRewardRep>(
-        this, {.rewardId = _pass.GetClaimable()}, [this](const SeasonGetRewardRep::Data& reply) {
+        this, {.rewardId = levels}, [this, levels](const SeasonGetRewardRep::Data& reply) {
             std::vector<ShowInfo> received;
             for (const auto& [id, number] : reply.rewards)
                 received.push_back({.id = id, .num = number});
             if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
-            Request();
+            _pass.Take(levels);
+            TryUpdateView();
+            RequestPass(Asking::Quietly);
         });
 }
 

@@ -8,6 +8,7 @@
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/Text.h"
 
+enum class Asking;
 namespace qv {
 struct Battlepass;
 }
@@ -34,6 +35,7 @@ protected:
 
 private:
     void Request();
+    void RequestPass(Asking how);
     void ShowPass();
     void ShowPrices();
     void ShowRewards();
