@@ -110,6 +110,10 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     rewritten->_description = "Leave the ford";
     Tell(PointMarkRes::Data{.marks = {rewritten}, .job = GangDuty::Chief, .maxNum = 1}); // by another member
     EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Leave the ford  Share  Remove");
+    rewritten->_name = "Ford";
+    rewritten->_description = "";
+    Tell(PointMarkRes::Data{.marks = {rewritten}, .job = GangDuty::Chief, .maxNum = 1});
+    EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Ford  Share  Remove");
     Tell(PointMarkDeleteRes::Data{.id = 9, .isGangMark = true});
     EXPECT_EQ(Page("state"), "marking");
     Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1}); // another member has taken it away

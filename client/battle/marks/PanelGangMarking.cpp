@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/camera/Zoom.h"
+#include "client/battle/marks/PointMarks.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ConfigSets.h"
@@ -59,7 +60,7 @@ void PanelGangMarking::UpdateView()
 {
     Owner().Get<ui::Host>()->worldScale = 1;
     Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 8, 0}, {0, 16, 0}, {0, 20, 0}, {0, 45, 0}, {0, 80, 0}}, 1);
-    Des->SetText(_pointMark.description());
+    Des->SetText(PointMarks::TextOf(_pointMark));
     if (const BattlefieldMarking* kind = KindOf(_pointMark)) {
         ShowIcon(Icon, kind->icon(), "战场主界面");
         ShowEffect(kind->artPrefix());

@@ -40,7 +40,7 @@ void PanelViewGangMarking::UpdateView()
     const auto [x, y] = UIManager::LogicPosToUIPos(_pointMark.pos);
     Pos->Fill({x, y});
     Name->SetText(_pointMark.roleName());
-    Des->SetText(_pointMark.description());
+    Des->SetText(PointMarks::TextOf(_pointMark));
     const bool isOwn = _pointMark.roleId == PlayerManager::MainPlayer()._id;
     SetPage("state", isOwn || PointMarks::Instance()->MayEdit());
 }

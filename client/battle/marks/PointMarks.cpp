@@ -43,6 +43,11 @@ int32_t PointMarks::CountOwnGangMarks() const
         Get(true), [](const auto& mark) { return mark->roleId == PlayerManager::MainPlayer()._id; }));
 }
 
+std::string PointMarks::TextOf(const PointMark& mark)
+{
+    return mark._description.empty() ? mark.name() : mark.description();
+}
+
 // --- What the server tells
 
 void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)

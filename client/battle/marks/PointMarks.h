@@ -5,6 +5,7 @@
 #include "engine/object/Signal.h"
 #include "protocol/messages/ls/globallist_mark.h"
 
+#include <string>
 #include <vector>
 
 // The places that are marked on this battlefield: the player's own, and those of the alliance, which stand on the map.
@@ -22,6 +23,9 @@ public:
     // The player may mark places for the alliance, and take its marks away.
     bool MayEdit() const;
     int32_t CountOwnGangMarks() const;
+
+    // What a mark says on the map. Under "Places" it may have got a name alone.
+    static std::string TextOf(const PointMark& mark);
 
     // Those on the map. Kept on the device.
     static bool ShowGangMarking();
