@@ -4,6 +4,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
@@ -14,6 +15,7 @@
 #include "protocol/messages/ls/quick.h"
 
 #include <algorithm>
+#include <limits>
 
 Ref<BuildingWork> BuildingWork::_instance;
 
@@ -23,6 +25,9 @@ void BuildingWork::OnCreate()
     _instance = this;
     for (const int32_t reply : {QuickProgressRes::PROTOCOL_TYPE, CancelProcessRes::PROTOCOL_TYPE})
         SocketWorker::Listeners(reply).Add(this, [this](const qvio::Body&) { OnAnswered(); });
+    SocketWorker::Listeners(BuildListInfoRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& list) {
+        _listed = list.As<BuildListInfoRes>();
+    });
 }
 
 void BuildingWork::OnAnswered()
@@ -32,14 +37,22 @@ void BuildingWork::OnAnswered()
 }
 
 // Whether it is still being done. What the player saw can end by itself, and what was pulled down is gone.
-static std::function<bool()> ProgressOf(const PickInfo& building)
+std::function<bool()> BuildingWork::ProgressOf(const PickInfo& building) const
 {
     const auto find = [id = building._id] { return ActorManager::Instance()->TryGetActor(id); };
-    return [find, wasInView = bool(find()), state = building._state] {
-        if (!BuildingWork::Instance()) return false;
+    return [find, wasInView = bool(find()), state = building._state, end = EndOf(building._id)] {
+        if (!_instance) return false;
         const Ref<Actor> actor = find();
-        return actor ? BuildingWork::Find(actor->StateValue() & state) >= 0 : !wasInView;
+        return actor ? Find(actor->StateValue() & state) >= 0 : !wasInView && ServerClock::Now() < end;
     };
+}
+
+// Nobody tells that it has ended out of view, but its city's list has said when it will. Never, where that isn't known.
+int64_t BuildingWork::EndOf(const MapObjId& building) const
+{
+    const auto* known = _listed ? _listed->currBuildInfoMap.Get(building) : nullptr;
+    const int64_t end = known ? (*known)->currState.restTime : 0;
+    return end > ServerClock::Now() ? end : std::numeric_limits<int64_t>::max();
 }
 
 // The server refuses what comes too late: that it has ended by itself while the order was on its way.
@@ -121,7 +134,7 @@ void BuildingWork::Cancel(const PickInfo& building)
     if (process < 0) return;
     const char* question =
         IsCostly(process, building._armyType) ? "MESSAGEBOX_CANCELPROCESS" : "MESSAGEBOX_CANCELSIMPLE";
-    const auto goesOn = ProgressOf(building);
+    const auto goesOn = _instance->ProgressOf(building);
     Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question),
             WhileItLasts(goesOn, [process, id = building._id, goesOn] {
                 Ask<CancelProcessReq, CancelProcessRes>(
