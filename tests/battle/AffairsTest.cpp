@@ -408,6 +408,23 @@ TEST_F(AffairsTest, NobodyChoosesWhatNewsHavePutUnderHisFinger)
     EXPECT_EQ(tap(3), std::pair(int32_t{Factory}, 3));
 }
 
+TEST_F(AffairsTest, NobodyPullsDownWhatHeWantedToFinish)
+{
+    const auto show = [](int32_t state) { return List({Building(30, City), Building(40, Camp, state)}); };
+    const auto page = ShowBuildings(show(1 << MapObjState::Buiding));
+    ClickItem(page->BuildingList, 0);
+    server.Answer<BuildListInfoReq>(show(0));
+    Tell(CancelProcessRes::Data{});
+    Pass(0.6);
+    const auto demolish = page->CmdList->GetChild<ui::Container>(std::to_string(CommandId::DestroyBuilding));
+    ASSERT_TRUE(demolish);
+    Click(demolish);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "a moment ago, something else stood there";
+    Pass(1);
+    Click(demolish);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+}
+
 TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
 {
     EnterAttr other = Unit(Id(Me, 60), {Meadow.x + 40, Meadow.z}, City);

@@ -20,8 +20,10 @@ void AffairsCommands::Select(const PickInfo& building)
 
 void AffairsCommands::Show(const Ref<ui::List>& buttons, const PickInfo& building)
 {
+    // Its work has begun or ended: whoever reaches for "Finish now" doesn't mean what has come in its place.
+    const bool hasTurned = building._id == _building._id && building._state != _building._state;
     Select(building);
-    Fill(buttons, CommandManager::Instance()->GetInternalAffairsCommandsSorted(building)._commands, true);
+    Fill(buttons, CommandManager::Instance()->GetInternalAffairsCommandsSorted(building)._commands, true, hasTurned);
 }
 
 void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo& centre)
@@ -32,7 +34,7 @@ void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo
 }
 
 // What is pressed just now stays.
-void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber)
+void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber, bool doRest)
 {
     if (_shown == commands) return;
     _shown = commands;
@@ -42,6 +44,7 @@ void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& command
         const auto button = SkeinManager::GListAddItemFromPool<PanelCommandsItem>(buttons);
         button->Panel->SetName(std::to_string(command->id)); // for the tutorial
         button->SetData(*command, false, canShowNumber, [this] { Select(_building); });
+        button->Rest(doRest);
     }
 }
 
