@@ -5,6 +5,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"
@@ -57,9 +58,11 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     EXPECT_EQ(TakeNotice(), "There is no more of this.");
     EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
     server.Answer<GiftRecieveReq>(GiftRecieveRep::Data());
-    Tell(true, {1, 5});
+    server.Ignore<GiftPackageRecieveListReq>();
     Click(levels[1], "OnBtnGetClick");
     EXPECT_EQ(server.Last<GiftRecieveReq>()->levels, (std::vector<int32_t>{1, 5})) << "all at once";
+    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the list comes anew";
+    EXPECT_EQ(levels[1]->Panel->GetController("Contr_GetState")->GetSelectedIndex(), PanelBattleGiftItem::Taken);
     Pass(1);
     EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Market order"}));
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();

@@ -1,4 +1,6 @@
 #include "client/core/time/ServerClock.h"
+#include "client/events/deals/PanelDailyDealBuyItem.h"
+#include "client/events/deals/PanelDailyDealMain.h"
 #include "client/events/sales/PanelActivityCustomGiftItem.h"
 #include "client/events/sales/PanelActivityCustomGiftMain.h"
 #include "client/events/sales/PanelEventsGiftStore.h"
@@ -8,6 +10,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/shop.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/WithStore.h"
@@ -126,6 +129,23 @@ TEST_F(SalesTest, ABagWithMoreGoodsThanFitShowsThatThereAreMore)
     ASSERT_EQ(goods->CountChildren(), 6);
     const Rect all = goods->OnStage(), fifth = goods->GetChild(4)->OnStage();
     EXPECT_GT(all.x + all.width, fifth.x + 20);
+}
+
+TEST_F(SalesTest, WhoeverBuysADealGoesOnAtOnce)
+{
+    Content::SetRows<TComboGiftbag>({{.id = 901, ._giftbagIds = "205"}, {.id = 902, ._giftbagIds = "206"}});
+    const auto deal = [](int32_t id) {
+        return Share(GemItemBean{.itemId = id, ._waresId = "d", .type = Catalogue::DailyDeal, .productId = id});
+    };
+    Sell({deal(901), deal(902)});
+    server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{});
+    server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE});
+    const auto page = Open<PanelDailyDealMain>();
+    server.Ignore<LobbyDayIndulgenceGiftbagReq>();
+    Click(page->BuyItemList->Owner().GetAllBelow<PanelDailyDealBuyItem>()[0], "OnBuyClick");
+    ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    EXPECT_FALSE(Waiting::IsAny());
+    EXPECT_THAT(Texts(page->BuyItemList), testing::ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
 }
 
 // The lobby goes on listing it.

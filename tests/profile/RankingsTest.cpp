@@ -12,6 +12,7 @@
 #include "client/session/player/Membership.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/battlefield_reward.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -120,12 +121,15 @@ TEST_F(RankingsTest, ANewcomersRewardIsClaimedOnce)
     Picture("ranking_levels.png");
     Click(Opened<PanelCadetRewardDialog>(), "OnCloseClick");
 
-    list.selfRankInfo.falg = 2;
-    server.Answer<LobbyNoobRoleRanklistReq>(list);
+    server.Ignore<LobbyNoobRoleRanklistReq>();
     Click(page, "OnGetRewardClick");
     EXPECT_THAT(Text(Opened<PanelCadetReceiveReward>()->Panel), HasSubstr("Silver class"));
+    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the ranking comes anew";
     Picture("ranking_reward.png");
     Click(Opened<PanelCadetReceiveReward>(), "OnCloseClick");
+    list.selfRankInfo.falg = 2;
+    server.Send(list);
+    Settle();
     Click(page, "OnGetRewardClick");
     EXPECT_EQ(TakeNotice(), "You get this reward once, when your time as a newcomer is over.");
     EXPECT_EQ(server.Count<LobbyNoobRankRewardReq>(), 1);

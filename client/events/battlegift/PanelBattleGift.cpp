@@ -216,8 +216,11 @@ void PanelBattleGift::Receive()
         }
     }
     if (request.levels.empty()) return;
-    const auto received = [this, prizes](const auto&) {
-        SetProtocol();
+    const auto received = [this, prizes, levels = request.levels](const auto&) {
+        auto& taken = _data_levelInfo->recieveList;
+        taken.insert(taken.end(), levels.begin(), levels.end());
+        TryUpdateView();
+        AskQuietly<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
         Tell("PanelBattleGift_HaveGetTip");
         std::vector<ShowInfo> shown;
         for (const auto& [id, count] : prizes)

@@ -18,7 +18,7 @@ PANEL(PanelDailyDealMain, nodes(GNameText, BuyItemList, GLeftTimeText, GBuyBtn, 
 
 void PanelDailyDealMain::OnEnable()
 {
-    if (IsStart()) RequestBought();
+    if (IsStart()) RequestBought(Asking::Data);
 }
 
 void PanelDailyDealMain::Start()
@@ -26,21 +26,22 @@ void PanelDailyDealMain::Start()
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     Catalogue::Instance()->RequestProducts();
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) RequestBought();
+        if (IsActive()) RequestBought(Asking::Quietly);
     });
     SetStart();
-    RequestBought();
+    RequestBought(Asking::Data);
 }
 
-void PanelDailyDealMain::RequestBought()
+void PanelDailyDealMain::RequestBought(Asking how)
 {
-    AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
+    const auto take = [this](const auto& reply) {
         _bought = reply.dayIndulgenceBuyMap;
         // The lobby may not have credited it yet.
         for (const ComboGiftbag& combo : Config<TComboGiftbag>()._data)
             if (Catalogue::Instance()->IsPaid(Catalogue::DailyDeal, combo.id)) _bought[combo.id] = 1;
         SetData();
-    });
+    };
+    AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, take, {}, how);
 }
 
 // The bundle counts for each of its bags.
@@ -59,7 +60,7 @@ void PanelDailyDealMain::UpdateView()
         });
     const LobbyGiftbag* bag = singles.empty() ? nullptr : DailyDeals::GetBag(*singles.front());
     GNameText->SetText(bag ? bag->typeName() : "");
-    Countdown::Show(GLeftTimeText, ServerDate::EndOfToday(), [this] { RequestBought(); });
+    Countdown::Show(GLeftTimeText, ServerDate::EndOfToday(), [this] { RequestBought(Asking::Data); });
     ShowBundle();
 }
 
@@ -84,7 +85,8 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     if (!item) return;
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
+        _bought[combo.id] = 1; // what the lobby makes of it follows
+        TryUpdateView();
         UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
-        RequestBought();
     });
 }

@@ -7,6 +7,7 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
 
+enum class Asking;
 namespace qv {
 struct ComboGiftbag;
 }
@@ -26,7 +27,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestBought();
+    void RequestBought(Asking how);
     void ShowBundle();
     bool IsBought(int32_t combo) const;
     void Buy(const ComboGiftbag& combo);

@@ -21,17 +21,18 @@ PANEL(PanelCadetRankingMain,
 void PanelCadetRankingMain::Start()
 {
     SetStart();
-    RequestRanklist();
+    RequestRanklist(Asking::Data);
 }
 
 void PanelCadetRankingMain::OnEnable()
 {
-    if (IsStart()) RequestRanklist();
+    if (IsStart()) RequestRanklist(Asking::Data);
 }
 
-void PanelCadetRankingMain::RequestRanklist()
+void PanelCadetRankingMain::RequestRanklist(Asking how)
 {
-    AskToShow<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelCadetRankingMain::OnLobbyRoleRanklistRep);
+    AskToShow<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelCadetRankingMain::OnLobbyRoleRanklistRep,
+                                                              {}, how);
 }
 
 void PanelCadetRankingMain::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)
@@ -97,7 +98,7 @@ void PanelCadetRankingMain::OnGetRewardClick(ui::Event&)
     constexpr int32_t Claimable = 1;
     if (_selfRankInfo.falg != Claimable) return Tell("Noob_Rank_Tip8");
     UIManager::Instance()->AddPopupPanel<PanelCadetReceiveReward>()->SetData(_selfRankInfo.rank, [self = Ref(this)] {
-        if (self) self->RequestRanklist();
+        if (self) self->RequestRanklist(Asking::Quietly);
     });
 }
 
