@@ -79,6 +79,9 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     EXPECT_EQ(Page("ShowMarkerBTN"), "on");
     Picture("marking.png");
     const Vector3 icon = Meadow + Vector3(0, 14, 0);
+    Tap(Meadow);
+    ASSERT_TRUE(Selector::Instance()->ActiveSelection()) << "what is marked can still be selected";
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
     Tap(icon);
     EXPECT_EQ(Page("state"), "marking");
 

@@ -45,7 +45,8 @@ void PanelGangMarking::OnCreate()
 
 void PanelGangMarking::Start()
 {
-    TouchManager::Instance()->TakeSwipes(Panel);
+    // Only the icon takes touches: beside it, the tap is meant for what is marked.
+    TouchManager::Instance()->TakeSwipes(Icon->GetParent());
     SetStart();
 }
 
