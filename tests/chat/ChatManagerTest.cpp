@@ -312,6 +312,22 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     EXPECT_FALSE(IsOpen<PanelChatMember>());
 }
 
+TEST_F(ChatGroupTest, WhoeverLooksAtTheMembersGoesOnWhenOneLeaves)
+{
+    LobbySendBirdSearchRoleRep::Data roles;
+    for (const int64_t id : {Ann, Role, Bo})
+        roles.singleRole[id] = Share(SendBirdSearchRoleBean{.roleId = id});
+    server.Answer<LobbySendBirdSearchRoleReq>(roles);
+    JoinGroup();
+    Open<PanelChatMember>(Channels().GetChannel(Group));
+    server.Ignore<LobbySendBirdSearchRoleReq>();
+    const int asked = server.Count<LobbySendBirdSearchRoleReq>();
+    Command(Bo, Role, ChatCmdType::Leave, {.channelId = Group, .members = {Bo}}, Bo);
+    Pass(4);
+    EXPECT_EQ(server.Count<LobbySendBirdSearchRoleReq>(), asked + 1);
+    EXPECT_FALSE(Waiting::IsAny()) << "the list comes anew meanwhile";
+}
+
 // Its room still tells who was there before.
 TEST_F(ChatGroupTest, WhoeverIsInvitedMeetsNobodyWhoWasRemoved)
 {

@@ -40,7 +40,14 @@ void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
     if (members.empty()) return;
     LobbySendBirdSearchRoleReq::Data request;
     request.roleIds = members;
-    AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
+    AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers, {},
+                                                                      HowToAsk());
+}
+
+// Whoever sees them already isn't held up when others come or go, nor when he sends them away himself.
+Asking PanelChatMember::HowToAsk() const
+{
+    return _data.empty() ? Asking::Data : Asking::Quietly;
 }
 
 int32_t PanelChatMember::FindIndex(int64_t id) const
@@ -56,6 +63,7 @@ bool PanelChatMember::IsManager() const
 
 void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
 {
+    const Asking how = HowToAsk();
     _data.clear();
     for (const auto* roles : {&reply.gangRoles, &reply.singleRole})
         for (const auto& [id, role] : *roles)
@@ -66,7 +74,8 @@ void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
     if (!GameUtils::IsInBattle()) return;
     GetMyRelationsOfRolesReq::Data request;
     request.roleIds = _info->members;
-    AskToShow<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
+    AskToShow<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations, {},
+                                                                  how);
 }
 
 void PanelChatMember::OnRelations(const GetMyRelationsOfRolesRep::Data& reply)

@@ -9,6 +9,8 @@
 
 #include <vector>
 
+enum class Asking;
+
 // Who is in a group, its owner first.
 class PanelChatMember : public SkeinPanel {
 public:
@@ -24,6 +26,7 @@ protected:
 
 private:
     void OnChannelsChanged();
+    Asking HowToAsk() const;
     void OnMembers(const LobbySendBirdSearchRoleRep::Data& reply);
     void OnRelations(const GetMyRelationsOfRolesRep::Data& reply);
     int32_t FindIndex(int64_t id) const;
