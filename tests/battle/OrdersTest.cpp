@@ -1068,28 +1068,29 @@ TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
     server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp.id});
     const auto sent = [&] { return server.Count<QuickProgressReq>() + server.Count<CancelProcessReq>(); };
     enum Meanwhile { GoesOn, Ended, Gone };
-    const struct {
-        int32_t command;
-        Meanwhile meanwhile;
-    } cases[] = {{FinishQuickly, GoesOn}, {FinishQuickly, Ended}, {FinishQuickly, Gone},
-                 {CancelWork, GoesOn},    {CancelWork, Ended},    {CancelWork, Gone}};
-    for (const auto& each : cases) {
+    const auto play = [&](int32_t command, Meanwhile meanwhile, bool isInView) {
         camp.objAttr.curState.value = 1 << MapObjState::Destroying;
         Enter({camp});
         Select({9});
-        Press(each.command);
+        if (!isInView) Tell(MoveToLeave::Data{.leaveList = {camp.id}});
+        Press(command);
         camp.objAttr.curState.value = 0;
-        if (each.meanwhile == Ended) Enter({camp});
-        if (each.meanwhile == Gone) Tell(DelMapObject::Data{.leaveList = {camp.id}});
+        if (meanwhile == Ended && isInView) Enter({camp});
+        if (meanwhile == Ended && !isInView) Tell(MapObjectsStateRes::Data{.mapobjectStates = {{camp.id, 0}}});
+        if (meanwhile == Gone) Tell(DelMapObject::Data{.leaveList = {camp.id}});
         const auto before = sent();
-        if (each.meanwhile != GoesOn)
+        if (meanwhile != GoesOn)
             EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nothing is left to ask";
-        else if (each.command == CancelWork)
+        else if (command == CancelWork)
             Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
         else
             Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-        EXPECT_EQ(sent() - before, each.meanwhile == GoesOn) << each.command << ' ' << each.meanwhile;
-    }
+        EXPECT_EQ(sent() - before, meanwhile == GoesOn) << command << ' ' << meanwhile << ' ' << isInView;
+    };
+    for (const int32_t command : {FinishQuickly, CancelWork})
+        for (const Meanwhile meanwhile : {GoesOn, Ended, Gone})
+            for (const bool isInView : {true, false})
+                play(command, meanwhile, isInView);
 }
 
 TEST_F(OrdersTest, WorkThatHasEndedBeforeTheOrderArrivesWasNotRefused)

@@ -2,6 +2,7 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
@@ -40,10 +41,16 @@ void BuildingWork::OnAnswered()
 std::function<bool()> BuildingWork::ProgressOf(const PickInfo& building) const
 {
     const auto find = [id = building._id] { return ActorManager::Instance()->TryGetActor(id); };
-    return [find, wasInView = bool(find()), state = building._state, end = EndOf(building._id)] {
+    // Of what is selected the player hears out of view, too.
+    const auto isSelected = [id = building._id, state = building._state] {
+        const PickInfo* active = Selector::Instance()->ActiveSelection();
+        return active && active->_id == id && Find(active->_state & state) >= 0;
+    };
+    return [find, isSelected, wasInView = bool(find()), wasSelected = isSelected(), state = building._state,
+            end = EndOf(building._id)] {
         if (!_instance) return false;
-        const Ref<Actor> actor = find();
-        return actor ? Find(actor->StateValue() & state) >= 0 : !wasInView && ServerClock::Now() < end;
+        if (const Ref<Actor> actor = find()) return Find(actor->StateValue() & state) >= 0;
+        return !wasInView && (isSelected() || !wasSelected) && ServerClock::Now() < end;
     };
 }
 
