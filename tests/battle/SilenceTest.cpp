@@ -182,6 +182,17 @@ TEST_F(SilenceTest, AProfileDoesWithoutTheFiguresOfTheBattle)
     EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 6);
 }
 
+TEST_F(SilenceTest, AProfileHasFiguresOfTheBattleForWhoeverIsThere)
+{
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
+    for (const int32_t level : {0, 3}) {
+        server.Answer<ShowBattleRoleInfoReq>(ShowbattleRoleInfoRep::Data{.dataStatistics = {.battleLevel = level}});
+        const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
+        EXPECT_EQ(window->Panel->GetController("IsFromBattlefield")->GetSelectedIndex(), level > 0) << level;
+        UIManager::Instance()->RemoveAllPopPanel();
+    }
+}
+
 // From his own profile the player can go on to another one while the battle still owes it his figures.
 TEST_F(SilenceTest, AProfileTellsNobodyElsesFiguresOfTheBattle)
 {
@@ -190,7 +201,7 @@ TEST_F(SilenceTest, AProfileTellsNobodyElsesFiguresOfTheBattle)
     const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
     server.Ignore<LobbyRoleInfoReq>();
     window->SetData(12, "", {});
-    server.Send(ShowbattleRoleInfoRep::Data{}, NetChannelType::Battle);
+    server.Send(ShowbattleRoleInfoRep::Data{.dataStatistics = {.battleLevel = 3}}, NetChannelType::Battle);
     server.Send(LobbyRoleInfoRep::Data{._roleName = "Ben"});
     Settle();
     EXPECT_EQ(Text(window->Name), "Ben");

@@ -201,9 +201,11 @@ void PanelCharacterInfo::ShowMedals()
 
 void PanelCharacterInfo::ShowBattle()
 {
-    SetPage("IsFromBattlefield", bool(_battleData));
-    if (!_battleData) return;
-    const RoleInfoBean& data = _battleData->dataStatistics;
+    // Whoever isn't in this battle has neither a level nor a place there.
+    const RoleInfoBean data = _battleData ? _battleData->dataStatistics : RoleInfoBean();
+    const bool isHere = data.battleLevel > 0 || data.battleRank > 0;
+    SetPage("IsFromBattlefield", isHere);
+    if (!isHere) return;
     BattleId->SetText(std::to_string(Session::EnterBattleData->id));
     const std::string most = data.battleMaxExp == -1 ? "--" : std::to_string(data.battleMaxExp);
     PanelStatisticsTextItem::Fill(
