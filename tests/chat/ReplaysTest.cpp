@@ -10,6 +10,7 @@
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/map.h"
+#include "engine/assets/Download.h"
 #include "engine/files/Files.h"
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/lobby/pay.h"
@@ -240,6 +241,18 @@ TEST_F(ReplaysTest, WhoeverLeavesBeforeADownloadIsOfferedGoesOnAtOnce)
     Settle();
     EXPECT_FALSE(Waiting::IsAny());
     isHeld = false;
+}
+
+TEST_F(ReplaysTest, AReplayIsGoneWhenItsServerSaysSo)
+{
+    ClickItem(page->GItemList, 0);
+    Wait([] { return !Waiting::IsAny(); });
+    EXPECT_EQ(TakeNotice(), "This replay is not there any more.");
+    engine::Download::Take([](const auto& request) { request->Answer(0, "", "no connection"); });
+    ClickItem(page->GItemList, 0);
+    Settle();
+    EXPECT_THAT(TakeNotice(), HasSubstr("Please try again"));
+    engine::Download::Take({});
 }
 
 TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)

@@ -49,7 +49,7 @@ void PanelBattleReplaysListItem::UpdateView()
     // It was paused before the client was closed.
     const auto file = PathOf(*_videoBean);
     if (State() == VideoPlayState::Pause && HttpDownLoadHelper::GetProgress(file).whole == 0)
-        HttpDownLoadHelper::GetLength(_videoBean->_url, file, [item = Ref(this)](int64_t) {
+        HttpDownLoadHelper::GetLength(_videoBean->_url, file, [item = Ref(this)](const auto&) {
             if (item) item->ShowProgress();
         });
 }
@@ -106,11 +106,13 @@ void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
 void PanelBattleReplaysListItem::OfferDownLoad()
 {
     // The row may show another battle by then.
-    const auto offer = [item = Ref(this), replay = _videoBean, waiting = Waiting::ForData(Ref(this))](int64_t length) {
+    const auto offer = [item = Ref(this), replay = _videoBean,
+                        waiting = Waiting::ForData(Ref(this))](std::optional<int64_t> length) {
         if (!item || !item->IsActive()) return;
-        if (length < 1) return Tell("BattlePlayBack_NotThere");
+        if (!length) return Tell("CONNECTING_BUSY");
+        if (*length < 1) return Tell("BattlePlayBack_NotThere");
         Confirm(item.Get(), "BattlePlayBack_PoPTitle",
-                Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(length)}),
+                Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(*length)}),
                 [item, replay] { item->DownLoad(*replay); });
     };
     HttpDownLoadHelper::GetLength(_videoBean->_url, PathOf(*_videoBean), offer);
