@@ -425,6 +425,29 @@ TEST_F(AffairsTest, NobodyPullsDownWhatHeWantedToFinish)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
 }
 
+TEST_F(AffairsTest, NobodyPaysForTheNextWorkWhenTheFirstHasJustEnded)
+{
+    const auto work = [](int64_t id, int64_t end) {
+        const auto building = Building(id, Camp, 1 << MapObjState::Buiding);
+        building->currState = {.type = MapObjState::Buiding, .tatalTime = 60000, .restTime = end};
+        return building;
+    };
+    const int64_t now = ServerClock::Now();
+    const auto next = work(41, now + 50000);
+    const auto card = ShowBuildings(List({Building(30, City), work(40, now + 2000), next}))
+                          ->ProductItem->Owner()
+                          .Get<PanelAffarisBuildQueueItem>();
+    server.Answer<BuildListInfoReq>(List({Building(30, City), Building(40, Camp), next}));
+    Pass(3);
+    for (const char* button : {"OnQuickClick", "OnCancelClick"})
+        Click(card, button);
+    EXPECT_EQ(server.Count<QuickProgressDiamondReq>(), 0) << "a moment ago, that was free";
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    Pass(1);
+    Click(card, "OnQuickClick");
+    EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->id, next->mapObjId);
+}
+
 TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
 {
     EnterAttr other = Unit(Id(Me, 60), {Meadow.x + 40, Meadow.z}, City);

@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/Countdown.h"
@@ -19,6 +20,9 @@ PANEL(PanelAffarisBuildQueueItem, nodes(Icon, Mask, Time, State, Cost), clicks(O
 void PanelAffarisBuildQueueItem::SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule,
                                          std::function<void()> over)
 {
+    // The last one has just ended, and was free. Whoever reaches for that doesn't mean this one: no question names it.
+    const bool hasEnded = _info && _info->currState.restTime <= ServerClock::Now();
+    if (hasEnded && building && building->mapObjId != _info->mapObjId) _toRead.Begin();
     _info = building;
     _ruleId = specialRule;
     _over = std::move(over);
@@ -55,10 +59,10 @@ PickInfo PanelAffarisBuildQueueItem::Picked() const
 
 void PanelAffarisBuildQueueItem::OnCancelClick(ui::Event&)
 {
-    if (_info) BuildingWork::Cancel(Picked());
+    if (_info && _toRead.IsOver()) BuildingWork::Cancel(Picked());
 }
 
 void PanelAffarisBuildQueueItem::OnQuickClick(ui::Event&)
 {
-    if (_info) BuildingWork::Instance()->FinishQuickly(Picked());
+    if (_info && _toRead.IsOver()) BuildingWork::Instance()->FinishQuickly(Picked());
 }

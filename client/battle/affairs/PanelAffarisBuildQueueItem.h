@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
@@ -32,4 +33,5 @@ private:
     Shared<CurrBuildInfo> _info;
     int32_t _ruleId = -1;
     std::function<void()> _over;
+    TimeToRead _toRead;
 };
