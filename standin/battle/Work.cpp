@@ -65,6 +65,16 @@ static void RepairByItself(Player& player, const TInitGConfig& rules)
     }
 }
 
+// Engineers wait until an upgrade is done.
+static bool CanRepair(const Player& player, const StartRepairReq::Data& order)
+{
+    const Unit* building = player.field.Find(order.targetId);
+    if (order.armyId != MapObjId() && building && building->state.id.owner == player.roleId &&
+        Has(building->state, MapObjState::Leveluping))
+        return building->state.objAttr.curHp < building->state.objAttr.maxHp;
+    return player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing);
+}
+
 static const BattleFeature work([](BattleServer& server) {
     const auto rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>("tinit_g_config"));
     server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer& client) {
@@ -96,10 +106,9 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<StartRepairReq>([rules](const auto& order, Player& player, Peer& client) {
         const Purse::Goods price = PriceOfRepairs(*rules, player);
         const bool isByEngineers = order.armyId != MapObjId();
-        const int32_t refusal = !player.field.works.CanWorkOn(player.side, order.targetId, MapObjState::Repairing)
-                                    ? int32_t{NotUsable}
-                                : isByEngineers ? PayEngineers(player, order.armyId, price)
-                                                : Pay(player, price);
+        const int32_t refusal = !CanRepair(player, order) ? int32_t{NotNow}
+                                : isByEngineers           ? PayEngineers(player, order.armyId, price)
+                                                          : Pay(player, price);
         if (refusal != 0) return Refuse<StartRepairReq>(client, refusal);
         if (!isByEngineers)
             return void(player.field.works.WorkOn(player.side, order.targetId, MapObjState::Repairing, price));

@@ -563,9 +563,9 @@ TEST_F(BattleOffersTest, EngineersWaitForABusyBunkerAndBuildNoneInAnother)
         });
     };
     ASSERT_GT(engineers.size(), 1u);
-    CostOf<StartRepairReq>({.targetId = bunker, .armyId = engineers[0]});
     CostOf<UpgradeFacilityReq>({.armyId = engineers[1], .buildId = bunker});
     arrive(engineers[1]);
+    EXPECT_NE(CostOf<StartRepairReq>({.targetId = bunker, .armyId = engineers[0]}), Purse::Goods()) << "it is offered";
     arrive(engineers[0]);
     pass(100);
     EXPECT_EQ(Look(bunker).level, hurt.level + 1);
