@@ -43,7 +43,7 @@ void PanelGeneralSetting::Start()
     for (const auto& [button, shown] : onMap)
         Tie(button, shown->IsOn(), [shown](bool isOn) { shown->Set(isOn); });
 
-    GAutoRepairBtn->SetSelected(PanelBattleSettingManager::Instance()->GetSettingValueById(AutoRepair) == 1);
+    GAutoRepairBtn->SetSelected(PanelBattleSettingManager::Instance()->GetChosen(AutoRepair) == 1);
     GAutoRepairTipsBtn->SetTooltip(Localization::Get("AUTOREPAIR_TIPS"));
     SetStart();
 }
@@ -74,5 +74,5 @@ void PanelGeneralSetting::SaveBattleSetting()
 {
     const auto settings = PanelBattleSettingManager::Instance();
     const int32_t chosen = GAutoRepairBtn->IsSelected();
-    if (chosen != settings->GetSettingValueById(AutoRepair)) settings->SendSaveSetting({{AutoRepair, chosen}});
+    if (chosen != settings->GetChosen(AutoRepair)) settings->SendSaveSetting({{AutoRepair, chosen}});
 }

@@ -88,6 +88,20 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
 }
 
+// On a slow line.
+TEST_F(SettingsTest, WhoeverComesBackBeforeTheLobbyAnswersFindsWhatHeHasSwitched)
+{
+    auto panel = Open<PanelGeneralSetting>();
+    Click(panel->GAutoRepairBtn);
+    Click(panel, "OnCloseClick");
+    panel = Open<PanelGeneralSetting>();
+    EXPECT_TRUE(panel->GAutoRepairBtn->IsSelected());
+    server.Send(LobbySaveSettingRep::Data{});
+    Settle();
+    Click(panel, "OnCloseClick");
+    EXPECT_EQ(server.Count<LobbySaveSettingReq>(), 1) << "it would be switched back";
+}
+
 TEST_F(SettingsTest, GiftCodesAreRedeemedAsTheyWereTyped)
 {
     server.AnswerFrom("PanelGiftCodeMain");

@@ -37,9 +37,16 @@ int32_t PanelBattleSettingManager::GetSettingValueById(int32_t id) const
     return value ? *value : 0;
 }
 
-// Nobody waits for it. But whoever has switched something believes that it is so.
-static void TellFailure(int32_t refusal)
+int32_t PanelBattleSettingManager::GetChosen(int32_t id) const
 {
+    const int32_t* sent = _toSaveSettingMap.Get(id);
+    return sent ? *sent : GetSettingValueById(id);
+}
+
+// Nobody waits for it. But whoever has switched something believes that it is so.
+void PanelBattleSettingManager::OnFailed(int32_t refusal)
+{
+    _toSaveSettingMap = {};
     if (refusal == 0)
         UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
     else
@@ -49,12 +56,12 @@ static void TellFailure(int32_t refusal)
 void PanelBattleSettingManager::SendSaveSetting(const Map<int32_t, int32_t>& changes)
 {
     _toSaveSettingMap = changes;
+    const auto failed = [this](int32_t refusal) { OnFailed(refusal); };
     if (GameUtils::IsInBattle())
         Ask<LogicSaveSettingReq, LogicSaveSettingRep>(this, {.roleId = Session::RoleId(), .saveMap = changes},
-                                                      ForWhoListens(), TellFailure, NetChannelType::Battle,
-                                                      Asking::Quietly);
+                                                      ForWhoListens(), failed, NetChannelType::Battle, Asking::Quietly);
     else
-        Ask<LobbySaveSettingReq, LobbySaveSettingRep>(this, {.saveMap = changes}, ForWhoListens(), TellFailure,
+        Ask<LobbySaveSettingReq, LobbySaveSettingRep>(this, {.saveMap = changes}, ForWhoListens(), failed,
                                                       NetChannelType::Lobby, Asking::Quietly);
 }
 
