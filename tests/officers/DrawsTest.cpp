@@ -3,6 +3,7 @@
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "tests/officers/OfficersTest.h"
@@ -143,6 +144,16 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     page->SetData(activity);
     Settle();
     EXPECT_EQ(Text(page->GCurItemCountText), "8");
+
+    // Or he buys them in the shop, which is open above.
+    server.Ignore<LobbyOpenDrawOfficerReq>();
+    PayManager::PurchaseArrived().Raise();
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny()) << "he goes on there";
+    state.consumeItemMap[Letters] = 18;
+    server.Send(state);
+    Settle();
+    EXPECT_EQ(Text(page->GCurItemCountText), "18");
 }
 
 // The events draw their page anew every few seconds.

@@ -16,6 +16,7 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
@@ -39,9 +40,9 @@ void PanelDrawOfficerMain::OnCreate()
 {
     ActivityPage::OnCreate();
     Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
-    // It may be what draws cost.
+    // It may be what draws cost, from the shop above: the player goes on there.
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (_info && IsActive()) Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId);
+        if (_info && IsActive()) Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId, Asking::Quietly);
     });
 }
 
@@ -58,7 +59,7 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> info)
     const ActivityInfo* row = info->active_info;
     _drawOfficerConfig = row ? Config<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
-    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(*this, info->activityId);
+    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(*this, info->activityId, Asking::Data);
     ActivityPage::SetData(std::move(info));
 }
 
@@ -154,7 +155,7 @@ void PanelDrawOfficerMain::ShowFreeDraw()
     if (!isUsed) return;
     Countdown::Show(
         GToFreeLeftTimeText, ServerDate::EndOfToday(),
-        [this] { Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId); },
+        [this] { Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId, Asking::Data); },
         [](int64_t seconds) {
             return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
                               {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});

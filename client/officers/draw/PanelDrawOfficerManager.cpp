@@ -26,14 +26,14 @@ int32_t PanelDrawOfficerManager::CountOf(int32_t goodsId) const
     return held ? *held : 0;
 }
 
-void PanelDrawOfficerManager::OnLobbyOpenDrawOfficerReq(SkeinPanel& page, int32_t activityId)
+void PanelDrawOfficerManager::OnLobbyOpenDrawOfficerReq(SkeinPanel& page, int32_t activityId, Asking how)
 {
     const auto take = [self = Ref(this)](const auto& reply) {
         if (!self) return;
         self->_data = reply;
         self->OnRefreshDrawOfficerDataEvent.Raise();
     };
-    AskToShow<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>(&page, {.activityId = activityId}, take);
+    AskToShow<LobbyOpenDrawOfficerReq, LobbyOpenDrawOfficerRep>(&page, {.activityId = activityId}, take, {}, how);
 }
 
 void PanelDrawOfficerManager::OnLobbyDoDrawOfficerReq(int32_t activityId, int32_t drawType,
