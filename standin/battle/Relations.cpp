@@ -128,10 +128,11 @@ static const BattleFeature relations([](BattleServer& server) {
         });
         if (isOfEnemy) role.Kept<Proposal>().isAnswered = true;
         const bool agrees = answer.select == ResponseRelation::Agree;
-        if (wasAsked)
-            server.world.Make(answer.srcRole)
-                .Kept<Inbox>()
-                .Put(Inbox::TellAnswer(answer.roleId, role.name, answer.typeId, agrees));
+        if (wasAsked) {
+            Inbox& inbox = server.world.Make(answer.srcRole).Kept<Inbox>();
+            if (agrees) inbox.ForgetOffer(answer.roleId, answer.sceneId); // both may have asked
+            inbox.Put(Inbox::TellAnswer(answer.roleId, role.name, answer.typeId, agrees));
+        }
         if (!agrees || !(isOfEnemy || wasAsked)) return;
         const auto battle = server.battles->find(answer.sceneId);
         const bool isThere = battle != server.battles->end() && battle->second.players.contains(answer.roleId);

@@ -1404,6 +1404,8 @@ TEST_F(BattleOffersTest, AnAllianceReadsWhatAnotherWantsOfIt)
     }
 
     PlayAs(1);
+    AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
+        {.gangId = otters, .relationType = RelationType::Neutrality}); // both want it
     for (const auto& [relation, agrees] : {std::pair(RelationType::Neutrality, true), {RelationType::Alliance, false}})
         network->SendProtocol<LogicDipRelationChangeConfirmReq>(
             {.gangId = otters, .relationType = relation, .result = agrees});
@@ -1412,8 +1414,12 @@ TEST_F(BattleOffersTest, AnAllianceReadsWhatAnotherWantsOfIt)
         std::vector<int32_t> answers;
         for (const auto& told : Ann().battle.players.at(Bo).role.Kept<standin::Inbox>().messages)
             answers.push_back(told->type);
-        EXPECT_EQ(answers, (std::vector<int32_t>{standin::Inbox::OfferAccepted, standin::Inbox::OfferRefused}));
+        EXPECT_EQ(answers, (std::vector<int32_t>{standin::Inbox::NeutralityOffered, standin::Inbox::OfferAccepted,
+                                                 standin::Inbox::OfferRefused}));
     });
+    PlayAs(Bo);
+    for (const auto& each : AskBattle<LogicDipSituationReq, LogicDipSituationRep>({})->foreignApplyList)
+        EXPECT_EQ(each->type, 2) << "nothing is left to decide";
 }
 
 // Also the computer's, which is in none of the lobby's lists.

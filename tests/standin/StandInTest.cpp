@@ -1004,6 +1004,16 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     agree(ReqAddRelation::ToFriend);
     EXPECT_EQ(ask(ReqAddRelation::ToNeutral), ReqAddRelation::ToFriend);
     EXPECT_EQ(hear(1).front()->type, standin::Inbox::FriendshipEnded);
+
+    ask(ReqAddRelation::ToFriend);
+    Enter(*Battles(1)[0], 1, "Ann");
+    AskBattle<ReqAddRelation, AddRelationRes>({.typeId = ReqAddRelation::ToFriend, ._addname = "Bob"});
+    const auto isAsked = [&] {
+        return std::ranges::count(hear(2), int32_t{standin::Inbox::RelationRequest}, &LobbyPushInfo::type) > 0;
+    };
+    EXPECT_TRUE(isAsked());
+    agree(ReqAddRelation::ToFriend);
+    EXPECT_FALSE(isAsked()) << "they are friends already";
 }
 
 TEST_F(StandInTest, TheEnemyProposesNoPeaceToWhoHasNeverFought)

@@ -303,6 +303,13 @@ static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
             player.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
 }
 
+// It no longer wants what it has asked for.
+static void Withdraw(Battle& battle, int64_t own, int64_t other)
+{
+    std::erase_if(battle.Kept<Proposals>().to[other],
+                  [own](const auto& each) { return each->gangId == own && each->type == Question; });
+}
+
 // Also whoever has closed his alliance's window.
 static void TellMembers(const Battle& battle, int64_t alliance, const Shared<LobbyPushInfo>& news)
 {
@@ -368,10 +375,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         if (before == request.relationType) return client.Send<LogicDipRelationChangeRes>({.retCode = RelatedSo});
         const bool isWorse = request.relationType == RelationType::Hostile || before == RelationType::Alliance;
         TellWish(battle, request.gangId, player.side, request.relationType);
-        // It no longer wants what it has asked for.
-        if (isWorse)
-            std::erase_if(battle.Kept<Proposals>().to[request.gangId],
-                          [own](const auto& each) { return each->gangId == own && each->type == Question; });
+        if (isWorse) Withdraw(battle, own, request.gangId);
         // Peace and friendship need both. Where nobody plays, nobody minds.
         if (!isWorse && server.world.alliances.Find(request.gangId)) {
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
@@ -390,6 +394,7 @@ static const BattleFeature diplomacy([](BattleServer& server) {
                    each->type == Question;
         });
         if (!wasAsked || !AllianceRecord::May(server.world, player.roleId, AllianceRecord::Negotiate)) return;
+        if (request.result) Withdraw(player.battle, player.side.alliance, request.gangId); // both may have asked
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
         TellMembers(
             player.battle, request.gangId,
