@@ -2,6 +2,7 @@
 #include "client/session/login/LobbySession.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/officer.h"
 #include "protocol/messages/lobby/officer.h"
@@ -82,6 +83,19 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     EXPECT_EQ(Texts(again->GItemList)[0], "Ada  Serves you") << "though not credited yet";
     Click(again->GItemList->Owner().GetAllBelow<PanelOfficersShopItem>()[0], "OnShowDetailClick");
     EXPECT_FALSE(IsShown(Opened<PanelOfficerDetailMain>()->GDiamondBtn)) << "nor sold for gems";
+}
+
+TEST_F(OfficersShopTest, WhoeverBuysAnOfficerGoesOnAtOnce)
+{
+    OfficerInfoNew ada = Officer(1, "Ada");
+    ada.dollar = 10;
+    Content::SetRows<TOfficerInfoNew>({ada});
+    const auto page = Open<PanelOfficersShopMain>();
+    server.Ignore<LobbyOfficerReq>();
+    Click(page->GItemList->Owner().GetBelow<PanelOfficersShopItem>(), "OnBuyClick");
+    ASSERT_TRUE(Wait([this] { return IsOpen<PanelAcquireOfficerDialog>(); }));
+    EXPECT_FALSE(Waiting::IsAny());
+    EXPECT_EQ(Texts(page->GItemList), Lines{"Ada  Serves you"});
 }
 
 TEST_F(OfficersShopTest, HisOwnPageAsksBeforeItSellsHim)

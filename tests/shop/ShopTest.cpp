@@ -105,6 +105,16 @@ TEST_F(ShopTest, WhoeverLeavesTheShopWhileItLoadsGoesOnAtOnce)
     EXPECT_FALSE(Waiting::IsAny());
 }
 
+TEST_F(ShopTest, WhoeverBuysGemsGoesOnAtOnce)
+{
+    Sell({Item(5, Catalogue::Gem)});
+    const auto shop = OpenShop(PanelShopMain::e_diamondShop);
+    server.Ignore<GetDailyBoonUIReq>();
+    Click(shop->Owner().GetBelow<PanelDiamondShopItem>(), "OnBuyGoodsClick");
+    ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    EXPECT_FALSE(Waiting::IsAny());
+}
+
 TEST_F(ShopTest, AShopFillsAlsoAfterALostAnswer)
 {
     server.Ignore<GetGemShopReq>();

@@ -9,6 +9,6 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
-    void OnProducts() override { AskForQueue(); }
+    void OnProducts(Asking how) override { AskForQueue(how); }
     void UpdateView() override;
 };

@@ -17,7 +17,7 @@ void ShopPage::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) OnProducts();
+        if (IsActive()) OnProducts(Asking::Quietly);
     });
     SetProtocol();
     SetStart();
@@ -25,7 +25,7 @@ void ShopPage::Start()
 
 void ShopPage::SendProtocol()
 {
-    Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(); });
+    Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(Asking::Data); });
 }
 
 void ShopPage::Buy(const Shared<GemItemBean>& item)
@@ -36,7 +36,7 @@ void ShopPage::Buy(const Shared<GemItemBean>& item)
     });
 }
 
-void ShopPage::AskForQueue()
+void ShopPage::AskForQueue(Asking how)
 {
     AskToShow<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
@@ -45,7 +45,7 @@ void ShopPage::AskForQueue()
             _queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },
-        [this] { UpdateAfterProtocol(); });
+        [this] { UpdateAfterProtocol(); }, how);
 }
 
 std::vector<Shared<GemItemBean>> ShopPage::GetSorted(Catalogue::ProductType type) const

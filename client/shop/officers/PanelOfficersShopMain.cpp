@@ -31,7 +31,7 @@ void PanelOfficersShopMain::Start()
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); });
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) SetProtocol();
+        if (IsActive()) RequestOfficers(Asking::Quietly);
     });
     SetProtocol();
     SkeinPanel::SetData();
@@ -40,8 +40,13 @@ void PanelOfficersShopMain::Start()
 
 void PanelOfficersShopMain::SendProtocol()
 {
+    RequestOfficers(Asking::Data);
+}
+
+void PanelOfficersShopMain::RequestOfficers(Asking how)
+{
     Catalogue::Instance()->RequestProducts();
-    AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
+    AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep, {}, how);
 }
 
 void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply)

@@ -7,6 +7,8 @@
 
 #include <map>
 
+enum class Asking;
+
 // The officers that are on sale now: for money, gems or gold.
 class PanelOfficersShopMain : public SkeinPanel {
 public:
@@ -21,6 +23,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void RequestOfficers(Asking how);
     void OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply);
     OfficerOffer OfferOf(const OfficerInfoNew& officer) const;
 
