@@ -448,6 +448,23 @@ TEST_F(AffairsTest, NobodyPaysForTheNextWorkWhenTheFirstHasJustEnded)
     EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->id, next->mapObjId);
 }
 
+TEST_F(AffairsTest, WhoeverPullsABuildingDownDoesNotGiveUpAnother)
+{
+    const auto work = [](int64_t id, int32_t process) {
+        const auto building = Building(id, Camp, 1 << process);
+        building->currState = {.type = process, .tatalTime = 60000, .restTime = ServerClock::Now() + 50000};
+        return building;
+    };
+    const auto other = work(40, MapObjState::Buiding);
+    const auto page = ShowBuildings(List({Building(30, City), other, work(41, MapObjState::Destroying)}));
+    ClickItem(page->BuildingList, 1);
+    ASSERT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 41));
+    server.Answer<BuildListInfoReq>(List({Building(30, City), other}));
+    Tell(CancelProcessRes::Data{});
+    Pass(0.6);
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 30));
+}
+
 TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
 {
     EnterAttr other = Unit(Id(Me, 60), {Meadow.x + 40, Meadow.z}, City);

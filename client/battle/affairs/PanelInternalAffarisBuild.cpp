@@ -157,8 +157,12 @@ void PanelInternalAffarisBuild::UpdateBuildingList()
     auto chosen = std::ranges::find_if(rows, [this](const BuildRow& row) {
         return _curSelectBuild && row.IsSame(_curSelectBuild) && !row.IsLocked();
     });
+    // What is gone gives way to a building without work: "Cancel" would look as before, and its question names none.
+    const bool isGone = bool(_curSelectBuild.building);
     if (chosen == rows.end())
-        chosen = std::ranges::find_if(rows, [](const BuildRow& row) { return bool(row.building); });
+        chosen = std::ranges::find_if(rows, [isGone](const BuildRow& row) {
+            return row.building && (!isGone || row.building->currState.type == 0);
+        });
 
     BuildingNum->SetText(fmt::format("{}/{}", _list->currBuildInfoMap.size(), _buildings.Most()));
     UpdateQueues();
