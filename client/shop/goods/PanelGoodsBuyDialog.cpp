@@ -2,7 +2,6 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/shop/goods/ShopItemView.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -54,7 +53,6 @@ void PanelGoodsBuyDialog::OnSaleClick(ui::Event&)
     if (!isPurse) return Buy(count);
     Confirm(this, "WARNING", Localization::Rich("SHOP_BUY_ALL", {_currency, int64_t{count} * _price}),
             [this, count] { Buy(count); });
-    CloseWhenOver([self = Ref(this)] { return bool(self); });
 }
 
 void PanelGoodsBuyDialog::Buy(int32_t count)
