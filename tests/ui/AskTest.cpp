@@ -23,10 +23,11 @@ struct Asker : Component {
 
 // A page that asks in each of the ways.
 struct Page : SkeinPanel {
-    enum Way { Action, ToShow, Quietly };
+    enum Way { Action, First, ToShow, Quietly };
     void AskBy(Way way)
     {
         if (way == Action) return Ask<LobbyMailListReq, LobbyMailListRes>(this, {}, ForWhoListens());
+        if (way == First) return AskFirst<LobbyMailListReq, LobbyMailListRes>(this, {}, ForWhoListens());
         AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, ForWhoListens(), {},
                                                       way == ToShow ? Asking::Data : Asking::Quietly);
     }
@@ -171,6 +172,29 @@ TEST_F(AskTest, NobodyWaitsForWhatIsShownNoMore)
         EXPECT_EQ(IsWaiting(), each.waits);
         server.Send(LobbyMailListRes::Data{});
         Settle();
+    }
+}
+
+// Whoever reads what he has received goes on, while the page behind comes anew on a slow line. He taps nothing there
+// before it has come.
+TEST_F(AskTest, WhatLoadsBehindAWindowCoversNothing)
+{
+    page = Object::Make("Page")->Add<Page>();
+    page->Owner().Add<ui::Host>();
+    Settle();
+    for (const Page::Way way : {Page::ToShow, Page::First}) {
+        SCOPED_TRACE(way);
+        page->AskBy(way);
+        EXPECT_TRUE(IsWaiting());
+        const auto received = manager->OpenMessageBox("Received", "100", "OK", "", {});
+        Settle();
+        EXPECT_EQ(IsWaiting(), way == Page::First) << "a second tap would pay twice";
+        received->Owner().Destroy();
+        Settle();
+        EXPECT_TRUE(IsWaiting());
+        server.Send(LobbyMailListRes::Data{});
+        Settle();
+        EXPECT_FALSE(IsWaiting());
     }
 }
 

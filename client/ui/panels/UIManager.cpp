@@ -227,6 +227,12 @@ bool UIManager::IsPopup(const Object& panel) const
     return std::ranges::any_of(_popupPanels, [&](const Ref<Object>& each) { return each.Get() == &panel; });
 }
 
+bool UIManager::IsBelowPopup(const Object& part) const
+{
+    const Ref<ui::Host> host = part.GetAbove<ui::Host>();
+    return host && PlaceOf(TopPopup()) > PlaceOf(&host->Owner());
+}
+
 Ref<ui::Container> UIManager::GetTopPanel()
 {
     return RootOf(TopPopup());

@@ -1,5 +1,6 @@
 #include "client/ui/panels/Waiting.h"
 
+#include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/object/Component.h"
 
@@ -14,9 +15,10 @@ using engine::Ref;
 static constexpr double MostSeconds = 30;
 
 struct Waiting::Hold {
-    TooLong end;
+    TooLong end{UIWaitingEndType::Never, {}};
     double since = Clock::Now();
     bool isForDeed = false;
+    bool isForView = false;
     std::optional<Ref<const Component>> asker{};
     bool wasShown = false;
 
@@ -26,6 +28,10 @@ struct Waiting::Hold {
         if (!asker) return false;
         const bool isShown = *asker && (*asker)->IsActive();
         return !*asker || (std::exchange(wasShown, isShown) && !isShown);
+    }
+    bool Covers() const
+    {
+        return !isForView || !*asker || !UIManager::Instance()->IsBelowPopup((*asker)->Owner());
     }
 };
 
@@ -41,8 +47,12 @@ engine::Signal<>& Waiting::Changed()
     return changed;
 }
 
-Waiting::Waiting(UIWaitingEndType tooLong, std::string key)
-    : _hold(new Hold{{tooLong, std::move(key)}}, [](Hold* ended) {
+Waiting::Waiting(UIWaitingEndType tooLong, std::string key) : Waiting(new Hold{.end = {tooLong, std::move(key)}})
+{
+}
+
+Waiting::Waiting(Hold* hold)
+    : _hold(hold, [](Hold* ended) {
           if (std::erase(Holds(), ended) > 0) Changed().Raise();
           delete ended;
       })
@@ -53,16 +63,17 @@ Waiting::Waiting(UIWaitingEndType tooLong, std::string key)
 
 Waiting Waiting::ForDeed()
 {
-    Waiting deed(UIWaitingEndType::Never);
-    deed._hold->isForDeed = true;
-    return deed;
+    return Waiting(new Hold{.isForDeed = true});
 }
 
 Waiting Waiting::ForData(Ref<const Component> asker)
 {
-    Waiting data(UIWaitingEndType::Never);
-    data._hold->asker = asker;
-    return data;
+    return Waiting(new Hold{.asker = asker});
+}
+
+Waiting Waiting::ForView(Ref<const Component> asker)
+{
+    return Waiting(new Hold{.isForView = true, .asker = asker});
 }
 
 bool Waiting::IsForDeed()
@@ -72,7 +83,7 @@ bool Waiting::IsForDeed()
 
 bool Waiting::IsAny()
 {
-    return !Holds().empty();
+    return std::ranges::any_of(Holds(), &Hold::Covers);
 }
 
 bool Waiting::IsForEntry(UIWaitingEndType type)
@@ -101,6 +112,12 @@ std::vector<Waiting::TooLong> Waiting::End(Ends&& ends)
 std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
 {
     End([](Hold& each) { return each.IsLeft(); });
+    // Windows open and close above those who wait.
+    static bool wasAny = false;
+    if (wasAny != IsAny()) {
+        wasAny = !wasAny;
+        Changed().Raise();
+    }
     return End([&](Hold& each) {
         if (isBehindScreen && !IsForEntry(each.end.type)) each.since = Clock::Now();
         return Clock::Now() - each.since >= MostSeconds;

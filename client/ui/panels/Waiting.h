@@ -25,14 +25,17 @@ public:
     // come of it.
     static Waiting ForDeed();
     static bool IsForDeed();
-    // For what the asker is to show or to use: ends also when he is closed or hidden before it has come.
+    // For what the asker is to use: ends also when he is closed or hidden before it has come.
     static Waiting ForData(engine::Ref<const engine::Component> asker);
+    // For what he is to show: covers nothing while a window lies above him, whose player isn't looking at it.
+    static Waiting ForView(engine::Ref<const engine::Component> asker);
 
+    // The screen is covered.
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.
     static bool IsForEntry(UIWaitingEndType type);
     static bool IsForEntry();
-    // The first wait has begun, or the last one has ended.
+    // Somebody waits, or has stopped.
     static engine::Signal<>& Changed();
 
     struct TooLong {
@@ -46,6 +49,7 @@ public:
 
 private:
     struct Hold;
+    explicit Waiting(Hold* hold);
     static std::vector<Hold*>& Holds();
     template <class Ends>
     static std::vector<TooLong> End(Ends&& ends);

@@ -6,7 +6,7 @@
 
 static bool WaitsFor(Asking how)
 {
-    return how == Asking::Action || how == Asking::Data;
+    return how == Asking::Action || how == Asking::First || how == Asking::Data;
 }
 
 static Waiting WaitFor(Ref<const Component> asker, Asking how)
@@ -15,7 +15,8 @@ static Waiting WaitFor(Ref<const Component> asker, Asking how)
         ShownData::OnDeed();
         return Waiting::ForDeed();
     }
-    return WaitsFor(how) ? Waiting::ForData(asker) : Waiting();
+    if (how == Asking::First) return Waiting::ForData(asker);
+    return how == Asking::Data ? Waiting::ForView(asker) : Waiting();
 }
 
 AskedByPlayer::AskedByPlayer(Ref<const Component> asker, bool readsRefusals, Asking how)
@@ -28,9 +29,9 @@ int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
     _waiting = {};
     const bool isTold = isAskerThere && WaitsFor(_how);
     if (!answer) {
-        UIManager::Instance()->OnSilence(!isTold                ? ""
-                                         : _how == Asking::Data ? "CONNECTING_BUSY"
-                                                                : "CONNECTING_UNKNOWN");
+        UIManager::Instance()->OnSilence(!isTold                  ? ""
+                                         : _how == Asking::Action ? "CONNECTING_UNKNOWN"
+                                                                  : "CONNECTING_BUSY");
         return 0;
     }
     // Whoever has closed the window meanwhile still sees what has come of it, and what it has cost him.

@@ -64,7 +64,8 @@ struct EvenRefused {
 // What the player has of a question.
 enum class Asking {
     Action,  // he waits; after silence nobody knows whether it was done
-    Data,    // he waits for what is to be shown
+    First,   // he waits for what must be known before it is done
+    Data,    // he waits for what is to be shown, unless another window lies above it
     Quietly, // nothing
     Once     // nothing, and what has come is not asked for anew
 };
@@ -132,7 +133,7 @@ template <class Request, class Reply, class Owner, class Answered>
 void AskFirst(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
 {
     Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed), ChannelOf<Request>,
-                        Asking::Data);
+                        Asking::First);
 }
 
 // For what somebody else keeps, and hears as news.
