@@ -388,16 +388,8 @@ void PanelChat::AskToQuit(int64_t channelId)
                            : channel->manageID == Session::RoleId()    ? "Chat_Quit_Tip1"
                                                                        : "Chat_Quit_Tip2";
     const auto chat = ChatManager::Instance();
-    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question), [chat, channelId] {
-        if (!chat->LeaveChannel(channelId) || !instance) return;
-        // He writes on in the next one, as soon as the question has closed.
-        instance->After(0, &PanelChat::WriteOn);
-    });
-}
-
-void PanelChat::WriteOn()
-{
-    if (instance) UIManager::OfferInput(*instance->Panel);
+    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question),
+            [chat, channelId] { chat->LeaveChannel(channelId); });
 }
 
 void PanelChat::OnDeleteGroupClick(ui::Event&)

@@ -40,8 +40,6 @@ public:
     void CloseChat();
     // Asks first. It is the channel that is asked about which the player leaves.
     static void AskToQuit(int64_t channelId);
-    // For windows that the player closes above the chat.
-    static void WriteOn();
 
     // Shows what the chat keeps of a channel. Rows stay as long as their message does, and the list stands still while
     // the player reads what was said earlier.

@@ -284,6 +284,13 @@ TEST_F(PanelChatTest, ThePlayerWritesOnWhenHeClosesAWindowAboveTheChat)
     EXPECT_TRUE(writesOnAfter(Opened<PanelChatMember>()));
     choose("Rename Group");
     EXPECT_TRUE(writesOnAfter(Opened<PanelChatGroupMessageBox>()));
+    choose("Manage");
+    PanelChat::AskToQuit(window->CurChatChannelId());
+    Settle();
+    ui::Stage::SetFocus({});
+    const Keyboard keyboard;
+    UIManager::Instance()->RemovePopupPanel();
+    EXPECT_FALSE(window->Input->IsFocused()) << "another window lies above";
 }
 
 TEST_F(PanelChatTest, NobodyWritesOnInFrontOfOthersWhenHisChannelHasGone)

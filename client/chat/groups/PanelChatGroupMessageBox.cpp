@@ -2,7 +2,6 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/chat/PanelChat.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "engine/text/Trim.h"
@@ -61,13 +60,7 @@ void PanelChatGroupMessageBox::OnConfirmClick(ui::Event&)
     const bool isNew = _messageBoxType == MessageBoxType::Create;
     if (isNew ? groups.CheckIsMaxChannel() : !groups.UpdateGroupName(_data->channelId, name)) return;
     Close();
-    if (!isNew) return PanelChat::WriteOn();
+    if (!isNew) return;
     groups.CreateGroup(name); // he writes on there
     _groupIndex++;
-}
-
-void PanelChatGroupMessageBox::OnCloseClick(ui::Event&)
-{
-    Close();
-    PanelChat::WriteOn();
 }

@@ -11,7 +11,7 @@ public:
 
     Ref<ui::TextInput> GroupNameInput;
     void OnConfirmClick(ui::Event& event);
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(const Shared<ChannelInfoBean>& data, MessageBoxType messageBoxType);
 

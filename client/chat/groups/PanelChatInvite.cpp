@@ -1,7 +1,6 @@
 #include "client/chat/groups/PanelChatInvite.h"
 
 #include "client/chat/ChatManager.h"
-#include "client/chat/PanelChat.h"
 #include "client/chat/groups/PanelChatMemberInviteItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
@@ -41,12 +40,6 @@ void PanelChatInvite::OnDestroy()
 bool PanelChatInvite::IsMember(int64_t roleId) const
 {
     return std::ranges::find(_info->members, roleId) != _info->members.end();
-}
-
-void PanelChatInvite::OnCloseClick(ui::Event&)
-{
-    Close();
-    PanelChat::WriteOn();
 }
 
 // --- Whom to ask

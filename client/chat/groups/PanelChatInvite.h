@@ -19,7 +19,7 @@ public:
     Ref<ui::Button> InviteAllBtn;
     void OnSearchClick(ui::Event& event);
     void OnInviteAllClick(ui::Event& event);
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(const Shared<ChannelInfoBean>& info);
 

@@ -113,9 +113,3 @@ void PanelChatMember::OnQuiteGroupClick(ui::Event&)
 {
     PanelChat::AskToQuit(_info->channelId);
 }
-
-void PanelChatMember::OnCloseClick(ui::Event&)
-{
-    Close();
-    PanelChat::WriteOn();
-}

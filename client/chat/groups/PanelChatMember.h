@@ -16,7 +16,7 @@ class PanelChatMember : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
     void OnQuiteGroupClick(ui::Event& event);
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(const Shared<ChannelInfoBean>& data);
 

@@ -163,12 +163,16 @@ void UIManager::LateUpdate()
 void UIManager::RemovePopupPanel(Ref<Object> panel)
 {
     if (!panel) return;
+    const bool wasOnTop = TopPopup() == panel;
     std::erase(_popupPanels, panel);
     PlaceBackdrop();
     ToggleSceneCamera(true);
     const std::string name = panel->Name();
     panel->Destroy();
     SkeinManager::RemovePackageByScriptName(name);
+    // The player writes on in the window below.
+    const Ref<ui::Container> below = wasOnTop ? GetTopPanel() : Ref<ui::Container>();
+    if (below) OfferInput(*below);
 }
 
 // A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over. What
