@@ -67,6 +67,22 @@ TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)
     EXPECT_TRUE(add());
 }
 
+TEST_F(MarksTest, OnlyWhatOneMayChangeOffersIt)
+{
+    const auto mark = [](int32_t id, int64_t owner) { return Share(PointMark{.id = id, .roleId = owner}); };
+    for (const int32_t job : {GangDuty::Member, GangDuty::Chief}) {
+        Tell(PointMarkRes::Data{.marks = {mark(1, Foe), mark(2, Me)}, .job = job});
+        Screen().SetState(PanelCharacterHead::State::MarkPoints);
+        Settle();
+        const auto list = In<PanelMarkPointsMain>(Screen().MarkPoint)->ItemList;
+        const auto isOffered = [&](int row) {
+            return list->GetChild(row).As<ui::Container>()->GetChildOf<ui::Button>()->IsShown();
+        };
+        EXPECT_TRUE(isOffered(2)) << "his own";
+        EXPECT_EQ(isOffered(3), job == GangDuty::Chief);
+    }
+}
+
 TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
 {
     const auto mark = Share(PointMark{.id = 5,

@@ -2,9 +2,10 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/marks/PanelMarkPointDetail.h"
+#include "client/battle/marks/PointMarks.h"
 #include "client/ui/panels/UIManager.h"
 
-PANEL(PanelMarkPointsItem, nodes(NameText), clicks(OnChangeClick), controllers(Contro_type));
+PANEL(PanelMarkPointsItem, nodes(NameText), clicks(OnChangeClick), controllers(Contro_type, change));
 
 void PanelMarkPointsItem::SetData(const Shared<PointMark>& mark)
 {
@@ -24,6 +25,7 @@ void PanelMarkPointsItem::UpdateView()
     const std::string name = _mark->name().empty() ? _mark->description() : _mark->name();
     NameText->SetText(name.empty() ? PanelMarkPointDetail::TextOf(_mark->pos) : name);
     SetPage("Contro_type", _mark->label);
+    SetPage("change", PointMarks::Instance()->MayChange(*_mark));
 }
 
 void PanelMarkPointsItem::OnItemClick(ui::Event&)

@@ -4,7 +4,6 @@
 #include "client/chat/ChatManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -41,8 +40,7 @@ void PanelViewGangMarking::UpdateView()
     Pos->Fill({x, y});
     Name->SetText(_pointMark.roleName());
     Des->SetText(PointMarks::TextOf(_pointMark));
-    const bool isOwn = _pointMark.roleId == PlayerManager::MainPlayer()._id;
-    SetPage("state", isOwn || PointMarks::Instance()->MayEdit());
+    SetPage("state", PointMarks::Instance()->MayChange(_pointMark));
 }
 
 void PanelViewGangMarking::OnDeleteClick(ui::Event&)

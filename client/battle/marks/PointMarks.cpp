@@ -37,10 +37,19 @@ bool PointMarks::MayEdit() const
     return GameUtils::CanChangeGangMarking(PointMarkResData.job);
 }
 
+static bool IsOwn(const PointMark& mark)
+{
+    return mark.roleId == PlayerManager::MainPlayer()._id;
+}
+
+bool PointMarks::MayChange(const PointMark& mark) const
+{
+    return !mark.isGangMark || IsOwn(mark) || MayEdit();
+}
+
 int32_t PointMarks::CountOwnGangMarks() const
 {
-    return static_cast<int32_t>(std::ranges::count_if(
-        Get(true), [](const auto& mark) { return mark->roleId == PlayerManager::MainPlayer()._id; }));
+    return static_cast<int32_t>(std::ranges::count_if(Get(true), [](const auto& mark) { return IsOwn(*mark); }));
 }
 
 std::string PointMarks::TextOf(const PointMark& mark)

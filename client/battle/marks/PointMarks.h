@@ -22,6 +22,8 @@ public:
 
     // The player may mark places for the alliance, and take its marks away.
     bool MayEdit() const;
+    // Whoever has set a mark of the alliance may change it, too.
+    bool MayChange(const PointMark& mark) const;
     int32_t CountOwnGangMarks() const;
 
     // What a mark says on the map. Under "Places" it may have got a name alone.
