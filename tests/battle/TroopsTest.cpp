@@ -417,12 +417,15 @@ TEST_F(TroopsTest, AQueueTakesNoTapsUntilItShowsWhatComesNext)
     BuildListRes::Data forming = Formable();
     forming.queueinfo = {.totalTime = 2000, .curTime = 2000, .curTotalTime = 2000, .buildList = {Tank}};
     const auto window = OpenOn(e_troopList);
-    for (const int32_t tab : {e_train, e_refill}) {
+    for (const auto& [tab, isAsked] : {std::pair(e_train, false), {e_refill, false}, {e_train, true}}) {
         server.Answer<BuildListReq>(forming);
         server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.supplyQueue = {Supply(9, 5, 1)}, .type = 1});
         Click(window->TabCom->GetChild(tab));
         server.Ignore<BuildListReq>();
         server.Ignore<SupplyArmyListReq>();
+        // Whether he is sure.
+        if (isAsked) Click(PageOf<QueueBase>(window)->WorkingLoader->GetComponent()->GetChildOf<ui::Button>());
+        EXPECT_EQ(IsOpen<PanelConsumeDialog>(), isAsked);
         Pass(2.1);
         EXPECT_TRUE(Waiting::IsAny()) << "who taps the next one would cancel the one behind it";
         Tell(Formable());

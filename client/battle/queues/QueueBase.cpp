@@ -92,6 +92,8 @@ void QueueBase::OnProgressFinished()
 {
     _lastFinishedId = _state.entries.front().id;
     AskForNext();
+    // The player waits, also in a box about one of the entries: the server counts without the first already.
+    if (IsActive()) _untilNext = Waiting::ForData(this);
 }
 
 void QueueBase::AskForNext()
@@ -151,6 +153,7 @@ void QueueBase::ShowTimes()
 void QueueBase::Update()
 {
     if (!IsStart()) return;
+    if (_untilNext && !ShownData::IsAsking(*this)) _untilNext = {};
     ShowTimes();
     ShowMoreHint();
 }
