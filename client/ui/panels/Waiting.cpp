@@ -47,18 +47,26 @@ engine::Signal<>& Waiting::Changed()
     return changed;
 }
 
+static bool wasAny = false; // as it was told last
+
+static void TellChange()
+{
+    wasAny = Waiting::IsAny();
+    Waiting::Changed().Raise();
+}
+
 Waiting::Waiting(UIWaitingEndType tooLong, std::string key) : Waiting(new Hold{.end = {tooLong, std::move(key)}})
 {
 }
 
 Waiting::Waiting(Hold* hold)
     : _hold(hold, [](Hold* ended) {
-          if (std::erase(Holds(), ended) > 0) Changed().Raise();
+          if (std::erase(Holds(), ended) > 0) TellChange();
           delete ended;
       })
 {
     Holds().push_back(_hold.get());
-    Changed().Raise();
+    TellChange();
 }
 
 Waiting Waiting::ForDeed()
@@ -105,7 +113,7 @@ std::vector<Waiting::TooLong> Waiting::End(Ends&& ends)
         ended.push_back(each->end);
         return true;
     });
-    if (!ended.empty()) Changed().Raise();
+    if (!ended.empty()) TellChange();
     return ended;
 }
 
@@ -113,11 +121,7 @@ std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
 {
     End([](Hold& each) { return each.IsLeft(); });
     // Windows open and close above those who wait.
-    static bool wasAny = false;
-    if (wasAny != IsAny()) {
-        wasAny = !wasAny;
-        Changed().Raise();
-    }
+    if (wasAny != IsAny()) TellChange();
     return End([&](Hold& each) {
         if (isBehindScreen && !IsForEntry(each.end.type)) each.since = Clock::Now();
         return Clock::Now() - each.since >= MostSeconds;
