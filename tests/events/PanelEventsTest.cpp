@@ -138,6 +138,21 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
 }
 
+// Nothing covers a notice on the start screen, however long its answer takes.
+TEST_F(EventsTest, WhoeverIsInAHurryClaimsANoticesGoodsOnceAndSeesThem)
+{
+    const auto notices = Share(Notices());
+    const auto dialog = Open<PanelAnnouncementDialog>(notices);
+    Click(dialog, "OnGetRewardClick");
+    Click(dialog, "OnGetRewardClick");
+    EXPECT_EQ(server.Count<LobbyCollectVersionNoticeReq>(), 1);
+    Click(dialog, "OnCloseClick");
+    server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
+    Settle();
+    EXPECT_TRUE(Opened<PanelGoodsResultShowDialog>());
+    EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
+}
+
 TEST_F(EventsTest, EachNoticeIsReadFromItsBeginning)
 {
     const auto notices = Share(Notices());

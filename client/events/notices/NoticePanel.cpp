@@ -29,11 +29,17 @@ void NoticePanel::ShowGoods()
     ShowRewards(RewardList, ToRewards(_versionNotice->appendix));
 }
 
+// On the start screen no sign keeps fingers off until the answer is there: the player may tap again, or leave.
 void NoticePanel::OnGetRewardClick(ui::Event&)
 {
+    if (Waiting::IsForDeed()) return;
+    const auto claimed = [self = Ref(this), notice = _versionNotice](const auto&) {
+        UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
+        GameUtils::SynPlayerGem();
+        self ? self->OnClaimed(notice) : notice->appendix.clear();
+    };
     Ask<LobbyCollectVersionNoticeReq, LobbyCollectVersionNoticeRes>(
-        this, {.id = _versionNotice->id, .sceneId = _versionNotice->sceneId},
-        [this, notice = _versionNotice](const auto&) { OnClaimed(notice); });
+        UIManager::Instance().Get(), {.id = _versionNotice->id, .sceneId = _versionNotice->sceneId}, claimed);
 }
 
 // The player may be reading another one by now.
@@ -41,6 +47,4 @@ void NoticePanel::OnClaimed(const Shared<VersionNotice>& notice)
 {
     _ClaimedIdList.insert(notice->id);
     ShowGoods();
-    UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
-    GameUtils::SynPlayerGem();
 }
