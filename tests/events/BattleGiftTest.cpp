@@ -108,6 +108,9 @@ TEST_F(BattleGiftTest, APackThatIsPaidForIsNotSoldAgainBeforeItArrives)
     PayManager::PurchaseArrived().Raise();
     Settle();
     EXPECT_FALSE(IsShown(window->CostText)) << "the lobby knows of it, and the battle not yet";
+    server.Ignore<GiftPackageRecieveListReq>();
+    PayManager::PurchaseArrived().Raise();
+    EXPECT_FALSE(Waiting::IsAny()) << "he fights on meanwhile";
     server.Send(GiftPackageRecieveListRep::Data{.bought = true});
     Settle();
     Click(window->ItemList->Owner().GetAllBelow<PanelBattleGiftItem>()[0], "OnBtnGetClick");

@@ -18,6 +18,7 @@
 #include "client/session/player/Membership.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -371,6 +372,8 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the list comes anew";
     Click(rows[2]->GFreeItemLoader);
     EXPECT_EQ(server.Count<SeasonGetRewardReq>(), 1) << "they are taken";
+    PayManager::PurchaseArrived().Raise();
+    EXPECT_FALSE(Waiting::IsAny()) << "nor does he wait until a pass is credited";
 
     // What an epic pass would bring can't be claimed without it.
     using Reward = SeasonPass::Reward;

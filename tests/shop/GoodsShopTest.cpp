@@ -6,6 +6,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
@@ -142,6 +143,16 @@ TEST_F(GoodsShopTest, WhoeverBuysReadsHowManyHeHas)
     EXPECT_EQ(Text(dialog->GOwnedText), "7");
     Click(dialog, "OnCloseClick");
     EXPECT_FALSE(IsShown(Choose(shop, Box)->GOwnedText));
+}
+
+// The lobby tells of it some seconds later.
+TEST_F(GoodsShopTest, WhoeverHasBoughtGemsChoosesOnWhileTheyAreCredited)
+{
+    const auto shop = Open<PanelGoodsShopMain>();
+    server.Ignore<LobbyShopListReq>();
+    PayManager::PurchaseArrived().Raise();
+    EXPECT_FALSE(Waiting::IsAny());
+    EXPECT_EQ(Text(Choose(shop, Truce)->InputText), "1");
 }
 
 // The shop behind the questions shows it.

@@ -53,7 +53,10 @@ void PanelBattleGift::Start()
             TryUpdateView();
         });
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep); // also unasked, after a purchase
-    PayManager::PurchaseArrived().Add(this, [this] { SetProtocol(); });
+    PayManager::PurchaseArrived().Add(this, [this] {
+        TryUpdateView();
+        Request(Asking::Quietly); // the player goes on meanwhile
+    });
     PlayerManager::Instance()->OnLevelUp.Add(this, [this](const auto&) { TryUpdateView(); });
     SetProtocol();
     SkeinPanel::SetData();
@@ -62,7 +65,12 @@ void PanelBattleGift::Start()
 
 void PanelBattleGift::SendProtocol()
 {
-    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
+    Request(Asking::Data);
+}
+
+void PanelBattleGift::Request(Asking how)
+{
+    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id}, {}, {}, how);
     AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep);
 }
 

@@ -11,6 +11,7 @@
 
 #include <optional>
 
+enum class Asking;
 namespace qv {
 struct BattlefieldGiftpackage;
 }
@@ -35,6 +36,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void Request(Asking how);
     void OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply);
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     PanelBattleGiftItem::State StateOf(const BattlefieldGiftpackageInfo& level) const;

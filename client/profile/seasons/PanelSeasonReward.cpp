@@ -29,11 +29,11 @@ void PanelSeasonReward::SetData(std::function<void()> toMissions)
     _toMissions = std::move(toMissions);
 }
 
-// One that was paid for late is not sold again.
+// One that was paid for late is not sold again. The player goes on meanwhile.
 void PanelSeasonReward::OnCreate()
 {
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) Request();
+        if (IsActive()) RequestPass(Asking::Quietly);
     });
 }
 
@@ -142,7 +142,9 @@ void PanelSeasonReward::Buy(int32_t gemItem)
     if (isOver(_current->payEndTime()) || isOver(_current->endTime())) return Tell("SEASON_REWARD_PAYEND");
     PayManager::Instance()->CheckPay(*item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
         constexpr double UntilTheLobbyKnows = 0.5;
-        if (paid.code == PayCode::Success) After(UntilTheLobbyKnows, [this] { Request(); });
+        if (paid.code != PayCode::Success) return;
+        TryUpdateView(); // it is sold once
+        After(UntilTheLobbyKnows, [this] { RequestPass(Asking::Data); });
     });
 }
 

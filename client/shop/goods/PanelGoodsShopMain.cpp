@@ -47,9 +47,9 @@ void PanelGoodsShopMain::OnEnable()
 
 void PanelGoodsShopMain::Start()
 {
-    // The list tells what the player can pay.
+    // The list tells what the player can pay. What he has bought on another page may be credited while he chooses here.
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) SetProtocol();
+        if (IsActive()) RequestList(Asking::Quietly);
     });
     PlayerState::PurseChanged().Add(this, &PanelGoodsShopMain::RefreshRightPart); // it may come behind the list
     SetProtocol();
@@ -59,7 +59,13 @@ void PanelGoodsShopMain::Start()
 
 void PanelGoodsShopMain::SendProtocol()
 {
-    AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
+    RequestList(Asking::Data);
+}
+
+void PanelGoodsShopMain::RequestList(Asking how)
+{
+    AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep,
+                                                  {}, how);
 }
 
 // Several offers may end at once.

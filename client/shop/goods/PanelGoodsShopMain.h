@@ -5,6 +5,7 @@
 #include "toolkit/widgets/RichText.h"
 
 class PanelGoodsBuyDialog;
+enum class Asking;
 
 // Sells goods for what the role has in the lobby. A page of the shop for each kind of goods.
 class PanelGoodsShopMain : public ShopItemView {
@@ -26,6 +27,7 @@ protected:
     virtual int32_t BalanceFor(const ShopItemBean& item) const;
 
 private:
+    void RequestList(Asking how);
     void RefreshSoon();
     void OnLobbyShopListRep(const LobbyShopListRep::Data& reply);
     int64_t EndOf(const ShopItemBean& item) const { return _listedAt + int64_t{item.remainTime} * 1000; }
