@@ -34,6 +34,13 @@ protected:
 
     EntriesTest() { SetTime(Evening); }
 
+    // Beside all buttons.
+    static void Tap()
+    {
+        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = {5, 5}});
+    }
+
     static void SetTime(int64_t time)
     {
         LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = time});
@@ -241,7 +248,12 @@ TEST_F(EntriesTest, OffersOpenAtOnceForATapAndElseWhenThePlayerDoesNothing)
     EXPECT_TRUE(windows->Popuping());
     windows->RemovePopupPanel<PanelConditionGiftMain>();
     order.reset();
-    Pass(2);
+    for (int i = 0; i < 4; i++) {
+        Tap();
+        Pass(1);
+        EXPECT_FALSE(windows->Popuping()) << "his next tap would buy it";
+    }
+    Pass(3);
     EXPECT_TRUE(windows->Popuping());
     Session::Lobby = {};
 }
@@ -258,8 +270,7 @@ TEST_F(EntriesTest, InABattleNoOfferOpensIntoThePlayersTaps)
     Settle();
     UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
     for (int i = 0; i < 4; i++) {
-        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = {5, 5}});
+        Tap();
         Pass(1);
         EXPECT_FALSE(UIManager::Instance()->Popuping());
     }

@@ -29,7 +29,7 @@ bool PopGuidePanelManager::IsScreenFree() const
 
 bool PopGuidePanelManager::MayInterrupt() const
 {
-    return IsScreenFree() && (!Session::Battle || _rested >= Rest);
+    return IsScreenFree() && (!Session::Battle || IsPlayerResting());
 }
 
 void PopGuidePanelManager::Update()

@@ -34,6 +34,8 @@ public:
     bool IsScreenFree() const;
     // Whoever has just tapped in a battle reaches for the next button, and a window would take that tap.
     bool MayInterrupt() const;
+    // He taps nothing just now.
+    bool IsPlayerResting() const { return _rested >= Rest; }
 
     void AddLobbyPopPanel(LobbyPopPanelOrder order, Ref<Object> panel) { Add(_lobbyPopPanels, int(order), panel); }
     void AddBattlePopPanel(BattlePopPanelOrder order, Ref<Object> panel) { Add(_battlePopPanels, int(order), panel); }
