@@ -228,6 +228,10 @@ TEST_F(ToolkitTest, TheOnlyInputOfAWindowTakesWhatIsTypedWithoutATap)
     const auto two = Show(R"(<panel><column><input name="a"/><input name="b"/></column></panel>)");
     ui::Stage::OfferInput(*two);
     EXPECT_FALSE(ui::Stage::GetFocus());
+    Tap(two->GetChild("b"));
+    ui::Stage::SetFocus({});
+    ui::Stage::OfferInput(*two);
+    EXPECT_EQ(ui::Stage::GetFocus(), two->GetChild("b")) << "he writes on where he was";
 
     const auto window = Show(R"(<panel><input name="input" kind="number" size="400 88" at="top"/></panel>)");
     const auto input = window->GetChild<ui::TextInput>("input");

@@ -36,6 +36,9 @@ namespace {
 // What the tooltip is about.
 Ref<Node> explained;
 
+// What has the focus, or had it last.
+Ref<Node> lastFocus;
+
 Host& HostOf(const Node& root)
 {
     return *root.Owner().Parent()->Get<Host>();
@@ -326,6 +329,7 @@ void Stage::SetFocus(Ref<Node> node)
     isOffered = false;
     if (focus == node) return;
     const Ref<Node> before = std::exchange(focus, node);
+    if (node) lastFocus = node;
     engine::Window* window = engine::Window::Current();
     if (window) window->StopTyping();
     if (before) before->Focused(false);
@@ -349,6 +353,7 @@ void Stage::OfferInput(Node& window)
 {
     std::vector<Node*> inputs;
     FindInputs(window, inputs);
+    if (std::ranges::count(inputs, lastFocus.Get()) > 0) inputs = {lastFocus.Get()};
     if (inputs.size() != 1) return;
     SetFocus(inputs[0]);
     isOffered = true;
