@@ -651,6 +651,15 @@ TEST_F(BattlefieldTest, ASubmarineStaysUnderWaterUntilItIsToldToSurface)
     EXPECT_TRUE(isUnderWater() && isIn(MapObjState::MOVE));
     sea.Pass(5);
     EXPECT_TRUE(isUnderWater() && isIn(MapObjState::IDLE));
+    sea.marches.Order(side, boat, {.despos = {600, 400}});
+    sea.Pass(1);
+    EXPECT_TRUE(isIn(MapObjState::MOVE));
+    sea.behaviours.Begin(side, boat, MapObjState::STATE_SNEAKATTACK, {});
+    const Vector2D place = sea.Find(boat)->state.curpos;
+    for (int second = 0; second < 6; second++)
+        sea.Pass(1);
+    EXPECT_EQ(sea.Find(boat)->state.curpos, place) << "it lies in wait there";
+    EXPECT_TRUE(isUnderWater());
     sea.behaviours.Begin(side, boat, MapObjState::STATE_FLOATINGUP, {});
     EXPECT_FALSE(isUnderWater());
 }

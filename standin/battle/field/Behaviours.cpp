@@ -27,9 +27,8 @@ void Behaviours::Begin(Side& side, const MapObjId& id, int32_t behaviour, const 
         unit->state.objAttr.curState.value &= ~(1 << MapObjState::SpecialBehavior1);
         return works.End(*unit);
     case MapObjState::STATE_DIVING:
-        marches.Stop(side, id);
-        [[fallthrough]];
     case MapObjState::STATE_SNEAKATTACK:
+        marches.Stop(side, id);
         return DigIn(*unit);
     }
 }
