@@ -176,20 +176,25 @@ TEST_F(AskTest, NobodyWaitsForWhatIsShownNoMore)
 }
 
 // Whoever reads what he has received goes on, while the page behind comes anew on a slow line. He taps nothing there
-// before it has come.
-TEST_F(AskTest, WhatLoadsBehindAWindowCoversNothing)
+// before it has come, and answers nothing that may be about it.
+TEST_F(AskTest, WhatLoadsBehindNewsCoversNothing)
 {
     page = Object::Make("Page")->Add<Page>();
     page->Owner().Add<ui::Host>();
     Settle();
-    for (const Page::Way way : {Page::ToShow, Page::First}) {
-        SCOPED_TRACE(way);
+    const struct {
+        Page::Way way;
+        const char* second;
+        bool waits;
+    } cases[] = {{Page::ToShow, "", false}, {Page::ToShow, "Cancel", true}, {Page::First, "", true}};
+    for (const auto& [way, second, waits] : cases) {
+        SCOPED_TRACE(second);
         page->AskBy(way);
         EXPECT_TRUE(IsWaiting());
-        const auto received = manager->OpenMessageBox("Received", "100", "OK", "", {});
+        const auto box = manager->OpenMessageBox("Received", "100", "OK", second, {});
         Settle();
-        EXPECT_EQ(IsWaiting(), way == Page::First) << "a second tap would pay twice";
-        received->Owner().Destroy();
+        EXPECT_EQ(IsWaiting(), waits);
+        box->Owner().Destroy();
         Settle();
         EXPECT_TRUE(IsWaiting());
         server.Send(LobbyMailListRes::Data{});

@@ -71,15 +71,18 @@ void PanelConsumeDialog::OnCancelClick(ui::Event&)
     Answer(_CancelCallback);
 }
 
+bool PanelConsumeDialog::OnlyTells() const
+{
+    const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
+    return _offersHelpDesk || style == static_cast<int32_t>(EShowStyle::e_confirm);
+}
+
 bool PanelConsumeDialog::TakeBackKey()
 {
     // Over the loading screen nothing goes on before one of its buttons is pressed. The help desk isn't the way back.
     const auto screen = UIManager::Instance();
     if (_backKey == Button::None && (screen->IsShowBg() || !screen->IsPopup(Owner()))) return _offersHelpDesk;
-    const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
-    const bool isAnnouncement = _offersHelpDesk || style == static_cast<int32_t>(EShowStyle::e_confirm);
-    const bool onlyTells = _isAnswerByButtonOnly && isAnnouncement;
-    if (onlyTells || _backKey == Button::First)
+    if ((_isAnswerByButtonOnly && OnlyTells()) || _backKey == Button::First)
         Answer(_ConfirmCallback);
     else if (_backKey == Button::Second)
         Answer(_CancelCallback);

@@ -30,6 +30,7 @@ public:
     void OfferHelpDesk() { _offersHelpDesk = true; }
     // What only tells something has been read then. Some questions can't be left without an answer.
     bool TakeBackKey() override;
+    bool OnlyTells() const override;
     enum class Button { None, First, Second };
     void BackKeyMeans(Button button) { _backKey = button; }
 

@@ -231,10 +231,11 @@ bool UIManager::IsPopup(const Object& panel) const
     return std::ranges::any_of(_popupPanels, [&](const Ref<Object>& each) { return each.Get() == &panel; });
 }
 
-bool UIManager::IsBelowPopup(const Object& part) const
+bool UIManager::IsBelowNews(const Object& part) const
 {
+    const Ref<Object> top = TopPopup();
     const Ref<ui::Host> host = part.GetAbove<ui::Host>();
-    return host && PlaceOf(TopPopup()) > PlaceOf(&host->Owner());
+    return top && host && PlaceOf(top) > PlaceOf(&host->Owner()) && top->Get<ISkeinPanel>()->OnlyTells();
 }
 
 Ref<ui::Container> UIManager::GetTopPanel()

@@ -67,8 +67,8 @@ public:
     Ref<Object> FindPopup(std::string_view panelName) const;
     // It is a window, and no screen or a page of one.
     bool IsPopup(const Object& panel) const;
-    // A window that the player sees covers it, however small it is: whoever is in a window taps nothing behind.
-    bool IsBelowPopup(const Object& part) const;
+    // The player reads what a window above it tells.
+    bool IsBelowNews(const Object& part) const;
     template <class T>
     Ref<T> FindPopup() const
     {

@@ -31,7 +31,7 @@ struct Waiting::Hold {
     }
     bool Covers() const
     {
-        return !isForView || !*asker || !UIManager::Instance()->IsBelowPopup((*asker)->Owner());
+        return !isForView || !*asker || !UIManager::Instance()->IsBelowNews((*asker)->Owner());
     }
 };
 

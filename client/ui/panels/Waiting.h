@@ -27,7 +27,8 @@ public:
     static bool IsForDeed();
     // For what the asker is to use: ends also when he is closed or hidden before it has come.
     static Waiting ForData(engine::Ref<const engine::Component> asker);
-    // For what he is to show: covers nothing while a window lies above him, whose player isn't looking at it.
+    // For what he is to show: covers nothing while a window lies above that only tells something. A question may be
+    // about what is from before.
     static Waiting ForView(engine::Ref<const engine::Component> asker);
 
     // The screen is covered.

@@ -65,7 +65,7 @@ struct EvenRefused {
 enum class Asking {
     Action,  // he waits; after silence nobody knows whether it was done
     First,   // he waits for what must be known before it is done
-    Data,    // he waits for what is to be shown, unless another window lies above it
+    Data,    // he waits for what is to be shown, unless he reads some news above it
     Quietly, // nothing
     Once     // nothing, and what has come is not asked for anew
 };
