@@ -67,7 +67,8 @@ TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)
     EXPECT_TRUE(add());
 }
 
-TEST_F(MarksTest, OnlyWhatOneMayChangeOffersIt)
+// Also what others have marked for the alliance can be read and shared.
+TEST_F(MarksTest, OnlyWhatOneMayChangeCanBeChanged)
 {
     const auto mark = [](int32_t id, int64_t owner) { return Share(PointMark{.id = id, .roleId = owner}); };
     for (const int32_t job : {GangDuty::Member, GangDuty::Chief}) {
@@ -75,11 +76,19 @@ TEST_F(MarksTest, OnlyWhatOneMayChangeOffersIt)
         Screen().SetState(PanelCharacterHead::State::MarkPoints);
         Settle();
         const auto list = In<PanelMarkPointsMain>(Screen().MarkPoint)->ItemList;
-        const auto isOffered = [&](int row) {
-            return list->GetChild(row).As<ui::Container>()->GetChildOf<ui::Button>()->IsShown();
-        };
-        EXPECT_TRUE(isOffered(2)) << "his own";
-        EXPECT_EQ(isOffered(3), job == GangDuty::Chief);
+        for (const int row : {2, 3}) {
+            ui::Event tap;
+            list->GetChild(row)->Owner().Get<PanelMarkPointsItem>()->OnChangeClick(tap);
+            Settle();
+            const auto detail = Opened<PanelMarkPointDetail>();
+            const bool isOwn = row == 2, mayChange = isOwn || job == GangDuty::Chief;
+            EXPECT_EQ(detail->ChangePosTagBtn->IsShown(), mayChange);
+            EXPECT_EQ(detail->NameInput->IsTouchable(), mayChange);
+            Click(detail, "OnSharePointBtnClick");
+            Picture(mayChange ? "mark_change.png" : "mark_read.png");
+            Click(detail, "OnShareMaskClick");
+            Click(detail, "OnCloseClick");
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/marks/PointMarks.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
@@ -15,7 +16,7 @@ PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn
              OnShareMaskClick, OnShareToBattleBtnClick, OnShareToGangBtnClick),
       controllers(Function_Change, Sort_Change, ShareList_IsShow, Contro_IsHaveGang));
 
-enum FunctionPage { Change, Create };
+enum FunctionPage { Change, Create, Read };
 
 std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
 {
@@ -40,7 +41,11 @@ void PanelMarkPointDetail::Start()
 
 void PanelMarkPointDetail::UpdateView()
 {
-    SetPage("Function_Change", _mark ? Change : Create);
+    // Another member's mark of the alliance can still be shared.
+    const bool mayChange = !_mark || PointMarks::Instance()->MayChange(*_mark);
+    SetPage("Function_Change", !_mark ? Create : mayChange ? Change : Read);
+    for (const auto& input : {NameInput, DescInput})
+        input->SetTouchable(mayChange);
     SetPage("Sort_Change", _mark ? _mark->label : PointMark::Other);
     CurPosText->SetText(TextOf(_place));
     NameInput->SetText(_mark ? _mark->name() : TextOf(_place));

@@ -92,8 +92,6 @@ void QueueBase::OnProgressFinished()
 {
     _lastFinishedId = _state.entries.front().id;
     AskForNext();
-    // The player waits, also in a box about one of the entries: the server counts without the first already.
-    if (IsActive()) _untilNext = Waiting::ForData(this);
 }
 
 void QueueBase::AskForNext()
@@ -153,7 +151,6 @@ void QueueBase::ShowTimes()
 void QueueBase::Update()
 {
     if (!IsStart()) return;
-    if (_untilNext && !ShownData::IsAsking(*this)) _untilNext = {};
     ShowTimes();
     ShowMoreHint();
 }

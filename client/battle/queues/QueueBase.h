@@ -3,7 +3,6 @@
 #include "client/battle/queues/QueueItemData.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/TimeToRead.h"
-#include "client/ui/panels/Waiting.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -87,7 +86,6 @@ private:
     double _stateTime = 0;        // when it came
     Timer _finish;                // of the first entry
     int32_t _lastFinishedId = -1; // ran out here, and the server has not said so yet
-    Waiting _untilNext;
     int32_t _quickIdx = All;      // whose price the player is asked
     Ref<PanelConsumeCrystalDialog> _offer;
     Ref<PanelQueueBaseItemWorking> _csWorking;
