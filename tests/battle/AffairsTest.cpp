@@ -214,6 +214,8 @@ TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
     const char* order[] = {"House 40", "House 30", "Camp", "House 41", "Weapon factory"};
     for (size_t i = 0; i < rows.size(); i++)
         EXPECT_EQ(rows[i].find(order[i]), 0u) << rows[i];
+    EXPECT_NE(rows[2].find("Can be built"), std::string::npos) << rows[2];
+    EXPECT_NE(rows[4].find("Not enough resources"), std::string::npos) << rows[4];
     Picture("affairs_build.png");
 
     // Or by their kind, which the device remembers.

@@ -339,6 +339,7 @@ TEST_F(EngineersTest, WhatIsInAQueueCanBeMovedOrForgotten)
 TEST_F(EngineersTest, ARepairNamesItsPrice)
 {
     const auto window = Choose<PanelFacilityBuildChooseMain>(FacilityBuildChooseType::e_repair);
+    EXPECT_NE(Text(window->Panel).find("Repair"), std::string::npos) << "also before the engineers are known";
     TellArmies({Army(1, 100)});
     LogicFacilityBuildQueueRep::Data queues{.taskId = 3};
     queues.buildQueue[Id(Me, 1)] = Queue({});

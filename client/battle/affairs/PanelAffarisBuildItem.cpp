@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/goods/Costs.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
@@ -68,7 +69,7 @@ void PanelAffarisBuildItem::UpdateView()
 void PanelAffarisBuildItem::DrawNew(const CreateUnitInfo& building)
 {
     Name->SetText(ActorKind::GetArmyTypeString(building.type));
-    BuildingState->SetText(Localization::Get("AFFAIRS_CAN_BUILD"));
+    BuildingState->SetText(Localization::Get(IsEnough(_row.costs) ? "AFFAIRS_CAN_BUILD" : "AFFAIRS_LACKING"));
     const int32_t state = building.state.value;
     const std::string condition = PanelConstructsItem::GetConditionDesc(building.conditions);
     Show(state == ToBuildState::can ? Working : state == ToBuildState::locked ? Locked : Cannot, condition);

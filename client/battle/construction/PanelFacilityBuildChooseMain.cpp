@@ -57,6 +57,10 @@ void PanelFacilityBuildChooseMain::SetData(const PickInfo& facility, FacilityBui
 
 void PanelFacilityBuildChooseMain::Start()
 {
+    constexpr const char* pages[] = {"continueConstruct", "construct",       "continueConstruct",
+                                     "upgrade",           "continueUpgrade", "repair"}; // by the work
+    SetPage("State", pages[static_cast<int>(Type())]);
+    GCostText->Fill({PanelRepairDialog::Price()});
     Listen<LogicFacilityBuildQueueRep>(&PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep);
     EngineersPicker::Start();
 }
@@ -120,15 +124,6 @@ Ref<ArmyPickerItem> PanelFacilityBuildChooseMain::AddRow(const Army& army)
     const int32_t place = GetIndexInBuildQueue(*army);
     row->SetQueue(queue.size(), place, place > 0 ? queue[place - 1]->type : 0);
     return row;
-}
-
-void PanelFacilityBuildChooseMain::UpdateView()
-{
-    constexpr const char* pages[] = {"continueConstruct", "construct",       "continueConstruct",
-                                     "upgrade",           "continueUpgrade", "repair"}; // by the work
-    SetPage("State", pages[static_cast<int>(Type())]);
-    GCostText->Fill({PanelRepairDialog::Price()});
-    EngineersPicker::UpdateView();
 }
 
 void PanelFacilityBuildChooseMain::RefreshTips()

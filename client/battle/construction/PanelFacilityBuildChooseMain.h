@@ -21,7 +21,6 @@ protected:
     void Start() override;
     void SendProtocol() override;
     bool HasAll() const override { return _hasQueues; }
-    void UpdateView() override;
     bool CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const override;
     void Sort(std::vector<Army>& armies) const override;
     Ref<ArmyPickerItem> AddRow(const Army& army) override;
