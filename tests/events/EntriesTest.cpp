@@ -15,6 +15,7 @@
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/entry.h"
 #include "config/tables/mission.h"
 #include "config/tables/shop.h"
@@ -258,22 +259,31 @@ TEST_F(EntriesTest, OffersOpenAtOnceForATapAndElseWhenThePlayerDoesNothing)
     Session::Lobby = {};
 }
 
-TEST_F(EntriesTest, InABattleNoOfferOpensIntoThePlayersTaps)
+TEST_F(EntriesTest, InABattleNothingOpensIntoThePlayersTaps)
 {
     SetEntries({{.id = 1, ._linkIds = "1"}}, {{.linkId = 1, .entryType = EntryRules::ConditionGift}});
     Content::SetRows<TConditionGiftpackage>({{.id = 2, .duration = 120, .noticeType = 1}});
+    Content::SetRows<TMission>({{.id = 1}});
     server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{2, Evening})}});
     const auto battle = Object::Make("battle");
     Session::Battle = battle->Add<SessionPlayer>();
     ConditionGiftManager::Instance();
+    LobbyMissionManager::Instance();
     PopGuidePanelManager::Instance();
     Settle();
     UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
     for (int i = 0; i < 4; i++) {
         Tap();
+        server.Send(SynMissionDataRep::Data{.curMainMissionList = {Share(MissionData{.id = 1, .state = 1})}});
         Pass(1);
         EXPECT_FALSE(UIManager::Instance()->Popuping());
     }
+    {
+        const Waiting deed = Waiting::ForDeed();
+        Pass(4);
+    }
+    Pass(1);
+    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he taps on as soon as it is done";
     Pass(3);
     EXPECT_TRUE(UIManager::Instance()->Popuping());
     battle->Destroy();

@@ -6,6 +6,7 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTaskComplete.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/mission.h"
 
@@ -58,9 +59,12 @@ void LobbyMissionManager::SetProgressMission(const Missions& missions)
     if (!isSame) onMissionChanged.Raise();
 }
 
+// He may be in a battle, and about to tap something there.
 Routine LobbyMissionManager::OfferWhenFree(int32_t missionId)
 {
-    co_await Until([] { return !UIManager::Instance()->Popuping() && !UIManager::Instance()->IsLoadingBkg(); });
+    co_await Until([screen = UIManager::Instance()] {
+        return !screen->Popuping() && !screen->IsLoadingBkg() && PopGuidePanelManager::Instance()->MayInterrupt();
+    });
     UIManager::Instance()->AddPopupPanel<PanelTaskComplete>()->SetData(
         *ExtMission::RowOf(missionId), [missionId] { Instance()->OnSubmitMission(missionId); });
 }

@@ -3,6 +3,7 @@
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/panels/Waiting.h"
 #include "engine/Clock.h"
 #include "toolkit/stage/Touch.h"
 
@@ -32,10 +33,11 @@ bool PopGuidePanelManager::MayInterrupt() const
     return IsScreenFree() && (!Session::Battle || IsPlayerResting());
 }
 
+// While something is done for him he can tap nothing, and goes on as soon as it is.
 void PopGuidePanelManager::Update()
 {
     const int before = std::exchange(_touches, ui::Touch::Count());
-    _rested = before == _touches ? _rested + Clock::FrameTime() : 0;
+    _rested = before == _touches && !Waiting::IsForDeed() ? _rested + Clock::FrameTime() : 0;
 }
 
 // Others may be handed over in the same moment and go first.

@@ -44,7 +44,7 @@ protected:
     void Update() override;
 
 private:
-    static constexpr float Rest = 2.5f; // seconds without a tap
+    static constexpr float Rest = 2.5f; // seconds in which he could tap, and didn't
     using Queue = std::multimap<int, Ref<Object>>;
 
     void Add(Queue& queue, int order, Ref<Object> panel);
