@@ -1,5 +1,6 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/technology/TechDataManager.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
 #include "protocol/messages/ls/common.h"
@@ -102,4 +103,21 @@ TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)
     Click(window, "OnRefreshBtnClick");
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 2);
+}
+
+TEST_F(MarketTest, WhoeverHasASkinReadsSoBeforeHePaysForItsParts)
+{
+    const auto ware = [](int32_t goods) {
+        return Share(TradingMarketWare{.goodsId = goods, .goodsNumber = 3, .costId = GT_DIAMOND, .costNumber = 45});
+    };
+    const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
+    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    const auto window =
+        OpenWith({.id = city, .nextRefreshTime = 90000, .wares = {ware(2005), ware(2009)}, .goodsId = 2002}, 30);
+    ClickItem(window->GItemList, 0);
+    EXPECT_TRUE(IsShown(Opened<PanelExchangeDialog>()->OwnedText));
+    Picture("market_owned.png");
+    Click(Opened<PanelExchangeDialog>(), "OnCloseClick");
+    ClickItem(window->GItemList, 1);
+    EXPECT_FALSE(IsShown(Opened<PanelExchangeDialog>()->OwnedText));
 }

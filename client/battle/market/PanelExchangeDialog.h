@@ -9,7 +9,7 @@
 class PanelExchangeDialog : public SkeinPanel {
 public:
     Ref<ui::Loader> GConsumeGoodLoader, GTargetGoodLoader;
-    Ref<ui::Text> GNameText;
+    Ref<ui::Text> GNameText, OwnedText;
     void OnBuyClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 
@@ -20,6 +20,9 @@ protected:
     void UpdateView() override;
 
 private:
+    // Parts of a skin that the player has for ever can't be used.
+    void ShowIfOwned();
+
     std::function<void()> _onConfirmCallback;
     TradingMarketWare _info;
 };

@@ -1,6 +1,5 @@
 #include "client/officers/bag/PanelBagSelectedExchangeItem.h"
 
-#include "client/technology/TechDataManager.h"
 #include "client/technology/skins/SkinGoods.h"
 
 PANEL(PanelBagSelectedExchangeItem, nodes(GoodIconLoader, InputText, OwnedText),
@@ -15,6 +14,5 @@ void PanelBagSelectedExchangeItem::InitPanel(int32_t goodsId, int32_t count, std
 
 void PanelBagSelectedExchangeItem::ShowIfOwned()
 {
-    const int32_t skin = _goodsConfig ? SkinGoods::SkinOf(*_goodsConfig) : 0;
-    OwnedText->SetVisible(skin != 0 && TechDataManager::Instance()->IsHavePermanentSkin(skin));
+    OwnedText->SetVisible(_goodsConfig && SkinGoods::IsOwned(*_goodsConfig));
 }

@@ -1,6 +1,7 @@
 #include "client/technology/skins/SkinGoods.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/technology/TechDataManager.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
@@ -13,6 +14,12 @@ int32_t SkinOf(const Goods& goods)
     if (goods.vKey() != "skin" && goods.vKey() != "skin_fragment") return 0;
     const auto numbers = config::ReadInts(goods.vVals(), ',');
     return numbers.size() < 2 ? 0 : numbers[1]; // behind its technology
+}
+
+bool IsOwned(const Goods& goods)
+{
+    const int32_t skin = SkinOf(goods);
+    return skin != 0 && TechDataManager::Instance()->IsHavePermanentSkin(skin);
 }
 
 const Goods* Find(const OfficerBagBean& item, int32_t skinId)
