@@ -1362,6 +1362,7 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Click(box, "ConfirmBtn");
     Settle();
     EXPECT_TRUE(server.Last<StopAttackBatch>());
+    EXPECT_EQ(TakeNotice(), "Your troops stop.");
 
     // They have forgotten it by now, and nobody asks about it again.
     Pass(1.1);
