@@ -230,7 +230,7 @@ TEST_F(MissionsTest, ThePresentBringsAnAimOfNewcomersAlsoAfterItWasPutOff)
 {
     const auto tapPresent = [this] {
         Click(Screen().Mission->Owner().Get<PanelMissionFlag>(), "OnRewardClick");
-        Pass(1);
+        Pass(0.5);
     };
     Session::Battle = Game::Instance();
     PopGuidePanelManager::Instance(); // watches his fingers
@@ -253,6 +253,9 @@ TEST_F(MissionsTest, ThePresentBringsAnAimOfNewcomersAlsoAfterItWasPutOff)
     tapPresent();
     EXPECT_TRUE(Offered()) << "an order may wait for its place";
     EXPECT_FALSE(Opened<PanelBattleMissions>());
+    Pass(1);
+    tapPresent();
+    EXPECT_TRUE(Opened<PanelBattleMissions>()) << "he has the offer before him, and wants to see the others";
 }
 
 // News may come while the offer is open, and the answer to the claim late.

@@ -188,6 +188,8 @@ Routine BattleMissionManager::OfferRewards()
         co_await Until(mayOpen);
         const int32_t id = _rewards.front();
         const auto panel = SkeinManager::OpenPanelByScriptName<PanelGoalReached>(ui::Depth::Window);
+        _offer = panel;
+        _toRead.Begin();
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
@@ -209,6 +211,7 @@ Routine BattleMissionManager::OfferRewards()
 
 bool BattleMissionManager::OfferAims()
 {
+    if (_offer && _toRead.IsOver()) return false;
     bool isAny = false;
     for (const auto& [id, mission] : _progressMissions) {
         if (mission.State != MissionState::Finished || mission.Proto->isGoal < Goal) continue;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/session/missions/ExtMission.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/ls/battlearrange.h"
@@ -9,6 +10,8 @@
 #include <deque>
 #include <set>
 #include <vector>
+
+class PanelGoalReached;
 
 // The player's missions on this battlefield. The goals come one after the other; the camera may show where they begin
 // and what they have led to. As soon as a goal, or an aim for newcomers, is reached, the player is offered its reward.
@@ -30,7 +33,8 @@ public:
     bool CanSubmit() const;
     // Claims their rewards.
     void SubmitBattleMission(std::vector<int32_t> ids);
-    // Offers the rewards of newcomers' aims, also those that were put off. False: none waits.
+    // Offers the rewards of newcomers' aims, also those that were put off. False: none waits, or the player
+    // looks at an offer already.
     bool OfferAims();
 
     // How many aims newcomers have, whenever the server tells.
@@ -67,6 +71,8 @@ private:
     int32_t _goal = 0;
     std::deque<int32_t> _trips;   // that the camera has yet to make
     std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
+    Ref<PanelGoalReached> _offer; // that is open
+    TimeToRead _toRead;
     bool _isAskedFor = false;     // by the player: they don't wait until his fingers rest
     std::set<int32_t> _putOff;    // by the player or the server: until he comes back or asks for them
 };
