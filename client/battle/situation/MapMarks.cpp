@@ -26,7 +26,8 @@ void MapMarks::Add(Layer layer, const std::string& picture, Vector2 place, Vecto
 void MapMarks::Draw(engine::Canvas& canvas)
 {
     const Vector2 size = GetSize();
-    for (int layer = 0; layer < LayerCount; layer++) {
+    // Players mark cities of every kind.
+    for (const Layer layer : {City, SpecialCity, Npc, Marking, Vote}) {
         if (_hidden[layer]) continue;
         for (const Mark& mark : _marks[layer]) {
             const Vector2 middle = Vector2(mark.place.x, 1 - mark.place.y) * size + mark.shift;

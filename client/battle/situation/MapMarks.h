@@ -12,7 +12,7 @@
 // Small pictures all over a map. Thousands of them cost no more than drawing them.
 class MapMarks : public ui::Node {
 public:
-    // One over the other. The first four are what the player can choose to see.
+    // The first four are what the player can choose to see.
     enum Layer { City, Marking, SpecialCity, Npc, Vote, LayerCount };
 
     static Ref<MapMarks> Create(Ref<ui::Container> map);
