@@ -2,15 +2,19 @@
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/PanelChatLines.h"
 #include "client/chat/PanelChatOtherItem.h"
+#include "client/chat/friends/RoleMenu.h"
 #include "client/chat/groups/PanelChatGroupMessageBox.h"
 #include "client/chat/groups/PanelChatInvite.h"
 #include "client/chat/groups/PanelChatMember.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
+#include "client/chat/mails/MailManager.h"
+#include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "config/tables/role.h"
 #include "engine/draw/Window.h"
+#include "engine/object/Timers.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "tests/chat/ChatTest.h"
 #include "toolkit/stage/Stage.h"
@@ -276,6 +280,7 @@ TEST_F(PanelChatTest, ThePlayerWritesOnWhenHeClosesAWindowAboveTheChat)
         const Keyboard keyboard;
         ui::Event tap;
         above->OnCloseClick(tap);
+        Timers::Run();
         return window->Input->IsFocused();
     };
     choose("Invite");
@@ -284,12 +289,18 @@ TEST_F(PanelChatTest, ThePlayerWritesOnWhenHeClosesAWindowAboveTheChat)
     EXPECT_TRUE(writesOnAfter(Opened<PanelChatMember>()));
     choose("Rename Group");
     EXPECT_TRUE(writesOnAfter(Opened<PanelChatGroupMessageBox>()));
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        {}, {RoleMenu::Mail}, [](int32_t, const auto&) { MailManager::Instance()->SendPersonalMail("Ann"); });
+    Settle();
+    EXPECT_FALSE(writesOnAfter(Opened<PanelCommonMenuDialog>())) << "his mail would stand in the chat";
+    UIManager::Instance()->RemovePopupPanel<PanelSendMailDialog>();
     choose("Manage");
     PanelChat::AskToQuit(window->CurChatChannelId());
     Settle();
     ui::Stage::SetFocus({});
     const Keyboard keyboard;
     UIManager::Instance()->RemovePopupPanel();
+    Timers::Run();
     EXPECT_FALSE(window->Input->IsFocused()) << "another window lies above";
 }
 

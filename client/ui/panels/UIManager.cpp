@@ -170,9 +170,11 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
     const std::string name = panel->Name();
     panel->Destroy();
     SkeinManager::RemovePackageByScriptName(name);
-    // The player writes on in the window below.
+    // The player writes on in the window below, unless this one has led him to another.
     const Ref<ui::Container> below = wasOnTop ? GetTopPanel() : Ref<ui::Container>();
-    if (below) OfferInput(*below);
+    After(0, [below] {
+        if (below) OfferInput(*below);
+    });
 }
 
 // A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over. What
