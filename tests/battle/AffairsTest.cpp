@@ -304,6 +304,7 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
 
     const auto work = page->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>();
     Click(work, "OnCancelClick");
+    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->CancelBtn), "No") << "'Cancel' could mean either";
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(server.Last<CancelProcessReq>()->id, Id(Me, 40));
     EXPECT_EQ(server.Last<CancelProcessReq>()->type, MapObjState::Leveluping);

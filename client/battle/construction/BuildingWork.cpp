@@ -148,6 +148,7 @@ void BuildingWork::Cancel(const PickInfo& building)
                     _instance.Get(), {.type = process, .id = id},
                     EvenRefused([goesOn](const auto& reply) { TellOfRefusal(reply.code, goesOn); }),
                     [] { _instance->OnAnswered(); });
-            }));
+            }),
+            {"MESSAGEBOX_YES", "MESSAGEBOX_NO"}); // "Cancel" could mean either
     CloseWhenOver(goesOn);
 }
