@@ -11,6 +11,7 @@
 #include "client/session/login/LobbySession.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
@@ -284,6 +285,11 @@ TEST_F(EntriesTest, InABattleNothingOpensIntoThePlayersTaps)
     }
     Pass(1);
     EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he taps on as soon as it is done";
+    const auto box = UIManager::Instance()->OpenMessageBox("Help", "", "OK", "", {});
+    Pass(4);
+    box->Owner().Destroy();
+    Pass(1);
+    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he has closed a window by a key";
     Pass(3);
     EXPECT_TRUE(UIManager::Instance()->Popuping());
     battle->Destroy();

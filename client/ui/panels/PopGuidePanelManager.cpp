@@ -33,11 +33,12 @@ bool PopGuidePanelManager::MayInterrupt() const
     return IsScreenFree() && (!Session::Battle || IsPlayerResting());
 }
 
-// While something is done for him he can tap nothing, and goes on as soon as it is.
+// Whoever waits until something is done, or reads a window, goes on right behind it, also when a key has closed it.
 void PopGuidePanelManager::Update()
 {
     const int before = std::exchange(_touches, ui::Touch::Count());
-    _rested = before == _touches && !Waiting::IsForDeed() ? _rested + Clock::FrameTime() : 0;
+    const bool isBusy = before != _touches || Waiting::IsForDeed() || UIManager::Instance()->Popuping();
+    _rested = isBusy ? 0 : _rested + Clock::FrameTime();
 }
 
 // Others may be handed over in the same moment and go first.
