@@ -21,7 +21,7 @@ TEST_F(ClientTest, AHigherLevelIsExplainedUntilThePlayerKnows)
     UIManager::Instance()->SetIsShowGuidePanel(true);
     EXPECT_FALSE(rise());
     UIManager::Instance()->SetIsShowGuidePanel(false);
-    Pass(0.3);
+    Pass(3);
     const auto panel = Opened<PanelBattleLevelUpMain>();
     ASSERT_TRUE(panel);
     EXPECT_EQ(Text(panel->Panel), "You have reached level  3  Troops  10  12  Leadership  50  Battle level  "

@@ -290,6 +290,12 @@ TEST_F(EntriesTest, InABattleNothingOpensIntoThePlayersTaps)
     box->Owner().Destroy();
     Pass(1);
     EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he has closed a window by a key";
+    const auto scene = Object::Make("scene");
+    PopGuidePanelManager::Instance()->WaitFor(scene);
+    Pass(4);
+    scene->Destroy();
+    Pass(1);
+    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he has watched a scene to its end";
     Pass(3);
     EXPECT_TRUE(UIManager::Instance()->Popuping());
     battle->Destroy();

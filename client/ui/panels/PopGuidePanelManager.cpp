@@ -33,11 +33,11 @@ bool PopGuidePanelManager::MayInterrupt() const
     return IsScreenFree() && (!Session::Battle || IsPlayerResting());
 }
 
-// Whoever waits until something is done, or reads a window, goes on right behind it, also when a key has closed it.
+// Whoever waits, watches a scene or reads a window goes on right behind it, also when no tap has ended it.
 void PopGuidePanelManager::Update()
 {
     const int before = std::exchange(_touches, ui::Touch::Count());
-    const bool isBusy = before != _touches || Waiting::IsForDeed() || UIManager::Instance()->Popuping();
+    const bool isBusy = before != _touches || !IsScreenFree() || Waiting::IsAny() || UIManager::Instance()->Popuping();
     _rested = isBusy ? 0 : _rested + Clock::FrameTime();
 }
 
