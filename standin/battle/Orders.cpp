@@ -60,6 +60,7 @@ static bool IsUnderShield(const Player& player, const MapObjId& target)
 static int32_t RefusalOf(const Player& player, const MapObjId& id, const MapObjId& target)
 {
     if (player.field.bases.IsFarFromShore(id)) return NoShore;
+    if (player.field.bases.IsInFlight(id)) return OutOfReach;
     const Unit* foe = player.field.Find(target);
     if (foe && !player.field.borders.MayAttack(player.roleId, *foe)) return TooFarToAttack;
     if (IsUnderShield(player, target)) return IsShielded;

@@ -321,6 +321,27 @@ TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::QueueIsFull);
 }
 
+// The order to attack that goes to all troops reaches them, too.
+TEST_F(BattleOffersTest, SoldiersOnTheirWayToAnAirDropStayInThePlane)
+{
+    MapObjId plane, company, foe;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const Vector2D home = field.Find(Ann().side.city)->state.curpos;
+        const auto beside = [&](float x, float y) { return Vector2D{home.x + x, home.y + y}; };
+        field.Drop(Ann().side, standin::Weapon::Transport, beside(40, 40));
+        plane = field.Units().back().state.id;
+        company = field.bases.PutInto(Ann().side, standin::Weapon::Infantry, 1, plane).state.id;
+        field.Drop(field.Join(standin::Forces::Enemy, ""), standin::Weapon::Infantry, beside(80, 40));
+        foe = field.Units().back().state.id;
+        qv::ExecuteListBean away{.eventType = standin::Marches::Move, .despos = beside(300, 300)};
+        field.marches.Order(Ann().side, plane, away);
+    });
+    const AttackToReq::Data attack{.id = company, .targetId = foe};
+    EXPECT_EQ((AskBattle<AttackToReq, AttackToRep>(attack)->retCode), standin::OutOfReach);
+    thread.Run([&] { EXPECT_EQ(Ann().field.Find(company)->house, plane); });
+}
+
 TEST_F(BattleOffersTest, ShipsAreNotSentAgainstWhatTheyDontReach)
 {
     const MapObjId ship = Find(standin::Weapon::Warship);

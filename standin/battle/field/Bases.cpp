@@ -39,6 +39,13 @@ bool Bases::IsFarFromShore(const MapObjId& troop) const
            Distance(ground.MeadowAt(house->state.curpos), house->state.curpos) >= Landing;
 }
 
+bool Bases::IsInFlight(const MapObjId& troop) const
+{
+    const Unit* unit = forces.Find(troop);
+    const Unit* plane = unit && unit->house ? forces.Find(*unit->house) : nullptr;
+    return plane && BranchOf(plane->state) == Branch::Air && Has(plane->state, MapObjState::MOVE);
+}
+
 bool Bases::CanSendOut(const MapObjId& troop) const
 {
     const Unit* unit = forces.Find(troop);

@@ -15,6 +15,8 @@ public:
     // Soldiers leave a ship or a plane only where there is a shore, and get aboard only from one that is as near.
     static bool NeedsShore(const Unit& troop, const Unit& house);
     bool IsFarFromShore(const qv::MapObjId& troop) const; // it can't get off there
+    // Aboard a plane that is on its way: whoever sends everybody to attack means the others.
+    bool IsInFlight(const qv::MapObjId& troop) const;
     bool CanSendOut(const qv::MapObjId& troop) const;
     static bool CanGetIn(const Unit& troop, const Unit& house);
     void SendOut(Unit& troop);
