@@ -153,6 +153,25 @@ TEST_F(EventsTest, WhoeverIsInAHurryClaimsANoticesGoodsOnceAndSeesThem)
     EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
 }
 
+// They were asked for twice: when the start screen opened, and by the tap.
+TEST_F(EventsTest, WhoeverOpensTheNewsBeforeItIsThereIsNotOfferedClaimedGoodsAgain)
+{
+    const auto start = Open<PanelEnterGameMain>([] {}, false);
+    Click(start, "OnAnnouncementClick");
+    server.Send(Notices());
+    Settle();
+    Click(Opened<PanelAnnouncementDialog>(), "OnGetRewardClick");
+    server.Send(Notices());
+    server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
+    Settle();
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    Click(Opened<PanelAnnouncementDialog>(), "OnCloseClick");
+    Settle();
+    Click(start, "OnAnnouncementClick");
+    Settle();
+    EXPECT_EQ(Opened<PanelAnnouncementDialog>()->RewardList->CountChildren(), 0);
+}
+
 TEST_F(EventsTest, EachNoticeIsReadFromItsBeginning)
 {
     const auto notices = Share(Notices());

@@ -95,7 +95,8 @@ void PanelEnterGameMain::AskForNotices()
 
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
-    if (std::exchange(_notices, reply)) return; // they were asked for twice
+    if (_notices) return; // they were asked for twice, and the player may have claimed goods meanwhile
+    _notices = reply;
     ShowPoint();
     const auto all = Notices::NewestFirst(*_notices);
     const bool opens = !all.empty() && OpensByItself(*all.front());
