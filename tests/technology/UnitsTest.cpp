@@ -9,6 +9,7 @@
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Window.h"
@@ -92,6 +93,16 @@ TEST_F(UnitsTest, WhoLookedAtAUnitsSkinsCanStillUnlockIt)
     UIManager::Instance()->RemovePopupPanel<PanelTechnologyDetailMain>();
     EXPECT_THAT(Texts(technology->ItemList0),
                 testing::Contains(testing::AllOf(StartsWith("Truck"), HasSubstr("Lv.1"))));
+}
+
+TEST_F(UnitsTest, ThePlayerGoesOnWhileTheListOfUnitsComesAnew)
+{
+    Open<PanelTechnology>(e_all);
+    server.Ignore<LobbyTechInfoTreeReq>();
+    server.Send(LobbyTechInfoLevelUpRep::Data());
+    server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank});
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
 }
 
 // Technology money pays first; goods pay for what is missing of it.

@@ -55,6 +55,12 @@ void PanelTechnology::SendProtocol()
     RoleProgress::AskForRank(this);
 }
 
+// The player goes on meanwhile: he may have left the unit whose skins he looked at.
+void PanelTechnology::Refresh()
+{
+    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
+}
+
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
 {
     // The windows of single units go on with the same body.

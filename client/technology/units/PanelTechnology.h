@@ -44,12 +44,13 @@ private:
     using Units = std::vector<const LobbyTechInfo*>;
 
     void OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply);
-    void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { SendProtocol(); }
-    void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { SendProtocol(); }
+    void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { Refresh(); }
+    void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { Refresh(); }
     void OnLobbyTechInfoUnLockConfirmRep(const LobbyTechInfoUnLockConfirmRep::Data&) { TryUpdateView(); }
     void OnTroopSkinChange(int32_t, int32_t) { TryUpdateView(); }
     void OnRemindMapChange(const Map<int32_t, uint8_t>&) { MarkTabs(); }
     void OnListStateChanged(ui::Event&) { TryUpdateView(); }
+    void Refresh();
 
     void MakeTabs();
     void DrawTab(const ui::Tree::Branch& branch, const ui::Container& row);
