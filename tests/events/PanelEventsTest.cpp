@@ -147,10 +147,14 @@ TEST_F(EventsTest, WhoeverIsInAHurryClaimsANoticesGoodsOnceAndSeesThem)
     Click(dialog, "OnGetRewardClick");
     EXPECT_EQ(server.Count<LobbyCollectVersionNoticeReq>(), 1);
     Click(dialog, "OnCloseClick");
+    const auto anew = Open<PanelAnnouncementDialog>(notices);
     server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
     Settle();
     EXPECT_TRUE(Opened<PanelGoodsResultShowDialog>());
-    EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    Click(anew, "OnGetRewardClick");
+    EXPECT_EQ(server.Count<LobbyCollectVersionNoticeReq>(), 1);
+    EXPECT_EQ(anew->RewardList->CountChildren(), 0);
 }
 
 // They were asked for twice: when the start screen opened, and by the tap.

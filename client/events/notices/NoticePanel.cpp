@@ -33,6 +33,7 @@ void NoticePanel::ShowGoods()
 void NoticePanel::OnGetRewardClick(ui::Event&)
 {
     if (Waiting::IsForDeed()) return;
+    if (_versionNotice->appendix.empty()) return ShowGoods(); // the answer came after he had opened this anew
     const auto claimed = [self = Ref(this), notice = _versionNotice](const auto&) {
         UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
         GameUtils::SynPlayerGem();
