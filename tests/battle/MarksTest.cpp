@@ -5,6 +5,7 @@
 #include "client/battle/marks/PanelMarkPointsTitle.h"
 #include "client/battle/marks/PanelViewGangMarking.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
 #include "tests/fixtures/InBattle.h"
@@ -90,6 +91,17 @@ TEST_F(MarksTest, OnlyWhatOneMayChangeCanBeChanged)
             Click(detail, "OnCloseClick");
         }
     }
+}
+
+TEST_F(MarksTest, WhoeverIsMadeChiefDuringTheBattleMarksPlaces)
+{
+    Tell(PointMarkRes::Data{.job = GangDuty::Member});
+    EXPECT_EQ(Page("ShowMarkerBTN"), "off");
+    server.Answer<PointMarkReq>(PointMarkRes::Data{.job = GangDuty::Chief});
+    server.Send(LobbySelfGangInfoRep::Data{
+        .memberList = {Share(LobbyGangMember{.id = Me, .duty = {GangDuty::Chief}})}});
+    Settle();
+    EXPECT_EQ(Page("ShowMarkerBTN"), "on");
 }
 
 TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)

@@ -1,6 +1,7 @@
 #include "client/battle/marks/PointMarks.h"
 
 #include "client/battle/marks/PanelGangMarking.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "client/session/player/PlayerManager.h"
@@ -20,6 +21,7 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
+    SocketWorker::AddProtListener<LobbySelfGangInfoRep>(this, &PointMarks::OnMembersChanged);
     MapSwitches::GangMarking.OnChange.Add(this, &PointMarks::ShowOnMap);
     Game::OnEnterWorld.Add(this, [this] { AskToShow<PointMarkReq, PointMarkRes>(this); });
 }
@@ -64,6 +66,14 @@ void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
     PointMarkResData = reply;
     ShowOnMap();
     OnChange.Raise();
+}
+
+// Whoever gets another duty during the battle may mark places from then on, or no longer.
+void PointMarks::OnMembersChanged(const LobbySelfGangInfoRep::Data& gang)
+{
+    for (const auto& member : gang.memberList)
+        if (member->id == Session::RoleId() && member->duty.value != PointMarkResData.job)
+            AskToShow<PointMarkReq, PointMarkRes>(this);
 }
 
 // A change of the alliance's marks may come to all members with the whole list, before or after the reply.

@@ -3,6 +3,7 @@
 #include "client/names.h"
 #include "engine/object/Object.h"
 #include "engine/object/Signal.h"
+#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/globallist_mark.h"
 
 #include <string>
@@ -36,6 +37,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void OnMembersChanged(const LobbySelfGangInfoRep::Data& gang);
     void OnSynPointsRes(const PointMarkRes::Data& reply);
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
     void OnRevisePointRes(const PointMarkReviseRes::Data& reply);
