@@ -33,7 +33,7 @@ using qvio::Shared;
 
 namespace {
 
-constexpr int32_t Joined = 1, Waits = 2, Failed = 3;    // joinResult
+constexpr int32_t Joined = 1, Waits = 2;                // joinResult
 constexpr int32_t SpecialBadge = 21, LastingBadge = 22; // of the badges' table
 constexpr int64_t YearsAgo = 7 * 365 * Day;
 
@@ -268,7 +268,7 @@ void AnswerJoining(World& world)
     });
     world.On<LobbyApplyJoinGangReq>([&world](const auto& request, Role& role, Peer& client) {
         Alliance* alliance = world.alliances.Find(request.gangId);
-        if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.joinResult = Failed});
+        if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.retCode = NoSuchAlliance});
         if (world.alliances.Of(role.id)) return client.Send<LobbyApplyJoinGangRep>({.retCode = LeaveAllianceFirst});
         if (const int32_t refusal = AllianceRecord::WhyNot(world, *alliance, role))
             return client.Send<LobbyApplyJoinGangRep>({.retCode = refusal});

@@ -1022,6 +1022,8 @@ TEST_F(LobbyOffersTest, NobodyIsTakenIntoAnAllianceThatHasEnded)
         world.alliances.Leave(member);
     EXPECT_EQ((Ask<LobbyHandleGangInviteReq, LobbyRequestRes>({.id = legion.id, .agree = true}).ret),
               standin::NoSuchAlliance);
+    EXPECT_EQ((Ask<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>({.gangId = legion.id}).retCode),
+              standin::NoSuchAlliance);
 }
 
 TEST_F(LobbyOffersTest, OnlyNewsPopUp)

@@ -140,7 +140,7 @@ static const BattleFeature alliances([](BattleServer& server) {
         if (server.world.alliances.Of(player.roleId))
             return client.Send<BattlefieldJoinGangApplyRes>({.result = LeaveAllianceFirst});
         if (const int32_t refusal =
-                alliance ? AllianceRecord::WhyNot(server.world, *alliance, player.role) : int32_t{AllianceIsFull})
+                alliance ? AllianceRecord::WhyNot(server.world, *alliance, player.role) : int32_t{NoSuchAlliance})
             return client.Send<BattlefieldJoinGangApplyRes>({.result = refusal});
         if (AllianceRecord::Apply(server.world, *alliance, player.roleId)) Enlist(server, player);
         client.Send<BattlefieldJoinGangApplyRes>({});
