@@ -18,6 +18,7 @@
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/affairs/PanelLeaderImprovementMain.h"
 #include "client/battle/affairs/PanelLeaderImprovementResItem.h"
+#include "client/battle/cities/PanelCityProtectMain.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
 #include "client/battle/select/CommandId.h"
@@ -250,6 +251,17 @@ TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
     Pass(2);
     EXPECT_EQ(Text(page->BuildingNum), "3/3");
     EXPECT_EQ(page->ChosenToBuild(), 0);
+}
+
+TEST_F(AffairsTest, NothingIsCalledIdleBeforeTheServerHasTold)
+{
+    const auto isIdle = [](const auto& page) {
+        return Text(page->ProductItem).find("Nothing is") != std::string::npos;
+    };
+    server.Ignore<BuildCityListReq>();
+    EXPECT_FALSE(isIdle(Show<PanelInternalAffarisBuild>(Window::Build)));
+    Window::ClosePanel();
+    EXPECT_TRUE(isIdle(ShowBuildings(List({Building(30, City)}))));
 }
 
 TEST_F(AffairsTest, AnotherCentreIsChosenOrShownOnTheMap)
@@ -658,7 +670,11 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
 
     Click(page, "OnBuyProtectClick");
     EXPECT_EQ(server.Last<ProtectSystemInfoReq>()->id, Id(Me, 9));
-    UIManager::Instance()->RemovePopupPanel();
+    const int before = server.Count<CityAndResReq>();
+    server.Ignore<CityAndResReq>();
+    Click(Opened<PanelCityProtectMain>(), "OnCloseClick");
+    EXPECT_EQ(server.Count<CityAndResReq>(), before + 1);
+    EXPECT_FALSE(Waiting::IsAny()) << "the player goes on meanwhile";
     Click(ItemOf<PanelInternalAffarisCityTab>(page->GTabList, 1), "OnJumpClick");
     EXPECT_FALSE(IsOpen<Window>());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));

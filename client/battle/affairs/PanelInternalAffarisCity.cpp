@@ -75,10 +75,11 @@ void PanelInternalAffarisCity::SendCityAndResReq()
     AskToShow<CityAndResReq, CityAndResRep>(this);
 }
 
+// For windows that have closed above. The player goes on meanwhile.
 std::function<void()> PanelInternalAffarisCity::AskAgain()
 {
     return [self = Ref(this)] {
-        if (self) self->SendCityAndResReq();
+        if (self) AskQuietly<CityAndResReq, CityAndResRep>(self.Get());
     };
 }
 
