@@ -72,7 +72,7 @@ void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
 void PointMarks::OnMembersChanged(const LobbySelfGangInfoRep::Data& gang)
 {
     for (const auto& member : gang.memberList)
-        if (member->id == Session::RoleId() && member->duty.value != PointMarkResData.job)
+        if (member->id == Session::RoleId() && GameUtils::CanChangeGangMarking(member->duty.value) != MayEdit())
             AskToShow<PointMarkReq, PointMarkRes>(this);
 }
 
