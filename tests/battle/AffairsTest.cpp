@@ -545,9 +545,17 @@ TEST_F(AffairsTest, ANewBuildingGetsThePlaceThatWasPicked)
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->pos, placeOf(2));
     EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
 
-    // Whoever closes it without a choice ends the order.
+    // What has just been begun takes its place, also when the page doesn't know it yet.
+    const auto factory = Building(41, Factory);
+    factory->pos = placeOf(2);
+    server.Answer<BuildListInfoReq>(List({city, camp, factory}, {Offer(Factory)}));
     Click(page->CmdList->GetChild(0));
-    Opened<PanelBuildSelectPos>()->OnCancelClick(*std::make_unique<ui::Event>());
+    popup = Opened<PanelBuildSelectPos>();
+    EXPECT_FALSE(popup->Slots->GetChild(2)->IsTouchable());
+    EXPECT_TRUE(popup->Slots->GetChild(3)->IsTouchable());
+
+    // Whoever closes it without a choice ends the order.
+    popup->OnCancelClick(*std::make_unique<ui::Event>());
     Settle();
     EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
     EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);

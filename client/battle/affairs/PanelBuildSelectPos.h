@@ -29,11 +29,13 @@ public:
     void SetData(const CentreBuildings& buildings, int32_t newBuilding, Answer answer);
 
 protected:
+    void Start() override;
     void UpdateView() override;
     void OnDestroy() override;
 
 private:
-    void OnItemClicked(size_t index);
+    void RefreshSlots();
+    void OnSlotClick(ui::Event& event);
 
     CentreBuildings _buildings;
     int32_t _newBuilding = 0;
