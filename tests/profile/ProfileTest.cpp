@@ -255,11 +255,14 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
 {
     const auto window = Ask(Me, {._roleName = "Cleo"});
     Click(window, "OnChangeNameClick");
-    const auto dialog = Opened<PanelChangeRoleName>();
-    EXPECT_EQ(Text(dialog->Input), "Cleo");
-    Click(dialog, "OnConfirmClick");
-    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
+    EXPECT_EQ(Text(Opened<PanelChangeRoleName>()->Input), "Cleo");
     Picture("rename.png");
+    Click(Opened<PanelChangeRoleName>(), "OnConfirmClick");
+    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
+    EXPECT_FALSE(IsOpen<PanelChangeRoleName>()) << "he keeps his name";
+
+    Click(window, "OnChangeNameClick");
+    const auto dialog = Opened<PanelChangeRoleName>();
     server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
     Type(dialog->Input, "Dora ");
     Click(dialog, "OnConfirmClick");

@@ -41,7 +41,7 @@ void PanelChangeRoleName::OnConfirmClick(ui::Event&)
     const std::string name = Trim(Input->GetText());
     if (name.empty() || ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
-    if (name == Session::EnterBattleData->_userName) return;
+    if (name == Session::EnterBattleData->_userName) return Close();
     // He has the new name also when he leaves before the answer.
     Ask<LobbySaveNameReq, LobbySaveNameRep>(
         UIManager::Instance().Get(), {._name = name},
