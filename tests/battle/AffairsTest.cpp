@@ -294,6 +294,23 @@ TEST_F(AffairsTest, NewsAskTheServerOnceASecond)
     EXPECT_GE(server.Count<BuildListInfoReq>() - before, 1);
 }
 
+// What is asked for anew every few seconds may be on its way when something happens.
+TEST_F(AffairsTest, NobodyWaitsForNewsOfWhatHeSees)
+{
+    ShowBuildings(List({Building(30, City)}));
+    server.Ignore<BuildCityListReq>();
+    server.Ignore<BuildListInfoReq>();
+    const int before = server.Count<BuildCityListReq>();
+    while (server.Count<BuildCityListReq>() == before)
+        Pass(0.5);
+    Tell(CancelProcessRes::Data{});
+    Pass(0.6);
+    EXPECT_EQ(server.Count<BuildCityListReq>(), before + 2);
+    Tell(BuildCityListRep::Data{.citys = {Share(CityList{.type = CityList::CityArea, .centers = {Centre(30)}})}});
+    Settle();
+    EXPECT_FALSE(Waiting::IsAny());
+}
+
 TEST_F(AffairsTest, AnOpenPageSeesTheStockGrow)
 {
     ShowBuildings(List({Building(30, City)}));

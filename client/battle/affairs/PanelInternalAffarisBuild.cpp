@@ -46,9 +46,11 @@ void PanelInternalAffarisBuild::OnCreate()
 void PanelInternalAffarisBuild::OnEnable()
 {
     _instance = this;
+    _hasOpened = false;
     CommandManager::Instance()->StopCurrentCommand();
     AskToShow<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
-        if (_centres && _centres->Selected()) AskForBuildings();
+        if (!_centres || !_centres->Selected()) return;
+        std::exchange(_hasOpened, true) ? AskForNews() : AskForBuildings();
     });
 }
 
@@ -101,9 +103,13 @@ void PanelInternalAffarisBuild::OnBubbleEventOprateRes(const BubbleEventOprateRe
 void PanelInternalAffarisBuild::AskAgain()
 {
     AskQuietly<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
-        if (_centres->Selected())
-            AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
+        if (_centres->Selected()) AskForNews();
     });
+}
+
+void PanelInternalAffarisBuild::AskForNews()
+{
+    AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
 }
 
 void PanelInternalAffarisBuild::OnCentreSelected()

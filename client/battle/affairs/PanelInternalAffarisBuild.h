@@ -42,6 +42,7 @@ private:
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& news);
     void OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply);
     void AskAgain();
+    void AskForNews();
     void OnCentreSelected();
     void AskForBuildings();
     void OnBuildingListRes(const Shared<BuildListInfoRes::Data>& reply);
@@ -63,7 +64,8 @@ private:
     Timer _nextEnd; // of the work in the list
 
     Shared<BuildListInfoRes::Data> _list;
-    bool _isStale = true; // the next one is shown in any case
+    bool _isStale = true;    // the next one is shown in any case
+    bool _hasOpened = false; // the player waits only for the first one
     CentreBuildings _buildings;
     CentreBuildings::OrderType _curOrderType = CentreBuildings::Common;
     BuildRow _curSelectBuild;
