@@ -1,4 +1,8 @@
+#include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/events/PanelFirstChargeActivity.h"
+#include "client/events/Span.h"
 #include "client/events/growth/PanelGrowthActivity.h"
 #include "client/events/merit/PanelBattleMeritMain.h"
 #include "client/events/missions/PanelActiveMessageBox.h"
@@ -131,6 +135,10 @@ TEST_F(EventsTest, MeritsOfTheDayAreClaimedTogether)
 
 TEST_F(EventsTest, OrdersOfTheDayAreAskedForAgainAtMidnight)
 {
+    ActivityInfo orders = *Config<TActivityInfo>().Get(1102);
+    orders._limitTimeOpenTime = Span::ToText(ServerClock::Calendar());
+    orders._limitTimeCloseTime = Span::ToText(ServerClock::Calendar() + 90 * UtilityTools::MILLIS_IN_DAY);
+    Content::SetRows<TActivityInfo>({orders});
     Answer({Activity(1102, {{110201, 2}})});
     Open<PanelEvents>();
     const auto page = PageOf<PanelDeadlineMission>();
@@ -140,5 +148,5 @@ TEST_F(EventsTest, OrdersOfTheDayAreAskedForAgainAtMidnight)
     Pass(3);
     EXPECT_EQ(server.Count<CompressLobbyActivityPageInfoReq>(), asked + 1);
     EXPECT_THAT(Text(page->ItemList), HasSubstr("In progress"));
-    EXPECT_EQ(Text(page->TimeLabel), "For ever") << "such orders always come";
+    EXPECT_THAT(Text(page->TimeLabel), HasSubstr("23H")) << "until the next ones";
 }

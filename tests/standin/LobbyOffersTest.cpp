@@ -44,6 +44,7 @@
 #include "standin/people/Acquaintances.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/people/Presence.h"
+#include "standin/world/Dates.h"
 #include "standin/world/Deeds.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Payments.h"
@@ -486,6 +487,18 @@ TEST_F(LobbyOffersTest, TheBattlePlanAndTheAlliancesWarTellTheSameDays)
     EXPECT_EQ(war->startTime(), round.startRegisterTime());
     EXPECT_EQ(war->endTime(), round.endRegisterTime());
     EXPECT_GT((ServerDate{war->year, war->month, 1}), ServerDate::Today()) << "the plan goes on";
+}
+
+// They are new each midnight: "For ever" would stand beside rewards that are gone by then.
+TEST_F(LobbyOffersTest, OrdersOfTheDaySayHowLongTheyLast)
+{
+    constexpr int32_t OrdersOfTheDay = 1102;
+    const ActivityInfo row = *Read<TActivityInfo>("tactivity_info").Get(OrdersOfTheDay);
+    const auto opens = UtilityTools::ReadDate(row.limitTimeOpenTime()),
+               closes = UtilityTools::ReadDate(row.limitTimeCloseTime());
+    ASSERT_TRUE(opens && closes);
+    EXPECT_FALSE(UtilityTools::IsForEver(*closes - *opens));
+    EXPECT_TRUE(standin::IsNow(row.limitTimeOpenTime(), row.limitTimeCloseTime()));
 }
 
 TEST_F(LobbyOffersTest, WhatWasReachedStaysReached)
