@@ -46,11 +46,9 @@ void PanelInternalAffarisBuild::OnCreate()
 void PanelInternalAffarisBuild::OnEnable()
 {
     _instance = this;
-    _hasOpened = false;
     CommandManager::Instance()->StopCurrentCommand();
     AskToShow<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
-        if (!_centres || !_centres->Selected()) return;
-        std::exchange(_hasOpened, true) ? AskForNews() : AskForBuildings();
+        if (_centres && _centres->Selected()) AskForBuildings();
     });
 }
 
@@ -103,13 +101,9 @@ void PanelInternalAffarisBuild::OnBubbleEventOprateRes(const BubbleEventOprateRe
 void PanelInternalAffarisBuild::AskAgain()
 {
     AskQuietly<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
-        if (_centres->Selected()) AskForNews();
+        if (_centres->Selected())
+            AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
     });
-}
-
-void PanelInternalAffarisBuild::AskForNews()
-{
-    AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
 }
 
 void PanelInternalAffarisBuild::OnCentreSelected()

@@ -42,7 +42,6 @@ private:
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& news);
     void OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply);
     void AskAgain();
-    void AskForNews();
     void OnCentreSelected();
     void AskForBuildings();
     void OnBuildingListRes(const Shared<BuildListInfoRes::Data>& reply);
@@ -64,8 +63,7 @@ private:
     Timer _nextEnd; // of the work in the list
 
     Shared<BuildListInfoRes::Data> _list;
-    bool _isStale = true;    // the next one is shown in any case
-    bool _hasOpened = false; // the player waits only for the first one
+    bool _isStale = true; // the next one is shown in any case
     CentreBuildings _buildings;
     CentreBuildings::OrderType _curOrderType = CentreBuildings::Common;
     BuildRow _curSelectBuild;

@@ -19,14 +19,18 @@ constexpr double LooksAgain = 9; // seconds, and up to one more until Follow com
 // While an answer is used that was asked for anew: what a window then asks for its pages it asks anew, too.
 bool isUsedAnew = false;
 
+struct Question {
+    int32_t number;
+    bool isAnew;
+};
+
 struct Wish {
     Ref<Component> asker;
     ShownData::What what;
     ShownData::Send send;
     ShownData::Use use;
-    std::vector<int32_t> numbers; // under which it was asked, the newest last
+    std::vector<Question> questions; // under which it was asked, the newest last
     bool isOpen = false, isMissing = false, isGivenUp = false, hasCome = false;
-    bool isAnew = false; // the last time
     int32_t silences = 0;
     ShownData::Seen seen = std::make_shared<Questions::Seen>();
     double cameAt = 0;
@@ -39,12 +43,11 @@ struct Wish {
     void Send(bool anew)
     {
         static int32_t last = 0;
-        numbers.push_back(++last);
+        questions.push_back({++last, anew});
         isOpen = true;
-        isAnew = anew;
         seen->isPast = false;
         const auto keep = send; // the answer may be there within the call, and bring another wish
-        keep(numbers.back(), isAnew, seen);
+        keep(last, anew, seen);
     }
     // Nobody sees what is hidden: it is asked for when it is shown. Some hide until they know what to show.
     void AskAnew()
@@ -88,7 +91,7 @@ void ShownData::Ask(Component& asker, What what, Send send, Use use)
     std::erase_if(All(), [&](const auto& each) {
         if (each->asker.Get() != &asker || each->what.request != wish->what.request) return false;
         if (each->use == Use::Needed) wish->use = Use::Needed;
-        if (each->what == wish->what) wish->numbers = each->numbers;
+        if (each->what == wish->what) wish->questions = each->questions;
         if (each->what == wish->what && isUsedAnew) wish->silences = each->silences;
         wish->hasCome = each->hasCome;
         return true;
@@ -101,14 +104,20 @@ void ShownData::Ask(Component& asker, What what, Send send, Use use)
 
 void ShownData::End(int32_t number, Answer answer, const std::function<void()>& step)
 {
-    const auto found = std::ranges::find_if(
-        All(), [number](const auto& each) { return std::ranges::count(each->numbers, number) > 0; });
+    const auto isThis = [number](const Question& each) { return each.number == number; };
+    const auto found =
+        std::ranges::find_if(All(), [&](const auto& each) { return std::ranges::any_of(each->questions, isThis); });
     if (found == All().end()) return;
     const auto wish = *found;
-    const bool isNewest = wish->numbers.back() == number;
+    const bool isNewest = wish->questions.back().number == number;
     if (!isNewest && answer != Answer::Here) return;
-    std::erase_if(wish->numbers, [number](int32_t each) { return each < number; });
-    if (!isNewest) return void(RunStep(step));
+    const auto use = [&step, isAnew = std::ranges::find_if(wish->questions, isThis)->isAnew] {
+        const bool before = std::exchange(isUsedAnew, isAnew);
+        RunStep(step);
+        isUsedAnew = before;
+    };
+    std::erase_if(wish->questions, [number](const Question& each) { return each.number < number; });
+    if (!isNewest) return use();
     wish->isOpen = false;
     wish->cameAt = Clock::Now();
     wish->isMissing = answer != Answer::Here;
@@ -116,9 +125,7 @@ void ShownData::End(int32_t number, Answer answer, const std::function<void()>& 
     wish->silences = answer == Answer::Silence ? wish->silences + 1 : 0;
     wish->isGivenUp = answer == Answer::Refused || wish->silences >= MostSilences;
     if (wish->hasCome && wish->use == Use::Once) std::erase(All(), wish);
-    const bool before = std::exchange(isUsedAnew, wish->isAnew);
-    if (wish->isMissing ? wish->isGivenUp : !wish->seen->isSame) RunStep(step);
-    isUsedAnew = before;
+    if (wish->isMissing ? wish->isGivenUp : !wish->seen->isSame) use();
     if (const auto panel = wish->asker.As<SkeinPanel>()) panel->OnAnswered();
 }
 
