@@ -593,6 +593,8 @@ TEST_F(OrdersTest, WhatWaitsForOneOfSeveralIsShownAndCanBeRemoved)
     Click(bar->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
     ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1) << "the other one still has to move";
     EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 2));
+    Click(bar->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
+    EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 1) << "a hasty second tap would take back the order before";
     queue(2, {CommandId::AttackTo, CommandId::Move});
     Click(bar->Queue1->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
     EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 3) << "both were to move";
@@ -613,6 +615,7 @@ TEST_F(OrdersTest, AnOrderIsTakenBackFromThoseWhoGotIt)
     };
     const auto takeBack = [this] {
         const int before = server.Count<RemoveExecuteListReq>();
+        Pass(TimeToRead::Seconds);
         Click(PanelCommands::Instance()->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
         return server.Count<RemoveExecuteListReq>() - before;
     };

@@ -48,9 +48,12 @@ static bool IsLastOf(const PanelCommands::Orders& orders, const ExecuteListBean&
     return same == orders.rbegin() && (*same)->eventType == order.eventType;
 }
 
-// Those that were left out of this order keep what they have.
+// Those that were left out of this order keep what they have. Whoever taps twice means it once: the second tap would
+// take back the order before.
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)
 {
+    if (!_toRead.IsOver()) return;
+    _toRead.Begin();
     const PanelCommands::Orders& shown = PanelCommands::GetCurExecuteList();
     for (const PickInfo& unit : Selector::Instance()->Selections()) {
         const auto* orders = OrderQueues::Instance()->GetExecuteQueue(unit._id);
