@@ -31,7 +31,6 @@ void PanelTechnology::SetData(int32_t tabIndex)
 
 void PanelTechnology::Start()
 {
-    Listen<LobbyTechInfoTreeRep>(&PanelTechnology::OnLobbyTechInfoTreeRep);
     Listen<LobbyChangeTechSkinRep>(&PanelTechnology::OnLobbyChangeTechSkinRep);
     Listen<LobbyTechInfoLevelUpRep>(&PanelTechnology::OnLobbyTechInfoLevelUpRep);
     Listen<LobbyTechInfoUnLockConfirmRep>(&PanelTechnology::OnLobbyTechInfoUnLockConfirmRep);
@@ -51,14 +50,14 @@ void PanelTechnology::OnDestroy()
 
 void PanelTechnology::SendProtocol()
 {
-    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
+    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this, {}, &PanelTechnology::OnLobbyTechInfoTreeRep);
     RoleProgress::AskForRank(this);
 }
 
 // The player goes on meanwhile: he may have left the unit whose skins he looked at.
 void PanelTechnology::Refresh()
 {
-    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
+    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this, {}, &PanelTechnology::OnLobbyTechInfoTreeRep);
 }
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
