@@ -13,7 +13,9 @@ enum Available { CanContinue, MustAgree };
 void PanelDeleteAccount::OnContinueClick(ui::Event&)
 {
     enum { Request, Confirmation };
+    if (!_toRead.IsOver()) return;
     const int32_t step = Panel->GetController("Popup_Type")->GetSelectedIndex();
+    if (step == SecondNotice) _toRead.Begin();
     if (step == Notice || step == SecondNotice) return SetPage("Popup_Type", step + 1);
     Ask<LobbyCancellationReq, LobbyCancellationRep>(this, {.type = step == LastQuestion ? Confirmation : Request},
                                                     [this, step](const auto&) { GoOn(step); });

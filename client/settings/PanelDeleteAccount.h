@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 
 // Leads in four steps to the end of the player's account. The lobby is asked at the first and at the last.
@@ -16,6 +17,8 @@ public:
 private:
     enum Step { Question, Notice, SecondNotice, LastQuestion };
     void GoOn(int32_t answered);
+
+    TimeToRead _toRead; // the button that went on deletes the account
 };
 
 // What the player agrees to.

@@ -191,10 +191,11 @@ TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
     Click(panel, "OnProtocolClick");
     Click(Opened<PanelDeleteAccountProtocol>(), "OnCloseClick");
     Click(panel, "OnToggleClick");
-    for (int i = 0; i < 2; i++)
+    for (int i = 0; i < 3; i++)
         Click(panel, "OnContinueClick");
-    EXPECT_EQ(server.Count<LobbyCancellationReq>(), 1);
+    EXPECT_EQ(server.Count<LobbyCancellationReq>(), 1) << "a hasty tap doesn't delete it unread";
 
+    Pass(TimeToRead::Seconds);
     server.Answer<LobbyCancellationReq>(LobbyCancellationRep::Data{.code = 7});
     Click(panel, "OnContinueClick");
     EXPECT_FALSE(Device::IsQuitting()) << "the lobby has refused";
