@@ -65,11 +65,16 @@ bool PanelTroopSupplyMain::IsOpen() const
 
 void PanelTroopSupplyMain::SendProtocol()
 {
+    RequestList(Asking::Data);
+}
+
+void PanelTroopSupplyMain::RequestList(Asking how)
+{
     // What belongs to an alliance is told in a message of its own.
     if (_id.isGang())
-        AskToShow<SupplyListReq, GangSupplyListRes>(this, {.id = _id});
+        AskToShow<SupplyListReq, GangSupplyListRes>(this, {.id = _id}, ForWhoListens(), {}, how);
     else
-        AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id});
+        AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id}, ForWhoListens(), {}, how);
 }
 
 void PanelTroopSupplyMain::UpdateView()
@@ -191,6 +196,7 @@ void PanelTroopSupplyMain::OnSwitch(ui::Event&)
     SocketWorker::Instance()->SendProtocol<SupplySwitchReq>({.id = _id,
                                                              .autotoggle = GAutoSupplyAlliedBtn->IsSelected(),
                                                              .airdropToggle = GAirdropAlliedBtn->IsSelected()});
+    RequestList(Asking::Quietly); // a list that is on its way still has it as it was
 }
 
 // The order goes on: the player says where.
