@@ -8,6 +8,7 @@
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/tech.h"
@@ -103,6 +104,20 @@ TEST_F(UnitsTest, ThePlayerGoesOnWhileTheListOfUnitsComesAnew)
     server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank});
     Settle();
     EXPECT_FALSE(Waiting::IsAny());
+}
+
+// He can spend them in the shop, which he reaches from there.
+TEST_F(UnitsTest, AnOpenUnitShowsWhatIsLeftOfTheLadderCoins)
+{
+    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Infantry});
+    const auto technology = Open<PanelTechnology>(e_ground);
+    ClickItem(technology->ItemList0, 1);
+    const auto title = Opened<PanelTechnologyDetailMain>()->TitleResourceCom->Owner().Get<PanelTitleResource>();
+    EXPECT_EQ(title->TiantiText->GetText(), "12");
+    list.needGood = {{26, Share(GoodBean{26, 5})}};
+    server.Answer<LobbyTechInfoTreeReq>(list);
+    Pass(11);
+    EXPECT_EQ(title->TiantiText->GetText(), "5");
 }
 
 // Technology money pays first; goods pay for what is missing of it.

@@ -7,6 +7,7 @@
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
+#include "client/technology/units/PanelTechnologyDetailMain.h"
 #include "client/technology/units/PanelTechnologyItem0.h"
 #include "client/technology/units/PanelTechnologyItem1.h"
 #include "client/ui/PlayerState.h"
@@ -68,6 +69,7 @@ void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& repl
     else
         _data = reply;
     UpdateAfterProtocol();
+    if (const auto unit = UIManager::Instance()->FindPopup<PanelTechnologyDetailMain>()) unit->TryUpdateView();
 }
 
 void PanelTechnology::UpdateView()

@@ -26,7 +26,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnLobbyTechInfoTreeRep(const UnitTechs::List&) { TryUpdateView(); }
     void OnLobbyTechSkinInfoRep(const Shared<LobbyTechSkinInfoRep::Data>& reply);
     void ShowUnit();
     void Step(int by);
