@@ -164,6 +164,24 @@ TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
     EXPECT_EQ(list->GetHeight(), 100);
 }
 
+TEST_F(ListsTest, RowsThatAreSwipedAcrossScrollAllTheSame)
+{
+    const auto list = ShowList();
+    int swipes = 0;
+    for (int i = 0; i < 20; i++)
+        list->AddItem()->onSwipe.Add(this, [&](Event& event) { swipes += event.phase == Event::Phase::Begin; });
+    Frame();
+    const Vector2 from = Middle(list);
+    Drag(from, from - Vector2(40, 200));
+    EXPECT_GT(list->GetScroll()->GetPosition().y, 100);
+    EXPECT_EQ(swipes, 0);
+    Frame(3);
+    const float position = list->GetScroll()->GetPosition().y;
+    Drag(from, from - Vector2(100, 40));
+    EXPECT_EQ(swipes, 1);
+    EXPECT_EQ(list->GetScroll()->GetPosition().y, position);
+}
+
 TEST_F(ListsTest, ATapBesideItsRowsIsForWhatLiesBelow)
 {
     const auto panel = Show(R"(<panel><button name="map" at="fill"/>

@@ -296,12 +296,6 @@ Ref<Container> FindScroll(const Chain& chain, Vector2 way)
     return {};
 }
 
-int DepthOf(const Chain& chain, const Ref<Node>& node)
-{
-    const auto found = std::ranges::find(chain, node);
-    return static_cast<int>(found - chain.begin());
-}
-
 }
 
 void Touch::Move(int id, Vector2 place, double time)
@@ -328,13 +322,10 @@ void Touch::Move(int id, Vector2 place, double time)
     const bool strays = !finger->strayed && glm::distance(place, finger->began) > Tremble;
     if (strays) {
         finger->strayed = true;
-        const Ref<Node> swiper = FindListener(finger->chain, &Node::onSwipe);
-        const Ref<Container> scroll = finger->kept ? nullptr : FindScroll(finger->chain, place - finger->began);
-        // Whichever is nearer to the finger.
-        if (scroll && (!swiper || DepthOf(finger->chain, scroll) <= DepthOf(finger->chain, swiper)))
-            finger->scrolled = scroll;
-        else if (!finger->pinched && !other)
-            finger->swiped = swiper;
+        // A list goes along with the finger. Its rows are swiped across.
+        if (!finger->kept) finger->scrolled = FindScroll(finger->chain, place - finger->began);
+        if (!finger->scrolled && !finger->pinched && !other)
+            finger->swiped = FindListener(finger->chain, &Node::onSwipe);
     }
 
     // A handler may end the touch: nothing of it is used after it was told.
