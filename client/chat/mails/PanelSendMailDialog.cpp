@@ -2,6 +2,7 @@
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
+#include "client/chat/mails/MailManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/text/Trim.h"
@@ -12,7 +13,8 @@ PANEL(PanelSendMailDialog, nodes(ReceiverText, TitleText, MailText, IsPushBtn, M
 
 void PanelSendMailDialog::Start()
 {
-    MailText->onChange.Add(this, &PanelSendMailDialog::OnMailChange);
+    for (const auto& input : {ReceiverText, TitleText, MailText})
+        input->onChange.Add(this, &PanelSendMailDialog::OnMailChange);
     SetStart();
 }
 
@@ -20,6 +22,12 @@ void PanelSendMailDialog::SetData(int32_t sendType, const std::string& receiverN
 {
     _sendType = sendType;
     _receiverName = receiverName;
+    const MailManager::Letter& draft = MailManager::Instance()->Draft;
+    if (draft.sendType == sendType && (receiverName.empty() || receiverName == draft.receiver)) {
+        _receiverName = draft.receiver;
+        TitleText->SetText(draft.title);
+        MailText->SetText(draft.text);
+    }
     SkeinPanel::SetData();
 }
 
@@ -32,6 +40,7 @@ void PanelSendMailDialog::UpdateView()
 
 void PanelSendMailDialog::OnMailChange(ui::Event&)
 {
+    MailManager::Instance()->Draft = {_sendType, ReceiverText->GetText(), TitleText->GetText(), MailText->GetText()};
     ShowLength();
 }
 
@@ -51,13 +60,17 @@ void PanelSendMailDialog::OnSelFriendClick(ui::Event&)
 
 void PanelSendMailDialog::OnCloseClick(ui::Event&)
 {
-    ConfirmLoss(this, !MailText->GetText().empty(), [this] { Close(); });
+    ConfirmLoss(this, !MailText->GetText().empty(), [this] {
+        MailManager::Instance()->Draft = {};
+        Close();
+    });
 }
 
 // --- Sending
 
 void PanelSendMailDialog::OnSenderMailClick(ui::Event&)
 {
+    MailManager::Instance()->Draft = {};
     if (_sendType == Gang) SendGang();
     if (_sendType == Personal) SendPersonal();
 }
