@@ -169,6 +169,31 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     Picture("technology_values.png");
 }
 
+TEST_F(UnitsTest, WhoRaisesAUnitTwiceReadsTheRightPriceThoughAnOldListComesLate)
+{
+    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Tank});
+    ClickItem(Open<PanelTechnology>(e_ground)->ItemList0, 3);
+    const auto page = Opened<PanelTechnologyDetailMain>()->DetailPanel->Owner().Get<PanelTechnologyDetail>();
+    server.Ignore<LobbyTechInfoTreeReq>();
+    for (const int32_t level : {2, 3}) {
+        server.Answer<LobbyTechInfoLevelUpReq>(
+            LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = level}, .needGood = list.needGood});
+        Click(page, "OnOnlyButtonClick");
+        Pass(1.1);
+    }
+    EXPECT_EQ(page->NeedGoodsNum->GetText(), "120");
+    const auto tell = [&](int32_t level, int32_t blueprints) {
+        list.techList = {Share(LobbyRoleTechBean{.weaponId = Tank, .level = level})};
+        list.techMoneyMap = {{2301, blueprints}};
+        server.Send(list);
+    };
+    tell(2, 35);
+    server.Send(LobbySynRoleInfoRep::Data{.money = 100000});
+    tell(3, 0);
+    Settle();
+    EXPECT_EQ(page->NeedGoodsNum->GetText(), "120");
+}
+
 TEST_F(UnitsTest, GoldThatIsBoughtMeanwhilePaysForTheNextLevel)
 {
     list.techMoneyMap.clear();

@@ -55,19 +55,20 @@ void PanelTechnology::SendProtocol()
     RoleProgress::AskForRank(this);
 }
 
-// The player goes on meanwhile: he may have left the unit whose skins he looked at.
+// The player goes on meanwhile: he may have left the unit whose skins he looked at. What was asked for before the last
+// change may come after it, and would show the price of a level that he has.
 void PanelTechnology::Refresh()
 {
-    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this, {}, &PanelTechnology::OnLobbyTechInfoTreeRep);
+    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(
+        this, {}, [this, change = ++_changes](const UnitTechs::List& reply) {
+            if (change == _changes) OnLobbyTechInfoTreeRep(reply);
+        });
 }
 
-void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
+void PanelTechnology::OnLobbyTechInfoTreeRep(const UnitTechs::List& reply)
 {
-    // The windows of single units go on with the same body.
-    if (_data)
-        *_data = *reply;
-    else
-        _data = reply;
+    if (!_data) _data = Share(UnitTechs::List());
+    *_data = reply; // the windows of single units go on with the same body
     UpdateAfterProtocol();
     if (const auto unit = UIManager::Instance()->FindPopup<PanelTechnologyDetailMain>()) unit->TryUpdateView();
 }

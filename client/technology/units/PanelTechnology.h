@@ -43,7 +43,7 @@ protected:
 private:
     using Units = std::vector<const LobbyTechInfo*>;
 
-    void OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply);
+    void OnLobbyTechInfoTreeRep(const UnitTechs::List& reply);
     void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { Refresh(); }
     void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { Refresh(); }
     void OnLobbyTechInfoUnLockConfirmRep(const LobbyTechInfoUnLockConfirmRep::Data&) { TryUpdateView(); }
@@ -62,5 +62,6 @@ private:
     void ShowUnits();
 
     Shared<UnitTechs::List> _data;
+    int32_t _changes = 0; // of levels and skins
     int32_t _showPageIndex = e_all;
 };
