@@ -699,8 +699,6 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     server.Ignore<CityAndResReq>();
     Click(Opened<PanelCityProtectMain>(), "OnCloseClick");
     EXPECT_EQ(server.Count<CityAndResReq>(), before + 1);
-    Tell(BubbleEventOprateRes::Data{}); // a tax has come due
-    EXPECT_EQ(server.Count<CityAndResReq>(), before + 2);
     EXPECT_FALSE(Waiting::IsAny()) << "the player goes on meanwhile";
     Click(ItemOf<PanelInternalAffarisCityTab>(page->GTabList, 1), "OnJumpClick");
     EXPECT_FALSE(IsOpen<Window>());

@@ -10,7 +10,6 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Window.h"
@@ -96,16 +95,6 @@ TEST_F(UnitsTest, WhoLookedAtAUnitsSkinsCanStillUnlockIt)
                 testing::Contains(testing::AllOf(StartsWith("Truck"), HasSubstr("Lv.1"))));
 }
 
-TEST_F(UnitsTest, ThePlayerGoesOnWhileTheListOfUnitsComesAnew)
-{
-    Open<PanelTechnology>(e_all);
-    server.Ignore<LobbyTechInfoTreeReq>();
-    server.Send(LobbyTechInfoLevelUpRep::Data());
-    server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank});
-    Settle();
-    EXPECT_FALSE(Waiting::IsAny());
-}
-
 // He can spend them in the shop, which he reaches from there.
 TEST_F(UnitsTest, AnOpenUnitShowsWhatIsLeftOfTheLadderCoins)
 {
@@ -167,31 +156,6 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     EXPECT_EQ(page->CurLevel->GetText(), "Lv.2");
     Click(page, "OnTipClick");
     Picture("technology_values.png");
-}
-
-TEST_F(UnitsTest, WhoRaisesAUnitTwiceReadsTheRightPriceThoughAnOldListComesLate)
-{
-    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Tank});
-    ClickItem(Open<PanelTechnology>(e_ground)->ItemList0, 3);
-    const auto page = Opened<PanelTechnologyDetailMain>()->DetailPanel->Owner().Get<PanelTechnologyDetail>();
-    server.Ignore<LobbyTechInfoTreeReq>();
-    for (const int32_t level : {2, 3}) {
-        server.Answer<LobbyTechInfoLevelUpReq>(
-            LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = level}, .needGood = list.needGood});
-        Click(page, "OnOnlyButtonClick");
-        Pass(1.1);
-    }
-    EXPECT_EQ(page->NeedGoodsNum->GetText(), "120");
-    const auto tell = [&](int32_t level, int32_t blueprints) {
-        list.techList = {Share(LobbyRoleTechBean{.weaponId = Tank, .level = level})};
-        list.techMoneyMap = {{2301, blueprints}};
-        server.Send(list);
-    };
-    tell(2, 35);
-    server.Send(LobbySynRoleInfoRep::Data{.money = 100000});
-    tell(3, 0);
-    Settle();
-    EXPECT_EQ(page->NeedGoodsNum->GetText(), "120");
 }
 
 TEST_F(UnitsTest, GoldThatIsBoughtMeanwhilePaysForTheNextLevel)

@@ -47,7 +47,7 @@ void PanelInternalAffarisCity::OnCreate()
 void PanelInternalAffarisCity::Start()
 {
     SocketWorker::Listeners(BubbleEventOprateRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
-        if (IsActive()) Refresh();
+        if (IsActive()) SendCityAndResReq();
     });
     Listen<SynRoleInfo>(&PanelInternalAffarisCity::OnSynRoleInfo);
     SetStart();
@@ -62,25 +62,24 @@ void PanelInternalAffarisCity::OnSynRoleInfo(const SynRoleInfo::Data& role)
                             const auto* shown = _curSelected->resMap.Get(each.first);
                             return shown && (*shown)->num != each.second->num;
                         });
-    if (isNews) Refresh();
+    if (isNews) SocketWorker::Instance()->SendProtocol<CityAndResReq>({}); // he doesn't wait for it either
 }
 
 void PanelInternalAffarisCity::OnEnable()
 {
+    SendCityAndResReq();
+}
+
+void PanelInternalAffarisCity::SendCityAndResReq()
+{
     AskToShow<CityAndResReq, CityAndResRep>(this);
 }
 
-// The player goes on meanwhile.
-void PanelInternalAffarisCity::Refresh()
-{
-    AskQuietly<CityAndResReq, CityAndResRep>(this);
-}
-
-// For windows that have closed above.
+// For windows that have closed above. The player goes on meanwhile.
 std::function<void()> PanelInternalAffarisCity::AskAgain()
 {
     return [self = Ref(this)] {
-        if (self) self->Refresh();
+        if (self) AskQuietly<CityAndResReq, CityAndResRep>(self.Get());
     };
 }
 

@@ -29,7 +29,7 @@ protected:
 
 private:
     void OnSynRoleInfo(const SynRoleInfo::Data& role);
-    void Refresh();
+    void SendCityAndResReq();
     // For windows that may have changed something when they close.
     std::function<void()> AskAgain();
     void OnCityAndResRep(const CityAndResRep::Data& reply);

@@ -7,7 +7,6 @@
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
-#include "client/technology/units/PanelTechnologyDetailMain.h"
 #include "client/technology/units/PanelTechnologyItem0.h"
 #include "client/technology/units/PanelTechnologyItem1.h"
 #include "client/ui/PlayerState.h"
@@ -32,6 +31,7 @@ void PanelTechnology::SetData(int32_t tabIndex)
 
 void PanelTechnology::Start()
 {
+    Listen<LobbyTechInfoTreeRep>(&PanelTechnology::OnLobbyTechInfoTreeRep);
     Listen<LobbyChangeTechSkinRep>(&PanelTechnology::OnLobbyChangeTechSkinRep);
     Listen<LobbyTechInfoLevelUpRep>(&PanelTechnology::OnLobbyTechInfoLevelUpRep);
     Listen<LobbyTechInfoUnLockConfirmRep>(&PanelTechnology::OnLobbyTechInfoUnLockConfirmRep);
@@ -51,26 +51,18 @@ void PanelTechnology::OnDestroy()
 
 void PanelTechnology::SendProtocol()
 {
-    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this, {}, &PanelTechnology::OnLobbyTechInfoTreeRep);
+    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
     RoleProgress::AskForRank(this);
 }
 
-// The player goes on meanwhile: he may have left the unit whose skins he looked at. What was asked for before the last
-// change may come after it, and would show the price of a level that he has.
-void PanelTechnology::Refresh()
+void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
 {
-    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(
-        this, {}, [this, change = ++_changes](const UnitTechs::List& reply) {
-            if (change == _changes) OnLobbyTechInfoTreeRep(reply);
-        });
-}
-
-void PanelTechnology::OnLobbyTechInfoTreeRep(const UnitTechs::List& reply)
-{
-    if (!_data) _data = Share(UnitTechs::List());
-    *_data = reply; // the windows of single units go on with the same body
+    // The windows of single units go on with the same body.
+    if (_data)
+        *_data = *reply;
+    else
+        _data = reply;
     UpdateAfterProtocol();
-    if (const auto unit = UIManager::Instance()->FindPopup<PanelTechnologyDetailMain>()) unit->TryUpdateView();
 }
 
 void PanelTechnology::UpdateView()

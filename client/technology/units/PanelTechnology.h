@@ -43,14 +43,13 @@ protected:
 private:
     using Units = std::vector<const LobbyTechInfo*>;
 
-    void OnLobbyTechInfoTreeRep(const UnitTechs::List& reply);
-    void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { Refresh(); }
-    void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { Refresh(); }
+    void OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply);
+    void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { SendProtocol(); }
+    void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { SendProtocol(); }
     void OnLobbyTechInfoUnLockConfirmRep(const LobbyTechInfoUnLockConfirmRep::Data&) { TryUpdateView(); }
     void OnTroopSkinChange(int32_t, int32_t) { TryUpdateView(); }
     void OnRemindMapChange(const Map<int32_t, uint8_t>&) { MarkTabs(); }
     void OnListStateChanged(ui::Event&) { TryUpdateView(); }
-    void Refresh();
 
     void MakeTabs();
     void DrawTab(const ui::Tree::Branch& branch, const ui::Container& row);
@@ -62,6 +61,5 @@ private:
     void ShowUnits();
 
     Shared<UnitTechs::List> _data;
-    int32_t _changes = 0; // of levels and skins
     int32_t _showPageIndex = e_all;
 };

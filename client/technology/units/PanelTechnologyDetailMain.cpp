@@ -24,6 +24,7 @@ void PanelTechnologyDetailMain::SetData(const Shared<UnitTechs::List>& data, con
 
 void PanelTechnologyDetailMain::Start()
 {
+    Listen<LobbyTechInfoTreeRep>(&PanelTechnologyDetailMain::OnLobbyTechInfoTreeRep);
     Listen<LobbyTechSkinInfoRep>(&PanelTechnologyDetailMain::OnLobbyTechSkinInfoRep);
     ShowUnit();
     SetProtocol();

@@ -26,6 +26,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void OnLobbyTechInfoTreeRep(const UnitTechs::List&) { TryUpdateView(); }
     void OnLobbyTechSkinInfoRep(const Shared<LobbyTechSkinInfoRep::Data>& reply);
     void ShowUnit();
     void Step(int by);
