@@ -669,7 +669,10 @@ TEST_F(BattleOffersTest, AnArmyStandsSideBySideWhereverItIsSent)
     const Vector2D meadow{Look(tanks[0]).curpos.x, Look(tanks[0]).curpos.y + 200};
     const auto expectApart = [&](const std::vector<MapObjId>& army) {
         thread.Run([&] {
-            const auto placeOf = [&](const MapObjId& id) { return Ann().field.Find(id)->state.destList.back(); };
+            const auto placeOf = [&](const MapObjId& id) {
+                const auto& state = Ann().field.Find(id)->state;
+                return state.destList.empty() ? state.curpos : state.destList.back(); // some have arrived
+            };
             for (size_t i = 1; i < army.size(); i++)
                 for (size_t other = 0; other < i; other++)
                     EXPECT_GT(standin::Distance(placeOf(army[i]), placeOf(army[other])), standin::Gap / 2);
