@@ -103,11 +103,8 @@ TEST_F(SupplyTest, NobodyIsMissingBeforeTheServerHasAnswered)
     EXPECT_FALSE(window->MainPageCom->IsTouchable()) << "nor is it known how the switches stand";
     Tell(SupplyListRes::Data{.id = city, .alliesList = {Army(9, 50)}});
     EXPECT_EQ(Text(window->GSelectedCountText), "0/1");
-    const int before = server.Count<SupplyListReq>();
     Click(window->GAutoSupplyAlliedBtn);
     EXPECT_TRUE(server.Last<SupplySwitchReq>());
-    EXPECT_EQ(server.Count<SupplyListReq>(), before + 1) << "a list that is on its way takes the tick away again";
-    EXPECT_FALSE(Waiting::IsAny());
 }
 
 TEST_F(SupplyTest, AlliedTroopsBeginWithTheHungriest)

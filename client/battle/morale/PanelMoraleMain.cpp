@@ -113,7 +113,6 @@ void PanelMoraleMain::OnAutoFeedAlliesClick(ui::Event&)
     GAutoBtn->SetSelected(_autoFeedAllies);
     RefreshTroopList();
     SocketWorker::Instance()->SendProtocol<MoraleSwitchReq>({.id = _mId, .autotoggle = _autoFeedAllies});
-    AskQuietly<MoraleListReq, MoraleListRep>(this, {.id = _mId}); // a list that is on its way still has it as it was
 }
 
 // --- What costs something

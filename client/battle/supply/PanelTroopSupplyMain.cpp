@@ -65,16 +65,11 @@ bool PanelTroopSupplyMain::IsOpen() const
 
 void PanelTroopSupplyMain::SendProtocol()
 {
-    RequestList(Asking::Data);
-}
-
-void PanelTroopSupplyMain::RequestList(Asking how)
-{
     // What belongs to an alliance is told in a message of its own.
     if (_id.isGang())
-        AskToShow<SupplyListReq, GangSupplyListRes>(this, {.id = _id}, ForWhoListens(), {}, how);
+        AskToShow<SupplyListReq, GangSupplyListRes>(this, {.id = _id});
     else
-        AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id}, ForWhoListens(), {}, how);
+        AskToShow<SupplyListReq, SupplyListRes>(this, {.id = _id});
 }
 
 void PanelTroopSupplyMain::UpdateView()
@@ -196,7 +191,6 @@ void PanelTroopSupplyMain::OnSwitch(ui::Event&)
     SocketWorker::Instance()->SendProtocol<SupplySwitchReq>({.id = _id,
                                                              .autotoggle = GAutoSupplyAlliedBtn->IsSelected(),
                                                              .airdropToggle = GAirdropAlliedBtn->IsSelected()});
-    RequestList(Asking::Quietly); // a list that is on its way still has it as it was
 }
 
 // The order goes on: the player says where.

@@ -4,8 +4,6 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Label.h"
 
-enum class Asking;
-
 // A city or a ship fills up troops out of its own stock: those of the player, and those of allies. A city can also drop
 // supplies over another one.
 class PanelTroopSupplyMain : public SkeinPanel {
@@ -36,7 +34,6 @@ private:
     enum ETroopType { e_own, e_allied };
 
     bool IsOpen() const;
-    void RequestList(Asking how);
     void ShowKind();
     void OnSupplyListRes(const SupplyListRes::Data& reply);
     void OnGangSupplyListRes(const GangSupplyListRes::Data& reply);

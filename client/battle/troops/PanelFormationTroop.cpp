@@ -170,5 +170,4 @@ void PanelFormationTroop::OnChangeAutoActive(ui::Event&)
 {
     SocketWorker::Instance()->SendProtocol<BuildingBaseArmyAutoEnter>(
         {.buildingId = _factory._id, .isActive = GAutoActiveBtn->IsSelected()});
-    Refresh(); // a list that is on its way still has it as it was
 }

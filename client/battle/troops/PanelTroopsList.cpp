@@ -132,7 +132,6 @@ void PanelTroopsList::OnAutoLaunchToggleChanged(ui::Event&)
     _data->autoSortie = AutoBtn->IsSelected();
     SocketWorker::Instance()->SendProtocol<BuildAutoSortieChangeReq>(
         {.id = _data->mapObjId, .flag = _data->autoSortie});
-    _csTroopsMain->SendStockReq(); // a list that is on its way still has it as it was
 }
 
 void PanelTroopsList::Unload(int32_t type)
