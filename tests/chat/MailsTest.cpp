@@ -267,24 +267,3 @@ TEST_F(MailsTest, ARefusedMailKeepsItsText)
     EXPECT_FALSE(IsOpen<PanelSendMailDialog>());
     EXPECT_THAT(TakeNotice(), HasSubstr("on its way"));
 }
-
-TEST_F(MailsTest, WhoeverIsLedIntoABattleWritesOnLater)
-{
-    OpenLobby();
-    const auto write = [this](const std::string& receiver) {
-        MailManager::Instance()->SendPersonalMail(receiver);
-        Settle();
-        return Opened<PanelSendMailDialog>();
-    };
-    Type(write("Bo")->MailText, "We meet at the river");
-    UIManager::Instance()->RemoveAllPopPanel(); // as on each way into a battle
-    EXPECT_EQ(Text(write("Ann")->MailText), "") << "it is for somebody else";
-    UIManager::Instance()->RemoveAllPopPanel();
-
-    const auto dialog = write("");
-    EXPECT_EQ(Text(dialog->ReceiverText), "Bo");
-    EXPECT_EQ(Text(dialog->MailText), "We meet at the river");
-    Click(dialog, "OnCloseClick");
-    Agree();
-    EXPECT_EQ(Text(write("Bo")->MailText), "") << "he has given it up";
-}

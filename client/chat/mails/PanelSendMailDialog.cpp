@@ -2,7 +2,6 @@
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
-#include "client/chat/mails/MailManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/text/Trim.h"
@@ -13,8 +12,7 @@ PANEL(PanelSendMailDialog, nodes(ReceiverText, TitleText, MailText, IsPushBtn, M
 
 void PanelSendMailDialog::Start()
 {
-    for (const auto& input : {ReceiverText, TitleText, MailText})
-        input->onChange.Add(this, &PanelSendMailDialog::OnMailChange);
+    MailText->onChange.Add(this, &PanelSendMailDialog::OnMailChange);
     SetStart();
 }
 
@@ -22,12 +20,6 @@ void PanelSendMailDialog::SetData(int32_t sendType, const std::string& receiverN
 {
     _sendType = sendType;
     _receiverName = receiverName;
-    const MailManager::Letter& draft = MailManager::Instance()->Draft;
-    if (draft.sendType == sendType && (receiverName.empty() || receiverName == draft.receiver)) {
-        _receiverName = draft.receiver;
-        TitleText->SetText(draft.title);
-        MailText->SetText(draft.text);
-    }
     SkeinPanel::SetData();
 }
 
@@ -40,7 +32,6 @@ void PanelSendMailDialog::UpdateView()
 
 void PanelSendMailDialog::OnMailChange(ui::Event&)
 {
-    MailManager::Instance()->Draft = {_sendType, ReceiverText->GetText(), TitleText->GetText(), MailText->GetText()};
     ShowLength();
 }
 
@@ -60,17 +51,13 @@ void PanelSendMailDialog::OnSelFriendClick(ui::Event&)
 
 void PanelSendMailDialog::OnCloseClick(ui::Event&)
 {
-    ConfirmLoss(this, !MailText->GetText().empty(), [this] {
-        MailManager::Instance()->Draft = {};
-        Close();
-    });
+    ConfirmLoss(this, !MailText->GetText().empty(), [this] { Close(); });
 }
 
 // --- Sending
 
 void PanelSendMailDialog::OnSenderMailClick(ui::Event&)
 {
-    MailManager::Instance()->Draft = {};
     if (_sendType == Gang) SendGang();
     if (_sendType == Personal) SendPersonal();
 }
