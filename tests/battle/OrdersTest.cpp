@@ -134,7 +134,7 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Tell(NotifyChange::Data{.mapObj = stuck});
     Select({1, 2, 3});
     Press(CommandId::Move);
-    EXPECT_EQ(Bar(), "Move  Tap the place where your units should go.  Cancel");
+    EXPECT_EQ(Bar(), "Cancel  Move  Tap the place where your units should go.");
 
     EXPECT_FALSE(Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe))))); // from a list: no place
     EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
@@ -165,7 +165,7 @@ TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
 {
     Select({1, 2, 3});
     const auto first = PanelCommands::Instance()->ItemList->GetChild(0);
-    const Vector2 beside = first->ToStage({first->GetWidth() + 2, first->GetHeight() / 2}) * ui::Stage::GetScale();
+    const Vector2 beside = first->ToStage({-2, first->GetHeight() / 2}) * ui::Stage::GetScale();
     for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
         ui::Stage::Take({.kind = kind, .place = beside});
     Settle();
@@ -193,14 +193,14 @@ TEST_F(OrdersTest, ATapThatComesTooLateForTheQueueKeepsTheSelection)
 TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
 {
     Select({1});
-    const auto tap = FingerOn(CommandId::Move);
-    Press(CommandId::Move);
+    const auto tap = FingerOn(CommandId::March);
+    Press(CommandId::March);
     tap();
-    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
+    EXPECT_FALSE(server.Last<MoveFindPathReq>());
     EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
     Pass(0.5);
     tap();
-    EXPECT_TRUE(server.Last<MoveFindPathReqBatch>());
+    EXPECT_TRUE(server.Last<MoveFindPathReq>());
     Pass(0.5);
     tap();
     EXPECT_FALSE(CommandManager::Instance()->WaitingForTap()) << "the button is back, and still isn't meant";
@@ -209,7 +209,7 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
     EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
 }
 
-// Whoever digs in can do little else: "Move" stands there then.
+// Whoever has dug in can leave: that stands there then.
 TEST_F(OrdersTest, WhoTapsAnOrderTwiceDoesntMeanTheOneThatTakesItsPlace)
 {
     constexpr int32_t DigIn = 31;
@@ -219,18 +219,18 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceDoesntMeanTheOneThatTakesItsPlace)
     const auto tap = FingerOn(DigIn);
     tap();
     ASSERT_EQ(server.Count<ArmySpecialBehavior>(), 1);
-    infantry.objAttr.curState.value = 1 << MapObjState::Executing;
+    infantry.objAttr.curState.value = 1 << MapObjState::SpecialBehavior1;
     infantry.lastUpdateTime = 2000;
     Tell(NotifyChange::Data{.mapObj = infantry});
     Pass(0.5);
     tap();
-    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
+    EXPECT_EQ(server.Count<ArmyCancelSpecialBehavior>(), 0);
     Pass(0.5);
     tap();
-    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap()) << "now it is meant";
+    EXPECT_EQ(server.Count<ArmyCancelSpecialBehavior>(), 1) << "now it is meant";
 }
 
-// Several have still fewer orders then: nothing stands under the finger, and the ground would take the tap.
+// Who is busy with it has few orders: nothing stands under the finger, and the ground would take the tap.
 TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
 {
     constexpr int32_t DigIn = 31;
@@ -257,6 +257,22 @@ TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "now the ground is meant";
 }
 
+// A thumb finds them again without a look, whichever troops are selected.
+TEST_F(OrdersTest, MoveAndAttackKeepTheirPlaces)
+{
+    Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101), Unit(Id(Me, 5), {Meadow.x + 60, Meadow.z}, 1001)});
+    const auto places = [this](const std::vector<int32_t>& units) {
+        Select(units);
+        std::vector<Vector2> places;
+        for (const int32_t order : {CommandId::Move, CommandId::AttackTo})
+            places.push_back(PanelCommands::Instance()->ItemList->GetChild(std::to_string(order))->ToStage({}));
+        return places;
+    };
+    const std::vector<Vector2> tank = places({1});
+    for (const std::vector<int32_t>& units : {std::vector{4}, {5}, {1, 2, 3}, {1, 4, 5}})
+        EXPECT_EQ(places(units), tank) << units.size() << " from " << units.front();
+}
+
 // "Dissolve" is there again.
 TEST_F(OrdersTest, WhoTapsCancelTwiceGivesNoOrder)
 {
@@ -272,6 +288,21 @@ TEST_F(OrdersTest, WhoTapsCancelTwiceGivesNoOrder)
     Pass(0.5);
     tap();
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "now it is meant";
+}
+
+// Together they have fewer orders, and the ground shows again there.
+TEST_F(OrdersTest, WhoTapsCancelOfSeveralTwiceKeepsThemSelected)
+{
+    Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101)});
+    Select({1, 4});
+    Press(CommandId::Move);
+    Click(PanelCommands::Instance(), "OnCancelClick");
+    ASSERT_FALSE(CommandManager::Instance()->WaitingForTap());
+    Pass(0.5);
+    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+        ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
+    Settle();
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
 }
 
 TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
@@ -752,6 +783,7 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     Enter({Unit(Id(Me, 5), {Meadow.x + 50, Meadow.z}, 1101)});
     TakeNotice();
     Select({1, 5});
+    Pass(1);
     Press(CommandId::Follow);
     Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 4)))}, SelectedBy::Tap);
     EXPECT_EQ(TakeNotice(), "Your ground units can't follow this troop.");

@@ -97,14 +97,22 @@ void PanelCommands::KeepRoom(Vector2 room)
     _gone = After(TimeToRead::Seconds, [this] { SetPage("isGone", false); });
 }
 
-// Units have more than a line holds: then none hangs alone in the last one.
+// In twos, from the corner where the thumb is: whichever troops are selected, "Move" and "Attack" stand in one place.
+// What those two lines don't hold stands above them.
 void PanelCommands::Arrange()
 {
     if (_buttons.empty()) return;
-    const float gap = ItemList->GetFlow().gap.x, step = _buttons.front()->Panel->GetWidth() + gap;
-    const int count = ItemList->CountChildren(), most = std::max(ToInt((Panel->GetWidth() + gap) / step), 1);
-    const int lines = (count + most - 1) / most, longest = (count + lines - 1) / lines;
-    ItemList->SetWidth(static_cast<float>(longest) * step - gap);
+    const Vector2 step = _buttons.front()->Panel->GetSize() + ItemList->GetFlow().gap;
+    const int columns = std::max(ToInt((Panel->GetWidth() + ItemList->GetFlow().gap.x) / step.x), 1);
+    for (int place = 0; const auto& button : _buttons) {
+        const int above = place - 2 * columns;
+        const Vector2 cell = above < 0 ? Vector2(place / 2, place % 2) : Vector2(above % columns, 2 + above / columns);
+        ui::Placing placing = button->Panel->GetPlacing();
+        placing.across = placing.down = ui::Placing::Anchor::End;
+        placing.offset = cell * step;
+        button->Panel->SetPlacing(placing);
+        place++;
+    }
 }
 
 void PanelCommands::DrawState()
@@ -122,6 +130,7 @@ void PanelCommands::DrawState()
 void PanelCommands::OnCancelClick(ui::Event&)
 {
     CommandManager::Instance()->StopCurrentCommand();
+    if (!Touched()) KeepRoom({Panel->GetWidth(), ItemList->GetHeight()});
 }
 
 bool PanelCommands::IsSettingQueue() const
