@@ -1039,6 +1039,17 @@ TEST_F(OrdersTest, AFingerDrawsTheWay)
     EXPECT_EQ(TerrainCamera::Instance()->TargetLogicPos(), Meadow) << "the camera stays";
 }
 
+TEST_F(OrdersTest, ASwipeBesideAUnitLeavesTheOrdersThatAreBeingLinedUp)
+{
+    const auto move = Share(ExecuteListBean{.eventType = CommandId::Move, .despos = {1000, 1600}});
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 1), .eventList = {move, move}});
+    Select({1});
+    Click(PanelCommands::Instance(), "OnEditorClick");
+    for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
+        Swipe(phase, Meadow + Vector3(0, 0, phase == ui::Event::Phase::Begin ? 0 : 60));
+    EXPECT_FALSE(server.Last<MoveTo>()) << "he looks for the next place";
+}
+
 // The player zooms around the unit, one finger a moment before the other, or is called on the phone.
 TEST_F(OrdersTest, OnlyAFingerThatLiftsSendsAUnitOnItsWay)
 {

@@ -59,8 +59,10 @@ void CmdDragPath::HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroad
     event.SkipEvent();
 }
 
+// Whoever lines up orders moves the map to where the next one leads: a way would take the place of them all.
 void CmdDragPath::Begin(Vector2 finger)
 {
+    if (IsQueued()) return;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Ref<Actor> unit = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     if (!unit || !unit->IsTroop()) return;
