@@ -16,6 +16,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/DynamicLeader.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/core/Session.h"
@@ -1039,15 +1040,26 @@ TEST_F(OrdersTest, AFingerDrawsTheWay)
     EXPECT_EQ(TerrainCamera::Instance()->TargetLogicPos(), Meadow) << "the camera stays";
 }
 
-TEST_F(OrdersTest, ASwipeBesideAUnitLeavesTheOrdersThatAreBeingLinedUp)
+TEST_F(OrdersTest, ASwipeBesideAUnitMovesTheMapWhileAPlaceIsLookedFor)
 {
+    const auto swipe = [] {
+        for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
+            Swipe(phase, Meadow + Vector3(0, 0, phase == ui::Event::Phase::Begin ? 0 : 60));
+    };
+    Select({1});
+    {
+        const TapTaker mark({.take = [](const auto&) { return true; }});
+        swipe();
+        EXPECT_FALSE(server.Last<MoveTo>());
+    }
     const auto move = Share(ExecuteListBean{.eventType = CommandId::Move, .despos = {1000, 1600}});
     Tell(AddExecuteListRep::Data{.id = Id(Me, 1), .eventList = {move, move}});
-    Select({1});
     Click(PanelCommands::Instance(), "OnEditorClick");
-    for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
-        Swipe(phase, Meadow + Vector3(0, 0, phase == ui::Event::Phase::Begin ? 0 : 60));
-    EXPECT_FALSE(server.Last<MoveTo>()) << "he looks for the next place";
+    swipe();
+    EXPECT_FALSE(server.Last<MoveTo>()) << "both orders would be lost";
+    Click(PanelCommands::Instance(), "OnEditorClick");
+    swipe();
+    EXPECT_TRUE(server.Last<MoveTo>());
 }
 
 // The player zooms around the unit, one finger a moment before the other, or is called on the phone.

@@ -3,6 +3,7 @@
 #include "client/battle/commands/Order.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/DynamicLeader.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
@@ -59,10 +60,11 @@ void CmdDragPath::HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroad
     event.SkipEvent();
 }
 
-// Whoever lines up orders moves the map to where the next one leads: a way would take the place of them all.
+// Whoever lines up orders, or looks for the place of a mark, moves the map there: a way would replace all that the unit
+// is to do.
 void CmdDragPath::Begin(Vector2 finger)
 {
-    if (IsQueued()) return;
+    if (IsQueued() || TapTaker::Current()) return;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Ref<Actor> unit = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     if (!unit || !unit->IsTroop()) return;
