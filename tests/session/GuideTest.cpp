@@ -314,6 +314,28 @@ TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
     screen->Owner().DestroyNow();
 }
 
+// A card that trains infantry has a button that only tells about them.
+TEST_F(GuideTest, AButtonOnWhatTheHandPointsAtIsMeantItself)
+{
+    ShowTechniques({.id = 1, .type = 9});
+    const Ref<ui::Container> target = SkeinManager::FindNodeById(screen, "/open").As<ui::Container>();
+    const auto info = ui::Node::Make<ui::Button>("info");
+    info->SetSize({20, 20});
+    target->AddChild(info);
+    std::string taps;
+    target->onClick.Add(&*guide, [&](ui::Event& event) { taps += event.origin == info ? "" : "target "; });
+    info->onClick.Add(&*guide, [&](ui::Event&) { taps += "info "; });
+    guide->InitMissionGuide(1);
+    Settle();
+    ui::Event tap;
+    tap.place = info->ToStage({10, 10});
+    Shown<PanelGuide>()->OnHandClick(tap);
+    Settle();
+    EXPECT_EQ(taps, "info ");
+    EXPECT_FALSE(Shown<PanelGuide>());
+    screen->Owner().DestroyNow();
+}
+
 // The third technique of the second kind: its window opens on the first one.
 TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
 {
