@@ -1357,6 +1357,14 @@ TEST_F(BattleOffersTest, WhoeverJoinsAnAllianceAtOnceIsNotToldThatHeWasLetIn)
     EXPECT_EQ(join(standin::AllianceRecord::WaitsForApproval)->state, ByOthers);
 }
 
+TEST_F(BattleOffersTest, TheOpponentsAllianceExistsButTakesNobody)
+{
+    const int64_t theirs = AskBattle<BattlefieldAllGangsReq, BattlefieldAllGangsRes>({})->gangList.at(0)->gangId;
+    for (const auto& [gang, answer] : {std::pair(theirs, standin::AllianceIsFull), {12345, standin::NoSuchAlliance}})
+        EXPECT_EQ((AskBattle<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>({.gangId = gang})->result),
+                  answer);
+}
+
 TEST_F(BattleOffersTest, AWarThatGoesOnIsNotDeclaredAgain)
 {
     thread.Run([&] { JoinAlliance(); });

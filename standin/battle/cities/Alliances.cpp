@@ -139,8 +139,13 @@ static const BattleFeature alliances([](BattleServer& server) {
         Alliance* alliance = server.world.alliances.Find(request.gangId);
         if (server.world.alliances.Of(player.roleId))
             return client.Send<BattlefieldJoinGangApplyRes>({.result = LeaveAllianceFirst});
-        if (const int32_t refusal =
-                alliance ? AllianceRecord::WhyNot(server.world, *alliance, player.role) : int32_t{NoSuchAlliance})
+        if (!alliance) {
+            // The opponent's is as large as it gets: it takes nobody, as the list of alliances says.
+            const bool isHere = std::ranges::any_of(
+                player.field.Sides(), [&](const auto& side) { return side.second.alliance == request.gangId; });
+            return client.Send<BattlefieldJoinGangApplyRes>({.result = isHere ? AllianceIsFull : NoSuchAlliance});
+        }
+        if (const int32_t refusal = AllianceRecord::WhyNot(server.world, *alliance, player.role))
             return client.Send<BattlefieldJoinGangApplyRes>({.result = refusal});
         if (AllianceRecord::Apply(server.world, *alliance, player.roleId)) Enlist(server, player);
         client.Send<BattlefieldJoinGangApplyRes>({});
