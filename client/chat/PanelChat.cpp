@@ -305,6 +305,7 @@ void PanelChat::KeepOwnWords()
 void PanelChat::OnSendBtnClick(ui::Event&)
 {
     UIManager::OfferInput(*Panel); // he writes on, also when this is refused
+    if (!_toRead.IsOver()) return;
     const std::string text = Input->GetText();
     if (Trim(text).empty()) return;
     const auto chat = ChatManager::Instance();
@@ -314,6 +315,7 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
         chat->LastSent = {text, _sendMessage};
     }
+    if (_isShared && !Draft().empty()) _toRead.Begin();
     Write(_isShared ? Draft() : "");
 }
 

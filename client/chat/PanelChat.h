@@ -3,6 +3,7 @@
 #include "client/chat/ChatManager.h"
 #include "client/ui/panels/LeaveOverlay.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -76,6 +77,7 @@ private:
     int64_t _curChatChannelId = ChatManager::Channels().CurChannelID();
     std::string _sendMessage, _shared;
     bool _isShared = false;
+    TimeToRead _toRead; // what he was writing has come back, and isn't what he sends
     decltype(ChatManager::LastSent) _replaced; // what stood there before the last message
     std::function<void()> _onCloseClick;
     Ref<PanelChatOptionMenu> _panelChatOptionMenu;

@@ -191,7 +191,8 @@ TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
     // A medal goes along to whom he shows it, and takes the place of nothing that he has begun.
     chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
     chat->StartPrivateMessage(Ann, "Ann");
-    Click(window, "OnSendBtnClick");
+    for (int i = 0; i < 2; i++) // a hasty finger
+        Click(window, "OnSendBtnClick");
     EXPECT_EQ(service->sent.back().receiver, std::to_string(Ann));
     EXPECT_EQ(service->sent.back().message._message, "[url=PanelMedalDetailMain=3]Hero[/url]");
     EXPECT_EQ(window->Input->GetText(), "Only for you");
