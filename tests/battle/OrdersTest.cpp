@@ -195,13 +195,16 @@ TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
 {
     Select({1});
     const auto tap = FingerOn(CommandId::March);
-    Press(CommandId::March);
     tap();
-    EXPECT_FALSE(server.Last<MoveFindPathReq>());
-    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
+    for (const double pause : {0.1, 0.5}) {
+        Pass(pause);
+        tap();
+        EXPECT_FALSE(server.Last<MoveFindPathReq>()) << pause;
+        EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
+    }
     Pass(0.5);
     tap();
-    EXPECT_TRUE(server.Last<MoveFindPathReq>());
+    EXPECT_TRUE(server.Last<MoveFindPathReq>()) << "now he has read what to do";
     Pass(0.5);
     tap();
     EXPECT_FALSE(CommandManager::Instance()->WaitingForTap()) << "the button is back, and still isn't meant";

@@ -19,8 +19,8 @@
 #include <algorithm>
 
 PANEL(PanelCommands,
-      nodes(ItemList, Gone, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
-      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd, isGone));
+      nodes(ItemList, Gone, Chosen, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
+      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd, isGone, isChosen));
 
 enum StatePage { Nothing, Commands, Cancel };
 enum EditorPage { Off, On, NotAvailable };
@@ -97,6 +97,15 @@ void PanelCommands::KeepRoom(Vector2 room)
     _gone = After(TimeToRead::Seconds, [this] { SetPage("isGone", false); });
 }
 
+// Whoever taps an order twice has not yet chosen its place: the ground where its button was.
+void PanelCommands::KeepChosen(const CommandType& order)
+{
+    Chosen->SetPlacing(ItemList->GetChild(std::to_string(order.id))->GetPlacing());
+    SetPage("isChosen", true);
+    _chosen.Stop();
+    _chosen = After(TimeToRead::Seconds, [this] { SetPage("isChosen", false); });
+}
+
 // In twos, from the corner where the thumb is: whichever troops are selected, "Move" and "Attack" stand in one place.
 // What those two lines don't hold stands above them.
 void PanelCommands::Arrange()
@@ -122,9 +131,11 @@ void PanelCommands::DrawState()
         Lbltip->SetText(hint->tip);
         Lbldetail->SetText(hint->detail);
     }
-    const bool hasWaited = !hint && Panel->GetController("state")->GetSelectedIndex() == Cancel;
+    const bool hasWaited = Panel->GetController("state")->GetSelectedIndex() == Cancel;
     SetPage("state", hint ? Cancel : _commands.empty() ? Nothing : Commands);
-    if (hasWaited) Rest(Touched()); // the buttons are back under the finger
+    const CommandType* touched = Touched();
+    if (hasWaited && !hint) Rest(touched); // the buttons are back under the finger
+    if (hint && !hasWaited && touched) KeepChosen(*touched);
 }
 
 void PanelCommands::OnCancelClick(ui::Event&)

@@ -23,7 +23,7 @@ public:
     Ref<ui::Text> Lbltip;
     Ref<ui::Text> Lbldetail;
     Ref<ui::Button> Editor;
-    Ref<ui::Container> Gone;
+    Ref<ui::Container> Gone, Chosen;
     Ref<ui::Container> Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7;
     void OnEditorClick(ui::Event& event);
     void OnCancelClick(ui::Event& event);
@@ -50,6 +50,7 @@ private:
     const qv::CommandType* Touched() const;
     void Rest(const qv::CommandType* touched);
     void KeepRoom(Vector2 room);
+    void KeepChosen(const qv::CommandType& order);
     void Arrange();
     void DrawState();
     void OnSelChange();
@@ -63,5 +64,5 @@ private:
     std::vector<const CommandType*> _commands;
     std::vector<Ref<PanelCommandsItem>> _buttons;
     std::vector<Ref<PanelCommandsQueueItem>> _slots;
-    Timer _gone;
+    Timer _gone, _chosen;
 };
