@@ -305,6 +305,9 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     Click(Opened<PanelSituationLeaveBattle>(), "OnLeaveBattleClick");
     const auto sure = Opened<PanelSituationLeaveBattleTip>();
     Picture("leave_battle_sure.png");
+    const float asked = Opened<PanelSituationLeaveBattle>()->GAreaBtn->OnStage().Bottom(); // the next row leads here
+    for (const auto& button : sure->Owner().GetAllBelow<ui::Button>())
+        EXPECT_LT(button->OnStage().Bottom(), asked) << "a hasty second tap gives up nothing";
     const auto answer = [&](const QuitBattlefieldRes::Data& reply) {
         server.Answer<QuitBattlefieldReq>(reply);
         Click(sure, "OnYesClick");
