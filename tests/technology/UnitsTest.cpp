@@ -212,6 +212,22 @@ TEST_F(UnitsTest, ABattleLearnsOfALevelAlsoWhenTheWindowIsClosedOrTheAnswerIsLos
     Session::Battle = nullptr;
 }
 
+// The lobby has raised it all the same. Whoever taps on pays for the level after it.
+TEST_F(UnitsTest, AUnitShowsItsNewLevelAndPriceAlsoWhenTheAnswerWasLost)
+{
+    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Infantry});
+    ClickItem(Open<PanelTechnology>(e_ground)->ItemList0, 1);
+    const auto page = Opened<PanelTechnologyDetailMain>()->DetailPanel->Owner().Get<PanelTechnologyDetail>();
+    EXPECT_EQ(page->CurLevel->GetText() + " " + page->NeedTechMoneyNum->GetText(), "Lv.3 60");
+    server.Ignore<LobbyTechInfoLevelUpReq>();
+    Click(page, "OnOnlyButtonClick");
+    list.techList[0] = Share(LobbyRoleTechBean{.weaponId = Infantry, .level = 4});
+    list.techMoneyMap = {{2301, 15}};
+    server.Answer<LobbyTechInfoTreeReq>(list);
+    Pass(40);
+    EXPECT_EQ(page->CurLevel->GetText() + " " + page->NeedTechMoneyNum->GetText(), "Lv.4 15"); // gold pays the rest
+}
+
 TEST_F(UnitsTest, NumbersKeepAllTheirDigits)
 {
     const struct {

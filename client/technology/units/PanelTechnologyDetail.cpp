@@ -58,6 +58,7 @@ void PanelTechnologyDetail::SetData(const Shared<UnitTechs::List>& data, const L
 
 void PanelTechnologyDetail::Start()
 {
+    Listen<LobbyTechInfoTreeRep>(&PanelTechnologyDetail::OnLobbyTechInfoTreeRep);
     TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnologyDetail::OnTroopSkinChange);
     PlayerState::PurseChanged().Add(this, &PanelTechnologyDetail::OnPurseChanged);
     SetStart();
@@ -76,6 +77,15 @@ void PanelTechnologyDetail::OnPurseChanged()
     for (const auto& [place, goods] : _data->needGood)
         if (goods->id == GT_GOLD) goods->num = PlayerState::Current().GetPurse().gold;
     ShowPrice();
+}
+
+// After a lost answer only the list tells that the unit has risen. Else its numbers may still run up.
+void PanelTechnologyDetail::OnLobbyTechInfoTreeRep(const UnitTechs::List&)
+{
+    const auto unit = UnitTechs::Find(*_data, _info->weaponId);
+    if ((unit ? unit->level : 0) == _shownLevel) return;
+    _toRead.Begin(); // the next level has another price
+    TryUpdateView();
 }
 
 // --- Raising it
@@ -226,6 +236,7 @@ void PanelTechnologyDetail::UpdateView()
     if (!weapon) return;
     const auto unit = UnitTechs::Find(*_data, weapon->id);
     const int32_t level = unit ? unit->level : 1;
+    _shownLevel = unit ? level : 0;
     const bool isAtTheTop = unit && level >= weapon->maxLevel;
     SetPage("PrevNextBtn_State", _arrowBtnState);
     SetPage("Button_State", !unit ? Locked : isAtTheTop ? AtTheTop : CanRise);

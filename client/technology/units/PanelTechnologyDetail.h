@@ -69,6 +69,7 @@ private:
     void Pay(const UnitTechs::Price& price, const Map<int32_t, Shared<GoodBean>>& left);
     void OnTroopSkinChange(int32_t troopID, int32_t skinID);
     void OnPurseChanged();
+    void OnLobbyTechInfoTreeRep(const UnitTechs::List& list);
 
     void ShowFigures(const CombatWeaponInfo& weapon, int32_t level);
     void ShowPrice();
@@ -80,6 +81,7 @@ private:
     Shared<LobbyTechSkinInfoRep::Data> _skinData; // none while it is on its way
     std::function<void()> _preClickCallback, _nextClickCallback;
     int32_t _arrowBtnState = 0;
+    int32_t _shownLevel = 0;   // 0 for what is still to be unlocked
     float _effectPlayTime = 0; // for the next view
     TimeToRead _toRead;
 };
