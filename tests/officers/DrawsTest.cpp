@@ -4,6 +4,7 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
 #include "client/shop/pay/PayManager.h"
+#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "tests/officers/OfficersTest.h"
@@ -154,6 +155,23 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     server.Send(state);
     Settle();
     EXPECT_EQ(Text(page->GCurItemCountText), "18");
+}
+
+// The lobby may have drawn, and then the next one takes a letter.
+TEST_F(DrawsTest, AfterALostAnswerADrawIsFreeOnlyOnceTheLobbySaysSo)
+{
+    server.Answer<LobbyOpenDrawOfficerReq>(
+        LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .consumeItemMap = {{Letters, 6}}});
+    const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
+    const auto shown = [page] { return page->Panel->GetController("drawBtn_state")->GetSelectedPage(); };
+    EXPECT_EQ(shown(), "free");
+    server.Ignore<LobbyDoDrawOfficerReq>();
+    Click(page, "OnFreeClick");
+    Pass(31);
+    EXPECT_EQ(shown(), "used");
+    ShownData::AskAnew();
+    Settle();
+    EXPECT_EQ(shown(), "free");
 }
 
 // The events draw their page anew every few seconds.
