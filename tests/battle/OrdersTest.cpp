@@ -256,7 +256,7 @@ TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
     Pass(0.5);
     tap();
     EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
-    Pass(0.6);
+    Pass(0.9);
     tap();
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "now the ground is meant";
 }

@@ -54,7 +54,8 @@ TEST_F(TouchTest, WhoTapsABadgeMeansTheButtonBelow)
     EXPECT_EQ(told, "news ");
 }
 
-// Who taps a button twice, though the first tap has closed its window, doesn't want what stands below.
+// Who taps a button twice, though the first tap has closed its window, doesn't want what stands below, also when the
+// second tap is not a quick one.
 TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
 {
     const auto below = Show(R"(<button size="1920 1080"/>)");
@@ -62,7 +63,7 @@ TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
     const auto window = Show(R"(<button size="1920 1080"/>)");
     window->onClick.Add(this, [owner = host](Event&) { owner->Owner().Destroy(); });
     Tap(window);
-    Frame(0.1);
+    Frame(0.6);
     ASSERT_FALSE(window);
     Tap(below);
     EXPECT_EQ(told, "");
@@ -78,6 +79,7 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     Tap(window);
     const auto question = Show(R"(<button size="1920 1080"/>)");
     Follow(question, {{"yes", &ui::Node::onClick}});
+    Frame(0.6);
     Tap(question);
     EXPECT_EQ(told, "");
     Frame(0.5);

@@ -103,7 +103,7 @@ Ref<Node> WindowOf(const Ref<Node>& node)
 // its list. A row that has left a list which stays is not hidden: whoever goes on tapping means those that move up.
 double SecondsToRead(const Ref<Node>& node)
 {
-    if (lastClick.window != WindowOf(node)) return DoubleClickSeconds;
+    if (lastClick.window != WindowOf(node)) return HasteSeconds;
     const auto left = std::ranges::find_if(
         lastClick.chain, [](const Ref<Node>& each) { return each && WindowOf(each) == lastClick.window; });
     const bool hasGivenWay =
