@@ -179,6 +179,13 @@ TEST_F(TechsTest, ResearchCanBeginOnceTheCapitalHasTheGoods)
     EXPECT_EQ(state(), "lacking");
     fill(200);
     EXPECT_EQ(state(), "ready");
+
+    Pass(0.5);
+    Click(window, "OnStudyConsumeResClick");
+    EXPECT_FALSE(server.Last<UnlockBattleTechTreesReq>()) << "a hasty second tap on the order that opens the window";
+    Pass(0.5);
+    Click(window, "OnStudyConsumeResClick");
+    EXPECT_TRUE(server.Last<UnlockBattleTechTreesReq>());
 }
 
 // Three units, one of which recovers: two requests.

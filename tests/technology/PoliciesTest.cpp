@@ -51,6 +51,20 @@ TEST_F(PoliciesTest, OneOfThreeIsLearned)
     EXPECT_EQ(server.Count<UpdatePolicyMapReq>(), 0);
 }
 
+// A hasty second tap on the lobby's button for them.
+TEST_F(PoliciesTest, NothingIsLearnedBeforeItCanBeRead)
+{
+    tree.knownPolicies.clear();
+    server.Answer<LobbyShowPolicyTreeReq>(tree);
+    const auto window = Open<PanelPolicyMain>(false);
+    Pass(0.5);
+    Click(window, "OnLearnBtnClick");
+    EXPECT_FALSE(server.Last<LobbyLearnPolicyReq>());
+    Pass(0.6);
+    Click(window, "OnLearnBtnClick");
+    EXPECT_TRUE(server.Last<LobbyLearnPolicyReq>());
+}
+
 TEST_F(PoliciesTest, WhoeverRisesInABattleCanLearnMoreThere)
 {
     class Place : public Component {};

@@ -59,6 +59,8 @@ void PanelBattleTechTreeMain::OnRecvCheckBattlefieldTechRet(const Shared<BattleT
         const int32_t before[] = {_data.Told().lable1, _data.Told().lable2}, now[] = {reply->lable1, reply->lable2};
         for (int i = 0; i < 2; i++)
             if (before[i] > 0 && before[i] != now[i]) ShowUpgradeTip(before[i]);
+    } else {
+        _toRead.Begin(); // "Research" below the city lies where the button is that pays for the first technology
     }
     _data.Take(reply);
     UpdateAfterProtocol();
@@ -107,7 +109,10 @@ void PanelBattleTechTreeMain::ShowLayers()
     if (_curSelectedTechId == 0 && !layers.empty()) _curSelectedTechId = layers.front().second.front()->id;
     _csLayerList.clear();
     SkeinTools::SetGListData<PanelBattleTreeLayer>(GLayerList, layers, [this](auto& item, const auto& layer, int32_t) {
-        item.SetData(layer.first, layer.second, _data, [this](int32_t tech) { Select(tech); });
+        item.SetData(layer.first, layer.second, _data, [this](int32_t tech) {
+            _toRead.Skip();
+            Select(tech);
+        });
         _csLayerList.push_back(Ref(&item));
     });
     Select(_curSelectedTechId);
@@ -201,6 +206,7 @@ void PanelBattleTechTreeMain::Study(int32_t tech, int32_t costType)
 
 void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 {
+    if (!_toRead.IsOver()) return;
     const std::string lacking = TreeLackingFor(_curSelectedTechId);
     if (!lacking.empty()) return Tell(lacking);
     Study(_curSelectedTechId, OfGoods);

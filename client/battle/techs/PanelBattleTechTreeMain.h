@@ -3,6 +3,7 @@
 #include "client/battle/techs/PanelBattleTreeLayer.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Label.h"
 
 namespace qv {
@@ -47,4 +48,5 @@ private:
     BattlefieldTechType _curTechType = BattlefieldTechType::GroundForces;
     int32_t _curSelectedTechId = 0; // 0: none
     std::vector<Ref<PanelBattleTreeLayer>> _csLayerList;
+    TimeToRead _toRead;
 };

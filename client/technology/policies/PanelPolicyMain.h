@@ -3,6 +3,7 @@
 #include "client/technology/policies/PanelGenernalPolicyListItem.h"
 #include "client/technology/policies/PanelTimePolicyItem.h"
 #include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/policy.h"
 #include "toolkit/widgets/Button.h"
 
@@ -49,4 +50,6 @@ private:
     std::vector<Ref<PanelGenernalPolicyListItem>> _csGenernalPolicyGroupList;
     std::vector<Ref<PanelTimePolicyItem>> _csTimePolicyItemList;
     int32_t _selectPolicyId = -1;
+    bool _isKnown = false;
+    TimeToRead _toRead;
 };
