@@ -296,6 +296,7 @@ TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
         list->onItemClick.Add(this, [&](Event& event) { bought = event.origin->GetText(); });
         for (const auto& each : cases) {
             fill(before);
+            Frame(); // they have been there for a while before the tap
             Frame(1);
             bought.clear();
             Touch(engine::InputEvent::Kind::TouchBegin, Middle(list));

@@ -87,6 +87,40 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     EXPECT_EQ(told, "yes ");
 }
 
+// The servers are slow, and he taps once more just when their answer opens it.
+TEST_F(TouchTest, AnImpatientTapAnswersNoWindowThatOpensLate)
+{
+    const auto window = Show(R"(<button size="1920 1080"/>)");
+    Tap(window);
+    Frame(1.5);
+    const auto question = Show(R"(<button size="1920 1080"/>)");
+    Follow(question, {{"yes", &ui::Node::onClick}});
+    Frame();
+    Frame(0.5);
+    Tap(question);
+    EXPECT_EQ(told, "");
+    Frame(0.5);
+    Tap(question);
+    EXPECT_EQ(told, "yes ");
+}
+
+// He has tapped on the sign for waiting, too, and goes on in the window below as soon as that is free.
+TEST_F(TouchTest, AWindowThatWasOnlyCoveredTakesTheNextTap)
+{
+    const auto window = Show(R"(<button size="1920 1080"/>)");
+    Follow(window, {{"more", &ui::Node::onClick}});
+    Tap(window);
+    const auto sign = Show(R"(<button size="1920 1080"/>)");
+    Frame();
+    Frame(1);
+    Tap(sign);
+    Frame(0.5);
+    sign->SetVisible(false);
+    Frame(0.5);
+    Tap(window);
+    EXPECT_EQ(told, "more more ");
+}
+
 // As when a menu opens where its button was. Only the second tap comes to nothing, also when it is not a quick one.
 TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
 {

@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/draw/Window.h"
 #include "toolkit/stage/Container.h"
+#include "toolkit/stage/Host.h"
 #include "toolkit/stage/Layout.h"
 #include "toolkit/stage/Stage.h"
 
@@ -20,6 +21,8 @@ constexpr float Tremble = 18;
 constexpr double DoubleClickSeconds = 0.35;
 // Nobody has read by then which button has come under his finger.
 constexpr double HasteSeconds = 0.8;
+// Whoever has waited longer for an answer looks before he taps again.
+constexpr double PatienceSeconds = 10;
 constexpr double PressRepeatSeconds = 0.1;
 // A speed needs a way of some length.
 constexpr double SpeedSeconds = 0.01;
@@ -71,6 +74,9 @@ struct LastClick {
     int clicks = 0;
     double tapped = -1;  // the last time, also when that was taken for an echo
     bool passes = false; // from window to window, or from page to page
+    Ref<Node> above;     // the window that stands at its place now
+    double cameAt = -1;
+    Chain open; // all windows that stood then
 };
 LastClick lastClick;
 
@@ -98,6 +104,19 @@ Ref<Node> WindowOf(const Ref<Node>& node)
     return map ? map : chain.back();
 }
 
+// A window may open long after the tap that has asked the servers for it. One that only comes to light again, as when the
+// sign for waiting goes, is nothing new.
+void WatchLastPlace(double now)
+{
+    if (lastClick.clicks == 0 || now - lastClick.time > PatienceSeconds) return;
+    const Ref<Node> node = Stage::NodeAt(lastClick.place);
+    const Ref<Node> window = node ? WindowOf(node) : node;
+    if (window == std::exchange(lastClick.above, window)) return;
+    const bool stood =
+        window && std::ranges::find(lastClick.open, ChainOf(window.Get()).back()) != lastClick.open.end();
+    lastClick.cameAt = stood ? lastClick.time : now;
+}
+
 // For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
 // last tap has closed its window or opened another over it, or its button has given way to this one, by itself or with
 // its list. A row that has left a list which stays is not hidden: whoever goes on tapping means those that move up.
@@ -117,9 +136,12 @@ double SecondsToRead(const Ref<Node>& node)
 bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
 {
     if (lastClick.clicks == 0 || lastClick.passes) return false;
-    const bool hadOne = lastClick.tapped > lastClick.time;
+    WatchLastPlace(time);
+    const double cameAt = lastClick.window == WindowOf(node) ? lastClick.time : lastClick.cameAt;
     const double limit = SecondsToRead(node);
-    return IsSoonAgain(place, time - lastClick.time, hadOne ? std::min(limit, DoubleClickSeconds) : limit);
+    const bool hadOne = lastClick.tapped > lastClick.time && lastClick.tapped >= cameAt;
+    return hadOne ? IsSoonAgain(place, time - lastClick.time, std::min(limit, DoubleClickSeconds))
+                  : IsSoonAgain(place, time - cameAt, limit);
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
@@ -127,8 +149,9 @@ int CountClicks(const Ref<Node>& node, Vector2 place, double time)
     const bool again = lastClick.node == node && IsSoonAgain(place, time - lastClick.time, DoubleClickSeconds);
     const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) &&
                         IsSoonAgain(place, time - lastClick.tapped, SecondsToRead(node));
-    lastClick = {node, WindowOf(node), ChainOf(node.Get()), place, time, again && lastClick.clicks == 1 ? 2 : 1,
-                 time, passes};
+    const Ref<Node> window = WindowOf(node);
+    lastClick = {node, window, ChainOf(node.Get()), place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes,
+                 window, time, {}};
     return lastClick.clicks;
 }
 
@@ -423,6 +446,8 @@ void Touch::Finish(int id, double time, bool mayClick)
     if (IsEcho(node, finger.last, time)) return void(lastClick.tapped = time);
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
+    for (const Host* host : Stage::hosts)
+        if (const Ref<Container> root = host->GetRoot(); root && root->CanBeTouched()) lastClick.open.push_back(root);
     Stage::ShowTooltip(ChainOf(node.Get()));
     Click(*node, click);
 }
@@ -466,6 +491,7 @@ void Touch::Wheel(Vector2 place, float notches)
 
 void Touch::Rest()
 {
+    WatchLastPlace(Clock::RealNow());
     for (size_t i = 0; i < fingers.size(); i++)
         Press(fingers[i], Clock::RealNow());
 }
