@@ -4,6 +4,7 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
 #include "client/shop/pay/PayManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
@@ -164,8 +165,12 @@ TEST_F(DrawsTest, AfterALostAnswerADrawIsFreeOnlyOnceTheLobbySaysSo)
         LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .consumeItemMap = {{Letters, 6}}});
     const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
     const auto shown = [page] { return page->Panel->GetController("drawBtn_state")->GetSelectedPage(); };
-    EXPECT_EQ(shown(), "free");
     server.Ignore<LobbyDoDrawOfficerReq>();
+    Click(page, "OnFiveDrawOfficerClick");
+    Pass(31);
+    EXPECT_EQ(shown(), "free") << "those were to be paid for";
+    Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
+    Pass(1);
     Click(page, "OnFreeClick");
     Pass(31);
     EXPECT_EQ(shown(), "used");

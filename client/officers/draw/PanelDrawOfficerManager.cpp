@@ -42,8 +42,8 @@ void PanelDrawOfficerManager::OnLobbyDoDrawOfficerReq(int32_t activityId, int32_
     Ask<LobbyDoDrawOfficerReq, LobbyDoDrawOfficerRep>(
         this, {.activityId = activityId, .drawType = drawType},
         [this, again = std::move(onAginCallback)](const auto& reply) { OnDrawn(reply, again); },
-        [this, activityId](int32_t refusal) {
-            if (refusal != 0 || !_data || _data->activityId != activityId) return;
+        [this, activityId, drawType](int32_t refusal) {
+            if (refusal != 0 || drawType != One || !_data || _data->activityId != activityId) return;
             _data->isFreeDarw = 1; // perhaps: until the lobby tells, the next one may cost a letter
             OnRefreshDrawOfficerDataEvent.Raise();
         });
