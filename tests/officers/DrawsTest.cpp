@@ -179,6 +179,22 @@ TEST_F(DrawsTest, AfterALostAnswerADrawIsFreeOnlyOnceTheLobbySaysSo)
     EXPECT_EQ(shown(), "free");
 }
 
+// He has drawn for free already, and the page doesn't know it.
+TEST_F(DrawsTest, NothingIsDrawnBeforeTheLobbyHasToldHowThingsStand)
+{
+    server.Ignore<LobbyOpenDrawOfficerReq>();
+    const auto page = Open<PanelDrawOfficerMain>(Share(DeadlineActiveInfo(ActivityData{.activityId = 1120})));
+    Pass(31);
+    Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
+    Pass(1);
+    server.Answer<LobbyOpenDrawOfficerReq>(
+        LobbyOpenDrawOfficerRep::Data{.activityId = 1120, .consumeItemMap = {{Letters, 6}}, .isFreeDarw = 1});
+    Click(page, "OnFreeClick");
+    EXPECT_EQ(server.Count<LobbyDoDrawOfficerReq>(), 0);
+    EXPECT_EQ(page->Panel->GetController("drawBtn_state")->GetSelectedPage(), "used");
+    EXPECT_EQ(Text(page->GCurItemCountText), "6");
+}
+
 // The events draw their page anew every few seconds.
 TEST_F(DrawsTest, FeaturedOfficersFloatOnWhenThePageIsDrawnAnew)
 {

@@ -127,9 +127,9 @@ void PanelDrawOfficerMain::ShowReward()
 
 void PanelDrawOfficerMain::OnClaimClick(ui::Event&)
 {
-    const auto* state = Draws().DrawOfficerData();
-    const auto* reward = state ? NextReward() : nullptr;
-    if (reward && state->curDrawCount >= reward->frequency) Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
+    const auto* reward = IsKnown() ? NextReward() : nullptr;
+    if (reward && Draws().DrawOfficerData()->curDrawCount >= reward->frequency)
+        Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
 }
 
 // --- Drawing
@@ -162,8 +162,23 @@ void PanelDrawOfficerMain::ShowFreeDraw()
         });
 }
 
+// After silence the page still offers a free draw, or shows what is true of another activity.
+bool PanelDrawOfficerMain::IsKnown()
+{
+    const auto* state = Draws().DrawOfficerData();
+    if (state && state->activityId == _info->activityId) return true;
+    Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId, Asking::Data);
+    return false;
+}
+
+void PanelDrawOfficerMain::OnFreeClick(ui::Event&)
+{
+    if (IsKnown()) Draw(1);
+}
+
 void PanelDrawOfficerMain::OnAginCallback(int32_t count)
 {
+    if (!IsKnown()) return;
     if (Draws().CountOf(_drawOfficerConfig->costGoodsId) < count) return Tell("DRAW_OFFICER_NOHAVEITEM");
     Draw(count);
 }
