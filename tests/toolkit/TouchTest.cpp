@@ -121,6 +121,36 @@ TEST_F(TouchTest, AWindowThatWasOnlyCoveredTakesTheNextTap)
     EXPECT_EQ(told, "more more ");
 }
 
+// However often he taps on the sign for waiting, and whether the window stands below it already.
+TEST_F(TouchTest, ImpatientTapsOnTheSignForWaitingAnswerNoWindowAfterIt)
+{
+    for (const bool isBelow : {false, true})
+        for (int taps = 0; taps < 4; taps++) {
+            Frame(20);
+            told.clear();
+            Tap(Show(R"(<button size="1920 1080"/>)"));
+            const auto question = Show(R"(<button size="1920 1080"/>)");
+            question->SetVisible(isBelow);
+            Follow(question, {{"yes", &ui::Node::onClick}});
+            const auto sign = Show(R"(<component size="1920 1080" opaque="true"/>)");
+            host->SetDepth(ui::Depth::Loading);
+            for (int i = 0; i < taps; i++) {
+                Frame(0.7);
+                Tap(sign);
+            }
+            Frame(0.6);
+            sign->SetVisible(false);
+            question->SetVisible(true);
+            Frame();
+            Frame(0.2);
+            Tap(question);
+            EXPECT_EQ(told, "") << taps << " taps, below " << isBelow;
+            Frame(0.8);
+            Tap(question);
+            EXPECT_EQ(told, "yes ") << taps << " taps, below " << isBelow;
+        }
+}
+
 // As when a menu opens where its button was. Only the second tap comes to nothing, also when it is not a quick one.
 TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
 {

@@ -406,6 +406,14 @@ void Touch::Cancel(int finger)
     Finish(finger, Clock::RealMoment(), false);
 }
 
+// It covers what waits, and does nothing else: taps on it aren't meant for anything.
+bool Touch::IsSignForWaiting(const Ref<Node>& node)
+{
+    const Chain chain = ChainOf(node.Get());
+    const auto host = std::ranges::find(Stage::hosts, chain.back(), &Host::GetRoot);
+    return host != Stage::hosts.end() && (*host)->GetDepth() == Depth::Loading && !FindListener(chain, &Node::onClick);
+}
+
 void Touch::Finish(int id, double time, bool mayClick)
 {
     Finger* found = Find(id);
@@ -443,6 +451,7 @@ void Touch::Finish(int id, double time, bool mayClick)
     if (finger.strayed && Stage::NodeAt(finger.last) != touched) return;
     const Ref<Node> node = MeantBy(touched, finger.last);
     if (!node) return;
+    if (IsSignForWaiting(node)) return Click(*node, event);
     if (IsEcho(node, finger.last, time)) return void(lastClick.tapped = time);
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);

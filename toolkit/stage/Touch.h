@@ -52,6 +52,7 @@ private:
     static Finger* FindPinching(const Finger& moving);
     static void Pinch(Finger& moving, Finger& other);
     static void Press(Finger& finger, double now);
+    static bool IsSignForWaiting(const Ref<Node>& node);
     static void Finish(int finger, double time, bool mayClick);
 };
 
