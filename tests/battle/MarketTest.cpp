@@ -3,6 +3,7 @@
 #include "client/technology/TechDataManager.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -112,6 +113,7 @@ TEST_F(MarketTest, WhoeverHasASkinReadsSoBeforeHePaysForItsParts)
     };
     const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
     server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data());
     const auto window =
         OpenWith({.id = city, .nextRefreshTime = 90000, .wares = {ware(2005), ware(2009)}, .goodsId = 2002}, 30);
     ClickItem(window->GItemList, 0);
@@ -120,4 +122,11 @@ TEST_F(MarketTest, WhoeverHasASkinReadsSoBeforeHePaysForItsParts)
     Click(Opened<PanelExchangeDialog>(), "OnCloseClick");
     ClickItem(window->GItemList, 1);
     EXPECT_FALSE(IsShown(Opened<PanelExchangeDialog>()->OwnedText));
+    Click(Opened<PanelExchangeDialog>(), "OnCloseClick");
+
+    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data());
+    const auto unused = Share(OfficerBagBean{.itemId = 2006, .itemNum = 1});
+    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data{.itemList = {unused}});
+    ClickItem(window->GItemList, 0);
+    EXPECT_TRUE(IsShown(Opened<PanelExchangeDialog>()->OwnedText)) << "he has not used it yet";
 }

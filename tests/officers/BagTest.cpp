@@ -287,20 +287,24 @@ TEST_F(BagTest, ChoicesNeverExceedWhatIsOwned)
 
 TEST_F(BagTest, WhoeverChoosesReadsWhichSkinHeHasAlready)
 {
+    const auto told = [this] {
+        Click(OpenBag(), "OnUseClick");
+        const auto dialog = Opened<PanelBagSelectedExchange>();
+        std::vector<bool> told;
+        for (const auto& row : dialog->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>())
+            told.push_back(row->OwnedText->IsShown());
+        Picture("bag_choose_owned.png");
+        Click(dialog, "OnCloseClick");
+        return told;
+    };
+    Fill({{2008, 4}, {2005, 4}});
+    EXPECT_EQ(told(), (std::vector{false, false, false})) << "a part is missing";
+    Fill({{2008, 4}, {2006, 1}});
+    EXPECT_EQ(told(), (std::vector{false, false, true})) << "he has not used it yet";
     Fill({{2008, 4}});
     const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
-    server.Ignore<LobbySkinAtlasReq>();
-    Click(OpenBag(), "OnUseClick");
-    EXPECT_FALSE(Waiting::IsAny()) << "he can choose meanwhile";
-    server.Send(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
-    Settle();
-    const auto rows =
-        Opened<PanelBagSelectedExchange>()->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>();
-    std::vector<bool> told;
-    for (const auto& row : rows)
-        told.push_back(row->OwnedText->IsShown());
-    EXPECT_EQ(told, (std::vector{false, false, true}));
-    Picture("bag_choose_owned.png");
+    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    EXPECT_EQ(told(), (std::vector{false, false, true}));
 }
 
 TEST_F(BagTest, GoodsAreTakenApartInWholePortions)

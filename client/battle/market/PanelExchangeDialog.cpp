@@ -1,10 +1,11 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 
 #include "client/technology/TechDataManager.h"
-#include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "protocol/messages/lobby/officer_bag.h"
 
 PANEL(PanelExchangeDialog, nodes(GConsumeGoodLoader, GTargetGoodLoader, GNameText, OwnedText),
       clicks(OnBuyClick, OnCloseClick));
@@ -26,12 +27,16 @@ void PanelExchangeDialog::UpdateView()
     ShowIfOwned();
     TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelExchangeDialog::ShowIfOwned);
     TechDataManager::Instance()->OnLobbySkinAtlasReq();
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, [this](const auto& reply) {
+        _bag = reply.itemList;
+        ShowIfOwned();
+    });
 }
 
 void PanelExchangeDialog::ShowIfOwned()
 {
     const Goods* goods = GoodsManager::GetGoods(_info.goodsId);
-    OwnedText->SetVisible(goods && SkinGoods::IsOwned(*goods));
+    OwnedText->SetVisible(goods && SkinGoods::IsOwned(*goods, _bag));
 }
 
 void PanelExchangeDialog::OnBuyClick(ui::Event&)

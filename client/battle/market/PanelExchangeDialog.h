@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/technology/skins/SkinGoods.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/market.h"
 #include "toolkit/widgets/Loader.h"
@@ -20,9 +21,10 @@ protected:
     void UpdateView() override;
 
 private:
-    // Parts of a skin that the player has for ever can't be used.
+    // Parts of a skin that the player has already can't be used.
     void ShowIfOwned();
 
     std::function<void()> _onConfirmCallback;
     TradingMarketWare _info;
+    SkinGoods::Bag _bag;
 };

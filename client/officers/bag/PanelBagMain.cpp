@@ -148,7 +148,7 @@ void PanelBagMain::OnUseClick(ui::Event&)
     if (!goods) return;
     if (goods->goodsType == ChooseOne)
         UIManager::Instance()->AddPopupPanel<PanelBagSelectedExchange>()->InitPanel(
-            *_selectedItem, [self = Ref(this)](const auto& reply) {
+            *_selectedItem, _allItems, [self = Ref(this)](const auto& reply) {
                 if (self) self->OperateGoodsCallback(reply.money, reply.diamond, reply.exp);
             });
     else

@@ -15,8 +15,9 @@
 PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText, ConfirmBtn),
       clicks(OnConfirmClick, OnCloseClick));
 
-void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged exchanged)
+void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, SkinGoods::Bag bag, Exchanged exchanged)
 {
+    _bag = std::move(bag);
     _goodId = item.itemId;
     _goodNum = item.itemNum;
     _callback = std::move(exchanged);
@@ -30,6 +31,7 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged e
         });
     OnChange();
     if (std::ranges::none_of(options, &GoodsManager::IsSkinItem, &config::GoodsCount::goodsId)) return;
+    ShowOwnedSkins();
     TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelBagSelectedExchange::ShowOwnedSkins);
     TechDataManager::Instance()->OnLobbySkinAtlasReq(); // he can choose meanwhile
 }
@@ -37,7 +39,7 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged e
 void PanelBagSelectedExchange::ShowOwnedSkins()
 {
     for (const auto& row : _csSelectedItemList)
-        row->ShowIfOwned();
+        row->ShowIfOwned(_bag);
 }
 
 int32_t PanelBagSelectedExchange::MaxGoodsNum() const

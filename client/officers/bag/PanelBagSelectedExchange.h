@@ -16,7 +16,7 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
     using Exchanged = std::function<void(const LobbySelectExchangeGoodsRep::Data& received)>;
-    void InitPanel(const OfficerBagBean& item, Exchanged exchanged);
+    void InitPanel(const OfficerBagBean& item, SkinGoods::Bag bag, Exchanged exchanged);
 
 private:
     // The sum of all choices.
@@ -27,5 +27,6 @@ private:
     std::vector<Ref<PanelBagSelectedExchangeItem>> _csSelectedItemList;
     int32_t _goodId = 0;
     int32_t _goodNum = 0; // owned
+    SkinGoods::Bag _bag;
     Exchanged _callback;
 };

@@ -1,7 +1,5 @@
 #include "client/officers/bag/PanelBagSelectedExchangeItem.h"
 
-#include "client/technology/skins/SkinGoods.h"
-
 PANEL(PanelBagSelectedExchangeItem, nodes(GoodIconLoader, InputText, OwnedText),
       clicks(OnSubtractionClick, OnAddClick));
 
@@ -12,7 +10,7 @@ void PanelBagSelectedExchangeItem::InitPanel(int32_t goodsId, int32_t count, std
     GoodsOperateBase::InitPanel(goodsId, count, 0, 0, false);
 }
 
-void PanelBagSelectedExchangeItem::ShowIfOwned()
+void PanelBagSelectedExchangeItem::ShowIfOwned(const SkinGoods::Bag& bag)
 {
-    OwnedText->SetVisible(_goodsConfig && SkinGoods::IsOwned(*_goodsConfig));
+    OwnedText->SetVisible(_goodsConfig && SkinGoods::IsOwned(*_goodsConfig, bag));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsOperateBase.h"
 
 // One of the goods that an item can be exchanged for, and how often the player takes it.
@@ -11,8 +12,8 @@ public:
     int32_t GoodsId() const { return _itemId; }
     int32_t Number() const { return OperateNum(); }
     void SetMaximum(int32_t number) { _maxNumber = number; }
-    // Parts of a skin that the player has for ever can't be used.
-    void ShowIfOwned();
+    // Parts of a skin that the player has already can't be used.
+    void ShowIfOwned(const SkinGoods::Bag& bag);
 
 protected:
     void OnNumberChanged() override { _changed(); }

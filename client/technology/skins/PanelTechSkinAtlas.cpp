@@ -52,10 +52,7 @@ void PanelTechSkinAtlas::OnLobbyBagListRep(const Shared<LobbyBagListRep::Data>& 
 
 bool PanelTechSkinAtlas::IsHaveGoodsById(int32_t skinId) const
 {
-    return _bagData && std::ranges::any_of(_bagData->itemList, [skinId](const auto& item) {
-               const Goods* goods = SkinGoods::Find(*item, skinId);
-               return goods && SkinGoods::IsEnough(*goods, item->itemNum);
-           });
+    return _bagData && SkinGoods::CanUnlock(_bagData->itemList, skinId);
 }
 
 std::map<int32_t, PanelTechSkinAtlas::Skins> PanelTechSkinAtlas::GetLockStateSort() const

@@ -7,6 +7,8 @@
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/officer_bag.h"
 
+#include <algorithm>
+
 namespace SkinGoods {
 
 int32_t SkinOf(const Goods& goods)
@@ -16,10 +18,18 @@ int32_t SkinOf(const Goods& goods)
     return numbers.size() < 2 ? 0 : numbers[1]; // behind its technology
 }
 
-bool IsOwned(const Goods& goods)
+bool CanUnlock(const Bag& bag, int32_t skinId)
+{
+    return std::ranges::any_of(bag, [skinId](const auto& item) {
+        const Goods* goods = Find(*item, skinId);
+        return goods && IsEnough(*goods, item->itemNum);
+    });
+}
+
+bool IsOwned(const Goods& goods, const Bag& bag)
 {
     const int32_t skin = SkinOf(goods);
-    return skin != 0 && TechDataManager::Instance()->IsHavePermanentSkin(skin);
+    return skin != 0 && (TechDataManager::Instance()->IsHavePermanentSkin(skin) || CanUnlock(bag, skin));
 }
 
 const Goods* Find(const OfficerBagBean& item, int32_t skinId)
