@@ -104,6 +104,21 @@ TEST_F(TouchTest, AnImpatientTapAnswersNoWindowThatOpensLate)
     EXPECT_EQ(told, "yes ");
 }
 
+TEST_F(TouchTest, ADoubleTapAnswersNoWindowThatOpensLate)
+{
+    const auto window = Show(R"(<button size="1920 1080"/>)");
+    Tap(window);
+    Frame(1.5);
+    const auto question = Show(R"(<button size="1920 1080"/>)");
+    Follow(question, {{"yes", &ui::Node::onClick}});
+    Frame();
+    for (int i = 0; i < 2; i++) {
+        Frame(0.1);
+        Tap(question);
+        EXPECT_EQ(told, "") << i;
+    }
+}
+
 // He has tapped on the sign for waiting, too, and goes on in the window below as soon as that is free.
 TEST_F(TouchTest, AWindowThatWasOnlyCoveredTakesTheNextTap)
 {

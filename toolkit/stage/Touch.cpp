@@ -140,8 +140,7 @@ bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
     const double cameAt = lastClick.window == WindowOf(node) ? lastClick.time : lastClick.cameAt;
     const double limit = SecondsToRead(node);
     const bool hadOne = lastClick.tapped > lastClick.time && lastClick.tapped >= cameAt;
-    return hadOne ? IsSoonAgain(place, time - lastClick.time, std::min(limit, DoubleClickSeconds))
-                  : IsSoonAgain(place, time - cameAt, limit);
+    return IsSoonAgain(place, time - cameAt, hadOne ? std::min(limit, DoubleClickSeconds) : limit);
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
