@@ -179,6 +179,10 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     EXPECT_EQ(sent->innerChangeList[0]->type, 2);
     EXPECT_FALSE(sent->innerChangeList[0]->state);
     EXPECT_EQ(sent->outChangeList.size(), 1) << "those that the player doesn't see come back as they are";
+    EXPECT_FALSE(Waiting::IsAny()) << "he may go on";
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    Pass(31);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
 }
 
 TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
