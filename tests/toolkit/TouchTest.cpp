@@ -87,6 +87,24 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     EXPECT_EQ(told, "yes ");
 }
 
+// A finger doesn't come down twice in the same place. Who means something else close by needs longer to get there.
+TEST_F(TouchTest, ADoubleTapThatStraysAnswersNoWindowThatHasOpened)
+{
+    for (const double late : {0., 1.5})
+        for (const double seconds : {0.2, 0.5}) {
+            Frame(20);
+            told.clear();
+            Tap(Show(R"(<button size="1920 1080"/>)"));
+            Frame(late);
+            Follow(Show(R"(<button size="1920 1080"/>)"), {{"yes", &ui::Node::onClick}});
+            Frame();
+            Frame(seconds);
+            Touch(Kind::TouchBegin, {1010, 560});
+            Touch(Kind::TouchEnd, {1010, 560});
+            EXPECT_EQ(told, seconds < 0.3 ? "" : "yes ") << late;
+        }
+}
+
 // The servers are slow, and he taps once more just when their answer opens it.
 TEST_F(TouchTest, AnImpatientTapAnswersNoWindowThatOpensLate)
 {

@@ -19,6 +19,8 @@ namespace {
 // How far a resting finger may tremble, in units of the stage.
 constexpr float Tremble = 18;
 constexpr double DoubleClickSeconds = 0.35;
+// How far apart the taps of a hasty finger may lie: some six millimetres on a phone.
+constexpr float Stray = 100;
 // Nobody has read by then which button has come under his finger.
 constexpr double HasteSeconds = 0.8;
 // Whoever has waited longer for an answer looks before he taps again.
@@ -80,9 +82,9 @@ struct LastClick {
 };
 LastClick lastClick;
 
-bool IsSoonAgain(Vector2 place, double seconds, double limit)
+bool IsSoonAgain(Vector2 place, double seconds, double limit, float reach = 2 * Tremble)
 {
-    return seconds < limit && glm::distance(place, lastClick.place) < 2 * Tremble;
+    return seconds < limit && glm::distance(place, lastClick.place) < reach;
 }
 
 // The ground of a list that shows nothing itself takes touches only to scroll: a tap there is for what lies below.
@@ -104,6 +106,11 @@ Ref<Node> WindowOf(const Ref<Node>& node)
     return map ? map : chain.back();
 }
 
+bool HasStood(const Ref<Node>& node)
+{
+    return std::ranges::find(lastClick.open, ChainOf(node.Get()).back()) != lastClick.open.end();
+}
+
 // A window may open long after the tap that has asked the servers for it. One that only comes to light again, as when the
 // sign for waiting goes, is nothing new.
 void WatchLastPlace(double now)
@@ -112,9 +119,7 @@ void WatchLastPlace(double now)
     const Ref<Node> node = Stage::NodeAt(lastClick.place);
     const Ref<Node> window = node ? WindowOf(node) : node;
     if (window == std::exchange(lastClick.above, window)) return;
-    const bool stood =
-        window && std::ranges::find(lastClick.open, ChainOf(window.Get()).back()) != lastClick.open.end();
-    lastClick.cameAt = stood ? lastClick.time : now;
+    lastClick.cameAt = window && HasStood(window) ? lastClick.time : now;
 }
 
 // For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
@@ -140,7 +145,8 @@ bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
     const double cameAt = lastClick.window == WindowOf(node) ? lastClick.time : lastClick.cameAt;
     const double limit = SecondsToRead(node);
     const bool hadOne = lastClick.tapped > lastClick.time && lastClick.tapped >= cameAt;
-    return IsSoonAgain(place, time - cameAt, hadOne ? std::min(limit, DoubleClickSeconds) : limit);
+    return IsSoonAgain(place, time - cameAt, hadOne ? std::min(limit, DoubleClickSeconds) : limit) ||
+           (!HasStood(node) && IsSoonAgain(place, time - cameAt, DoubleClickSeconds, Stray));
 }
 
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
