@@ -15,7 +15,7 @@ namespace {
 class Service : public Component, public IAccountChannel, public ICorvaneChannel {
 public:
     static inline bool isVerified = false;
-    static inline std::string registered;
+    static inline std::string registered, mailed;
 
     void Init(Done done) override { done(true, {}); }
     void Login(LoggedIn done) override { done(false, {}, {}); }
@@ -34,7 +34,11 @@ public:
         isVerified ? done(true, "Ann", "XID@7") : done(false, "-1", {});
     }
     void ForgetPwd() override {}
-    void ReSendMail(const std::string&, std::function<void(bool)> done) override { done(true); }
+    void ReSendMail(const std::string& email, std::function<void(bool)> done) override
+    {
+        mailed = email;
+        done(true);
+    }
 };
 
 class PanelCorvaneLoginAccountTest : public ClientTest {
@@ -75,6 +79,22 @@ TEST_F(PanelCorvaneLoginAccountTest, APlayerGetsInOnceTheAddressIsConfirmed)
     EXPECT_EQ(server.Last<AuthReq>()->type, 8);
     EXPECT_EQ(AccountManager::NickName, "Ann");
     EXPECT_EQ(Secrets::Get("Password"), "") << "the player has not asked to keep it";
+}
+
+// The page for the login, which comes back, shows the account that was used here before.
+TEST_F(PanelCorvaneLoginAccountTest, TheLinkIsSentAgainToTheAddressThatWaitsForIt)
+{
+    LogIn("secret");
+    Click(panel, "OnResendMailClick");
+    EXPECT_EQ(Service::mailed, "ann@example.com");
+    panel->Panel->GetController("state")->SetSelectedIndex(1);
+    panel->Email->SetText("bo@example.com");
+    panel->Password->SetText("secret");
+    panel->RePassword->SetText("secret");
+    Click(panel, "PrivateToggle");
+    Click(panel, "OnLoginClick");
+    Click(panel, "OnResendMailClick");
+    EXPECT_EQ(Service::mailed, "bo@example.com");
 }
 
 TEST_F(PanelCorvaneLoginAccountTest, OnlyAFittingPasswordOpensAnAccount)

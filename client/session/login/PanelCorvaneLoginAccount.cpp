@@ -113,8 +113,9 @@ void PanelCorvaneLoginAccount::Register()
 void PanelCorvaneLoginAccount::OnRegistered(bool success, const std::string& code, const std::string&)
 {
     if (success) {
+        const std::string email = Email->GetText();
         _stateController->SetSelectedIndex(0);
-        _popUp_showController->SetSelectedIndex(1);
+        AskToVerify(email);
     } else if (!code.empty()) {
         ShowCode(code);
     }
@@ -130,7 +131,7 @@ void PanelCorvaneLoginAccount::OnLoggedIn(bool success, const std::string& nameO
         AccountManager::Instance()->LoginCallback(true, nameOrCode, accountId);
     } else if (nameOrCode == NotVerified) {
         if (_popUp_showController->GetSelectedIndex() == 1) return;
-        _popUp_showController->SetSelectedIndex(1);
+        AskToVerify(Email->GetText());
         AskService();
     } else if (!nameOrCode.empty()) {
         ShowCode(nameOrCode);
@@ -149,9 +150,15 @@ void PanelCorvaneLoginAccount::OnForgetPasswordClick(ui::Event&)
     _channel.As<ICorvaneChannel>()->ForgetPwd();
 }
 
+void PanelCorvaneLoginAccount::AskToVerify(const std::string& email)
+{
+    _unverified = email;
+    _popUp_showController->SetSelectedIndex(1);
+}
+
 void PanelCorvaneLoginAccount::OnResendMailClick(ui::Event&)
 {
-    _channel.As<ICorvaneChannel>()->ReSendMail(Email->GetText(), [self = Ref(this)](bool success) {
+    _channel.As<ICorvaneChannel>()->ReSendMail(_unverified, [self = Ref(this)](bool success) {
         Tell(success ? "CORVANE_RESEND_EMAIL" : "MES_KEY_20039");
         if (success && self) self->_popUp_showController->SetSelectedIndex(0);
     });
