@@ -476,6 +476,13 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     Press(CommandId::Assault);
     Tap(place);
     EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
+    constexpr int32_t Bomber = 1102, Bomb = 37;
+    Enter({Unit(Id(Me, 3), {Meadow.x, Meadow.z}, Bomber)});
+    Select({3});
+    Press(Bomb);
+    Tap(place);
+    EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
+    Select({1});
     Press(CommandId::Assault);
     Selector::Instance()->SetMultiSelections({{._id = Id(Foe)}, {._id = Id(Foe + 1)}}, SelectedBy::Tap);
     Settle();

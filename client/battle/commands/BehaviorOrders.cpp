@@ -1,4 +1,5 @@
 #include "client/battle/commands/BehaviorOrder.h"
+#include "client/ui/boxes/Confirm.h"
 
 // Digs in.
 class CmdSetup : public BehaviorOrder<MapObjState::SpecialBehavior1> {};
@@ -43,6 +44,7 @@ protected:
     void OnPick(MapTap& tap) override
     {
         ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
+        if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
         BehaviorPickOrder::OnPick(tap);
     }
 };
