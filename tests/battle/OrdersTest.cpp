@@ -482,7 +482,15 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     Press(Bomb);
     Tap(place);
     EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
-    Select({1});
+    Enter({Unit(Id(Foe + 1), {place.x + 2, place.z})});
+    Find(Id(Foe + 1))->SetExposed(true);
+    Pass(0.5);
+    for (const int32_t order : {Bomb, int32_t{CommandId::Assault}}) {
+        Select({order == Bomb ? 3 : 1});
+        Press(order);
+        Tap(place);
+        EXPECT_EQ(TakeNotice(), "") << "his enemy beside the friend, order " << order;
+    }
     Press(CommandId::Assault);
     Selector::Instance()->SetMultiSelections({{._id = Id(Foe)}, {._id = Id(Foe + 1)}}, SelectedBy::Tap);
     Settle();

@@ -47,6 +47,7 @@ protected:
         if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
         BehaviorPickOrder::OnPick(tap);
     }
+    bool IsFor(const PickInfo& pick) const override { return MapTap::IsFoe(pick); }
 };
 COMPONENT(CmdBomb);
 

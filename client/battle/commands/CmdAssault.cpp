@@ -21,5 +21,6 @@ protected:
         if (tap.IsOnShield()) Tell("101476");
         Finish();
     }
+    bool IsFor(const PickInfo& pick) const override { return MapTap::IsFoe(pick); }
 };
 COMPONENT(CmdAssault);

@@ -1,6 +1,5 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
@@ -18,11 +17,7 @@ public:
 protected:
     void Start() override { SocketWorker::AddProtListener<AttackToRep>(this, &CmdAttackTo::OnAttackToRep); }
     void OnPick(MapTap& tap) override;
-    bool IsFor(const PickInfo& pick) const override
-    {
-        const DiplomacyType relation = pick.GetDiplomacy();
-        return relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender;
-    }
+    bool IsFor(const PickInfo& pick) const override { return MapTap::IsFoe(pick); }
 
 private:
     enum Kind { AtPlace = 0, AtTarget = 2 };

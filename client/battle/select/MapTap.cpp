@@ -19,7 +19,7 @@ MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
     _radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
 }
 
-static bool IsFoe(const PickInfo& pick)
+bool MapTap::IsFoe(const PickInfo& pick)
 {
     const DiplomacyType relation = pick.GetDiplomacy();
     return relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender;

@@ -11,6 +11,8 @@ class MapTap {
 public:
     explicit MapTap(const std::vector<PickInfo>& picks);
 
+    static bool IsFoe(const PickInfo& pick);
+
     // What stands there. Its own place is not the tap's.
     const std::vector<PickInfo>& picks;
     const Vector3& Point() const { return _point; }
