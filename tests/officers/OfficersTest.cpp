@@ -43,7 +43,7 @@ TEST_F(LobbyOfficersTest, WhatThePlayerCanUseComesFirst)
     tick("Not yet");
     Picture("officer_filter.png");
     const auto filter = page->GPanelSelectCondition->Owner().Get<PanelOfficerSelectCondition>();
-    Click(page, "OnSelectConditionClick");
+    Click(filter, "OnClick"); // beside it, whatever lies there
     EXPECT_EQ(page->GItemList->CountChildren(), 16);
     Click(page, "OnSelectConditionClick");
     tick("B");
