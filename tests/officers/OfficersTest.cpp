@@ -8,6 +8,8 @@
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
+#include "engine/draw/Window.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::HasSubstr;
 
@@ -43,7 +45,12 @@ TEST_F(LobbyOfficersTest, WhatThePlayerCanUseComesFirst)
     tick("Not yet");
     Picture("officer_filter.png");
     const auto filter = page->GPanelSelectCondition->Owner().Get<PanelOfficerSelectCondition>();
-    Click(filter, "OnClick"); // beside it, whatever lies there
+    // A tap beside it only closes it, whatever lies there.
+    const auto button = page->GSelectConditionButton;
+    for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
+        ui::Stage::Take({.kind = kind, .place = button->ToStage(button->GetSize() / 2.f) * ui::Stage::GetScale()});
+    Settle();
+    EXPECT_FALSE(IsShown(filter->ConditionList));
     EXPECT_EQ(page->GItemList->CountChildren(), 16);
     Click(page, "OnSelectConditionClick");
     tick("B");
