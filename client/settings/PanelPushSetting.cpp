@@ -2,10 +2,10 @@
 
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
-#include "protocol/messages/lobby/common.h"
 #include "toolkit/widgets/Button.h"
 
 #include <algorithm>
@@ -65,7 +65,7 @@ void PanelPushSetting::OnCloseClick(ui::Event&)
     Close();
 }
 
-// The lobby takes both lists whole. Nobody waits for it. But whoever has switched something believes that it is so.
+// The lobby takes both lists whole.
 void PanelPushSetting::OnDestroy()
 {
     if (!_hasSettingChanged) return;
@@ -74,9 +74,5 @@ void PanelPushSetting::OnDestroy()
         changes.innerChangeList.push_back(setting);
     for (const auto& [type, setting] : _outSettings)
         changes.outChangeList.push_back(setting);
-    Identify<LobbyPushSettingChangeReq>(changes);
-    SocketWorker::Instance()->Ask<LobbyPushSettingChangeReq>(
-        changes, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE, [](const qvio::Body& answer) {
-            if (!answer) UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
-        });
+    LobbyChoice<LobbyPushSettingChangeReq>(std::move(changes));
 }

@@ -7,6 +7,7 @@
 #include "client/chat/messages/PanelPushMessageListMain.h"
 #include "client/chat/messages/PanelPushNotifyMain.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/chat.h"
@@ -205,6 +206,22 @@ TEST_F(MessageCentreTest, AHastyTapAnswersNoQuestionThatHasJustComeToItsPlace)
     Pass(1);
     Press(page, 0, "OnRefuseBtnClick");
     EXPECT_EQ(server.Last<LobbyHandleAddFriendReq>()->id, 4);
+}
+
+// The question would be open again, but he no longer looks there.
+TEST_F(MessageCentreTest, WhoeverHasAnsweredAndLeftIsToldWhenTheLobbyHasNotHeardIt)
+{
+    server.Answer<LobbyPushInfoReq>(
+        LobbyPushInfoRep::Data{.lobbyPushInfoList = {Push(1, PushMsgType::FriendRequest, "Ann asks")}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    Click(page->GOtherBtn);
+    server.Ignore<LobbyHandleAddFriendReq>();
+    Press(page, 0, "OnAcceptBtnClick");
+    EXPECT_FALSE(Waiting::IsAny()) << "he may go on";
+    UIManager::Instance()->RemovePopupPanel<PanelMessagesMain>();
+    Pass(31);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
 }
 
 TEST_F(MessageCentreTest, WhoeverAsksForTwoThingsHasTwoAnswers)

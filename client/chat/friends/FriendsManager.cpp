@@ -92,7 +92,7 @@ void FriendsManager::RequestAddFriend(const std::string& targetName)
 
 void FriendsManager::ResponseAddFriend(int64_t msgId, bool agree)
 {
-    LobbyRequest<LobbyHandleAddFriendReq>({.agree = agree, .id = msgId});
+    LobbyChoice<LobbyHandleAddFriendReq>({.agree = agree, .id = msgId});
 }
 
 // What changes comes to OnLobbyFriendRes, asked for or not.

@@ -260,7 +260,7 @@ int32_t PanelPushMessageListMain::Answer(const LobbyPushInfo& message, bool acce
         AnswerRelation(message, params, accepts);
         return ResponseRelation::PROTOCOL_TYPE;
     case PushMsgType::SendBirdInviteIntoGroup:
-        LobbyRequest<LobbySendBirdHandleInviteReq>({.id = message.id, .isAgree = accepts});
+        LobbyChoice<LobbySendBirdHandleInviteReq>({.id = message.id, .isAgree = accepts});
         return LobbySendBirdHandleInviteReq::PROTOCOL_TYPE;
     default:
         return NotNow;

@@ -3,6 +3,7 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/ui/panels/UIManager.h"
+#include "protocol/messages/lobby/common.h"
 
 // Sends what the player's role asks of the lobby: LobbyRequest<LobbyRoomInfoReq>({.roomId = 5}).
 template <class Message>
@@ -11,4 +12,16 @@ void LobbyRequest(typename Message::Data body = {})
     body.roleId = Session::RoleId();
     body._sessionId = Session::SessionId;
     SocketWorker::Instance()->SendHttpProtocol<Message>(body);
+}
+
+// The same for a choice that the player takes for made: he doesn't wait, but is told when the lobby may not know it.
+template <class Message>
+void LobbyChoice(typename Message::Data body)
+{
+    body.roleId = Session::RoleId();
+    body._sessionId = Session::SessionId;
+    SocketWorker::Instance()->Ask<Message>(body, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
+                                           [](const qvio::Body& answer) {
+                                               if (!answer) UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+                                           });
 }

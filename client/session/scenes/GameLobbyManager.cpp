@@ -186,17 +186,17 @@ void GameLobbyManager::ChangeRoleName(const std::string& name)
 
 void GameLobbyManager::AcceptMeetBattle(int64_t pushMsgId)
 {
-    LobbyRequest<LobbyMeetbattleAcceptChallengeReq>({.id = pushMsgId});
+    LobbyChoice<LobbyMeetbattleAcceptChallengeReq>({.id = pushMsgId});
 }
 
 void GameLobbyManager::RefuseMeetBattle(int64_t pushMsgId)
 {
-    LobbyRequest<LobbyMeetbattleRefuseChallengeReq>({.id = pushMsgId});
+    LobbyChoice<LobbyMeetbattleRefuseChallengeReq>({.id = pushMsgId});
 }
 
 void GameLobbyManager::HandleInviteGang(bool isAccept, int64_t pushMsgId)
 {
-    LobbyRequest<LobbyHandleGangInviteReq>({.id = pushMsgId, .agree = isAccept});
+    LobbyChoice<LobbyHandleGangInviteReq>({.id = pushMsgId, .agree = isAccept});
 }
 
 void GameLobbyManager::ApplyJoinRoom(int32_t battlePrototypeID)
