@@ -105,35 +105,25 @@ TEST_F(TouchTest, ADoubleTapThatStraysAnswersNoWindowThatHasOpened)
         }
 }
 
-// The servers are slow, and he taps once more just when their answer opens it.
-TEST_F(TouchTest, AnImpatientTapAnswersNoWindowThatOpensLate)
+// The servers are slow, and he taps once more, or twice, just when their answer opens it.
+TEST_F(TouchTest, ImpatientTapsAnswerNoWindowThatOpensLate)
 {
-    const auto window = Show(R"(<button size="1920 1080"/>)");
-    Tap(window);
-    Frame(1.5);
-    const auto question = Show(R"(<button size="1920 1080"/>)");
-    Follow(question, {{"yes", &ui::Node::onClick}});
-    Frame();
-    Frame(0.5);
-    Tap(question);
-    EXPECT_EQ(told, "");
-    Frame(0.5);
-    Tap(question);
-    EXPECT_EQ(told, "yes ");
-}
-
-TEST_F(TouchTest, ADoubleTapAnswersNoWindowThatOpensLate)
-{
-    const auto window = Show(R"(<button size="1920 1080"/>)");
-    Tap(window);
-    Frame(1.5);
-    const auto question = Show(R"(<button size="1920 1080"/>)");
-    Follow(question, {{"yes", &ui::Node::onClick}});
-    Frame();
-    for (int i = 0; i < 2; i++) {
-        Frame(0.1);
+    for (const std::vector<double>& pauses : {std::vector{0.5}, std::vector{0.1, 0.1}}) {
+        Frame(20);
+        told.clear();
+        Tap(Show(R"(<button size="1920 1080"/>)"));
+        Frame(1.5);
+        const auto question = Show(R"(<button size="1920 1080"/>)");
+        Follow(question, {{"yes", &ui::Node::onClick}});
+        Frame();
+        for (const double pause : pauses) {
+            Frame(pause);
+            Tap(question);
+            EXPECT_EQ(told, "") << pause;
+        }
+        Frame(0.9);
         Tap(question);
-        EXPECT_EQ(told, "") << i;
+        EXPECT_EQ(told, "yes ");
     }
 }
 
