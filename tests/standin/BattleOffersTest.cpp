@@ -1428,6 +1428,18 @@ TEST_F(BattleOffersTest, AnAllianceReadsWhatAnotherWantsOfIt)
     PlayAs(Bo);
     for (const auto& each : AskBattle<LogicDipSituationReq, LogicDipSituationRep>({})->foreignApplyList)
         EXPECT_EQ(each->type, 2) << "nothing is left to decide";
+
+    for (const int32_t relation : {RelationType::Hostile, RelationType::Neutrality, RelationType::Alliance})
+        AskBattle<LogicDipRelationChangeReq, LogicDipRelationChangeRes>({.gangId = friends, .relationType = relation});
+    PlayAs(1);
+    for (const int32_t relation : {RelationType::Alliance, RelationType::Neutrality})
+        network->SendProtocol<LogicDipRelationChangeConfirmReq>(
+            {.gangId = otters, .relationType = relation, .result = true});
+    AskBattle<LogicDipSituationReq, LogicDipSituationRep>({});
+    thread.Run([&] {
+        EXPECT_EQ(Ann().field.diplomacy.RelationOf(friends, otters), RelationType::Alliance)
+            << "the offer of peace was older than the friendship";
+    });
 }
 
 // Also the computer's, which is in none of the lobby's lists.

@@ -400,6 +400,9 @@ static const BattleFeature diplomacy([](BattleServer& server) {
         });
         if (!wasAsked || !AllianceRecord::May(server.world, player.roleId, AllianceRecord::Negotiate)) return;
         if (request.result) Withdraw(player.battle, player.side.alliance, request.gangId); // both may have asked
+        // An older offer of peace would end the friendship.
+        if (request.result && request.relationType == RelationType::Alliance)
+            Withdraw(player.battle, request.gangId, player.side.alliance);
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
         TellMembers(
             player.battle, request.gangId,
