@@ -23,6 +23,7 @@ protected:
         store.onPurchaseFailed.Add(this, [&](const std::string&, int32_t reason, const std::string&) {
             told += fmt::format("failed {}", reason);
         });
+        store.onPurchaseConfirmed.Add(this, [&](const std::string& id) { told += "confirmed " + id; });
         GameSwitches::Set(fmt::format(R"({{"storeServer":"http://127.0.0.1:{}"}})", server.Port()));
         ask(store);
         for (int i = 0; i < 1000 && told.empty(); i++) {
@@ -51,6 +52,12 @@ TEST_F(WebStoreTest, AWrongAnswerCountsAsNone)
         EXPECT_EQ(Tell(buy), "failed 0") << wrong;
         EXPECT_EQ(Tell(connect), "away") << wrong;
     }
+    const auto confirm = [&connect](WebStore& store) {
+        store.ConfirmPurchase("P1");
+        connect(store);
+    };
+    answer = "";
+    EXPECT_EQ(Tell(confirm), "away") << "only the store can confirm a purchase";
     answer = R"({"purchases":[{"id":"P1"}]})";
     EXPECT_EQ(Tell(buy), "has P1");
     EXPECT_THAT(asked, testing::Not(testing::HasSubstr(engine::Device::Id()))) << "who knows it can log in with it";

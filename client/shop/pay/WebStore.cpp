@@ -40,7 +40,7 @@ static void Ask(const std::string& what, json request, Answer (*read)(const json
         return done({}, "this device has no store");
     request["device"] = NameOfDevice();
     engine::Download::PostJson(server + "/" + what, request.dump(), {}, [read, done](engine::Download& reply) {
-        Answer answer;
+        Answer answer{};
         std::string error = reply.Error();
         try {
             if (error.empty()) answer = read(json::parse(reply.Body()));
