@@ -1361,6 +1361,12 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
     Pass(3);
     EXPECT_EQ(TerrainCamera::Instance()->LayerIndex(), 1);
+    // Nor does he after he has moved the map on.
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow + Vector3(0, 0, 600));
+    Click(bar, "OnCommitClick");
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
+    Pass(3);
+    EXPECT_LT(glm::distance(TerrainCamera::Instance()->TargetLogicPos(), Meadow), 100);
     Click(bar, "OnCancelClick");
 
     // Not over another one.

@@ -23,6 +23,7 @@
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/device/Screen.h"
+#include "engine/maths/Rect.h"
 #include "engine/space/Collider.h"
 #include "toolkit/stage/Stage.h"
 
@@ -51,7 +52,7 @@ private:
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
     void LetGo();
     void ShowBar();
-    // Neither the model nor its squares can be seen from afar. True when the camera is on its way.
+    // To where the player sees the model and its squares. True when the camera is on its way.
     static bool ComeNear(Vector3 place);
     // Shows whether it can stand at the nearest corner of squares, and gives that.
     Vector3 Try(Vector3 place);
@@ -178,9 +179,13 @@ Vector3 CmdConstructFacility::Try(Vector3 place)
 bool CmdConstructFacility::ComeNear(Vector3 place)
 {
     const Ref<TerrainCamera> camera = TerrainCamera::Instance();
-    if (camera->LayerIndex() <= CanvasWorldManager::FarthestLayer) return false;
+    const bool isFar = camera->LayerIndex() > CanvasWorldManager::FarthestLayer;
+    const Vector3 pixel = camera->LogicPosToScreen(place);
+    const Vector2 size = Screen::Size();
+    const bool isInPicture = pixel.z > 0 && engine::Rect{0, 0, size.x, size.y}.Contains(Vector2(pixel));
+    if (!isFar && isInPicture) return false;
     camera->LookAtLogicPos(place);
-    camera->StartLayerTween(CanvasWorldManager::FarthestLayer);
+    if (isFar) camera->StartLayerTween(CanvasWorldManager::FarthestLayer);
     return true;
 }
 
