@@ -372,6 +372,27 @@ TEST_F(ChatGroupTest, WhoeverWasRemovedStaysAwayAfterTheOwnersNextLogin)
     EXPECT_THAT(Channels().GetChannel(group)->members, ElementsAre(Role)) << "he couldn't be invited again";
 }
 
+// A phone ends the game in the background, also while the owner still has the window open in which he invites.
+TEST_F(ChatGroupTest, WhoeverIsInvitedStaysAfterTheOwnersNextLogin)
+{
+    Connect();
+    ChatGroups& groups = ChatManager::Groups();
+    groups.CreateGroup("Night watch");
+    Pass(0.5);
+    const int64_t group = Channels().CurChannelID();
+    groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
+
+    const auto profile = service->profile;
+    GameUtils::EndRole();
+    LogInAgain();
+    service->profile = profile;
+    Pass(0.5);
+    ASSERT_TRUE(Channels().GetChannel(group));
+    service->sent.clear();
+    Arrive(Bo, group, From(Bo, "Here I am"));
+    EXPECT_TRUE(service->sent.empty()) << "he was sent away";
+}
+
 // He would go on in front of the whole world.
 TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
 {

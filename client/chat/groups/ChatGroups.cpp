@@ -78,6 +78,7 @@ bool ChatGroups::Invite(int64_t channelId, const Roles& roles)
         GroupNotify(channelId,
                     ui::Format(Localization::Get("Chat_Join_Channel"), {role->roleName(), ChatManager::RoleName()}));
     }
+    SaveLocalChannelMembers(); // the client may end while he goes on inviting
     return true;
 }
 
