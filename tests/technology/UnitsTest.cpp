@@ -313,6 +313,21 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     EXPECT_EQ(choice->skinId, TroopSkinManager::DEFAULT_SKINID);
 }
 
+// He reads that it is in use. Then the page is never left.
+TEST_F(UnitsTest, WhoeverEndsTheGameAfterHisChoiceOfASkinHasIt)
+{
+    OpenUnit(Tank, {.skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
+    window->Panel->GetController("tab")->SetSelectedIndex(1);
+    Settle();
+    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
+    ClickItem(page->SkinList, 1);
+    Click(page, "OnUseSkinShowClick");
+    Pass(2);
+    const auto choice = server.Last<LobbyChangeTechSkinReq>();
+    ASSERT_TRUE(choice);
+    EXPECT_EQ(choice->showSkinId, WinterTank);
+}
+
 // He has read that it is worn, and the window is closed.
 TEST_F(UnitsTest, WhoChoseASkinIsToldWhenTheLobbyDoesNotAnswer)
 {

@@ -52,9 +52,15 @@ void PanelTechnologyDetailSkin::OnTroopSkinChange(int32_t troopID, int32_t)
 void PanelTechnologyDetailSkin::OnDisable()
 {
     if (!_skinData) return;
+    _save.Stop();
     _hasChosen = false;
     _skinData->curSkinId = _selectEffectSkinId;
     _skinData->curShowSkinId = _selectShowSkinId;
+    Save();
+}
+
+void PanelTechnologyDetailSkin::Save()
+{
     TroopSkinManager::Instance()->SendLobbyChangeTroopSkinReq(_skinData->techId, _selectEffectSkinId,
                                                               _selectShowSkinId);
 }
@@ -137,6 +143,8 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
     _selectShowSkinId = show;
     _selectEffectSkinId = effect;
     _hasChosen = true;
+    _save.Stop();
+    _save = After(1, [this] { Save(); }); // the game may end before he leaves the page
     ShowSkins();
     ShowSelected();
 }
