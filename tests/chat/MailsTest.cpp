@@ -267,3 +267,28 @@ TEST_F(MailsTest, ARefusedMailKeepsItsText)
     EXPECT_FALSE(IsOpen<PanelSendMailDialog>());
     EXPECT_THAT(TakeNotice(), HasSubstr("on its way"));
 }
+
+TEST_F(MailsTest, WhoeverIsLedIntoABattleWritesOnLater)
+{
+    OpenLobby();
+    const auto write = [this](const std::string& receiver) {
+        MailManager::Instance()->SendPersonalMail(receiver);
+        Settle();
+        return Opened<PanelSendMailDialog>();
+    };
+    const auto first = write("Bo");
+    Type(first->MailText, "We meet at the river");
+    first->ReceiverText->SetText("Cy"); // as a friend is chosen
+    UIManager::Instance()->RemoveAllPopPanel(); // as on each way into a battle
+    for (const char* other : {"Ann", "Bo"}) {
+        EXPECT_EQ(Text(write(other)->MailText), "") << "it is for Cy";
+        UIManager::Instance()->RemoveAllPopPanel();
+    }
+
+    const auto dialog = write("");
+    EXPECT_EQ(Text(dialog->ReceiverText), "Cy");
+    EXPECT_EQ(Text(dialog->MailText), "We meet at the river");
+    Click(dialog, "OnCloseClick");
+    Agree();
+    EXPECT_EQ(Text(write("Cy")->MailText), "") << "he has given it up";
+}

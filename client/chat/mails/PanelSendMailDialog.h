@@ -22,6 +22,7 @@ public:
 protected:
     void Start() override;
     void UpdateView() override;
+    void OnDestroy() override;
 
 private:
     void OnMailChange(ui::Event& event);
@@ -29,6 +30,7 @@ private:
     void SendPersonal();
     void SendGang();
     void OnSent();
+    void Finish();
 
     int32_t _sendType = 0;
     std::string _receiverName;
