@@ -48,6 +48,8 @@ void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
     button->onChange.Add(this, [this, button, setting](ui::Event&) {
         setting->state = button->IsSelected();
         _hasSettingChanged = true;
+        _save.Stop();
+        _save = After(1, [this] { LobbyRequest<LobbyPushSettingChangeReq>(Changes()); }); // the game may end here
     });
 }
 
@@ -66,13 +68,17 @@ void PanelPushSetting::OnCloseClick(ui::Event&)
 }
 
 // The lobby takes both lists whole.
-void PanelPushSetting::OnDestroy()
+LobbyPushSettingChangeReq::Data PanelPushSetting::Changes() const
 {
-    if (!_hasSettingChanged) return;
     LobbyPushSettingChangeReq::Data changes;
     for (const auto& [type, setting] : _innerSettings)
         changes.innerChangeList.push_back(setting);
     for (const auto& [type, setting] : _outSettings)
         changes.outChangeList.push_back(setting);
-    LobbyChoice<LobbyPushSettingChangeReq>(std::move(changes));
+    return changes;
+}
+
+void PanelPushSetting::OnDestroy()
+{
+    if (_hasSettingChanged) LobbyChoice<LobbyPushSettingChangeReq>(Changes());
 }

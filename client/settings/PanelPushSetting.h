@@ -6,8 +6,8 @@
 
 #include <map>
 
-// Which news reach the player: one switch for each kind of message, in groups. What has changed is sent when the window
-// goes.
+// Which news reach the player: one switch for each kind of message, in groups. What has changed is sent a moment
+// later, and when the window goes.
 class PanelPushSetting : public SkeinPanel {
 public:
     Ref<ui::List> PushList; // the groups, each with a list of its own
@@ -25,7 +25,9 @@ private:
     void OnSettings(const LobbyPushSettingsRep::Data& reply);
     void AddSwitch(const Shared<LobbyPushSetting>& setting);
     Ref<ui::List> ListOf(int32_t group) const;
+    LobbyPushSettingChangeReq::Data Changes() const;
 
     Settings _innerSettings, _outSettings;
     bool _hasSettingChanged = false;
+    Timer _save;
 };

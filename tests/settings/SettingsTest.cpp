@@ -171,6 +171,8 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     EXPECT_EQ(battles->CountChildren(), count) << "after silence all is asked for again";
     ClickItem(battles, 0);
     ShownData::AskAnew();
+    Pass(2);
+    EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 1) << "the game may end before he closes the window";
     Click(panel, "OnCloseClick");
     Settle();
     const auto sent = server.Last<LobbyPushSettingChangeReq>();
