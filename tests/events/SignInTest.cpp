@@ -150,6 +150,23 @@ TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
     EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 1);
 }
 
+// The lobby has taken the pass, but its answer was lost: for the next day it would take gems.
+TEST_F(SignInTest, AfterALostAnswerNoMissedDayTakesGemsWithoutAQuestion)
+{
+    Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|1"}});
+    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 1));
+    server.Answer<LobbyShopListReq>(
+        LobbyShopListRep::Data{.shopItemList = {Share(ShopItemBean{.goodsId = 2001, .originalPrice = 50})}});
+    const auto page = Open<PanelDailySignInMain>();
+    server.Ignore<LobbyDailySignNewInfoReq>();
+    ClickItem(page->GItemList, 0);
+    Click(Opened<PanelMakeUpPop>(), "OnConfirmClick");
+    Pass(31);
+    Agree();
+    ClickItem(page->GItemList, 1);
+    EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "0");
+}
+
 TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
 {
     Session::RoleData->sevenLoginMap = {{1, 2}, {2, 1}, {7, 1}};

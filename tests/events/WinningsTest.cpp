@@ -247,6 +247,32 @@ TEST_F(WinningsTest, WhatWasBoughtMeanwhilePaysForADraw)
     EXPECT_EQ(Text(page->GSingleConsumeText), "1/1");
 }
 
+// The lobby has drawn, but its answer was lost: it would take gems for the token that is gone.
+TEST_F(WinningsTest, AfterALostAnswerNoDrawTakesGemsWithoutAQuestion)
+{
+    constexpr int32_t Token = 2790;
+    Content::SetRows<TRandomActivity>({{.id = 1,
+                                        .singleId = Token,
+                                        .singleNum = 1,
+                                        .multiId = Token,
+                                        .randomGroupId = 1,
+                                        .lobbyShopIdSingle = 9}});
+    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
+    Content::SetRows<TLobbyShop>({{.id = 9, .originalPrice = 30}});
+    server.Answer<ActivityRandomdrawReq>(
+        ActivityRandomdrawRes::Data{.randomActivityId = 1, .consumeGoodsOwnMap = {{Token, 1}}});
+    const auto page = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
+    server.Ignore<ActivityRandomdrawReq>();
+    Click(page, "OnRandomSingleClick");
+    Pass(31);
+    Agree(); // he has read that nobody knows what has become of it
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
+    for (int i = 0; i < 2; i++)
+        Click(page, "OnRandomSingleClick");
+    EXPECT_EQ(server.Count<DoRandomdrawReq>(), 1);
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("30"));
+}
+
 TEST_F(WinningsTest, WhoLacksGemsForADrawGoesFromTheEventsToTheShop)
 {
     Content::SetRows<TRandomActivity>({{.id = 1, .singleId = 12, .singleNum = 100, .multiId = 12, .randomGroupId = 1}});

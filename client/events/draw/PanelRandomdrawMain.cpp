@@ -153,7 +153,7 @@ void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
 // Without grand prizes the player is asked first: the pool can be filled again.
 void PanelRandomdrawMain::Draw(Kind kind)
 {
-    if (!_pool.IsKnown()) return;
+    if (!_pool.IsKnown()) return RequestPool();
     if (_pool.IsHaveGrandprize())
         return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
     Confirm(this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
@@ -198,11 +198,12 @@ void PanelRandomdrawMain::OpenShop()
     UIManager::Instance()->ShowPayStore(Gems);
 }
 
+// After silence what paid for it may be gone, and the lobby would take gems for the next draw.
 void PanelRandomdrawMain::DoRandomdraw(Kind kind)
 {
     Ask<DoRandomdrawReq, DoRandomdrawRes>(
         this, {.randomActivityId = _randomActivityConfig->id, .type = static_cast<int32_t>(kind)},
-        &PanelRandomdrawMain::OnDrawn);
+        &PanelRandomdrawMain::OnDrawn, [this] { _pool.Forget(); });
 }
 
 void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)

@@ -69,12 +69,17 @@ void PanelDailySignInMain::OnDayClick(int32_t day)
 
 void PanelDailySignInMain::Sign(int32_t day)
 {
-    Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, [this](const State& reply) {
+    const auto signedIn = [this](const State& reply) {
         const State before = std::exchange(_state, reply);
         const int32_t month = _today.month;
         UpdateAfterProtocol();
         ShowRewards<TDailySign>(month, before.signMap, _state.signMap);
-    });
+    };
+    const auto failed = [this, day] {
+        // Perhaps: until the lobby tells, it may take gems for the next day.
+        if (GetSigninStateByDay(day) == e_makeUp) _state.makeUpGoodNum = 0;
+    };
+    Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, signedIn, failed);
 }
 
 void PanelDailySignInMain::ClaimTotal()
