@@ -65,8 +65,14 @@ void TroopSkinManager::SendLobbyChangeTroopSkinReq(int32_t troopID, int32_t skin
     const bool isNew = worn && (worn->skinId != skinID || worn->showSkinId != showSkinId);
     LobbyChangeTechSkinReq::Data request{.techId = troopID, .skinId = skinID, .showSkinId = showSkinId};
     Identify<LobbyChangeTechSkinReq>(request);
+    const std::pair choice(skinID, showSkinId);
+    _chosen[troopID] = choice;
     SocketWorker::Instance()->Ask<LobbyChangeTechSkinReq>(
-        request, NetChannelType::Lobby, LobbyChangeTechSkinRep::PROTOCOL_TYPE, [troopID, isNew](const auto& answer) {
+        request, NetChannelType::Lobby, LobbyChangeTechSkinRep::PROTOCOL_TYPE,
+        [self = Ref(this), troopID, choice, isNew](const auto& answer) {
+            // A later one may have overtaken it on the way.
+            if (const auto last = self ? self->_chosen[troopID] : choice; last != choice)
+                self->SendLobbyChangeTroopSkinReq(troopID, last.first, last.second);
             if (answer || !isNew) return;
             UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
             TellBattle(troopID); // the lobby may have taken it

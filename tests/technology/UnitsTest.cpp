@@ -328,6 +328,31 @@ TEST_F(UnitsTest, WhoeverEndsTheGameAfterHisChoiceOfASkinHasIt)
     EXPECT_EQ(choice->showSkinId, WinterTank);
 }
 
+// On a bad line the first one can reach the lobby last.
+TEST_F(UnitsTest, OfTwoSkinsChosenInARowTheSecondIsWorn)
+{
+    server.Ignore<LobbyChangeTechSkinReq>();
+    OpenUnit(Tank, {.skinMap = {{0, ForEver}, {WinterTank, ForEver}, {Desert, ForEver}}});
+    window->Panel->GetController("tab")->SetSelectedIndex(1);
+    Settle();
+    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
+    const auto use = [&](int skin) {
+        ClickItem(page->SkinList, skin);
+        Click(page, "OnUseSkinShowClick");
+        Pass(2);
+        return server.Last<LobbyChangeTechSkinReq>()->showSkinId;
+    };
+    const int32_t first = use(1), second = use(2);
+    ASSERT_NE(first, second);
+    server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank, .curShowSkinId = first});
+    Settle();
+    EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 3);
+    EXPECT_EQ(server.Last<LobbyChangeTechSkinReq>()->showSkinId, second);
+    server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank, .curShowSkinId = second});
+    Settle();
+    EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 3) << "the lobby knows it";
+}
+
 // He has read that it is worn, and the window is closed.
 TEST_F(UnitsTest, WhoChoseASkinIsToldWhenTheLobbyDoesNotAnswer)
 {
