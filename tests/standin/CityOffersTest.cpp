@@ -174,6 +174,16 @@ TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
     }
 }
 
+// On a slow line he still sees the old ones.
+TEST_F(BattleOffersTest, WhoeverBuysAsTheMarketChangesItsWaresGetsNoneOfTheNewOnes)
+{
+    const auto look = [this] { return AskBattle<TradingMarketInfoReq, TradingMarketInfoRes>({}); };
+    const int32_t ware = look()->wares.front()->instanceId;
+    Pass(5 * standin::Minute);
+    look();
+    EXPECT_NE((AskBattle<TradingMarketBuyReq, TradingMarketBuyRes>({.wareId = ware})->retCode), 0);
+}
+
 TEST_F(BattleOffersTest, CoverIsOverWhenItsTimeIs)
 {
     constexpr int32_t Cover = 2;

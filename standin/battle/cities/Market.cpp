@@ -35,7 +35,8 @@ struct MarketOffer {
         wares.clear();
         for (int32_t i = 0; i < Shown; i++) {
             const auto& [id, count, cost, price] = goods[(number * Shown + i) % std::size(goods)];
-            wares.push_back(Share(TradingMarketWare{.instanceId = i + 1,
+            // A purchase that was on its way when the offer changed is for none of the new ones.
+            wares.push_back(Share(TradingMarketWare{.instanceId = number * Shown + i + 1,
                                                     .goodsId = id,
                                                     .goodsNumber = count,
                                                     .costId = cost,
