@@ -9,6 +9,7 @@
 #include "toolkit/widgets/Button.h"
 
 #include <algorithm>
+#include <utility>
 
 PANEL(PanelPushSetting, nodes(PushList), clicks(OnCloseClick));
 
@@ -48,8 +49,9 @@ void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
     button->onChange.Add(this, [this, button, setting](ui::Event&) {
         setting->state = button->IsSelected();
         _hasSettingChanged = true;
+        _isSaved = false;
         _save.Stop();
-        _save = After(1, [this] { LobbyRequest<LobbyPushSettingChangeReq>(Changes()); }); // the game may end here
+        _save = After(1, [this] { Save(); }); // the game may end here
     });
 }
 
@@ -68,17 +70,18 @@ void PanelPushSetting::OnCloseClick(ui::Event&)
 }
 
 // The lobby takes both lists whole.
-LobbyPushSettingChangeReq::Data PanelPushSetting::Changes() const
+void PanelPushSetting::Save()
 {
+    if (std::exchange(_isSaved, true)) return;
     LobbyPushSettingChangeReq::Data changes;
     for (const auto& [type, setting] : _innerSettings)
         changes.innerChangeList.push_back(setting);
     for (const auto& [type, setting] : _outSettings)
         changes.outChangeList.push_back(setting);
-    return changes;
+    LobbyChoice<LobbyPushSettingChangeReq>(std::move(changes));
 }
 
 void PanelPushSetting::OnDestroy()
 {
-    if (_hasSettingChanged) LobbyChoice<LobbyPushSettingChangeReq>(Changes());
+    Save();
 }

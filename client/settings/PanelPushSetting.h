@@ -25,9 +25,10 @@ private:
     void OnSettings(const LobbyPushSettingsRep::Data& reply);
     void AddSwitch(const Shared<LobbyPushSetting>& setting);
     Ref<ui::List> ListOf(int32_t group) const;
-    LobbyPushSettingChangeReq::Data Changes() const;
+    void Save();
 
     Settings _innerSettings, _outSettings;
     bool _hasSettingChanged = false;
+    bool _isSaved = true;
     Timer _save;
 };

@@ -169,10 +169,11 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     ShownData::AskAnew();
     Settle();
     EXPECT_EQ(battles->CountChildren(), count) << "after silence all is asked for again";
-    ClickItem(battles, 0);
+    ClickItem(battles, 1);
     ShownData::AskAnew();
     Pass(2);
     EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 1) << "the game may end before he closes the window";
+    ClickItem(battles, 0);
     Click(panel, "OnCloseClick");
     Settle();
     const auto sent = server.Last<LobbyPushSettingChangeReq>();
