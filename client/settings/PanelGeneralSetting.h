@@ -21,4 +21,6 @@ protected:
 private:
     void Tie(Ref<ui::Button> button, bool isOn, std::function<void(bool isOn)> change);
     void SaveBattleSetting();
+
+    Timer _save;
 };

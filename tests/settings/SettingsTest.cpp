@@ -88,6 +88,17 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
 }
 
+// A battle that begins or ends takes all windows away.
+TEST_F(SettingsTest, TheAutomaticRepairIsSwitchedBeforeItsWindowIsClosed)
+{
+    Click(Open<PanelGeneralSetting>()->GAutoRepairBtn);
+    Pass(2);
+    UIManager::Instance()->RemoveAllPopPanel();
+    const auto sent = server.Last<LobbySaveSettingReq>();
+    ASSERT_TRUE(sent);
+    EXPECT_EQ(sent->saveMap.at(1), 1);
+}
+
 // On a slow line.
 TEST_F(SettingsTest, WhoeverComesBackBeforeTheLobbyAnswersFindsWhatHeHasSwitched)
 {
