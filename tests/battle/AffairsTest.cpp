@@ -421,6 +421,23 @@ TEST_F(AffairsTest, NobodyTakesOutWaitingWorkThatHasJustMovedUp)
     EXPECT_EQ(server.Count<BuildDelQueueReq>(), 1);
 }
 
+TEST_F(AffairsTest, NobodyTakesOutTheNextWorkWhileTheListIsLate)
+{
+    const auto camp = Building(40, Camp, 1 << MapObjState::Buiding);
+    camp->currState = {.type = MapObjState::Buiding, .tatalTime = 60000, .restTime = ServerClock::Now() + 2000};
+    BuildListInfoRes::Data list = List({Building(30, City), camp});
+    for (int i = 0; i < 2; i++)
+        list.waitQueue.push_back(Share(WaitQueueBean{.type = MapObjState::Buiding, .weapType = Camp}));
+    const auto page = ShowBuildings(list);
+    const auto tap = [&] { Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick"); };
+    Pass(3);
+    tap();
+    EXPECT_EQ(server.Count<BuildDelQueueReq>(), 0);
+    Pass(10);
+    tap();
+    EXPECT_EQ(server.Count<BuildDelQueueReq>(), 1) << "no list comes any more";
+}
+
 TEST_F(AffairsTest, NobodyChoosesWhatNewsHavePutUnderHisFinger)
 {
     const auto page = ShowBuildings(List({Building(30, City)}, {Offer(Camp), Offer(Factory)}));

@@ -162,6 +162,26 @@ TEST_F(BattleOffersTest, WhatWaitsIsNotOrderedAgain)
     EXPECT_EQ(CostOf<UpgradeBuildingReq>(upgrade), Purse::Goods());
 }
 
+TEST_F(BattleOffersTest, WhoeverTakesOutWaitingWorkThatHasJustBegunKeepsTheNext)
+{
+    AskBattle<InternalAffairsBuyReq, RequestRes>({.isNeedBuy = true}); // two can wait
+    const MapObjId city = Find(standin::Weapon::City);
+    for (const float aside : {10.f, 20.f, 30.f, 40.f})
+        CostOf<CreateCommonBuildingReq>(
+            {.type = standin::Weapon::Camp, .pos = {Look(city).curpos.x + aside, Look(city).curpos.y}});
+    ASSERT_EQ((AskBattle<BuildListInfoReq, BuildListInfoRes>({.id = city})->waitQueue.size()), 2u);
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const auto site = std::ranges::find_if(field.Units(), [](const auto& unit) { return standin::IsBusy(unit); });
+        field.works.Finish(Ann().side, site->state.id);
+        field.Pass(0.2f);
+    });
+    LookAround();
+    const BuildDelQueueReq::Data first{.centerBuildingId = city, .type = MapObjState::Buiding};
+    EXPECT_EQ((AskBattle<BuildDelQueueReq, BuildDelQueueRep>(first)->waitQueue.size()), 1u);
+    EXPECT_EQ((AskBattle<BuildDelQueueReq, BuildDelQueueRep>(first)->waitQueue.size()), 0u);
+}
+
 TEST_F(BattleOffersTest, TheMarketSellsWhatItShows)
 {
     for (const auto& ware : AskBattle<TradingMarketInfoReq, TradingMarketInfoRes>({})->wares) {

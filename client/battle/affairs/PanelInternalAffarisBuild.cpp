@@ -264,9 +264,17 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
         });
 }
 
+// The next one has begun, though the list doesn't say so yet: the server would take another one out.
+static bool HasJustEnded(const Shared<CurrBuildInfo>& building)
+{
+    constexpr int64_t Late = 10'000; // then nothing will come of it
+    const int64_t since = ServerClock::Now() - building->currState.restTime;
+    return since >= 0 && since < Late;
+}
+
 void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
 {
-    if (!_toRead.IsOver()) return;
+    if (!_toRead.IsOver() || std::ranges::any_of(_buildings.GetCurrBuildInfoList(), HasJustEnded)) return;
     const MapObjId centre = _buildings.Centre()->mapObjId;
     Ask<BuildDelQueueReq, BuildDelQueueRep>(
         this, {.centerBuildingId = centre, .type = _list->waitQueue[index]->type, .index = index},

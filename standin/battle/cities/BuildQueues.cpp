@@ -32,6 +32,7 @@ struct Waiting {
     MapObjId centre;
     WaitQueueBean work;
     Purse::Goods paid;
+    int32_t place = -1; // in the last list that the player has got
 };
 
 static std::vector<Waiting>& WaitingOf(Player& player)
@@ -168,7 +169,7 @@ static void GoOn(Player& player, const BattleServer& server, const Rules& rules)
 {
     std::vector<Waiting>& all = WaitingOf(player);
     for (size_t i = 0; i < all.size();) {
-        const auto [centreId, work, paid] = all[i];
+        const auto [centreId, work, paid, place] = all[i];
         const Unit* centre = player.field.Find(centreId);
         const Unit* building = player.field.Find(work.mapObjId);
         const bool isLost =
@@ -290,6 +291,14 @@ static BuildCityListRep::Data AreasOf(Player& player, const Rules& rules)
     return list;
 }
 
+// By these the player names what he takes out.
+static void KeepPlaces(Player& player, const MapObjId& centre)
+{
+    int32_t place = 0;
+    for (Waiting& each : WaitingOf(player))
+        if (each.centre == centre) each.place = place++;
+}
+
 // A camp shows that it has nothing to do, and a centre what is busy there.
 static BuildingStateShown SignsOf(Player& player, const BuildingStateShown& asked)
 {
@@ -317,6 +326,7 @@ static const BattleFeature queues([](BattleServer& server) {
     server.On<BuildListInfoReq>([](const auto& request, Player& player, Peer& client) {
         const Unit* centre = player.field.Find(request.id);
         if (!centre) return Refuse<BuildListInfoReq>(client, NotUsable);
+        KeepPlaces(player, request.id);
         client.Send<BuildListInfoRes>(ListOf(player, *centre));
     });
     server.On<BuildBuildingListReq>([](const auto& request, Player& player, Peer& client) {
@@ -362,13 +372,14 @@ static const BattleFeature queues([](BattleServer& server) {
     });
     server.On<BuildDelQueueReq>([](const auto& request, Player& player, Peer& client) {
         std::vector<Waiting>& all = WaitingOf(player);
-        int32_t index = request.index;
-        const auto chosen = std::ranges::find_if(
-            all, [&](const Waiting& each) { return each.centre == request.centerBuildingId && index-- == 0; });
-        if (chosen != all.end() && chosen->work.type == request.type) {
+        const auto chosen = std::ranges::find_if(all, [&](const Waiting& each) {
+            return each.centre == request.centerBuildingId && each.place == request.index;
+        });
+        if (chosen != all.end()) { // else it has begun meanwhile
             Give(player, chosen->paid, chosen->centre);
             all.erase(chosen);
         }
+        KeepPlaces(player, request.centerBuildingId);
         client.Send<BuildDelQueueRep>({.waitQueue = WaitingAt(player, request.centerBuildingId)});
     });
     server.On<InternalAffairsInfoReq>([](const auto&, Player& player, Peer& client) {
