@@ -509,6 +509,21 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     EXPECT_EQ(TakeNotice(), "This unit can't attack now.");
 }
 
+TEST_F(OrdersTest, WhoeverCantHurtAFoeReadsThatHisTroopsOnlyGoThere)
+{
+    constexpr int32_t Fighter = 1101;
+    Enter({Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20}, Fighter), Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, Fighter)});
+    Find(Id(Foe, 2))->SetExposed(true);
+    Pass(0.5);
+    for (const bool hasFighter : {false, true}) {
+        Select(hasFighter ? std::vector{1, 4} : std::vector{1});
+        Press(CommandId::AttackTo);
+        Tap(Find(Id(Foe, 2))->TransformPos());
+        EXPECT_EQ(server.Last<AttackToReq>()->type, hasFighter ? 2 : 0);
+        EXPECT_EQ(TakeNotice(), hasFighter ? "" : "Your troops can't hurt it: they only go there.");
+    }
+}
+
 TEST_F(OrdersTest, WhoeverStormsAShieldReadsThatItProtectsTheCity)
 {
     EnterAttr city = Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20}, 2005);

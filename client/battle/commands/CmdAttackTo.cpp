@@ -9,6 +9,8 @@
 #include "config/tables/army.h"
 #include "protocol/messages/client/attack.h"
 
+#include <algorithm>
+
 // Attacks an enemy, or fights its way to a place. Those whose weapons can't hurt the enemy only go there.
 class CmdAttackTo : public PickOrder {
 public:
@@ -28,6 +30,8 @@ private:
     };
 
     Ref<Actor> FindTarget(const MapTap& tap) const;
+    // One of the enemies that were hit.
+    bool CanHurtAny(const PickInfo& unit, const MapTap& tap) const;
     void SendTo(const PickInfo& unit, const Aim& aim);
     // First to where the units can fire, then the shot.
     Routine ShowAttack(Ref<Actor> target);
@@ -44,7 +48,7 @@ COMPONENT(CmdAttackTo);
 void CmdAttackTo::OnPick(MapTap& tap)
 {
     const Ref<Actor> target = FindTarget(tap);
-    bool isAimed = false, isInVain = true;
+    bool isAimed = false, isInVain = true, canHurt = false;
     _attackers = 0;
     for (const PickInfo& unit : Attackers()) {
         Aim aim{AtPlace};
@@ -58,6 +62,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
         }
         SendTo(unit, aim);
         isInVain = false;
+        canHurt |= CanHurtAny(unit, tap);
     }
     _signs.clear();
     if (isAimed)
@@ -65,6 +70,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
     else if (!isInVain)
         _signs.push_back(ShowWay(tap, ArrowCreator::ArrowType::Blue));
     if (!target && !isInVain && tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
+    if (target && !isInVain && !canHurt) Tell("ATTACK_HARMLESS");
     Finish();
     Monitor::Attack(target ? target->WeaponType() : -1, bool(target));
 }
@@ -76,6 +82,13 @@ Ref<Actor> CmdAttackTo::FindTarget(const MapTap& tap) const
         if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id); actor && IsFor(pick))
             return actor;
     return {};
+}
+
+bool CmdAttackTo::CanHurtAny(const PickInfo& unit, const MapTap& tap) const
+{
+    return std::ranges::any_of(tap.picks, [&](const PickInfo& pick) {
+        return IsFor(pick) && Actor::CanDamageTp(unit._weaponType, pick._armyType);
+    });
 }
 
 void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)
