@@ -167,6 +167,20 @@ TEST_F(SignInTest, AfterALostAnswerNoMissedDayTakesGemsWithoutAQuestion)
     EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "0");
 }
 
+// As on a phone that wakes up in the morning, before it has a connection.
+TEST_F(SignInTest, WhatStoodThereAsTodayIsNotMadeUpForAfterMidnight)
+{
+    LogInAt(NewYear + 10 * Day - 5000);
+    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 1));
+    const auto page = Open<PanelDailySignInMain>();
+    const int today = ServerDate::Today().day;
+    server.Ignore<LobbyDailySignNewInfoReq>();
+    Pass(40);
+    Agree(); // the lobby doesn't answer
+    ClickItem(page->GItemList, today - 1);
+    EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 0);
+}
+
 TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
 {
     Session::RoleData->sevenLoginMap = {{1, 2}, {2, 1}, {7, 1}};

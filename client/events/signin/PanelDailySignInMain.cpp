@@ -57,8 +57,10 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
     GameUtils::SynPlayerGem();
 }
 
+// Until the lobby has told of a new day, yesterday stands there as today: it would cost a pass or gems.
 void PanelDailySignInMain::OnDayClick(int32_t day)
 {
+    if (ServerDate::Today() != _today) return SendProtocol();
     if (GetSigninStateByDay(day) != e_makeUp) return Sign(day);
     const auto makeUp = [self = Ref(this), day] {
         if (self) self->Sign(day);
