@@ -139,7 +139,9 @@ static const BattleFeature work([](BattleServer& server) {
     server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
         const auto* building = player.field.Find(order.id);
         const bool isRepair = building && Has(building->state, MapObjState::Repairing);
-        const auto work = player.field.works.GiveUp(player.side, order.id);
+        // It may have given way to something else since the player saw it.
+        const bool goesOn = building && Has(building->state, order.type);
+        const auto work = goesOn ? player.field.works.GiveUp(player.side, order.id) : std::nullopt;
         const auto payer = player.battle.players.find(work ? work->payer : 0);
         if (payer != player.battle.players.end())
             Give(payer->second, isRepair ? work->paid : HalfOf(work->paid), order.id);

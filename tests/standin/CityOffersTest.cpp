@@ -437,6 +437,17 @@ TEST_F(BattleOffersTest, WhoStopsARepairHasPaidNothing)
         (Purse::Goods{{GT_MONEY, -price}}));
 }
 
+// On a slow line he still sees the repair.
+TEST_F(BattleOffersTest, WhoStopsARepairKeepsTheUpgradeThatHasTakenItsPlace)
+{
+    const MapObjId city = Ann().side.city;
+    thread.Run([&] { Ann().field.bases.Hurt(city, 0.3f); });
+    CostOf<StartRepairReq>({.targetId = city});
+    AskBattle<UpgradeBuildingReq, InternalAffairsRequestRes>({.targetId = city});
+    AskBattle<CancelProcessReq, CancelProcessRes>({.type = MapObjState::Repairing, .id = city});
+    EXPECT_TRUE(standin::Has(Look(city), MapObjState::Leveluping));
+}
+
 TEST_F(BattleOffersTest, WhoeverHasPaidForARepairHasItsPriceBackWhenAnAllyStopsIt)
 {
     constexpr int64_t Bo = 2;
