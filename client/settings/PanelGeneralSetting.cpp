@@ -44,10 +44,7 @@ void PanelGeneralSetting::Start()
         Tie(button, shown->IsOn(), [shown](bool isOn) { shown->Set(isOn); });
 
     GAutoRepairBtn->SetSelected(PanelBattleSettingManager::Instance()->GetChosen(AutoRepair) == 1);
-    GAutoRepairBtn->onChange.Add(this, [this](ui::Event&) {
-        _save.Stop();
-        _save = After(1, [this] { SaveBattleSetting(); }); // a battle or the game may end before he closes the window
-    });
+    GAutoRepairBtn->onChange.Add(this, [this](ui::Event&) { _save.Plan(*this, [this] { SaveBattleSetting(); }); });
     GAutoRepairTipsBtn->SetTooltip(Localization::Get("AUTOREPAIR_TIPS"));
     SetStart();
 }

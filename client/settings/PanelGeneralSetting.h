@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/panels/LateSave.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Button.h"
 
@@ -22,5 +23,5 @@ private:
     void Tie(Ref<ui::Button> button, bool isOn, std::function<void(bool isOn)> change);
     void SaveBattleSetting();
 
-    Timer _save;
+    LateSave _save;
 };

@@ -50,8 +50,7 @@ void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
         setting->state = button->IsSelected();
         _hasSettingChanged = true;
         _isSaved = false;
-        _save.Stop();
-        _save = After(1, [this] { Save(); }); // the game may end here
+        _save.Plan(*this, [this] { Save(); });
     });
 }
 

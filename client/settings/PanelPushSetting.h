@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/panels/LateSave.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/push.h"
 #include "toolkit/widgets/List.h"
@@ -30,5 +31,5 @@ private:
     Settings _innerSettings, _outSettings;
     bool _hasSettingChanged = false;
     bool _isSaved = true;
-    Timer _save;
+    LateSave _save;
 };

@@ -52,7 +52,6 @@ void PanelTechnologyDetailSkin::OnTroopSkinChange(int32_t troopID, int32_t)
 void PanelTechnologyDetailSkin::OnDisable()
 {
     if (!_skinData) return;
-    _save.Stop();
     _hasChosen = false;
     _skinData->curSkinId = _selectEffectSkinId;
     _skinData->curShowSkinId = _selectShowSkinId;
@@ -143,8 +142,9 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
     _selectShowSkinId = show;
     _selectEffectSkinId = effect;
     _hasChosen = true;
-    _save.Stop();
-    _save = After(1, [this] { Save(); }); // the game may end before he leaves the page
+    _save.Plan(*this, [this] {
+        if (_hasChosen) Save();
+    });
     ShowSkins();
     ShowSelected();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/panels/LateSave.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_skin.h"
 #include "toolkit/widgets/List.h"
@@ -43,5 +44,5 @@ private:
     int32_t _selectEffectSkinId = 0;
     int32_t _selectSkinId = 0;
     bool _hasChosen = false; // since the page was shown
-    Timer _save;
+    LateSave _save;
 };
