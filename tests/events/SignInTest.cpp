@@ -167,6 +167,22 @@ TEST_F(SignInTest, AfterALostAnswerNoMissedDayTakesGemsWithoutAQuestion)
     EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "0");
 }
 
+// Then the lobby has taken nothing.
+TEST_F(SignInTest, WhoeverIsRefusedAMissedDayStillHasHisPasses)
+{
+    constexpr int32_t NotNow = 1305;
+    Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|1"}});
+    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 2));
+    server.Answer<LobbyDailySignNewReq>(
+        LobbyRequestRes::Data{.reqType = LobbyDailySignNewReq::PROTOCOL_TYPE, .ret = NotNow});
+    const auto page = Open<PanelDailySignInMain>();
+    ClickItem(page->GItemList, 0);
+    Click(Opened<PanelMakeUpPop>(), "OnConfirmClick");
+    Pass(20);
+    ClickItem(page->GItemList, 0);
+    EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "2");
+}
+
 // As on a phone that wakes up in the morning, before it has a connection.
 TEST_F(SignInTest, WhatStoodThereAsTodayIsNotMadeUpForAfterMidnight)
 {

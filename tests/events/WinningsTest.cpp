@@ -273,6 +273,32 @@ TEST_F(WinningsTest, AfterALostAnswerNoDrawTakesGemsWithoutAQuestion)
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("30"));
 }
 
+// Fewer than ten are left, and the grand prize is gone: the lobby refuses to draw ten.
+TEST_F(WinningsTest, APoolCanBeFilledAgainAfterADrawWasRefused)
+{
+    constexpr int32_t Token = 2790, TooFewPrizes = 1329;
+    Content::SetRows<TRandomActivity>({{.id = 1,
+                                        .singleId = Token,
+                                        .singleNum = 1,
+                                        .multiId = Token,
+                                        .multiNumoff = 9,
+                                        .randomGroupId = 1,
+                                        .reflash = 3}});
+    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .num = 5}});
+    server.Answer<ActivityRandomdrawReq>(
+        ActivityRandomdrawRes::Data{.randomActivityId = 1, .consumeGoodsOwnMap = {{Token, 9}}});
+    const auto page = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
+    server.Answer<DoRandomdrawReq>(
+        LobbyRequestRes::Data{.reqType = DoRandomdrawReq::PROTOCOL_TYPE, .ret = TooFewPrizes});
+    Click(page, "OnRandomMultiClick");
+    Agree();
+    EXPECT_NE(TakeNotice(), "");
+    Pass(20);
+    Click(page, "OnResetClick");
+    Agree();
+    EXPECT_EQ(server.Count<ActivityRandomdrawResetReq>(), 1);
+}
+
 TEST_F(WinningsTest, WhoLacksGemsForADrawGoesFromTheEventsToTheShop)
 {
     Content::SetRows<TRandomActivity>({{.id = 1, .singleId = 12, .singleNum = 100, .multiId = 12, .randomGroupId = 1}});

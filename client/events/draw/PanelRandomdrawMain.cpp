@@ -203,7 +203,9 @@ void PanelRandomdrawMain::DoRandomdraw(Kind kind)
 {
     Ask<DoRandomdrawReq, DoRandomdrawRes>(
         this, {.randomActivityId = _randomActivityConfig->id, .type = static_cast<int32_t>(kind)},
-        &PanelRandomdrawMain::OnDrawn, [this] { _pool.Forget(); });
+        &PanelRandomdrawMain::OnDrawn, [this](int32_t refusal) {
+            if (refusal == 0) _pool.Forget();
+        });
 }
 
 void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)

@@ -77,9 +77,9 @@ void PanelDailySignInMain::Sign(int32_t day)
         UpdateAfterProtocol();
         ShowRewards<TDailySign>(month, before.signMap, _state.signMap);
     };
-    const auto failed = [this, day] {
-        // Perhaps: until the lobby tells, it may take gems for the next day.
-        if (GetSigninStateByDay(day) == e_makeUp) _state.makeUpGoodNum = 0;
+    const auto failed = [this, day](int32_t refusal) {
+        // Perhaps, after silence: until the lobby tells, it may take gems for the next day.
+        if (refusal == 0 && GetSigninStateByDay(day) == e_makeUp) _state.makeUpGoodNum = 0;
     };
     Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, signedIn, failed);
 }
