@@ -26,7 +26,7 @@ void PanelGangAnnouncementDialog::UpdateView()
 {
     SetPage("IsLeader", _isLeader);
     if (!_isLeader) DutyNote::Show(*this, DutyText);
-    InputText->SetText(_curAnnouncement);
+    InputText->SetText(_draft.before == _curAnnouncement ? _draft.text : _curAnnouncement);
     OnChangeText();
 }
 
@@ -37,7 +37,18 @@ void PanelGangAnnouncementDialog::OnChangeText()
 
 void PanelGangAnnouncementDialog::OnCloseClick(ui::Event&)
 {
-    ConfirmLoss(this, InputText->GetText() != _curAnnouncement, [this] { Close(); });
+    ConfirmLoss(this, InputText->GetText() != _curAnnouncement, [this] { Finish(); });
+}
+
+void PanelGangAnnouncementDialog::Finish()
+{
+    InputText->SetText(_curAnnouncement);
+    Close();
+}
+
+void PanelGangAnnouncementDialog::OnDestroy()
+{
+    _draft = {_curAnnouncement, InputText->GetText()};
 }
 
 void PanelGangAnnouncementDialog::OnConfirmClick(ui::Event&)
@@ -52,6 +63,6 @@ void PanelGangAnnouncementDialog::OnConfirmClick(ui::Event&)
                                                                 [this, announcement](const auto&) {
                                                                     if (_ConfirmCallback)
                                                                         _ConfirmCallback(announcement);
-                                                                    Close();
+                                                                    Finish();
                                                                 });
 }

@@ -23,9 +23,17 @@ public:
 protected:
     void Start() override;
     void UpdateView() override;
+    void OnDestroy() override;
 
 private:
     void OnChangeText();
+    void Finish();
+
+    // What was being written when a battle began or the connection was lost, and the announcement at that time.
+    struct Draft {
+        std::string before, text;
+    };
+    static inline Draft _draft;
 
     std::string _curAnnouncement;
     bool _isLeader = false;

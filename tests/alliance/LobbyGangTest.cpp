@@ -159,6 +159,29 @@ TEST_F(LobbyGangTest, WhatAMemberWritesStandsThereOnceItIsSaved)
     EXPECT_THAT(Text(page->Notice), HasSubstr("tea"));
 }
 
+TEST_F(LobbyGangTest, WhoeverIsLedIntoABattleGoesOnWithTheAnnouncementLater)
+{
+    const auto write = [this] {
+        Click(PageOf<PanelLobbyGangDetail>(OpenOwn()), "OnOpenGangAnnouncementClick");
+        return Opened<PanelGangAnnouncementDialog>();
+    };
+    const std::string announced = record._notice;
+    Type(write()->InputText, " Bring tea.");
+    UIManager::Instance()->RemoveAllPopPanel(); // as on each way into a battle
+    record._notice = "Bo was faster";
+    EXPECT_EQ(Text(write()->InputText), "Bo was faster");
+    UIManager::Instance()->RemoveAllPopPanel();
+    record._notice = announced;
+    Type(write()->InputText, " Bring tea.");
+    UIManager::Instance()->RemoveAllPopPanel();
+
+    const auto dialog = write();
+    EXPECT_EQ(Text(dialog->InputText), announced + " Bring tea.");
+    Click(dialog, "OnCloseClick");
+    Agree();
+    EXPECT_EQ(Text(write()->InputText), announced) << "he has given it up";
+}
+
 TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
 {
     record._leaderName = "Bo";
