@@ -119,6 +119,8 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
     SetConnected(true);
     // Every room is joined again, and tells what was said meanwhile.
     _channels.OnLogin();
+    _channels.Follow(_service.get());
+    SendAgain();
     _bansTimer.Stop();
     _bansTimer = Every(0, BansSeconds, [this] { _service->QueryBans(); });
     _service->QueryProfile(user);
@@ -129,7 +131,6 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
 void ChatManager::OnLogout()
 {
     SetConnected(false);
-    _messageStatus.clear();
     _notices.clear(); // no names come any more; the next login brings the history again
     // Two devices with one account would throw each other out without end.
     const double pause = _loginTime + ReconnectSeconds - Clock::Now();

@@ -125,6 +125,7 @@ private:
     Shared<RecvMessageBean> MakeMessage(const ChannelInfoBean& channel, ChatContentType msgType,
                                         const std::string& content) const;
     void RefreshGroupIfOld(const ChannelInfoBean& channel);
+    void SendAgain();
     void OnSent(int64_t request, int32_t result);
     void OnMessage(const ChatService::Message& message);
     void OnHistory(ChatService::Type type, const std::string& target,
@@ -163,7 +164,11 @@ private:
     Timer _bansTimer;
     Ref<PanelChat> _panelChat;
 
-    std::map<int64_t, Shared<RecvMessageBean>> _messageStatus; // on their way, by request
+    struct Written {
+        int64_t channelId;
+        Shared<RecvMessageBean> message;
+    };
+    std::map<int64_t, Written> _messageStatus; // on their way, by request
     double _lastChatTime = 0;
     std::string _lastChatMsg;
 };

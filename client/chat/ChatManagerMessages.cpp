@@ -25,6 +25,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 static constexpr int32_t NoHorn = 212, IsBlocked = 225;
 
@@ -187,14 +188,22 @@ void ChatManager::Send(int64_t channelId, const Shared<RecvMessageBean>& data, C
     content.resize(std::max<size_t>(std::bit_ceil(content.size()), 128));
     const auto type = kind == CHAT_CHANNEL_PRIVATE ? ChatService::Type::Private : ChatService::Type::Room;
     const int64_t request = _service->Send(type, std::to_string(channelId), content);
-    if (data->msgType != Command) _messageStatus[request] = data;
+    if (data->msgType != Command) _messageStatus[request] = {channelId, data};
+}
+
+// What a lost connection has taken along. Whoever has it already knows it by its time.
+void ChatManager::SendAgain()
+{
+    for (const auto& [request, lost] : std::exchange(_messageStatus, {}))
+        if (const auto channel = _channels.GetChannel(lost.channelId))
+            Send(lost.channelId, lost.message, channel->chanelType);
 }
 
 void ChatManager::OnSent(int64_t request, int32_t result)
 {
     const auto found = _messageStatus.find(request);
     if (found == _messageStatus.end()) return;
-    const Shared<RecvMessageBean> message = found->second;
+    const Shared<RecvMessageBean> message = found->second.message;
     _messageStatus.erase(found);
     if (result == ChatService::Done) {
         message->fromCampId = 0;

@@ -215,6 +215,30 @@ TEST_F(ChatManagerTest, AMessageToTheWorldTakesAHorn)
     EXPECT_EQ(service->sent.size(), 1u);
 }
 
+// The line broke, or the phone went from one network to another.
+TEST_F(ChatManagerTest, WhatWasOnItsWayWhenTheConnectionWasLostIsSentAgain)
+{
+    Connect();
+    Pass(40);
+    chat->StartPrivateMessage(Ann, "Ann");
+    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "heard", true));
+    service->onSent.Raise(1, ChatService::Done);
+    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "to all", true));
+    EXPECT_TRUE(chat->SendChatMsg(Ann, "", Normal, "to you", true));
+    service->sent.clear();
+    service->rooms.clear();
+    service->LogOut();
+    Pass(0.5);
+    ASSERT_EQ(service->sent.size(), 2u);
+    EXPECT_EQ(service->sent[0].message._message, "to all");
+    EXPECT_EQ(service->sent[0].message.createTime, chat->GetChannelData(World)[1]->createTime)
+        << "nobody reads it twice";
+    EXPECT_EQ(service->sent[1].receiver, std::to_string(Ann));
+    service->onSent.Raise(1, ChatService::Done);
+    EXPECT_EQ(chat->GetChannelData(World)[1]->fromCampId, 0);
+    EXPECT_EQ(Said(World), (Lines{"heard", "to all"}));
+}
+
 TEST_F(ChatManagerTest, RefusalsSayWhy)
 {
     Connect();

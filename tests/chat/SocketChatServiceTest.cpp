@@ -59,6 +59,14 @@ protected:
         return std::exchange(client.heard, {});
     }
 
+    // Of a server that then says no more.
+    static standin::Answers OnlyLogins()
+    {
+        standin::Answers answers;
+        answers.On<ServiceLoginReq>([](const auto&, standin::Peer& client) { client.Send<ServiceLoginRep>({}); });
+        return answers;
+    }
+
     standin::ServerThread thread;
     standin::ChatServer server{thread, "secret"};
     Client ann{server}, bo{server};
@@ -97,9 +105,7 @@ TEST_F(SocketChatServiceTest, TwoPlayersTalk)
 
 TEST_F(SocketChatServiceTest, AConnectionThatDiedWhileTheDeviceSleptIsNoticed)
 {
-    standin::Answers onlyLogins;
-    onlyLogins.On<ServiceLoginReq>([](const auto&, standin::Peer& client) { client.Send<ServiceLoginRep>({}); });
-    const standin::TcpServer silent(thread, onlyLogins);
+    const standin::TcpServer silent(thread, OnlyLogins());
     Clock::Take(0);
     for (Client* each : {&ann, &bo}) {
         if (each == &bo) each->service.Init(silent.Address(), "");
@@ -114,5 +120,19 @@ TEST_F(SocketChatServiceTest, AConnectionThatDiedWhileTheDeviceSleptIsNoticed)
     bo.service.Update();
     Clock::Release();
     EXPECT_THAT(ann.heard, IsEmpty());
+    EXPECT_THAT(bo.heard, ElementsAre("logout"));
+}
+
+TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverWrites)
+{
+    const standin::TcpServer silent(thread, OnlyLogins());
+    Clock::Take(0);
+    bo.service.Init(silent.Address(), "");
+    bo.service.LogIn("12", "secret");
+    EXPECT_THAT(Hear(bo, 1), ElementsAre("login 0"));
+    bo.Say(ChatService::Type::Private, "11", "hello?");
+    Clock::Pass(20);
+    bo.service.Update();
+    Clock::Release();
     EXPECT_THAT(bo.heard, ElementsAre("logout"));
 }

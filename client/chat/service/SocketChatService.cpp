@@ -110,6 +110,7 @@ int64_t SocketChatService::Send(Type type, const std::string& receiver, const st
                          .type = static_cast<int32_t>(type),
                          ._receiver = receiver,
                          .content = qvio::Octets(content)});
+    AwaitAnswer();
     return _lastRequest;
 }
 
@@ -152,6 +153,11 @@ void SocketChatService::QueryBans()
 {
     if (!_isLoggedIn) return;
     Ask<ServiceBansReq>({});
+    AwaitAnswer();
+}
+
+void SocketChatService::AwaitAnswer()
+{
     if (_answerDue == 0) _answerDue = Clock::RealMoment() + AnswerSeconds;
 }
 

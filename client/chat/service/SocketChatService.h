@@ -35,6 +35,7 @@ public:
 private:
     template <class Request>
     void Ask(const typename Request::Data& request);
+    void AwaitAnswer(); // without one the connection is lost
     void Receive(int32_t pid, const std::vector<uint8_t>& bytes);
     void OnLost();
 
