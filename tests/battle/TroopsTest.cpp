@@ -674,6 +674,22 @@ TEST_F(InBattle, WhoeverLeavesAGroupPlaysOnBeforeItsTroopsAreThere)
     EXPECT_FALSE(Waiting::IsAny());
 }
 
+// On a slow line their number is there before them.
+TEST_F(InBattle, ATappedGroupIsSelectedWithTheTroopsThatHaveJustComeToIt)
+{
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    std::vector<Shared<GroupArmy>> armies;
+    for (const int32_t count : {1, 2}) {
+        Tell(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.id = 1, .armynum = count})}});
+        Click(list->DirectoryList->GetChild(0));
+        EXPECT_EQ(TakeNotice(), "");
+        armies.push_back(Army(Id(Me, count), 1003, 1));
+        Tell(ArmyListGroupArmyListRes::Data{.id = 1, .armies = armies});
+        EXPECT_EQ(std::ssize(Selector::Instance()->Selections()), count);
+    }
+}
+
 TEST_F(InBattle, AGroupThatComesLateLeavesWhatHasBeenSelectedSince)
 {
     Tell(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.id = 2, .armynum = 1})}});

@@ -71,6 +71,10 @@ void PanelSelectTroopList::OnArmyListGroupListRes(const Shared<ArmyListGroupList
     for (const auto& group : reply->groups) {
         // The last has gone.
         if (group->armynum == 0) _layer2Data.erase(group->id);
+        if (group->armynum > std::ssize(_layer2Data[group->id]))
+            _growing.insert(group->id);
+        else
+            _growing.erase(group->id);
         if (group->armynum > 0 || group->id == Layer1Index) RequestArmyListGroupArmyList(group->id);
     }
     // Rows that stay the same aren't taken from under the player's finger.
@@ -99,6 +103,7 @@ void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyLis
     for (const auto& army : reply.armies)
         _latest[army->id] = army;
     std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, PlaceInList);
+    _growing.erase(reply.id);
     if (reply.id == Layer1Index) DrawArmies();
     if (reply.id != _toSelect) return;
     _toSelect.reset();
@@ -157,7 +162,8 @@ void PanelSelectTroopList::UpdateView()
         SkeinManager::GListAddItemFromPool<PanelSelectTroopListItem1>(DirectoryList)
             ->SetData(*group, [this, id = group->id](bool isOpened) {
                 Layer1Index = id;
-                isOpened ? OpenGroup(id) : SelectGroup(id);
+                if (isOpened) return OpenGroup(id);
+                _growing.contains(id) ? void(_toSelect = id) : SelectGroup(id);
             });
     }
     DrawTitle();

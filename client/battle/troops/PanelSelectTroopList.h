@@ -7,6 +7,7 @@
 #include "toolkit/widgets/Text.h"
 
 #include <optional>
+#include <set>
 #include <vector>
 
 // The player's armies in six groups: those in no group, and five of the player's own. A numbered flag selects a whole
@@ -58,6 +59,7 @@ private:
     static int32_t Layer1Index;
     Shared<ArmyListGroupListRes::Data> _layer1Data;
     Map<int32_t, Armies> _layer2Data; // by group
+    std::set<int32_t> _growing;       // groups with troops that their list doesn't have yet
     Map<MapObjId, Shared<GroupArmy>> _latest;
     std::optional<int32_t> _toSelect; // the group whose armies the player waits for
 };
