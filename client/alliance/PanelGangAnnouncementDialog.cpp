@@ -2,6 +2,7 @@
 
 #include "client/alliance/DutyNote.h"
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Session.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -26,7 +27,8 @@ void PanelGangAnnouncementDialog::UpdateView()
 {
     SetPage("IsLeader", _isLeader);
     if (!_isLeader) DutyNote::Show(*this, DutyText);
-    InputText->SetText(_draft.before == _curAnnouncement ? _draft.text : _curAnnouncement);
+    const bool goesOn = _draft.author == Session::RoleId() && _draft.before == _curAnnouncement;
+    InputText->SetText(goesOn ? _draft.text : _curAnnouncement);
     OnChangeText();
 }
 
@@ -48,7 +50,7 @@ void PanelGangAnnouncementDialog::Finish()
 
 void PanelGangAnnouncementDialog::OnDestroy()
 {
-    _draft = {_curAnnouncement, InputText->GetText()};
+    _draft = {Session::RoleId(), _curAnnouncement, InputText->GetText()};
 }
 
 void PanelGangAnnouncementDialog::OnConfirmClick(ui::Event&)

@@ -29,8 +29,9 @@ private:
     void OnChangeText();
     void Finish();
 
-    // What was being written when a battle began or the connection was lost, and the announcement at that time.
+    // What was being written when a battle began or the connection was lost, by whom, and the announcement at that time.
     struct Draft {
+        int64_t author;
         std::string before, text;
     };
     static inline Draft _draft;
