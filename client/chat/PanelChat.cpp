@@ -315,8 +315,12 @@ void PanelChat::OnSendBtnClick(ui::Event&)
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
         chat->LastSent = {text, _sendMessage};
     }
-    if (_isShared && !Draft().empty()) _toRead.Begin();
-    Write(_isShared ? Draft() : "");
+    // What he was writing before he took something else comes back.
+    const auto replaced = std::exchange(_replaced, {});
+    const bool isHere = _replacedIn == _curChatChannelId && replaced.hidden.empty() && replaced.text != text;
+    const std::string own = _isShared ? Draft() : isHere ? replaced.text : "";
+    if (!own.empty()) _toRead.Begin();
+    Write(own);
 }
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)
@@ -327,14 +331,16 @@ void PanelChat::Write(const std::string& text, const std::string& hidden)
     UIManager::OfferInput(*Panel); // he goes on from there
 }
 
-// What he was writing comes back with the next tap: the button stands beside the one that sends.
+// What he was writing comes back with the next tap, or once this is sent: the button stands beside the one that sends.
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
     const auto& last = ChatManager::Instance()->LastSent;
     if (last.text.empty()) return;
     const std::string text = Input->GetText();
-    const auto before = std::exchange(_replaced, {text, _sendMessage});
-    const auto& next = text == last.text && !before.text.empty() ? before : last;
+    const bool givesBack = text == last.text && !_replaced.text.empty();
+    const auto next = givesBack ? _replaced : last;
+    _replaced = givesBack ? decltype(_replaced)() : decltype(_replaced){text, _sendMessage};
+    _replacedIn = _curChatChannelId;
     Write(next.text, next.hidden);
 }
 

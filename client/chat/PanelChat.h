@@ -79,6 +79,7 @@ private:
     bool _isShared = false;
     TimeToRead _toRead; // what he was writing has come back, and isn't what he sends
     decltype(ChatManager::LastSent) _replaced; // what stood there before the last message
+    int64_t _replacedIn = 0;                   // and in which channel
     std::function<void()> _onCloseClick;
     Ref<PanelChatOptionMenu> _panelChatOptionMenu;
 };

@@ -380,6 +380,25 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
     EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "Her");
 }
 
+TEST_F(PanelChatTest, WhoeverSendsTheLastMessageAgainGoesOnWithHisOwn)
+{
+    Connect();
+    const auto window = OpenChat();
+    const auto send = [&] {
+        Pass(6);
+        Click(window, "OnSendBtnClick");
+        return service->sent.back().message._message;
+    };
+    Type(window->Input, "Hold the bridge");
+    send();
+    Type(window->Input, "long and well thought out");
+    Click(window, "OnShowLastMessageClick");
+    EXPECT_EQ(send(), "Hold the bridge");
+    EXPECT_EQ(window->Input->GetText(), "long and well thought out");
+    EXPECT_EQ(send(), "long and well thought out");
+    EXPECT_EQ(window->Input->GetText(), "") << "once";
+}
+
 TEST_F(PanelChatTest, WhoeverWritesMoreThanFitsIsTold)
 {
     Connect();
