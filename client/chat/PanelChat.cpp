@@ -339,7 +339,7 @@ void PanelChat::OnShowLastMessageClick(ui::Event&)
     const std::string text = Input->GetText();
     const bool givesBack = text == last.text && !_replaced.text.empty();
     const auto next = givesBack ? _replaced : last;
-    _replaced = givesBack ? decltype(_replaced)() : decltype(_replaced){text, _sendMessage};
+    _replaced = text == last.text ? decltype(_replaced)() : decltype(_replaced){text, _sendMessage};
     _replacedIn = _curChatChannelId;
     Write(next.text, next.hidden);
 }

@@ -397,6 +397,12 @@ TEST_F(PanelChatTest, WhoeverSendsTheLastMessageAgainGoesOnWithHisOwn)
     EXPECT_EQ(window->Input->GetText(), "long and well thought out");
     EXPECT_EQ(send(), "long and well thought out");
     EXPECT_EQ(window->Input->GetText(), "") << "once";
+
+    for (int i = 0; i < 2; i++) // a finger taps twice
+        Click(window, "OnShowLastMessageClick");
+    Type(window->Input, ", and kept");
+    EXPECT_EQ(send(), "long and well thought out, and kept");
+    EXPECT_EQ(window->Input->GetText(), "") << "he has written nothing else";
 }
 
 TEST_F(PanelChatTest, WhoeverWritesMoreThanFitsIsTold)
