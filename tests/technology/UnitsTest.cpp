@@ -10,6 +10,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShownData.h"
+#include "client/ui/panels/Waiting.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Window.h"
@@ -326,6 +327,25 @@ TEST_F(UnitsTest, WhoeverEndsTheGameAfterHisChoiceOfASkinHasIt)
     const auto choice = server.Last<LobbyChangeTechSkinReq>();
     ASSERT_TRUE(choice);
     EXPECT_EQ(choice->showSkinId, WinterTank);
+}
+
+// On a slow line the list behind it is on its way for a while then.
+TEST_F(UnitsTest, WhoeverHasChosenASkinLooksAtTheNextOneWithoutAWait)
+{
+    Open<PanelTechnology>(e_ground);
+    const LobbyTechSkinInfoRep::Data skins{.techId = Tank, .skinMap = {{0, ForEver}, {WinterTank, ForEver}}};
+    OpenUnit(Tank, skins);
+    window->Panel->GetController("tab")->SetSelectedIndex(1);
+    Settle();
+    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
+    server.Ignore<LobbyTechInfoTreeReq>();
+    server.Answer<LobbyChangeTechSkinReq>(LobbyChangeTechSkinRep::Data{.techId = Tank, .curShowSkinId = WinterTank});
+    const auto asked = server.Count<LobbyTechInfoTreeReq>();
+    ClickItem(page->SkinList, 1);
+    Click(page, "OnUseSkinShowClick");
+    Pass(2);
+    EXPECT_GT(server.Count<LobbyTechInfoTreeReq>(), asked);
+    EXPECT_FALSE(Waiting::IsAny());
 }
 
 // On a bad line the first one can reach the lobby last.

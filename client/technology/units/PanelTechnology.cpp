@@ -55,6 +55,12 @@ void PanelTechnology::SendProtocol()
     RoleProgress::AskForRank(this);
 }
 
+// It comes while the player looks at the skins of a unit, above this window: he may go on there.
+void PanelTechnology::OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&)
+{
+    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
+}
+
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
 {
     // The windows of single units go on with the same body.
