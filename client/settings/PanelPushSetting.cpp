@@ -68,7 +68,7 @@ void PanelPushSetting::OnCloseClick(ui::Event&)
     Close();
 }
 
-// The lobby takes both lists whole.
+// The lobby takes both lists whole. After silence they are sent again when the window closes.
 void PanelPushSetting::Save()
 {
     if (std::exchange(_isSaved, true)) return;
@@ -77,7 +77,9 @@ void PanelPushSetting::Save()
         changes.innerChangeList.push_back(setting);
     for (const auto& [type, setting] : _outSettings)
         changes.outChangeList.push_back(setting);
-    LobbyChoice<LobbyPushSettingChangeReq>(std::move(changes));
+    LobbyChoice<LobbyPushSettingChangeReq>(std::move(changes), [self = Ref(this)] {
+        if (self) self->_isSaved = false;
+    });
 }
 
 void PanelPushSetting::OnDestroy()

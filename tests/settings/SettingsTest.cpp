@@ -199,6 +199,20 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
 }
 
+// The line was gone for a moment as he switched them, and is back.
+TEST_F(SettingsTest, NotificationsThatTheLobbyHasNotHeardOfAreSentAgainWhenTheWindowCloses)
+{
+    server.AnswerFrom("PanelPushSetting");
+    const auto panel = Open<PanelPushSetting>();
+    ClickItem(panel->PushList->GetChild(0).As<ui::Container>()->GetChild("List").As<ui::List>(), 0);
+    Pass(33);
+    Agree();
+    EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 1);
+    Click(panel, "OnCloseClick");
+    Settle();
+    EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 2);
+}
+
 TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
 {
     server.Answer<LobbyCancellationReq>(LobbyCancellationRep::Data{});
