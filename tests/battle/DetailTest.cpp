@@ -15,6 +15,8 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
+#include "client/battle/view/PanelSceneListIcon.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/AudioManager.h"
@@ -33,6 +35,7 @@
 #include "protocol/messages/ls/view.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
+#include "toolkit/widgets/Loader.h"
 
 // The card that tells what is selected, and the windows behind it.
 class DetailTest : public InBattle {
@@ -104,6 +107,28 @@ TEST_F(DetailTest, ACityOfOthersCostsLeadership)
     Choose(Build(Foe, City, "Southbank"));
     EXPECT_EQ(Read(), "Lv.1  Southbank  Owner: Oduya  100/100  Leadership to hold it  8");
     Picture("card_enemy_city.png");
+}
+
+TEST_F(DetailTest, ACardHasTheSignThatStandsOverItsCity)
+{
+    auto settings = Config<TInitGConfig>()._data;
+    settings.front().neighborAttack = 1;
+    Content::SetRows<TInitGConfig>(settings);
+    const MapObjId reached = Id(Foe, 9), apart = Id(Foe, 10);
+    for (const MapObjId& id : {reached, apart}) {
+        EnterAttr city = Unit(id, {Meadow.x + 10, Meadow.z + 20}, City);
+        city.objAttr.curHp = 0; // only then it has a sign, too, when the player's land doesn't reach it
+        Enter({city});
+        Find(id)->SetExposed(true);
+    }
+    Tell(ChangeViewRes::Data{.canBeAttackedList = {reached}});
+    for (const MapObjId& id : {reached, apart}) {
+        Choose(id);
+        const auto url = Card().Panel->GetChild<ui::Loader>("ConnectionIcon")->GetUrl();
+        EXPECT_TRUE(std::ranges::any_of(Find(id)->Owner().GetAllBelow<PanelSceneListIcon>(), [&](const auto& signs) {
+            return signs->IconList->GetChild(0)->GetIcon() == url;
+        })) << url;
+    }
 }
 
 TEST_F(DetailTest, WhoJoinsTheAllianceIsAFriendWithoutBeingSelectedAnew)
