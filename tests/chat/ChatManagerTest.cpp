@@ -297,6 +297,15 @@ protected:
         ASSERT_TRUE(Channels().GetChannel(Group));
         ASSERT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
     }
+
+    // The service keeps his profile, the client nothing.
+    void EndAndLogIn()
+    {
+        const auto profile = service->profile;
+        GameUtils::EndRole();
+        LogInAgain();
+        service->profile = profile;
+    }
 };
 
 TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
@@ -385,10 +394,7 @@ TEST_F(ChatGroupTest, WhoeverWasRemovedStaysAwayAfterTheOwnersNextLogin)
     Pass(1);
     groups.KickMember(group, {.roleId = Bo});
 
-    const auto profile = service->profile;
-    GameUtils::EndRole();
-    LogInAgain();
-    service->profile = profile;
+    EndAndLogIn();
     Pass(0.5);
     ASSERT_TRUE(Channels().GetChannel(group));
     service->onHistory.Raise(ChatService::Type::Room, std::to_string(group), {joined});
@@ -406,10 +412,7 @@ TEST_F(ChatGroupTest, WhoeverIsInvitedStaysAfterTheOwnersNextLogin)
     const int64_t group = Channels().CurChannelID();
     groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
 
-    const auto profile = service->profile;
-    GameUtils::EndRole();
-    LogInAgain();
-    service->profile = profile;
+    EndAndLogIn();
     Pass(0.5);
     ASSERT_TRUE(Channels().GetChannel(group));
     service->sent.clear();
@@ -511,10 +514,7 @@ TEST_F(ChatGroupTest, GroupsComeBackAfterALogin)
 {
     JoinGroup();
     EXPECT_THAT(service->profile.extra, HasSubstr(std::to_string(Group)));
-    const auto profile = service->profile;
-    GameUtils::EndRole();
-    LogInAgain();
-    service->profile = profile;
+    EndAndLogIn();
     EXPECT_FALSE(Channels().GetChannel(Group));
     Pass(0.5);
     ASSERT_TRUE(Channels().GetChannel(Group));
