@@ -136,3 +136,27 @@ TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverWrites)
     Clock::Release();
     EXPECT_THAT(bo.heard, ElementsAre("logout"));
 }
+
+TEST_F(SocketChatServiceTest, WhoeverHadNoNetworkIsLoggedInOnceItIsBack)
+{
+    Clock::Take(0);
+    const auto logInWithoutNetwork = [&] {
+        ann.service.Init("127.0.0.1:1", "");
+        ann.service.LogIn("11", "secret");
+        EXPECT_THAT(Hear(ann, 1), ElementsAre("login " + std::to_string(ChatService::NoConnection)));
+        const auto parts = config::Split(server.Key(), '@');
+        ann.service.Init(parts[0], parts[1]);
+    };
+    logInWithoutNetwork();
+    Clock::Pass(31);
+    EXPECT_THAT(Hear(ann, 1), ElementsAre("login 0"));
+    ann.service.LogOut();
+    ann.heard.clear();
+
+    logInWithoutNetwork();
+    ann.service.LogOut();
+    Clock::Pass(31);
+    ann.service.Update();
+    Clock::Release();
+    EXPECT_EQ(ann.service.LogIn("11", "secret"), ChatService::Done) << "nobody has logged in meanwhile";
+}

@@ -20,6 +20,8 @@ SocketChatService::~SocketChatService()
 
 // How long a connection may leave a question unanswered.
 static constexpr double AnswerSeconds = 10;
+// Until the next try where there was no network.
+static constexpr double RetrySeconds = 30;
 
 template <class Request>
 void SocketChatService::Ask(const typename Request::Data& request)
@@ -43,6 +45,7 @@ int32_t SocketChatService::LogIn(const std::string& userId, const std::string& u
     _user = userId;
     _password = userPassword;
     _answerDue = 0;
+    _retryAt = 0;
     // What an earlier connection still had to say stays in its own.
     _inbox = std::make_shared<NetInbox>();
     _socket = NetSocket::Open(_inbox, NetChannelType::Chat, _address, "");
@@ -51,6 +54,7 @@ int32_t SocketChatService::LogIn(const std::string& userId, const std::string& u
 
 void SocketChatService::LogOut()
 {
+    _retryAt = 0;
     if (!_socket) return;
     _socket->Close();
     _socket = nullptr;
@@ -62,10 +66,9 @@ void SocketChatService::OnLost()
 {
     _socket->Close();
     _socket = nullptr;
-    if (std::exchange(_isLoggedIn, false))
-        onLogout.Raise();
-    else
-        onLogin.Raise(NoConnection, _user);
+    if (std::exchange(_isLoggedIn, false)) return onLogout.Raise();
+    _retryAt = Clock::RealMoment() + RetrySeconds;
+    onLogin.Raise(NoConnection, _user);
 }
 
 // While the device slept, the connection may have gone without a word.
@@ -77,6 +80,7 @@ void SocketChatService::SetPaused(bool paused)
 
 void SocketChatService::Update()
 {
+    if (_retryAt > 0 && Clock::RealMoment() >= _retryAt) LogIn(_user, _password);
     const auto current = _inbox;
     if (!_socket || !current) return;
     for (const SocketState& state : current->TakeResults()) {

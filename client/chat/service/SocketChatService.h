@@ -44,6 +44,7 @@ private:
     std::shared_ptr<NetSocket> _socket;
     bool _isLoggedIn = false;
     double _answerDue = 0; // 0: none is awaited
+    double _retryAt = 0;   // 0: the last login found its way
     int64_t _lastRequest = 0;
     std::unique_ptr<ProfanityFilter> _filter;
 };
