@@ -12,7 +12,7 @@
 
 #include <gmock/gmock.h>
 
-using testing::UnorderedElementsAre;
+using testing::StartsWith, testing::UnorderedElementsAre;
 
 class SelectionTest : public OnMap {
 protected:
@@ -119,6 +119,18 @@ TEST_F(SelectionTest, ALongPressDrawsABoxAroundTroops)
     EXPECT_EQ(Camera().TargetLogicPos(), Meadow) << "the camera stays";
     Touch(touches.OnSwipe, ui::Event::Phase::End, to);
     EXPECT_EQ(Selected(), (Ids{1, 2}));
+}
+
+// The map stays, and no troop is selected.
+TEST_F(SelectionTest, WhoeverWaitsBeforeHeDragsTheMapReadsHowItMoves)
+{
+    Enter({At(Id(Me, 1), 60)});
+    TouchManager& touches = *TouchManager::Instance();
+    const Vector2 from = PixelOf(Meadow + Vector3(30, 0, 10)), to = PixelOf(Meadow + Vector3(-10, 0, -10));
+    Touch(touches.OnLongPress, ui::Event::Phase::Begin, from);
+    for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
+        Touch(touches.OnSwipe, phase, phase == ui::Event::Phase::Begin ? from : to);
+    EXPECT_THAT(TakeNotice(), StartsWith("To move the map"));
 }
 
 TEST_F(SelectionTest, ADoubleTapSelectsAllOfItsKind)

@@ -240,8 +240,9 @@ void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOn
         if (pixel.z > 0 && isInside) picks.push_back(PickInfo::Of(actor));
         return false;
     });
-    SetMultiSelections(picks, SelectedBy::Box);
+    const bool hasSelected = SetMultiSelections(picks, SelectedBy::Box);
     if (playerOnly && picks.empty()) Tell("HUD_NOBODY_HERE");
+    if (!playerOnly && !hasSelected) Tell("HUD_MOVE_THE_MAP"); // which he has meant, perhaps
 }
 
 void Selector::SelectAllVisibleTroops()
