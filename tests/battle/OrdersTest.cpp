@@ -981,6 +981,21 @@ TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 9));
 }
 
+// As a box around a fight selects them.
+TEST_F(OrdersTest, TroopsTakeACityAlsoWhenAFoeIsSelectedBeforeThem)
+{
+    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005)});
+    Selector::Instance()->SetMultiSelections(
+        {PickInfo::Of(*Find(Id(Foe))), PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 3)))},
+        SelectedBy::Box);
+    Settle();
+    ASSERT_TRUE(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Capture)));
+    Press(CommandId::Capture);
+    Tap(Meadow + Vector3(60, 0, -5));
+    ASSERT_TRUE(server.Last<OccupyReq>());
+    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
+}
+
 // It would turn round, and the first one would never be taken.
 TEST_F(OrdersTest, WhoeverIsToTakeACityIsNotSentToTheNext)
 {
