@@ -89,4 +89,9 @@ TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)
         Agree();
     }
     EXPECT_EQ(server.Last<CreateGangCityReq>()->id, Id(Me, 1));
+
+    player._capitalId = 1;
+    order->Run();
+    Settle();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Another city becomes your capital"));
 }

@@ -38,7 +38,7 @@ protected:
         return !rules || rules->cityRule < 1;
     }
     // Shows what the building costs on this battlefield. Without a price there is none.
-    static void AskForCost(const MapObjId& city, int32_t building, const char* title, const char* text,
+    static void AskForCost(const MapObjId& city, int32_t building, const char* title, const std::string& text,
                            std::function<void()> confirmed)
     {
         constexpr int32_t FirstLevel = 1;
@@ -48,8 +48,8 @@ protected:
         std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());
         for (ConsumeData& each : costs)
             if (each.GoodType == GT_MONEY) each.OwnerCount = player._money; // no city keeps money
-        UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), Localization::Get(text), costs,
-                                                 EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"),
+        UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), text, costs, EShowStyle::e_confirmAndCancel,
+                                                 Localization::Get("MESSAGEBOX_YES"),
                                                  Localization::Get("MESSAGEBOX_NO"), std::move(confirmed));
     }
 };
@@ -73,7 +73,7 @@ public:
         else if (player._cities.size() < 2)
             Warn("GANG_CITY_NEED_2_CITY");
         else if (const PickInfo* city = Selector::Instance()->ActiveSelection())
-            AskForCost(city->_id, Centre::GangCity, "GAMEUNITFUNC_GANG_CITY_CREATE", "CREATE_CB_TO_GANG_CITY",
+            AskForCost(city->_id, Centre::GangCity, "GAMEUNITFUNC_GANG_CITY_CREATE", QuestionFor(city->_id),
                        [id = city->_id] {
                            Monitor::RebuiltGangCity();
                            Send<CreateGangCityReq>({.id = id});
@@ -83,6 +83,12 @@ public:
 
 private:
     static void Warn(const char* text) { Tell("WARNING", Localization::Get(text)); }
+    static std::string QuestionFor(const MapObjId& city)
+    {
+        const std::string question = Localization::Get("CREATE_CB_TO_GANG_CITY");
+        const bool isCapital = PlayerManager::Instance()->IsCapital(city);
+        return isCapital ? question + " " + Localization::Get("SHARED_CITY_IS_CAPITAL") : question;
+    }
 };
 COMPONENT(CmdGangCityCreate);
 
@@ -98,7 +104,8 @@ public:
     {
         const PickInfo* place = Selector::Instance()->ActiveSelection();
         if (place && place->IsObject())
-            AskForCost(place->_id, Centre::GangMiracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE", "CREATE_CB_TO_GANG_MIRACLE",
+            AskForCost(place->_id, Centre::GangMiracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE",
+                       Localization::Get("CREATE_CB_TO_GANG_MIRACLE"),
                        [id = place->_id] { Send<CreateGangMiracleReq>({.id = id}); });
         Finish();
     }
