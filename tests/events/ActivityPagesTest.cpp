@@ -44,6 +44,7 @@ TEST_F(EventsTest, AnExchangeAsksHowOften)
     Answer({activity});
     Open<PanelEvents>();
     const auto row = PageOf<PanelDeadlineMission>()->ItemList->GetChild(0)->Owner().Get<PanelDeadlineMissionItem>();
+    EXPECT_THAT(Text(row->Panel), HasSubstr("Exchange")) << "nothing is given for free";
     Click(row, "OnGetRewardClick");
     const auto box = Opened<PanelActiveMessageBox>();
     Picture("events_exchange.png");
