@@ -77,6 +77,12 @@ void PanelSettingMain::OnContactUsClick(ui::Event&)
 
 void PanelSettingMain::OnLogoutClick(ui::Event&)
 {
+    // Where nobody can be written to, the player does it himself.
+    if (!HelpManager::Instance().IsInit())
+        return UIManager::Instance()->ShowConsumeDialog(
+            Localization::Get("SETTTING_LOGOUT_TITLE"), Localization::Get("SETTINGS_LOGOUT_YOURSELF"), {},
+            EShowStyle::e_confirmAndCancel, Localization::Get("SETTINGS_ACCOUNT"), {},
+            [] { UIManager::Instance()->AddPopupPanel<PanelBindAccountSetting>(); });
     UIManager::Instance()->ShowConsumeDialog(
         Localization::Get("SETTTING_LOGOUT_TITLE"), Localization::Get("SETTTING_LOGOUT_CONTENT"), {},
         EShowStyle::e_confirmAndCancel, Localization::Get("SETTTING_LOGOUT_CONTACTUS"), {},

@@ -213,6 +213,13 @@ TEST_F(SettingsTest, NotificationsThatTheLobbyHasNotHeardOfAreSentAgainWhenTheWi
     EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 2);
 }
 
+TEST_F(SettingsTest, WhoeverWantsToCloseHisAccountIsLedWhereHeCan)
+{
+    Click(Open<PanelSettingMain>(), "OnLogoutClick");
+    Agree(); // there is no help desk that he could write to
+    EXPECT_TRUE(IsOpen<PanelBindAccountSetting>());
+}
+
 TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
 {
     server.Answer<LobbyCancellationReq>(LobbyCancellationRep::Data{});
