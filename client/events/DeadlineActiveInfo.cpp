@@ -242,6 +242,7 @@ void DeadlineActiveInfo::UpdateTask(const LobbyRoleActivityRewardRep::Data& clai
         task->_progress = claimed.progress;
         task->_exchange = claimed.exchangeCount;
         task->_getRewardCount = claimed.rewardCount;
+        task->_rewardNum += claimed.rewardCount;
     }
     notFinishedMissionCount =
         static_cast<int32_t>(std::ranges::count_if(tasks, [this](const auto& task) { return !IsDone(*task); }));

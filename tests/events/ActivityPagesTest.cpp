@@ -73,6 +73,27 @@ TEST_F(EventsTest, AnExchangeAsksHowOften)
     EXPECT_EQ(server.Count<CompressLobbyActivityPageInfoReq>(), asked + 1);
 }
 
+// The list that says so comes later.
+TEST_F(EventsTest, WhatHasBeenExchangedIsNotOfferedAgain)
+{
+    auto activity = Activity(1103, {{110301, 1}});
+    activity->taskMap.at(110301)->progress = 90;
+    Answer({activity});
+    Open<PanelEvents>();
+    const auto row = PageOf<PanelDeadlineMission>()->ItemList->GetChild(0)->Owner().Get<PanelDeadlineMissionItem>();
+    server.Answer<LobbyRoleActivityGetRewardReq>(LobbyRoleActivityRewardRep::Data{.activityId = 1103,
+                                                                                  .taskIds = {110301},
+                                                                                  .state = 1,
+                                                                                  .progress = 84,
+                                                                                  .rewardCount = 3,
+                                                                                  .exchangeCount = 2});
+    Click(row, "OnGetRewardClick");
+    Click(Opened<PanelActiveMessageBox>(), "OnConfirmClick");
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    Click(row, "OnGetRewardClick");
+    EXPECT_EQ(Text(Opened<PanelActiveMessageBox>()->ChangeLb), "1/2");
+}
+
 TEST_F(EventsTest, AChapterIsFollowedByTheNext)
 {
     const auto second = Activity(1117, {{111701, 0}});
