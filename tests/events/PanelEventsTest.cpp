@@ -157,6 +157,16 @@ TEST_F(EventsTest, WhoeverIsInAHurryClaimsANoticesGoodsOnceAndSeesThem)
     EXPECT_EQ(anew->RewardList->CountChildren(), 0);
 }
 
+TEST_F(EventsTest, ANoticesGoodsThatCameWithoutAnAnswerAreNotOfferedForEver)
+{
+    const auto dialog = Open<PanelAnnouncementDialog>(Share(Notices()));
+    constexpr int32_t NothingToClaim = 1452;
+    server.Answer<LobbyCollectVersionNoticeReq>(LobbyCollectVersionNoticeRes::Data{.ret = NothingToClaim, .id = 2});
+    Click(dialog, "OnGetRewardClick");
+    EXPECT_EQ(TakeNotice(), "There is nothing to claim.");
+    EXPECT_EQ(dialog->Panel->GetController("IsClaimed")->GetSelectedPage(), "claimed");
+}
+
 // They were asked for twice: when the start screen opened, and by the tap.
 TEST_F(EventsTest, WhoeverOpensTheNewsBeforeItIsThereIsNotOfferedClaimedGoodsAgain)
 {
