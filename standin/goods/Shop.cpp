@@ -55,7 +55,8 @@ constexpr Ware Wares[] = {{1, Premium, 2001, Gems, 30, 0, 0, true},
                           {31, BattlePass, 2004, Medals, 1},
                           {32, BattlePass, 2003, Medals, 1},
                           {41, Activity, 2008, Gems, 180, 90, 5, true},
-                          {42, Activity, 8017, Gems, 10}};
+                          {42, Activity, 8017, Gems, 10},
+                          {43, Activity, 2790, Gems, 20}};
 
 struct Purchases {
     std::map<int32_t, int32_t> counts; // by ware
