@@ -166,11 +166,11 @@ void PanelChat::ShowChannel(int64_t channelId)
     if (channelId == -1) return;
     SetPage("Manage_IsShow", "off");
     if (_curChatChannelId != channelId) {
-        KeepOwnWords();
         // What he was given to share goes along to whom he shows it, but not out of a talk that he has left.
         const bool goesAlong = !_sendMessage.empty() && ChatManager::Channels().GetChannel(_curChatChannelId);
+        if (!goesAlong) KeepOwnWords();
         _curChatChannelId = channelId;
-        goesAlong ? Write(_shared, _sendMessage) : Write(Draft());
+        goesAlong ? UIManager::OfferInput(*Panel) : Write(Draft());
     }
     ChatManager::Channels().SetCurChannelID(channelId);
     UpdateMessageList(MessageList, channelId);
@@ -296,10 +296,13 @@ void PanelChat::OnInputChange(ui::Event&)
     });
 }
 
-// What he has written in place of the shown text.
+// What he has written in place of the shown text, or around it.
 void PanelChat::KeepOwnWords()
 {
-    if (_isShared && _sendMessage.empty() && !_shared.empty()) Draft() += " " + _shared;
+    std::string own = _isShared ? _shared : "";
+    if (!_sendMessage.empty()) own.erase(own.find(_given), _given.size());
+    own = Trim(own);
+    if (!own.empty()) Draft() += (Draft().empty() ? "" : " ") + own;
 }
 
 void PanelChat::OnSendBtnClick(ui::Event&)
@@ -326,6 +329,7 @@ void PanelChat::OnSendBtnClick(ui::Event&)
 void PanelChat::Write(const std::string& text, const std::string& hidden)
 {
     _sendMessage = hidden;
+    _given = text;
     _isShared = !hidden.empty();
     Input->SetText(Written() = text);
     UIManager::OfferInput(*Panel); // he goes on from there

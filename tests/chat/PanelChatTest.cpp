@@ -214,6 +214,15 @@ TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
     EXPECT_EQ(window->Input->GetText(), "Who comes along? Nobody?");
     window->Input->SetText({});
 
+    // What he has written around it outlives the window.
+    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
+    Type(window->Input, " and I have earned it");
+    window->CloseChat();
+    Settle();
+    window = OpenChat();
+    EXPECT_EQ(window->Input->GetText(), "Who comes along? Nobody? and I have earned it");
+    window->Input->SetText({});
+
     // It goes with the talk that he leaves.
     Type(window->Input, "Good luck");
     chat->StartPrivateMessage(Ann, "Ann");
