@@ -209,7 +209,7 @@ void ChatManager::OnSent(int64_t request, int32_t result)
         message->fromCampId = 0;
         onConfirmed.Raise(message);
         if (message->toRoleId != ChatChannels::LOBBY_CHANNEL_ID) return;
-        Session::RoleData->hornCnt--;
+        Session::RoleData->hornCnt = std::max(Session::RoleData->hornCnt - 1, 0); // he may have sent two with the last
         onHornsChanged.Raise();
         LobbyRequest<LobbyReduceMyHornReq>();
     } else if (result == ChatService::Advertising) {

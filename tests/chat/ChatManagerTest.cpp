@@ -213,6 +213,13 @@ TEST_F(ChatManagerTest, AMessageToTheWorldTakesAHorn)
     EXPECT_FALSE(chat->SendChatMsg(World, "", Normal, "again", true));
     EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
     EXPECT_EQ(service->sent.size(), 1u);
+
+    Session::RoleData->hornCnt = 1;
+    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "quick", true));
+    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "quicker", true));
+    for (const int64_t request : {2, 3})
+        service->onSent.Raise(request, ChatService::Done);
+    EXPECT_EQ(Session::RoleData->hornCnt, 0) << "nobody has less than none";
 }
 
 // The line broke, or the phone went from one network to another.
