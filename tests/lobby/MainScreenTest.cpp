@@ -10,6 +10,7 @@
 #include "client/session/player/Membership.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/shop/pay/Catalogue.h"
+#include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
@@ -221,6 +222,10 @@ TEST_F(MainScreenTest, PoliciesOfANewLevelShowUntilThePlayerHasLooked)
     EXPECT_EQ(point(), "off");
     reach(8);
     EXPECT_EQ(point(), "on");
+    Click(lobby, "OnPolicyClick");
+    EXPECT_EQ(point(), "off");
+    GameLobbyPolicyManager::OnReset();
+    EXPECT_EQ(point(), "on") << "all can be learned anew";
 }
 
 TEST_F(MainScreenTest, AnAchievementThatWaitsShowsOnThePortrait)

@@ -247,7 +247,6 @@ void PanelGameLobby::OnTechTreeClick(ui::Event&)
 void PanelGameLobby::OnPolicyClick(ui::Event&)
 {
     GameLobbyPolicyManager::OnClickPolicyBtn();
-    UpdateRedPoints();
     UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
 }
 

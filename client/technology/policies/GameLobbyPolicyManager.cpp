@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
+#include "client/session/player/LobbyScreen.h"
 #include "config/tables/policy.h"
 #include "engine/device/Preferences.h"
 
@@ -23,12 +24,19 @@ bool GameLobbyPolicyManager::HasNewPolicy()
                                [=](const Policy& policy) { return seen < policy.level && policy.level <= level; });
 }
 
+// The lobby's button for them shows whether there are new ones.
+static void SetSeen(int64_t level)
+{
+    Preferences::SetInt(SeenLevel(), level);
+    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
+}
+
 void GameLobbyPolicyManager::OnClickPolicyBtn()
 {
-    Preferences::SetInt(SeenLevel(), Session::RoleData->level);
+    SetSeen(Session::RoleData->level);
 }
 
 void GameLobbyPolicyManager::OnReset()
 {
-    Preferences::SetInt(SeenLevel(), FirstLevel);
+    SetSeen(FirstLevel);
 }
