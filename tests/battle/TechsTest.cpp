@@ -299,4 +299,11 @@ TEST_F(TechsTest, CardsBringPolicyPoints)
     EXPECT_FALSE(server.Last<CheckPolicyItemReq>()->diamond);
     Click(window->ItemList->GetChild(1)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Points that still fit: 7"));
+
+    UIManager::Instance()->RemovePopupPanel<PanelConsumeDialog>();
+    server.Answer<CheckPolicyItemReq>(CheckPolicyItemRep::Data{.policyNum = 10, .maxPolicyNum = 10});
+    const auto full = Open<PanelPolicyCardUse>();
+    Click(full->ItemList->GetChild(1)->Owner().Get<PanelPolicyCardUseItem>(), "OnPurchaseBtnClick");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    EXPECT_THAT(TakeNotice(), HasSubstr("all the policy points"));
 }

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/BuyForGems.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -36,6 +37,7 @@ void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
     const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
+    if (_room < 1) return Tell("101461"); // as the battle says it
     BuyForGems(this, "", ui::Format(Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"), {_room}),
                offer->originalPrice, [take = _take] { take(true); });
 }
