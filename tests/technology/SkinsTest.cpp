@@ -113,12 +113,14 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
     EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 3);
 }
 
-// Who has a part and the whole skin uses the whole one.
-TEST_F(SkinsTest, PartsThatDontSufficeAreNotChosenFirst)
+// Who has parts and the whole skin uses the whole one, also when the parts suffice.
+TEST_F(SkinsTest, PartsAreNotChosenFirst)
 {
-    server.Answer<LobbyBagListReq>(Bag({{2005, 1}, {2006, 1}}));
-    Click(Open<PanelSelectSkinFromPackage>(Desert, [] {}), "OnUseClick");
-    EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodId, 2006);
+    for (const int32_t parts : {1, 5}) {
+        server.Answer<LobbyBagListReq>(Bag({{2005, parts}, {2006, 1}}));
+        Click(Open<PanelSelectSkinFromPackage>(Desert, [] {}), "OnUseClick");
+        EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodId, 2006);
+    }
 }
 
 TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenSkinsEnd)

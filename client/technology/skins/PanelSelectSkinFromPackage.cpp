@@ -34,14 +34,21 @@ void PanelSelectSkinFromPackage::SendProtocol()
     AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelSelectSkinFromPackage::OnLobbyBagListRep);
 }
 
+// The first one is chosen, and the lobby takes no parts while the whole skin lies there.
+enum PlaceInList { Whole, Parts, TooFewParts };
+
+static PlaceInList PlaceOf(const Goods& goods, int32_t num)
+{
+    return !GoodsManager::IsFragment(goods.id) ? Whole : SkinGoods::IsEnough(goods, num) ? Parts : TooFewParts;
+}
+
 void PanelSelectSkinFromPackage::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
 {
     _bagData.clear();
-    // Parts that don't suffice stand behind the others: the first one is chosen.
-    for (const bool isEnough : {true, false})
+    for (const PlaceInList place : {Whole, Parts, TooFewParts})
         for (const auto& item : reply.itemList)
             if (const Goods* goods = SkinGoods::Find(*item, _requestSkinId);
-                goods && SkinGoods::IsEnough(*goods, item->itemNum) == isEnough)
+                goods && PlaceOf(*goods, item->itemNum) == place)
                 _bagData[item->itemId] = item->itemNum;
     if (!_bagData.contains(_selectedGoods)) {
         _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
