@@ -167,6 +167,7 @@ private:
     struct Written {
         int64_t channelId;
         Shared<RecvMessageBean> message;
+        ChatChannel kind;
     };
     std::map<int64_t, Written> _messageStatus; // on their way, by request
     double _lastChatTime = 0;

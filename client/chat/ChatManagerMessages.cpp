@@ -188,15 +188,16 @@ void ChatManager::Send(int64_t channelId, const Shared<RecvMessageBean>& data, C
     content.resize(std::max<size_t>(std::bit_ceil(content.size()), 128));
     const auto type = kind == CHAT_CHANNEL_PRIVATE ? ChatService::Type::Private : ChatService::Type::Room;
     const int64_t request = _service->Send(type, std::to_string(channelId), content);
-    if (data->msgType != Command) _messageStatus[request] = {channelId, data};
+    _messageStatus[request] = {channelId, data, kind};
 }
 
-// What a lost connection has taken along. Whoever has it already knows it by its time.
+// What a lost connection has taken along. Whoever has it already knows it by its time, and orders to a group's members
+// change nothing the second time.
 void ChatManager::SendAgain()
 {
     for (const auto& [request, lost] : std::exchange(_messageStatus, {}))
-        if (const auto channel = _channels.GetChannel(lost.channelId))
-            Send(lost.channelId, lost.message, channel->chanelType);
+        if (lost.message->msgType == Command || _channels.GetChannel(lost.channelId))
+            Send(lost.channelId, lost.message, lost.kind);
 }
 
 void ChatManager::OnSent(int64_t request, int32_t result)
@@ -205,6 +206,7 @@ void ChatManager::OnSent(int64_t request, int32_t result)
     if (found == _messageStatus.end()) return;
     const Shared<RecvMessageBean> message = found->second.message;
     _messageStatus.erase(found);
+    if (message->msgType == Command) return;
     if (result == ChatService::Done) {
         message->fromCampId = 0;
         onConfirmed.Raise(message);

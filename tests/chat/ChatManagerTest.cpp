@@ -427,6 +427,30 @@ TEST_F(ChatGroupTest, WhoeverIsInvitedStaysAfterTheOwnersNextLogin)
     EXPECT_TRUE(service->sent.empty()) << "he was sent away";
 }
 
+// The list of members shows him, so nobody would invite him again.
+TEST_F(ChatGroupTest, AnInvitationArrivesThoughTheLineBreaks)
+{
+    Connect();
+    Pass(40);
+    ChatGroups& groups = ChatManager::Groups();
+    groups.CreateGroup("Night watch");
+    Pass(0.5);
+    groups.Invite(Channels().CurChannelID(), {Share(SendBirdSearchRoleBean{.roleId = Bo})});
+    const auto countInvitations = [&] {
+        return std::ranges::count_if(service->sent, [](const auto& each) {
+            const auto command = ChatCmdMessage::Read(each.message._message);
+            return each.receiver == std::to_string(Bo) && command && command->type == ChatCmdType::Invite;
+        });
+    };
+    for (int i = 0; i < 2; i++) {
+        service->LogOut();
+        Pass(40);
+        EXPECT_EQ(countInvitations(), 2) << "until the service has it";
+        for (int64_t request = 1; request <= std::ssize(service->sent); request++)
+            service->onSent.Raise(request, ChatService::Done);
+    }
+}
+
 // He would go on in front of the whole world.
 TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
 {
