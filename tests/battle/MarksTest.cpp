@@ -4,6 +4,7 @@
 #include "client/battle/marks/PanelMarkPointsMain.h"
 #include "client/battle/marks/PanelMarkPointsTitle.h"
 #include "client/battle/marks/PanelViewGangMarking.h"
+#include "client/battle/marks/PointMarks.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
@@ -49,6 +50,24 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
 
     Tell(PointMarkDeleteRes::Data{.id = 1, .isGangMark = false});
     EXPECT_EQ(Texts(places->ItemList).size(), 4u);
+}
+
+TEST_F(MarksTest, WhoeverSharesAPlaceKeepsWhatHeHasJustWrittenAboutIt)
+{
+    Tell(PointMarkRes::Data{
+        .marks = {Share(PointMark{.id = 1, ._name = "Mill", .label = PointMark::Hostile, .isGangMark = false})},
+        .job = GangDuty::Member});
+    const auto mill = PointMarks::Instance()->Get(false).front();
+    const auto detail = UIManager::Instance()->AddPopupPanel<PanelMarkPointDetail>();
+    detail->SetData(false, mill);
+    Settle();
+    Type(detail->DescInput, "Two bunkers");
+    server.Answer<PointMarkReviseReq>(PointMarkReviseRes::Data{
+        .id = 1, .isGangMark = false, ._name = "Mill", .label = PointMark::Hostile, ._description = "Two bunkers"});
+    Click(detail, "OnSharePointBtnClick");
+    Click(detail, "OnShareToBattleBtnClick");
+    EXPECT_FALSE(IsOpen<PanelMarkPointDetail>());
+    EXPECT_EQ(mill->description(), "Two bunkers");
 }
 
 TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)

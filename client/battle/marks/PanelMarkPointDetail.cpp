@@ -87,12 +87,19 @@ void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
                                             ._description = Written(DescInput)});
 }
 
-void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)
+// None when the mark is as it was.
+std::optional<PointMarkReviseReq::Data> PanelMarkPointDetail::FindChange() const
 {
     const std::string name = Written(NameInput), description = Written(DescInput);
-    if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return Close();
-    Send<PointMarkReviseReq, PointMarkReviseRes>(
-        {.id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description});
+    if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return {};
+    return PointMarkReviseReq::Data{
+        .id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description};
+}
+
+void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)
+{
+    const auto change = FindChange();
+    change ? Send<PointMarkReviseReq, PointMarkReviseRes>(*change) : Close();
 }
 
 void PanelMarkPointDetail::OnDeleteBtnClick(ui::Event&)
@@ -107,7 +114,16 @@ void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
     SetPage("ShareList_IsShow", Panel->GetController("ShareList_IsShow")->GetSelectedIndex() == 0);
 }
 
+// It closes the window: what the player has written there is saved first.
 void PanelMarkPointDetail::ShareTo(ChatChannel kind)
+{
+    const auto change =
+        ChangePosTagBtn->IsEnabled() && PointMarks::Instance()->MayChange(*_mark) ? FindChange() : std::nullopt;
+    if (!change) return ShareAndClose(kind);
+    Ask<PointMarkReviseReq, PointMarkReviseRes>(this, *change, [this, kind](const auto&) { ShareAndClose(kind); });
+}
+
+void PanelMarkPointDetail::ShareAndClose(ChatChannel kind)
 {
     ChatChannels& channels = ChatManager::Channels();
     const int64_t channel = channels.GetChannelId(kind, true);

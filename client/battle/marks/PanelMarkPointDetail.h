@@ -7,6 +7,8 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/TextInput.h"
 
+#include <optional>
+
 // Marks the place in the middle of the screen, or changes a mark.
 class PanelMarkPointDetail : public SkeinPanel {
 public:
@@ -38,7 +40,9 @@ private:
     void Send(typename Request::Data change);
     void OnNameChange(ui::Event& event);
     int32_t Label() const;
+    std::optional<PointMarkReviseReq::Data> FindChange() const;
     void ShareTo(ChatChannel kind);
+    void ShareAndClose(ChatChannel kind);
 
     bool _isGang = false;
     Shared<PointMark> _mark;
