@@ -93,7 +93,7 @@ void PanelFightOfficerMain::Load(const std::vector<int32_t>& officers)
     _battleList.clear();
     for (const int32_t id : officers)
         if (!_officerServerData || FindOfficer(_officerServerData->officerList, id)) _battleList.insert(id);
-    _sourceFightConfig = _battleList;
+    _sourceFightConfig = _lastSent = _battleList;
     _isLoaded = true;
 }
 
@@ -170,6 +170,7 @@ void PanelFightOfficerMain::OnAddAndDelSelectedCallback(bool isAdd, int32_t offi
     else
         _battleList.erase(officerId);
     ShowOfficers();
+    SaveSoon();
 }
 
 void PanelFightOfficerMain::OnClearClick(ui::Event&)
@@ -177,13 +178,24 @@ void PanelFightOfficerMain::OnClearClick(ui::Event&)
     if (!_isLoaded) return;
     _battleList.clear();
     ShowOfficers();
+    SaveSoon();
 }
 
-// Those who fight in this battle need no button to be saved.
+// Those who fight in this battle need no button to be saved. They are sent again when the player leaves:
+// the connection may have been lost meanwhile.
+void PanelFightOfficerMain::SaveSoon()
+{
+    _save.Plan(*this, [this] {
+        if (IsPlan() || !_isLoaded || _battleList == _lastSent) return;
+        _lastSent = _battleList;
+        SendFighting(_battleList);
+    });
+}
+
 void PanelFightOfficerMain::UploadingOfficerList()
 {
-    if (IsPlan() || !_isLoaded || _battleList == _sourceFightConfig) return;
-    _sourceFightConfig = _battleList;
+    if (IsPlan() || !_isLoaded || (_battleList == _sourceFightConfig && _battleList == _lastSent)) return;
+    _sourceFightConfig = _lastSent = _battleList;
     SendFighting(_battleList);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/officers/OfficerListPage.h"
+#include "client/ui/panels/LateSave.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/ls/role_officer.h"
 
@@ -56,6 +57,7 @@ private:
     void OnAddAndDelSelectedCallback(bool isAdd, int32_t officerId);
     bool IsShowChangeConfigBox() const { return IsPlan() && _isLoaded && _battleList != _sourceFightConfig; }
     void ShowChangeConfigBox(std::function<void()> leave);
+    void SaveSoon();
     void UploadingOfficerList();
     static void SendFighting(const Officers& officers);
     void ChangeNameCallback(const std::string& name);
@@ -71,4 +73,6 @@ private:
     // Of that page, as the player has it and as the servers do. Neither counts before it is loaded.
     Officers _battleList, _sourceFightConfig;
     bool _isLoaded = false;
+    Officers _lastSent; // of those who fight
+    LateSave _save;
 };

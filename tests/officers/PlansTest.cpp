@@ -74,6 +74,20 @@ TEST_F(PlansTest, WhoIsChosenFightsOnceThePlayerLeaves)
     EXPECT_EQ(server.Count<LogicOfficerModifyReq>(), sent);
 }
 
+// The game may end, or the connection, before he leaves.
+TEST_F(PlansTest, WhoIsChosenFightsAlsoWhileThePlayerGoesOnChoosing)
+{
+    OpenPlans({Tomas});
+    server.Ignore<LogicOfficerReq>();
+    page->RequestBattleOfficers();
+    Add(0);
+    Pass(2);
+    EXPECT_THAT(server.Last<LogicOfficerModifyReq>()->officerList, ElementsAre(Vera, Tomas));
+    server.Send(LogicOfficerRep::Data{.officerList = Owned({Tomas})}); // as it was when he asked
+    Settle();
+    EXPECT_EQ(CountPlaces(), 2);
+}
+
 // On a slow line the battle's answer comes when the player has already chosen.
 TEST_F(PlansTest, ALateAnswerTakesNobodyBack)
 {
