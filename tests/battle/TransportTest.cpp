@@ -181,6 +181,19 @@ TEST_F(TransportTest, WhoIsRefusedSeesWhatHisCityStillHas)
     Click(page, "OnConfirmClick");
     ASSERT_EQ(server.Last<TransportLineAddReq>()->goodsList.size(), 1);
     EXPECT_EQ(server.Last<TransportLineAddReq>()->goodsList.front()->num, 4);
+
+    // After silence he looks whether it has gone off. If not, he needn't load it again.
+    server.Ignore<TransportLineAddReq>();
+    Click(page, "OnConfirmClick");
+    Pass(31);
+    UIManager::Instance()->RemovePopupPanel<PanelConsumeDialog>();
+    const auto tabs = window->TabCom->GetController("tab");
+    EXPECT_EQ(tabs->GetSelectedIndex(), PanelTransportMain::e_send);
+    tabs->SetSelectedIndex(PanelTransportMain::e_transport);
+    Settle();
+    EXPECT_EQ(Text(page->GTargetBtn), "Ulm");
+    EXPECT_EQ(page->GAddList->CountChildren(), 1);
+    EXPECT_TRUE(page->GCreateBtn->IsEnabled());
 }
 
 // There is only one place that such a line can go to.

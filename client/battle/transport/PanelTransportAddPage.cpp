@@ -51,12 +51,16 @@ void PanelTransportAddPage::Start()
 
 void PanelTransportAddPage::SetData(const Ref<PanelTransportMain>& csMain, int32_t transType)
 {
+    // What may not have gone off can be sent again.
+    const bool goesOn = std::exchange(_isUnanswered, false) && transType == _transType && _srcCityId == csMain->City();
     _csMain = csMain;
     _transType = transType;
     _srcCityId = csMain->City();
-    _distCityId.reset();
-    _rate = Once;
-    _cargo.Begin({});
+    if (!goesOn) {
+        _distCityId.reset();
+        _rate = Once;
+        _cargo.Begin({});
+    }
     SkeinPanel::SetData();
 }
 
@@ -383,7 +387,8 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
     Ask<TransportLineAddReq, RequestRes>(
         this, line, [this, city = line.srcCityId](const auto&) { _csMain->ChangeTab(city); },
         [this, city = line.srcCityId](int32_t refusal) {
-            if (refusal == 0) return _csMain->ChangeTab(city);
+            _isUnanswered = refusal == 0;
+            if (_isUnanswered) return _csMain->ChangeTab(city);
             RequestLine(true); // the city may have used some of it meanwhile
         });
 }

@@ -65,6 +65,7 @@ private:
     PlayerCityListRes::Data _cities;
     TransportCargo _cargo;
     std::vector<Ref<PanelTransportAddResItem>> _offered;
-    bool _wantsGoods = false; // the next line that the server describes comes with them
-    int32_t _rate = -1;       // -1: once
+    bool _wantsGoods = false;   // the next line that the server describes comes with them
+    int32_t _rate = -1;         // -1: once
+    bool _isUnanswered = false; // nobody knows whether the last load has gone off
 };
