@@ -78,7 +78,7 @@ TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)
         size_t cities;
         const char* text;
     };
-    for (const Case& each : {Case{-1, 3, "You are in no alliance."}, Case{Gang, 1, "It would be your last city."},
+    for (const Case& each : {Case{-1, 3, "You are in no alliance."}, Case{Gang, 1, "you would have none left."},
                              Case{Gang, 2, "Your alliance will own this city."}}) {
         player._ganId = each.gang;
         player._cities.assign(each.cities, Share(CityAttr{}));
