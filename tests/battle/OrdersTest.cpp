@@ -509,6 +509,25 @@ TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
     EXPECT_EQ(TakeNotice(), "This unit can't attack now.");
 }
 
+// His enemies stand around it.
+TEST_F(OrdersTest, WhoeverHelpsAFriendsTroopReadsNothingOfPeace)
+{
+    Tell(SynRelationship::Data{.enemies = {Foe + 1}, .friends = {Foe}});
+    Enter({Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20})});
+    Find(Id(Foe, 2))->SetExposed(true);
+    Pass(0.5);
+    for (const bool isAttacked : {false, true}) {
+        if (isAttacked) Enter({Unit(Id(Foe + 1), {Meadow.x, Meadow.z + 80})});
+        if (isAttacked) Find(Id(Foe + 1))->SetExposed(true);
+        for (const int32_t order : {CommandId::AttackTo, CommandId::Assault}) {
+            Select({1});
+            Press(order);
+            Tap(Find(Id(Foe, 2))->TransformPos());
+            EXPECT_EQ(TakeNotice(), isAttacked ? "" : "There is peace between you: your troops only go there.");
+        }
+    }
+}
+
 TEST_F(OrdersTest, WhoeverCantHurtAFoeReadsThatHisTroopsOnlyGoThere)
 {
     constexpr int32_t Fighter = 1101;

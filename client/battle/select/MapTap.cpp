@@ -25,6 +25,19 @@ bool MapTap::IsFoe(const PickInfo& pick)
     return relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender;
 }
 
+// Whoever fights his way there fights them, too.
+static bool AreFoesAround(Vector3 place)
+{
+    constexpr int32_t Around = 100;
+    bool areThere = false;
+    ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {
+        areThere = actor.Exposed() && glm::distance(actor.TransformPosLogic(), place) < Around &&
+                   MapTap::IsFoe(PickInfo::Of(actor));
+        return areThere;
+    });
+    return areThere;
+}
+
 bool MapTap::IsAtPeace() const
 {
     using enum DiplomacyType;
@@ -33,7 +46,7 @@ bool MapTap::IsAtPeace() const
         return pick.IsObject() && !pick._id.isNpc() && (relation == Friend || relation == Neutral);
     };
     // Enemies may stand on the same pile.
-    return std::ranges::any_of(picks, isPeaceful) && std::ranges::none_of(picks, IsFoe);
+    return std::ranges::any_of(picks, isPeaceful) && std::ranges::none_of(picks, IsFoe) && !AreFoesAround(_point);
 }
 
 bool MapTap::IsOnShield() const

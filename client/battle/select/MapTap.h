@@ -18,7 +18,7 @@ public:
     const Vector3& Point() const { return _point; }
     Vector2D Point2D() const { return {_point.x, _point.z}; }
 
-    // With the player of something that stands there.
+    // With the player of something that stands there, and nobody else to fight near by.
     bool IsAtPeace() const;
     // On nothing but foes whom a shield protects.
     bool IsOnShield() const;
