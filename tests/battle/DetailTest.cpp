@@ -297,6 +297,10 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     const auto troop = Opened<PanelTroopMain>();
     ASSERT_TRUE(troop);
     EXPECT_EQ(Texts(troop->BaseInfoList), (Lines{"What is known of it", "Strength  20/30"}));
+    std::set<std::string> names; // of its signs
+    for (int32_t i = 0; i < troop->PropItemList->CountChildren(); i++)
+        names.insert(troop->PropItemList->GetChild(i).As<ui::Container>()->GetChild(0)->GetTooltip());
+    EXPECT_EQ(names.size(), 6u);
     Picture("detail_enemy.png");
     Click(troop, "OnCloseClick");
 
