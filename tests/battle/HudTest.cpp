@@ -288,14 +288,18 @@ TEST_F(HudTest, WhatWasToldBeforeTheScreenOpensIsNotLost)
 TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
 {
     int read = 0;
-    Screen().ShowPanelDialogBox(
-        {.dialogue = "Our people found gold in the hills.", .humanIcon = "infantry", .goodsId = 13, .goodsNum = 20},
-        [&] { read++; });
+    for (int i = 0; i < 2; i++)
+        Screen().ShowPanelDialogBox(
+            {.dialogue = "Our people found gold in the hills.", .humanIcon = "infantry", .goodsId = 13, .goodsNum = 20},
+            [&] { read++; });
     Settle();
     Picture("hud_dialog.png");
     EXPECT_EQ(Text(Screen().CityReward), "Our people found gold in the hills.  x20");
     Click(Screen().CityReward);
     EXPECT_EQ(read, 1);
+    Object::Make("keys")->Add<GameQuiteManager>();
+    Device::BackKey().Raise();
+    EXPECT_EQ(read, 2);
     EXPECT_FALSE(IsShown(Screen().CityReward));
 }
 
