@@ -20,10 +20,22 @@ PANEL(PanelFlipcardMain,
             GConsumeItemLoader, GConsumeNumText),
       clicks(OnResetClick), controllers(resetBTN_show, purse));
 
+void PanelFlipcardMain::OnCreate()
+{
+    ActivityPage::OnCreate();
+    Listen<LobbyPurchaseItemRep>(&PanelFlipcardMain::OnLobbyPurchaseItemRep);
+}
+
+// The shop can be open above, and sell what a card costs.
+void PanelFlipcardMain::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&)
+{
+    if (_info && IsActive()) RequestBoard(Asking::Quietly);
+}
+
 void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 {
     ActivityPage::SetData(std::move(info));
-    if (_info && _board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard();
+    if (_info && _board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard(Asking::Data);
 }
 
 // Whoever comes back sees the board as it is by then.
@@ -38,10 +50,10 @@ int32_t PanelFlipcardMain::GetFlipcardId() const
     return _info->active_info ? _info->active_info->jumpId : 0;
 }
 
-void PanelFlipcardMain::RequestBoard()
+void PanelFlipcardMain::RequestBoard(Asking how)
 {
-    AskToShow<ActivityFlipcardReq, ActivityFlipcardRes>(this, {.flipcardId = GetFlipcardId()},
-                                                        [this](const auto& reply) { OnBoard(Share(reply)); });
+    AskToShow<ActivityFlipcardReq, ActivityFlipcardRes>(
+        this, {.flipcardId = GetFlipcardId()}, [this](const auto& reply) { OnBoard(Share(reply)); }, {}, how);
 }
 
 void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard)

@@ -2,6 +2,7 @@
 
 #include "client/events/ActivityPage.h"
 #include "client/events/cards/PanelFlipcardManager.h"
+#include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -20,6 +21,7 @@ public:
     void SetData(Shared<DeadlineActiveInfo> info) override;
 
 protected:
+    void OnCreate() override;
     void OnDisable() override;
     void UpdateView() override;
 
@@ -27,7 +29,8 @@ private:
     using Place = PanelFlipcardManager::Place;
 
     int32_t GetFlipcardId() const;
-    void RequestBoard();
+    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&);
+    void RequestBoard(Asking how);
     void OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard);
     void TakeAway();
     void ShowCards();
