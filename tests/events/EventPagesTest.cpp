@@ -222,6 +222,12 @@ TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
     EXPECT_EQ(State(row(0), "MissionButton_State"), "ready");
     EXPECT_EQ(State(row(1), "MissionButton_State"), "lacking");
     EXPECT_EQ(State(row(2), "MissionButton_State"), "closed");
+    for (int32_t id = 2001; id < 2010; id++)
+        goods.goods[id] = 9;
+    server.Answer<LobbyGetExchangeActivityReq>(goods);
+    server.Send(LobbyPurchaseItemRep::Data{}); // the shop has opened above
+    Settle();
+    EXPECT_EQ(State(row(1), "MissionButton_State"), "ready");
 
     LobbyUseExchangeActivityRep::Data done{.taskId = 501};
     done.activityMap[501] = 3;
