@@ -63,7 +63,7 @@ int32_t Unlock(Role& role, const TGoods& all, const Goods& goods, int32_t number
     const int32_t needed = NumberForSkin(goods);
     if (role.Kept<Wardrobe>().HasForEver(SkinOf(goods))) return HasSkin;
     if (number < needed) return TooFewParts;
-    if (needed > 1 && IsWholeInBag(role, all, SkinOf(goods))) return HasSkin;
+    if (needed > 1 && IsWholeInBag(role, all, SkinOf(goods))) return SkinIsInBag;
     const int32_t refusal = Pay(role, {{goods.id, needed}});
     if (refusal == 0) role.Kept<Wardrobe>().skins[SkinOf(goods)] = Wardrobe::ForEver;
     return refusal;

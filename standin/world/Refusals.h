@@ -79,8 +79,9 @@ enum Refusals : int32_t {
     IsYours,
     IsShielded,
     PlayerHasLeft,
-    IsLost, // meanwhile
-    RewardWaits // from the last battle there
+    IsLost,      // meanwhile
+    RewardWaits, // from the last battle there
+    SkinIsInBag  // as a whole
 };
 
 // The answer to a request that has no reply of its own, from the lobby or from a battle: 0, or why it isn't granted.

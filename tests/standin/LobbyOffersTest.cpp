@@ -253,6 +253,7 @@ TEST_F(LobbyOffersTest, PartsArentUsedUpWhileTheSkinItselfIsInTheBag)
     Give(ann, {{Parts, 5}, {Tank, 1}});
     EXPECT_EQ((Ask<LobbyExchangeGoodsReq, LobbyRequestRes>({.goodId = Parts, .goodNum = 1}).ret), standin::TooFewParts);
     EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyRequestRes>({.goodId = Parts, .goodNum = 5})), Purse::Goods());
+    EXPECT_EQ((Ask<LobbyExchangeGoodsReq, LobbyRequestRes>({.goodId = Parts, .goodNum = 5}).ret), standin::SkinIsInBag);
     ann.purse.Set(Tank, 0);
     EXPECT_EQ((Change<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>({.goodId = Parts, .goodNum = 5})),
               (Purse::Goods{{Parts, -5}}));
