@@ -61,14 +61,18 @@ void PanelFightOfficerMain::RequestBattleOfficers()
     AskToShow<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
 }
 
-// Whom the player has chosen since this was asked stays chosen.
+// Whom the player has chosen since he came to those who fight stays chosen. The list keeps its order meanwhile: his own
+// choice comes back with this, and would move it under his finger.
 void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)
 {
-    _officerServerData = reply;
+    const bool isChanged =
+        !IsPlan() && _isLoaded && (_battleList != _sourceFightConfig || _lastSent != _sourceFightConfig);
     std::vector<int32_t> fighting;
-    for (const Shared<OfficerInfo>& officer : reply.officerList)
+    for (const Shared<OfficerInfo>& officer : reply.officerList) {
         if (officer->use) fighting.push_back(officer->id);
-    const bool isChanged = _isLoaded && _battleList != _sourceFightConfig;
+        if (isChanged) officer->use = _sourceFightConfig.contains(officer->id);
+    }
+    _officerServerData = reply;
     if (!IsPlan() && !isChanged) Load(fighting);
     if (_fightConfigServerData) SkeinPanel::SetData();
     Filter(reply.officerList, reply.gangOfficerId);

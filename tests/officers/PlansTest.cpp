@@ -88,6 +88,25 @@ TEST_F(PlansTest, WhoIsChosenFightsAlsoWhileThePlayerGoesOnChoosing)
     EXPECT_EQ(CountPlaces(), 2);
 }
 
+// What he has chosen comes back from the battle a few seconds later. Those who fight stand last only in a new list.
+TEST_F(PlansTest, WhoeverGoesOnChoosingFindsTheListInItsOrder)
+{
+    OpenPlans();
+    Add(0);
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned({Vera})});
+    Pass(12);
+    EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Tomas"), StartsWith("Piet")));
+
+    // Nor does it bring back whom he takes out meanwhile.
+    Click(page, "OnClearClick");
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned({Vera}), .officerLockSize = 1});
+    ShownData::AskAnew(NetChannelType::Battle);
+    Settle();
+    EXPECT_EQ(CountPlaces(), 0);
+    Pass(2);
+    EXPECT_TRUE(server.Last<LogicOfficerModifyReq>()->officerList.empty());
+}
+
 // On a slow line the battle's answer comes when the player has already chosen.
 TEST_F(PlansTest, ALateAnswerTakesNobodyBack)
 {
