@@ -1515,6 +1515,35 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     }
 }
 
+// On a slow line the player is quicker than the answer about those he has selected.
+TEST_F(OrdersTest, EngineersAreAskedAlsoBeforeTheServerAnswers)
+{
+    Enter({Unit(Id(Me, 8), {Meadow.x - 90, Meadow.z}, 1006), Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
+    Game::OnEnterWorld.Raise();
+    LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
+    reply.buildQueue[Id(Me, 8)] = Share(FacilityBuildQueue{.queueItem = {Share(FacilityBuildQueueInfo{})}});
+    if (server.Last<LogicFacilityBuildQueueReq>()) Tell(reply);
+    Select({8});
+    Press(CommandId::Move);
+    EXPECT_TRUE(Scene::Get<PanelConsumeDialog>()) << "what he has told them before he came back";
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+
+    ChooseBunker(9);
+    Tap(Meadow + Vector3(-50, 0, 40));
+    Pass(1);
+    Click(Scene::Get<PanelSelectToBuildFacility>(), "OnCommitClick");
+    ASSERT_TRUE(server.Last<CreateCommonBuildingReq>());
+    Press(CommandId::Move);
+    EXPECT_TRUE(Scene::Get<PanelConsumeDialog>()) << "what he has just told them";
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    Pass(1.1);
+    Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1}); // the server has refused it
+    Press(CommandId::Move);
+    EXPECT_FALSE(Scene::Get<PanelConsumeDialog>());
+}
+
 // It was meant for the map, perhaps.
 TEST_F(OrdersTest, ASwipeBesideEngineersDoesNotMakeThemForgetWhatToBuild)
 {

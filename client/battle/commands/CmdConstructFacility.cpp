@@ -1,5 +1,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/commands/Order.h"
+#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/map/CanvasWorldManager.h"
@@ -238,5 +239,6 @@ void CmdConstructFacility::OnSelectingCommit()
     const Vector3 middle = _tempModel->Position();
     Send<CreateCommonBuildingReq>(
         {.type = _selectedWeaponId, .pos = {middle.x - _width / 2, middle.z - _depth / 2}, .armyId = _mid});
+    EngineersQueue::Instance()->Expect(_mid);
     Finish();
 }

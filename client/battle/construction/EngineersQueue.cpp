@@ -5,6 +5,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
@@ -33,6 +34,9 @@ void EngineersQueue::Start()
     OrderQueues::Instance()->OnExecuteQueueChange.Add(this, [refreshSoon](const MapObjId& id) {
         if (const PickInfo* selected = Selected(); selected && selected->_id == id) refreshSoon();
     });
+    // Of all: on a slow line the player sends some away before he hears of those he has selected.
+    Game::OnEnterWorld.Add(
+        this, [] { SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>({.taskId = OwnTask}); });
     _arrows = Object::Make("PathArrows")->Add<PathArrows>();
 }
 
@@ -77,7 +81,7 @@ bool EngineersQueue::HaveSelectedWork() const
 {
     return std::ranges::any_of(AllSelected(), [this](const MapObjId& army) {
         const FacilityBuildQueue* queue = Of(army);
-        return queue && !queue->queueItem.empty();
+        return army == _expected || (queue && !queue->queueItem.empty());
     });
 }
 
@@ -100,6 +104,7 @@ void EngineersQueue::Take(const MapObjId& army, const LogicFacilityBuildQueueRep
 
 void EngineersQueue::Change()
 {
+    _expected = {};
     _arrows->SetData(OfSelected());
     OnChange.Raise();
 }

@@ -26,6 +26,8 @@ public:
     bool Has(const MapObjId& army, int32_t idx) const;
     // Some of the selected engineers have something to build.
     bool HaveSelectedWork() const;
+    // They were just told to: so they have, until the server says what it makes of it.
+    void Expect(const MapObjId& army) { _expected = army; }
     Signal<> OnChange;
 
     // Who asks for queues: the reply names it.
@@ -50,5 +52,6 @@ private:
 
     static Ref<EngineersQueue> _instance;
     Map<MapObjId, Shared<FacilityBuildQueue>> _queues; // by army
+    MapObjId _expected;
     Ref<PathArrows> _arrows;
 };
