@@ -208,7 +208,8 @@ void ChatManager::OnRoomJoined(int32_t result, const std::string& room)
 
 void ChatManager::OnRoomLeft(int32_t result, const std::string& room)
 {
-    if (result == ChatService::Done && ChatLimits::IsGroupId(std::atoll(room.c_str()))) _groups.OnGroupLeft();
+    const int64_t channelId = std::atoll(room.c_str());
+    if (result == ChatService::Done && ChatLimits::IsGroupId(channelId)) _groups.OnGroupLeft(channelId);
 }
 
 void ChatManager::OnLobbySendBirdUpadateNameRep(const LobbySendBirdUpadateNameRep::Data& reply)

@@ -451,6 +451,26 @@ TEST_F(ChatGroupTest, AnInvitationArrivesThoughTheLineBreaks)
     }
 }
 
+// The others have learned of it by then: he would write to nobody there.
+TEST_F(ChatGroupTest, AGroupThatWasEndedAsTheLineBrokeStaysAway)
+{
+    Connect();
+    Pass(40);
+    ChatGroups& groups = ChatManager::Groups();
+    groups.CreateGroup("Night watch");
+    Pass(0.5);
+    const int64_t group = Channels().CurChannelID();
+    groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
+    ASSERT_TRUE(chat->LeaveChannel(group));
+    service->LogOut();
+    Pass(40);
+    EXPECT_FALSE(Channels().GetChannel(group));
+
+    EndAndLogIn();
+    Pass(0.5);
+    EXPECT_FALSE(Channels().GetChannel(group));
+}
+
 // He would go on in front of the whole world.
 TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
 {

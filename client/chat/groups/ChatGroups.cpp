@@ -98,6 +98,7 @@ void ChatGroups::QuitGroup(const Channel& group)
 {
     const int64_t own = Session::RoleId();
     const bool isOwner = group->manageID == own;
+    _left.insert(group->channelId);
     std::erase(group->members, own);
     for (const int64_t member : group->members)
         TellMember(*group, isOwner ? ChatCmdType::Delete : ChatCmdType::Leave, {own}, member, isOwner ? -1 : own);
@@ -283,6 +284,7 @@ void ChatGroups::OnProfile(const ChatService::Profile& profile)
 {
     _userInfo = profile;
     ReadGroups(profile.extra);
+    if (!_left.empty()) UpdateUserInfo(); // a lost connection has taken that along
 }
 
 static std::vector<std::string> ReadTexts(const std::string& text)
@@ -302,7 +304,7 @@ void ChatGroups::ReadGroups(const std::string& text)
     if (texts.empty()) Log::Warning("The list of chat groups can't be read: {}", text);
     for (size_t i = 0; i + 1 < texts.size(); i += 2) {
         const int64_t id = std::atoll(texts[i].c_str());
-        if (!ChatLimits::IsGroupId(id) || _channels.GetChannel(id)) continue;
+        if (!ChatLimits::IsGroupId(id) || _channels.GetChannel(id) || _left.contains(id)) continue;
         const auto group = Share(ChannelInfoBean{.channelId = id,
                                                  .channelName = ChatLimits::Line(texts[i + 1], ChatLimits::Name),
                                                  .chanelType = CHAT_CHANNEL_SMALL_GROUP,
@@ -345,8 +347,9 @@ void ChatGroups::OnGroupJoined(const Channel& group)
     SaveLocalChannelMembers();
 }
 
-void ChatGroups::OnGroupLeft()
+void ChatGroups::OnGroupLeft(int64_t channelId)
 {
+    _left.erase(channelId);
     UpdateUserInfo();
     SaveLocalChannelMembers();
 }

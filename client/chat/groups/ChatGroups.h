@@ -8,6 +8,7 @@
 
 #include <deque>
 #include <optional>
+#include <set>
 
 class ChatManager;
 
@@ -52,7 +53,7 @@ public:
 
     void OnProfile(const ChatService::Profile& profile);
     void OnGroupJoined(const ChatChannels::Channel& group);
-    void OnGroupLeft();
+    void OnGroupLeft(int64_t channelId);
 
 private:
     struct CommandReceived {
@@ -78,6 +79,7 @@ private:
     ChatManager& _chat;
     ChatChannels& _channels;
     std::optional<ChatService::Profile> _userInfo;
+    std::set<int64_t> _left; // and the service has not confirmed it
     std::deque<CommandReceived> _cmdMsgs;
     double _setCmdTime = 0;
 };
