@@ -613,6 +613,17 @@ TEST_F(AffairsTest, AnotherPlaceInTheQueueIsUsedOrBought)
     EXPECT_EQ(server.Count<BuildCityListReq>(), 1);
 }
 
+TEST_F(AffairsTest, APlaceThatMayBePaidForIsNotOfferedOnceMore)
+{
+    constexpr int32_t Permit = 2411;
+    server.Answer<InternalAffairsInfoReq>(InternalAffairsInfoRep::Data{.itemMap = {{Permit, 1}}});
+    const auto popup = Open<PanelAffairBuyQueue>();
+    Click(ItemOf<PanelAffairBuyQueueItem>(popup->ItemList, 0), "OnUseClick");
+    EXPECT_TRUE(IsOpen<PanelAffairBuyQueue>());
+    Pass(31);
+    EXPECT_FALSE(IsOpen<PanelAffairBuyQueue>());
+}
+
 TEST_F(AffairsTest, NobodyPaysForPlacesThatACityOfHisAllianceDoesNotGet)
 {
     constexpr int64_t Gang = (int64_t{2} << 60) + 5;
