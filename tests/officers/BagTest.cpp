@@ -6,6 +6,7 @@
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/player/RoleProgress.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/ui/PlayerState.h"
@@ -115,6 +116,21 @@ TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
     Click(bag, "OnSaleClick");
     Click(Opened<PanelBagSale>(), "OnSaleClick");
     EXPECT_EQ(server.Last<LobbySoldGoodsReq>()->goodId, 2002);
+}
+
+// The shop had opened above the bag.
+TEST_F(BagTest, WhatWasJustBoughtIsThere)
+{
+    Fill({{2001, 2}});
+    const auto bag = OpenBag();
+    Fill({{2001, 3}});
+    server.Send(LobbyPurchaseItemRep::Data{});
+    Settle();
+    EXPECT_EQ(Texts(bag->ItemList), Lines{"3  Supply box"}) << "for gems";
+    Fill({{2001, 5}});
+    PayManager::PurchaseArrived().Raise();
+    Settle();
+    EXPECT_EQ(Texts(bag->ItemList), Lines{"5  Supply box"}) << "for money";
 }
 
 TEST_F(BagTest, WhatIsSoldPaysAtOnce)

@@ -8,6 +8,7 @@
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -41,6 +42,9 @@ void PanelBagMain::Start()
     });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Listen<LobbyBagListRep>(&PanelBagMain::OnLobbyBagListRep);
+    // The shop can be open above.
+    Listen<LobbyPurchaseItemRep>(&PanelBagMain::OnLobbyPurchaseItemRep);
+    PayManager::PurchaseArrived().Add(this, [this] { OnLobbyPurchaseItemRep({}); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -49,6 +53,11 @@ void PanelBagMain::Start()
 void PanelBagMain::SendProtocol()
 {
     AskToShow<LobbyBagListReq, LobbyBagListRep>(this);
+}
+
+void PanelBagMain::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&)
+{
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this);
 }
 
 void PanelBagMain::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
