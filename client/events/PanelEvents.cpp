@@ -46,8 +46,6 @@ void PanelEvents::OnCreate()
         SendLobbyActivityPageInfoReq();
         RequestMonthCards();
     });
-    // The shop can stand above, and sell what is exchanged here.
-    Listen<LobbyPurchaseItemRep>(&PanelEvents::OnLobbyPurchaseItemRep);
     // A new day brings the reward of a card that is known to have given its last one.
     Reminders::OnRemindMapChange.Add(this, [this](const auto&) {
         const bool isKnown = !_monthCardData || PanelMonthCard::HasReward(*_monthCardData);

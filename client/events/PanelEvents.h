@@ -6,7 +6,6 @@
 #include "protocol/messages/lobby/battle_notice.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
@@ -129,7 +128,6 @@ private:
     void RequestActivities(Asking how);
     void RequestMonthCards();
     void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply);
-    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&) { SendLobbyActivityPageInfoReq(); }
 
     using IsWanted = std::function<bool(const Tab&)>;
     void Jump(Tab1Type group, IsWanted tab);

@@ -20,22 +20,10 @@ PANEL(PanelFlipcardMain,
             GConsumeItemLoader, GConsumeNumText),
       clicks(OnResetClick), controllers(resetBTN_show, purse));
 
-void PanelFlipcardMain::OnCreate()
-{
-    ActivityPage::OnCreate();
-    Listen<LobbyPurchaseItemRep>(&PanelFlipcardMain::OnLobbyPurchaseItemRep);
-}
-
-// The shop can be open above, and sell what a card costs.
-void PanelFlipcardMain::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&)
-{
-    if (_info && IsActive()) RequestBoard(Asking::Quietly);
-}
-
 void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 {
     ActivityPage::SetData(std::move(info));
-    if (_info && _board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard(Asking::Data);
+    if (_info && _board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard();
 }
 
 // Whoever comes back sees the board as it is by then.
@@ -50,10 +38,10 @@ int32_t PanelFlipcardMain::GetFlipcardId() const
     return _info->active_info ? _info->active_info->jumpId : 0;
 }
 
-void PanelFlipcardMain::RequestBoard(Asking how)
+void PanelFlipcardMain::RequestBoard()
 {
-    AskToShow<ActivityFlipcardReq, ActivityFlipcardRes>(
-        this, {.flipcardId = GetFlipcardId()}, [this](const auto& reply) { OnBoard(Share(reply)); }, {}, how);
+    AskToShow<ActivityFlipcardReq, ActivityFlipcardRes>(this, {.flipcardId = GetFlipcardId()},
+                                                        [this](const auto& reply) { OnBoard(Share(reply)); });
 }
 
 void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard)

@@ -2,7 +2,6 @@
 
 #include "client/events/ActivityPage.h"
 #include "client/events/cards/PanelFlipcardManager.h"
-#include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -21,7 +20,6 @@ public:
     void SetData(Shared<DeadlineActiveInfo> info) override;
 
 protected:
-    void OnCreate() override;
     void OnDisable() override;
     void UpdateView() override;
 
@@ -29,8 +27,7 @@ private:
     using Place = PanelFlipcardManager::Place;
 
     int32_t GetFlipcardId() const;
-    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&);
-    void RequestBoard(Asking how);
+    void RequestBoard();
     void OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard);
     void TakeAway();
     void ShowCards();

@@ -28,11 +28,6 @@ PANEL(PanelRandomdrawMain,
       clicks(OnTipsClick, OnResetClick, OnRandomSingleClick, OnRandomMultiClick),
       controllers(originalPrice_show, goodsEffect_show, resetBTN_state, left, single, multi));
 
-void PanelRandomdrawMain::OnCreate()
-{
-    Listen<LobbyPurchaseItemRep>(&PanelRandomdrawMain::OnLobbyPurchaseItemRep);
-}
-
 // The events' window shows a red point until the player has been here today, by the servers' calendar.
 static void RememberVisit(const RandomActivity& row)
 {
@@ -52,14 +47,14 @@ void PanelRandomdrawMain::SetData(const RandomActivity* row)
     _pool.SetActivity(*row);
     RememberVisit(*row);
     SkeinPanel::SetData();
-    if (!_pool.IsKnown()) RequestPool(Asking::Data);
+    if (!_pool.IsKnown()) RequestPool();
 }
 
 // What came while nobody looked tells of what the player held then.
 void PanelRandomdrawMain::OnEnable()
 {
     _pool.Forget();
-    if (_randomActivityConfig) RequestPool(Asking::Data);
+    if (_randomActivityConfig) RequestPool();
 }
 
 // What was about to happen does not happen behind the player's back.
@@ -76,20 +71,13 @@ void PanelRandomdrawMain::Stop()
     SetPage("goodsEffect_show", "off");
 }
 
-// The shop can be open above, and sell what a draw costs.
-void PanelRandomdrawMain::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&)
+void PanelRandomdrawMain::RequestPool()
 {
-    if (_randomActivityConfig && IsActive()) RequestPool(Asking::Quietly);
-}
-
-void PanelRandomdrawMain::RequestPool(Asking how)
-{
-    const auto take = [this](const ActivityRandomdrawRes::Data& reply) {
-        _pool.Take(reply);
-        TryUpdateView();
-    };
-    AskToShow<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id}, take,
-                                                            {}, how);
+    AskToShow<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
+                                                            [this](const auto& reply) {
+                                                                _pool.Take(reply);
+                                                                TryUpdateView();
+                                                            });
 }
 
 // --- The view
@@ -165,7 +153,7 @@ void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
 // Without grand prizes the player is asked first: the pool can be filled again.
 void PanelRandomdrawMain::Draw(Kind kind)
 {
-    if (!_pool.IsKnown()) return RequestPool(Asking::Data);
+    if (!_pool.IsKnown()) return RequestPool();
     if (_pool.IsHaveGrandprize())
         return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
     Confirm(this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),

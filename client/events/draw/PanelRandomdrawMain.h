@@ -3,13 +3,10 @@
 #include "client/events/draw/RandomdrawPool.h"
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
-
-enum class Asking;
 
 // A pool of prizes, each there so many times. The player draws one or ten, and can have the pool filled again once the
 // grand prizes are gone.
@@ -27,7 +24,6 @@ public:
     void SetData(const RandomActivity* row) override;
 
 protected:
-    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
     void UpdateView() override;
@@ -36,8 +32,7 @@ private:
     enum class Kind : int32_t { Single = 1, Multi = 2 };
 
     void Stop();
-    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&);
-    void RequestPool(Asking how);
+    void RequestPool();
     void ShowTime();
     void ShowPrizes();
     void ShowCosts();

@@ -26,7 +26,6 @@ void PanelDailySignInMain::OnEnable()
 
 void PanelDailySignInMain::Start()
 {
-    Listen<LobbyPurchaseItemRep>(&PanelDailySignInMain::OnLobbyPurchaseItemRep);
     SetProtocol();
     SetData();
     SetStart();
@@ -35,12 +34,6 @@ void PanelDailySignInMain::Start()
 void PanelDailySignInMain::SendProtocol()
 {
     AskToShow<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
-}
-
-// The shop can be open above, and sell what a missed day costs.
-void PanelDailySignInMain::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&)
-{
-    AskQuietly<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
 }
 
 void PanelDailySignInMain::OnLobbyDailySignNewRes(const State& reply)

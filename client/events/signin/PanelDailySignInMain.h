@@ -4,7 +4,6 @@
 #include "client/events/signin/PanelDailySignInItem.h"
 #include "client/events/signin/PanelSumSignInRewardItem.h"
 #include "protocol/messages/lobby/login_sign.h"
-#include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/List.h"
 
 // The page of the newer way to sign in, by the calendar: missed days can be made up, and the number of signed days
@@ -27,7 +26,6 @@ private:
     void OnDayClick(int32_t day);
     void Sign(int32_t day);
     void ClaimTotal();
-    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&);
     void OnLobbyDailySignNewRes(const State& reply);
 
     e_DailySigninState GetSigninStateByDay(int32_t day) const;

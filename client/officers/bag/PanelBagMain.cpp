@@ -42,9 +42,7 @@ void PanelBagMain::Start()
     });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Listen<LobbyBagListRep>(&PanelBagMain::OnLobbyBagListRep);
-    // The shop can be open above.
-    Listen<LobbyPurchaseItemRep>(&PanelBagMain::OnLobbyPurchaseItemRep);
-    PayManager::PurchaseArrived().Add(this, [this] { OnLobbyPurchaseItemRep({}); });
+    PayManager::PurchaseArrived().Add(this, [this] { AskQuietly<LobbyBagListReq, LobbyBagListRep>(this); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -53,11 +51,6 @@ void PanelBagMain::Start()
 void PanelBagMain::SendProtocol()
 {
     AskToShow<LobbyBagListReq, LobbyBagListRep>(this);
-}
-
-void PanelBagMain::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&)
-{
-    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this);
 }
 
 void PanelBagMain::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)

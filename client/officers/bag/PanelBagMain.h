@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/officers/bag/PanelBagGoods.h"
-#include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/RichText.h"
@@ -29,7 +28,6 @@ private:
     // In the order of the tabs, from 1; the goods' table names them.
     enum E_BagTabType { e_daily = 1, e_timePolicy, e_cosmetic, e_eventItem, e_other };
 
-    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data&);
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     void RefreshSoon();
     std::vector<Shared<OfficerBagBean>> ItemsOfTab() const;

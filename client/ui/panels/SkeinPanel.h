@@ -24,9 +24,10 @@
 //
 // Four ways to a server, in client/ui/waiting/Ask.h and client/session/player/LobbyRequest.h:
 // - What a window, a page or a manager shows it asks for with AskToShow. While a panel is shown, it is asked for anew
-//   every ten seconds, and the reply handed over when it has changed: what the player has typed, chosen or scrolled to
-//   has to stay. After silence it is asked for anew, and also after that of an action. When it is refused, a window
-//   that has nothing to show closes, and a page stays empty until it is shown again; who can do without it says so.
+//   every ten seconds and after a purchase, and the reply handed over when it has changed: what the player has typed,
+//   chosen or scrolled to has to stay. After silence it is asked for anew, and also after that of an action. When it is
+//   refused, a window that has nothing to show closes, and a page stays empty until it is shown again; who can do
+//   without it says so.
 // - What a button does is asked with Ask: the player waits, and is told when it fails.
 // - Listen is for news, which come unasked.
 // - LobbyRequest, and SendProtocol of SocketWorker, are for what nobody waits for.

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
+#include "client/core/network/SocketWorker.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
@@ -16,6 +17,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/text/Culture.h"
+#include "protocol/messages/lobby/shop.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
@@ -44,6 +46,10 @@ void UIManager::OnCreate()
     _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
     Every(PicturesSeconds, PicturesSeconds, &ui::Package::ForgetHiddenPictures);
     Every(1, 1, &ShownData::Follow);
+    // The shop opens above windows that show what the player has to spend.
+    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, [](const qvio::Body&) {
+        ShownData::AskAnew(NetChannelType::Lobby);
+    });
 }
 
 // --- Windows
