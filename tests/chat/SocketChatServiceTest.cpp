@@ -137,6 +137,30 @@ TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverWrites)
     EXPECT_THAT(bo.heard, ElementsAre("logout"));
 }
 
+// As after a change of networks: he would read nothing new until he writes himself.
+TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverReads)
+{
+    const standin::TcpServer silent(thread, OnlyLogins());
+    Clock::Take(0);
+    for (Client* each : {&ann, &bo}) {
+        if (each == &bo) each->service.Init(silent.Address(), "");
+        each->service.LogIn("11", "secret");
+        EXPECT_THAT(Hear(*each, 1), ElementsAre("login 0"));
+    }
+    Clock::Pass(31);
+    bo.service.Update();
+    EXPECT_THAT(Hear(ann, 1), ElementsAre("bans"));
+    Clock::Pass(20);
+    bo.service.Update();
+    EXPECT_THAT(bo.heard, IsEmpty()) << "the line may only stand still";
+    Clock::Pass(11);
+    ann.service.Update();
+    bo.service.Update();
+    Clock::Release();
+    EXPECT_THAT(ann.heard, IsEmpty());
+    EXPECT_THAT(bo.heard, ElementsAre("logout"));
+}
+
 TEST_F(SocketChatServiceTest, WhoeverHadNoNetworkIsLoggedInOnceItIsBack)
 {
     Clock::Take(0);

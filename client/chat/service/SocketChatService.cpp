@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "protocol/codec/Frame.h"
 
+#include <algorithm>
 #include <utility>
 
 std::function<std::unique_ptr<ChatService>()> ChatService::Make = [] { return std::make_unique<SocketChatService>(); };
@@ -22,6 +23,9 @@ SocketChatService::~SocketChatService()
 static constexpr double AnswerSeconds = 10;
 // Until the next try where there was no network.
 static constexpr double RetrySeconds = 30;
+// A change of networks ends a connection without a word: after such a time in which nothing was heard, the service is
+// asked whether it is there. It has as long to answer, for a line may stand still for a while.
+static constexpr double QuietSeconds = 30;
 
 template <class Request>
 void SocketChatService::Ask(const typename Request::Data& request)
@@ -92,6 +96,7 @@ void SocketChatService::Update()
             Receive(state._pid, state._data);
     }
     if (current != _inbox || !_socket) return;
+    if (_answerDue == 0 && Clock::RealMoment() >= _heardAt + QuietSeconds) AskForBans(QuietSeconds);
     const bool isSilent = _answerDue > 0 && Clock::RealMoment() >= _answerDue;
     if (isSilent || !current->TakeErrors().empty()) OnLost();
 }
@@ -114,7 +119,7 @@ int64_t SocketChatService::Send(Type type, const std::string& receiver, const st
                          .type = static_cast<int32_t>(type),
                          ._receiver = receiver,
                          .content = qvio::Octets(content)});
-    AwaitAnswer();
+    AwaitAnswer(AnswerSeconds);
     return _lastRequest;
 }
 
@@ -155,14 +160,20 @@ void SocketChatService::SetProfile(const Profile& profile)
 
 void SocketChatService::QueryBans()
 {
-    if (!_isLoggedIn) return;
-    Ask<ServiceBansReq>({});
-    AwaitAnswer();
+    AskForBans(AnswerSeconds);
 }
 
-void SocketChatService::AwaitAnswer()
+void SocketChatService::AskForBans(double patience)
 {
-    if (_answerDue == 0) _answerDue = Clock::RealMoment() + AnswerSeconds;
+    if (!_isLoggedIn) return;
+    Ask<ServiceBansReq>({});
+    AwaitAnswer(patience);
+}
+
+void SocketChatService::AwaitAnswer(double patience)
+{
+    const double due = Clock::RealMoment() + patience;
+    _answerDue = _answerDue == 0 ? due : std::min(_answerDue, due);
 }
 
 // --- What arrives
@@ -187,6 +198,7 @@ void SocketChatService::Receive(int32_t pid, const std::vector<uint8_t>& bytes)
         return body;
     };
     _answerDue = 0;
+    _heardAt = Clock::RealMoment();
     switch (pid) {
     case ServiceLoginRep::PROTOCOL_TYPE: {
         const auto reply = read(std::type_identity<ServiceLoginRep>());

@@ -35,7 +35,8 @@ public:
 private:
     template <class Request>
     void Ask(const typename Request::Data& request);
-    void AwaitAnswer(); // without one the connection is lost
+    void AskForBans(double patience);
+    void AwaitAnswer(double patience); // without one the connection is lost
     void Receive(int32_t pid, const std::vector<uint8_t>& bytes);
     void OnLost();
 
@@ -43,6 +44,7 @@ private:
     std::shared_ptr<NetInbox> _inbox;
     std::shared_ptr<NetSocket> _socket;
     bool _isLoggedIn = false;
+    double _heardAt = 0;
     double _answerDue = 0; // 0: none is awaited
     double _retryAt = 0;   // 0: the last login found its way
     int64_t _lastRequest = 0;
