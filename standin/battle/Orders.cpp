@@ -146,6 +146,17 @@ static int32_t RefusalToWait(const Player& player, const MapObjId& id)
     return static_cast<int32_t>(unit->orders.size()) > CountOrdersInMind(player.role) ? int32_t{QueueIsFull} : 0;
 }
 
+// Trucks and engineers don't take part in an attack: they would be where the army goes afterwards long before it.
+static bool WouldGoAlone(const Player& player, const MapObjId& id, const AddExecuteListReqBatch::Data& order)
+{
+    const Unit* unit = player.field.Find(id);
+    return unit && unit->orders.empty() && unit->state.objAttr.range <= 0 &&
+           std::ranges::any_of(order.beans, [&](const auto& bean) {
+               const Unit* other = player.field.Find(bean->id);
+               return other && !other->orders.empty() && other->orders.front()->eventType == Marches::Attack;
+           });
+}
+
 // The nearest of the selected troops alone goes, also when clients show what another one does next: it is named.
 static void SendToCapture(const Player& player, const MapObjId& army, const MapObjId& city, bool waits, Peer& client)
 {
@@ -189,7 +200,7 @@ static const BattleFeature queues([](BattleServer& server) {
         for (std::vector<Vector2D> taken; const auto& bean : order.beans)
             if (const int32_t why = RefusalToWait(player, bean->id))
                 refusal = why;
-            else
+            else if (!WouldGoAlone(player, bean->id, order))
                 player.field.marches.Order(
                     player.side, bean->id,
                     {order.eventType, order.moveMapId, bean->curPos, PlaceAmong(player, bean->id, bean->despos, taken)},

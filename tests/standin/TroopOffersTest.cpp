@@ -321,6 +321,25 @@ TEST_F(BattleOffersTest, AsManyOrdersWaitAsATroopCanKeepInMind)
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(back)->ret), standin::QueueIsFull);
 }
 
+TEST_F(BattleOffersTest, EngineersStayAtHomeWhileTheArmyStillFightsOnItsWay)
+{
+    const MapObjId tank = Find(standin::Weapon::Tank), engineers = Find(standin::Weapon::Engineers);
+    const Vector2D start = Look(tank).curpos;
+    const auto moveLater = [&] {
+        AddExecuteListReqBatch::Data order{.eventType = standin::Marches::Move};
+        for (const MapObjId& id : {engineers, tank})
+            order.beans.push_back(qvio::Share(MoveBean{.id = id, .despos = start}));
+        AskBattle<AddExecuteListReqBatch, AddExecuteListRep>(order);
+        size_t waiting = 0;
+        thread.Run([&] { waiting = Ann().field.Find(engineers)->orders.size(); });
+        return waiting;
+    };
+    AskBattle<AttackToReq, AddExecuteListRep>({.id = tank, .dest = {start.x, start.y + 50}});
+    EXPECT_EQ(moveLater(), 0);
+    AskBattle<StopMove, AddExecuteListRep>({.id = tank});
+    EXPECT_EQ(moveLater(), 1) << "all go";
+}
+
 // The order to attack that goes to all troops reaches them, too.
 TEST_F(BattleOffersTest, SoldiersOnTheirWayToAnAirDropStayInThePlane)
 {
