@@ -19,12 +19,14 @@
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/shop/pay/PayManager.h"
+#include "client/technology/TechDataManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/role.h"
 #include "config/tables/season.h"
+#include "config/tables/skin.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/pay.h"
 #include "tests/fixtures/Content.h"
@@ -349,8 +351,12 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
                                     ._startTime = "2020/1/1 0:00:00",
                                     ._payEndTime = "2098/1/1 0:00:00",
                                     ._endTime = "2099/1/1 0:00:00",
+                                    ._showIconValue = "31|1003",
                                     .payIdPay = 901,
                                     .payIdEpic = 902}});
+    Content::SetRows<TTechSkinInfo>({{.techId = 1003, .techSkinId = 31}});
+    const auto tank = Share(SkinAtlasBean{.techId = 1003, .skinMap = {{31, TechDataManager::ForEver}}});
+    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
     Content::SetRows<TBattlepassReward>(
         {{.battlepassId = 1, .battlepassLv = 3, .activityPoint = 200, ._rewardFree = "13|3", ._rewardPay = "12|3"},
          {.battlepassId = 1, .battlepassLv = 1, ._rewardFree = "13|1", ._rewardPay = "12|1", ._rewardEpic = "24|1"},
@@ -365,6 +371,7 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     Settle();
     EXPECT_EQ(Text(page->GLevelText), "Level 3");
     EXPECT_EQ(page->GPointsProgressBar->GetMax(), 300) << "there is no fourth level";
+    EXPECT_EQ(page->Panel->GetController("isOwned")->GetSelectedPage(), "yes") << "nobody buys a pass for what he has";
     Picture("season_pass.png");
     const auto rows = page->GRewardItemList->Owner().GetAllBelow<PanelSeasonRewardItem>();
     server.Ignore<SeasonRewardListReq>();

@@ -8,6 +8,7 @@
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
+#include "client/technology/TechDataManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -22,7 +23,7 @@
 PANEL(PanelSeasonReward,
       nodes(GShowIconLoader, GShowNameText, GLeftTimeText, GLevelText, GPointsProgressBar, GNormalBtn, GEpicBtn,
             GRewardItemList),
-      clicks(OnGetPointsClick, OnNormalBuyClick, OnEpicBuyClick), controllers(isNull, isBuy));
+      clicks(OnGetPointsClick, OnNormalBuyClick, OnEpicBuyClick), controllers(isNull, isBuy, isOwned));
 
 void PanelSeasonReward::SetData(std::function<void()> toMissions)
 {
@@ -35,6 +36,7 @@ void PanelSeasonReward::OnCreate()
     PayManager::PurchaseArrived().Add(this, [this] {
         if (IsActive()) RequestPass(Asking::Quietly);
     });
+    TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelSeasonReward::TryUpdateView);
 }
 
 // Each time the page is shown.
@@ -56,6 +58,7 @@ static const Battlepass* CurrentPass()
 void PanelSeasonReward::Request()
 {
     _current = CurrentPass();
+    TechDataManager::Instance()->OnLobbySkinAtlasReq();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
     RequestPass(Asking::Data);
 }
@@ -89,6 +92,7 @@ void PanelSeasonReward::ShowPass()
     const TechSkinInfo* skin = shown.size() == 2 ? Config<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
+    SetPage("isOwned", skin && TechDataManager::Instance()->IsHavePermanentSkin(skin->techSkinId));
     Countdown::Show(
         GLeftTimeText, ReadServerDate(_current->endTime()).value_or(0), [this] { Request(); },
         UtilityTools::SetTimeTextOrForEver);
