@@ -146,14 +146,21 @@ static int32_t RefusalToWait(const Player& player, const MapObjId& id)
     return static_cast<int32_t>(unit->orders.size()) > CountOrdersInMind(player.role) ? int32_t{QueueIsFull} : 0;
 }
 
-// Trucks and engineers don't take part in an attack: they would be where the army goes afterwards long before it.
+// Those that it has still to make. Trucks and engineers only come along to a place.
+static auto CountAttacks(const Unit& unit)
+{
+    return std::ranges::count_if(unit.orders, [&](const auto& order) {
+        return order->eventType == Marches::Attack && (unit.state.objAttr.range > 0 || order->targetId == MapObjId());
+    });
+}
+
+// Whoever takes no part in an attack would be where the army goes afterwards long before it.
 static bool WouldGoAlone(const Player& player, const MapObjId& id, const AddExecuteListReqBatch::Data& order)
 {
     const Unit* unit = player.field.Find(id);
-    return unit && unit->orders.empty() && unit->state.objAttr.range <= 0 &&
-           std::ranges::any_of(order.beans, [&](const auto& bean) {
+    return unit && unit->state.objAttr.range <= 0 && std::ranges::any_of(order.beans, [&](const auto& bean) {
                const Unit* other = player.field.Find(bean->id);
-               return other && !other->orders.empty() && other->orders.front()->eventType == Marches::Attack;
+               return other && CountAttacks(*other) > CountAttacks(*unit);
            });
 }
 

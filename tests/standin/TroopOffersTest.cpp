@@ -338,6 +338,10 @@ TEST_F(BattleOffersTest, EngineersStayAtHomeWhileTheArmyStillFightsOnItsWay)
     EXPECT_EQ(moveLater(), 0);
     AskBattle<StopMove, AddExecuteListRep>({.id = tank});
     EXPECT_EQ(moveLater(), 1) << "all go";
+    AskBattle<StopMove, AddExecuteListRep>({.id = engineers});
+    AskBattle<MoveTo, AddExecuteListRep>({.id = tank, .toList = {{start.x, start.y + 50}}});
+    AskBattle<AddExecuteListReq, AddExecuteListRep>({.eventType = standin::Marches::Attack, .id = tank});
+    EXPECT_EQ(moveLater(), 0) << "it moves before it attacks";
 }
 
 // The order to attack that goes to all troops reaches them, too.
