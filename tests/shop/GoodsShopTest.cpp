@@ -1,3 +1,4 @@
+#include "client/chat/friends/FriendsManager.h"
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
@@ -172,6 +173,21 @@ TEST_F(GoodsShopTest, NobodyIsAskedAboutAPriceThatHasChanged)
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
     EXPECT_FALSE(IsOpen<PanelGoodsBuyDialog>());
     EXPECT_EQ(Text(shop->GPriceText), "100");
+}
+
+// The lobby is asked four things at a time: on a slow line each round of them is a wait of its own.
+TEST_F(GoodsShopTest, WhoeverHasBoughtWaitsForTheShopAlone)
+{
+    server.Answer<LobbyPurchaseItemReq>(
+        LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 2001, .cnt = 1})}});
+    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{});
+    FriendsManager::Instance()->RequestFriendList();
+    const auto shop = Open<PanelGoodsShopMain>();
+    const int lists = server.Count<LobbyShopListReq>(), others = server.Count<LobbyFriendListReq>();
+    Click(Choose(shop, Box), "OnSaleClick");
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_EQ(server.Count<LobbyShopListReq>() - lists, 1) << "its own question goes first";
+    EXPECT_EQ(server.Count<LobbyFriendListReq>() - others, 0);
 }
 
 TEST_F(GoodsShopTest, TheWholePurseIsSpentAfterAQuestion)

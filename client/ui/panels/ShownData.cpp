@@ -139,10 +139,13 @@ void ShownData::AskAnew()
     }
 }
 
+// The lobby tells managers what is new, and answers a few questions at a time: the player would wait behind theirs.
 void ShownData::AskAnew(NetChannelType channel)
 {
+    const bool isLobby = channel == NetChannelType::Lobby;
     for (const auto& each : Wishes(All()))
-        if (each->asker && !each->isOpen && each->what.channel == channel) each->AskAnew();
+        if (each->asker && !each->isOpen && each->what.channel == channel && (!isLobby || each->asker.As<SkeinPanel>()))
+            each->AskAnew();
 }
 
 void ShownData::AskMissing(Component& asker)

@@ -46,9 +46,10 @@ void UIManager::OnCreate()
     _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
     Every(PicturesSeconds, PicturesSeconds, &ui::Package::ForgetHiddenPictures);
     Every(1, 1, &ShownData::Follow);
-    // The shop opens above windows that show what the player has to spend.
-    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, [](const qvio::Body&) {
-        ShownData::AskAnew(NetChannelType::Lobby);
+    // The shop opens above windows that show what the player has to spend. What it asks itself goes first: he waits for
+    // it.
+    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, [this](const qvio::Body&) {
+        After(0, [] { ShownData::AskAnew(NetChannelType::Lobby); });
     });
 }
 
