@@ -1,9 +1,11 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/technology/TechDataManager.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -104,6 +106,28 @@ TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)
     Click(window, "OnRefreshBtnClick");
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 2);
+}
+
+// With the "+" above the wares he comes to the shop, which sells it, too.
+TEST_F(MarketTest, WhatTheShopHasJustSoldPaysForANewOffer)
+{
+    TradingMarketInfoRes::Data offer{.id = city, .nextRefreshTime = 90000, .goodsId = 2002, .costNum = 3};
+    const auto window = OpenWith(offer, 30);
+    offer.maxNum = 1;
+    server.Answer<TradingMarketInfoReq>(offer);
+    PayManager::PurchaseArrived().Raise();
+    Settle();
+    Click(window, "OnRefreshBtnClick");
+    Agree();
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 20) << "a gift bag had one in it";
+    Pass(1);
+    offer.maxNum = 3;
+    server.Answer<TradingMarketInfoReq>(offer);
+    server.Send(LobbyPurchaseItemRep::Data{});
+    Settle();
+    Click(window, "OnRefreshBtnClick");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
 }
 
 TEST_F(MarketTest, WhoeverHasASkinReadsSoBeforeHePaysForItsParts)

@@ -10,6 +10,7 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -25,6 +26,7 @@
 #include "config/tables/goods.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
+#include "protocol/messages/lobby/shop.h"
 
 #include <fmt/format.h>
 
@@ -51,6 +53,10 @@ void PanelTradeExchangeMain::Start()
     SkeinManager::AddComponentScript<PanelTitleResource>(GTitleResCom)->SetData();
     Listen<TradingMarketInfoRes>(&PanelTradeExchangeMain::OnTradingMarketInfoRes);
     FollowUntilLost(*this, [this] { return _mapObjId; });
+    // The shop can stand above, and sell what pays for a new offer.
+    const auto askAnew = [this](const auto&...) { RequestInfo(Asking::Quietly); };
+    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, askAnew);
+    PayManager::PurchaseArrived().Add(this, askAnew);
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
