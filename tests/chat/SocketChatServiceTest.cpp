@@ -67,6 +67,15 @@ protected:
         return answers;
     }
 
+    void LogInBoth(const standin::TcpServer& serverOfBo)
+    {
+        bo.service.Init(serverOfBo.Address(), "");
+        for (Client* each : {&ann, &bo}) {
+            each->service.LogIn("11", "secret");
+            EXPECT_THAT(Hear(*each, 1), ElementsAre("login 0"));
+        }
+    }
+
     standin::ServerThread thread;
     standin::ChatServer server{thread, "secret"};
     Client ann{server}, bo{server};
@@ -107,10 +116,8 @@ TEST_F(SocketChatServiceTest, AConnectionThatDiedWhileTheDeviceSleptIsNoticed)
 {
     const standin::TcpServer silent(thread, OnlyLogins());
     Clock::Take(0);
+    LogInBoth(silent);
     for (Client* each : {&ann, &bo}) {
-        if (each == &bo) each->service.Init(silent.Address(), "");
-        each->service.LogIn("11", "secret");
-        EXPECT_THAT(Hear(*each, 1), ElementsAre("login 0"));
         each->service.SetPaused(true);
         each->service.SetPaused(false);
     }
@@ -142,11 +149,7 @@ TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverReads)
 {
     const standin::TcpServer silent(thread, OnlyLogins());
     Clock::Take(0);
-    for (Client* each : {&ann, &bo}) {
-        if (each == &bo) each->service.Init(silent.Address(), "");
-        each->service.LogIn("11", "secret");
-        EXPECT_THAT(Hear(*each, 1), ElementsAre("login 0"));
-    }
+    LogInBoth(silent);
     Clock::Pass(31);
     bo.service.Update();
     EXPECT_THAT(Hear(ann, 1), ElementsAre("bans"));
