@@ -127,7 +127,7 @@ TEST_F(GoodsTest, APaymentInCrystalsTellsWhatIsLacking)
     const struct {
         int32_t cost;
         const char* text;
-    } cases[] = {{50, "x50  You lack  20  20"}, {30, "x30"}, {0, "Free"}};
+    } cases[] = {{50, "x50  Pay with gems  20  20"}, {30, "x30"}, {0, "Free"}};
     for (const auto& each : cases) {
         const auto dialog = Open<PanelConsumeCrystalDialog>("Finish the tank now?", each.cost, [&paid] { paid++; });
         EXPECT_EQ(Text(dialog->Panel),
