@@ -418,6 +418,20 @@ TEST_F(LobbyOffersTest, WhatIsReachedBringsWhatItsRowsPromise)
         }
 }
 
+TEST_F(LobbyOffersTest, TheTasksOfASeasonLeadToTheLastRewardOfItsPass)
+{
+    constexpr int32_t Points = 27, Often = 100;
+    ann.purse.Set(Points, 0); // as for whoever is new
+    for (const ActivityTask& row : Read<TActivityTask>("tactivity_task")._data)
+        ann.Kept<standin::Deeds>().Count(standin::DeedKind{row.tTaskLogicId}, row.tValue1, Often);
+    const auto season = Ask<LobbyActivityPageInfoSeasonReq, LobbyActivityPageInfoSeasonRes>({}).activity;
+    for (const auto& activity : season.activityList)
+        for (const auto& [id, task] : activity->taskMap)
+            Tell<LobbyRoleActivityGetRewardReq>({.activityId = activity->activityId, .taskIds = {id}});
+    const auto levels = Read<TBattlepassReward>("tbattlepass_reward");
+    EXPECT_GE((Ask<SeasonRewardListReq, SeasonRewardListRep>({}).activityNum), levels._data.back().activityPoint);
+}
+
 TEST_F(LobbyOffersTest, AGiftBagEndsAtOneTimeInAllWindows)
 {
     const auto bags = Read<TLobbyGiftbag>("tlobby_giftbag");
