@@ -597,8 +597,19 @@ TEST_F(BattleOffersTest, GiftPacksPromiseNothingForLevelsThatNobodyReaches)
 {
     const auto packs = content.ReadTable<TBattlefieldGiftpackage>("tbattlefield_giftpackage");
     const auto roleLevels = content.ReadTable<TRoleLevel>("trole_level");
-    for (const auto& gift : content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")._data)
+    // Each battle begins at the same level, and has few enemies.
+    thread.Run([&] {
+        const auto& troops = Ann().field.Units();
+        const EnterAttr enemy = std::ranges::find(troops, int64_t{standin::Forces::Enemy}, [](const auto& unit) {
+                                    return unit.state.id.owner;
+                                })->state;
+        for (int destroyed = 0; destroyed < 60; destroyed++)
+            Ann().field.fights.onLoss(1, enemy);
+    });
+    for (const auto& gift : content.ReadTable<TBattlefieldGiftpackageInfo>("tbattlefield_giftpackage_info")._data) {
         EXPECT_TRUE(roleLevels.Get({packs.Get(gift.id)->sceneId, gift.level})) << gift.id << " " << gift.level;
+        EXPECT_LE(gift.level, Ann().staff.level) << gift.id;
+    }
 }
 
 TEST_F(BattleOffersTest, APolicyForATimeIsGoneWhenThatIsOver)
