@@ -400,6 +400,27 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     }
 }
 
+// Whoever has the skin already reads more above it, and in some languages its name is a long one.
+TEST_F(ProfileTest, TheWayToPointsStaysInReachBelowThePass)
+{
+    Content::SetRows<TBattlepass>({{.id = 1,
+                                    ._startTime = "2020/1/1 0:00:00",
+                                    ._payEndTime = "2098/1/1 0:00:00",
+                                    ._endTime = "2099/1/1 0:00:00",
+                                    ._showIconValue = "31|1003"}});
+    Content::SetRows<TTechSkinInfo>({{.techId = 1003, .techSkinId = 31, ._name = "Tanque del desierto"}});
+    const auto tank = Share(SkinAtlasBean{.techId = 1003, .skinMap = {{31, TechDataManager::ForEver}}});
+    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
+    server.Answer<SeasonRewardListReq>(SeasonRewardListRep::Data{.battlePassId = 1});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
+    const auto page = SkeinTools::CreateGComponentWithScript<PanelSeasonReward>();
+    page->Panel->SetSize({1790, 800});
+    Settle();
+    ASSERT_EQ(page->Panel->GetController("isOwned")->GetSelectedPage(), "yes");
+    constexpr float Button = 88;
+    EXPECT_LE(page->GPointsProgressBar->OnStage().Bottom() + Button, page->Panel->OnStage().Bottom());
+}
+
 TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
 {
     const auto task = [](int32_t id, int32_t state) {
