@@ -1091,6 +1091,19 @@ TEST_F(BattlefieldTest, LandIsNobodysWhereNobodyHasBegunAndWhereTheOnlyOwnerHasG
     EXPECT_EQ(told[0]->newOwnerId, 0);
 }
 
+// A room holds as many as there are cities.
+TEST_F(BattlefieldTest, TheLastPlayerHasThePlaceOfTheEnemyWhomNobodyPlays)
+{
+    const Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
+    standin::Battlefield shared{ground, weapons, kinds};
+    Side &first = shared.Join(1, "Ann"), &last = shared.Join(2, "Bo"), &late = shared.Join(3, "Cid");
+    ASSERT_TRUE(shared.settlers.Settle(first, 0));
+    EXPECT_TRUE(shared.settlers.Settle(last, 0));
+    EXPECT_THAT(shared.land.CitiesOf(last).cities, SizeIs(1));
+    EXPECT_FALSE(shared.settlers.Settle(late, 0)) << "players keep theirs";
+    EXPECT_THAT(shared.land.CitiesOf(first).cities, SizeIs(1));
+}
+
 TEST_F(BattlefieldTest, PlayersMeet)
 {
     const auto other = std::make_shared<Screen>();

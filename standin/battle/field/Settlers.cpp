@@ -41,8 +41,14 @@ void Settlers::Begin()
 
 bool Settlers::Settle(Side& side, int32_t area)
 {
+    if (side.area != 0) return false;
     const Ground::Territory* free = land.FindFreeCity(area);
-    if (!free || side.area != 0) return false;
+    if (Side& enemy = forces.Join(Forces::Enemy, ""); !free && area == 0 && forces.Find(enemy.city)) {
+        // Nobody plays him: the last player has his place.
+        conquests.Abandon(enemy);
+        free = land.FindFreeCity(area);
+    }
+    if (!free) return false;
     side.area = free->area;
     side.home = side.front = free->place;
     // The nearest city of another area is what its troops look at.
