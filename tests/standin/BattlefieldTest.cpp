@@ -1104,6 +1104,19 @@ TEST_F(BattlefieldTest, TheLastPlayerHasThePlaceOfTheEnemyWhomNobodyPlays)
     EXPECT_THAT(shared.land.CitiesOf(first).cities, SizeIs(1));
 }
 
+TEST_F(BattlefieldTest, TheCitadelStaysWhenItsOwnerLeavesForGood)
+{
+    const Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}, {3, 0, {600, 600}, true}});
+    standin::Battlefield shared{ground, weapons, kinds};
+    Side& owner = shared.Join(1, "Ann");
+    const MapObjId citadel = shared.land.Citadel()->state.id;
+    shared.conquests.Give(shared.Join(citadel.owner, ""), citadel, owner.id);
+    ASSERT_EQ(shared.land.Citadel()->state.id.owner, owner.id);
+    shared.conquests.Abandon(owner);
+    ASSERT_TRUE(shared.land.Citadel());
+    EXPECT_TRUE(MapObjId::isNpc(shared.land.Citadel()->state.id.owner));
+}
+
 TEST_F(BattlefieldTest, PlayersMeet)
 {
     const auto other = std::make_shared<Screen>();

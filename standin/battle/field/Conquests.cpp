@@ -70,6 +70,10 @@ Side& Conquests::AllianceOf(const Side& member)
 
 void Conquests::Abandon(Side& side)
 {
+    Side& raiders = forces.Join(Forces::Raiders, Forces::NameOfRaiders);
+    // It belongs to the map, and others want it.
+    if (const Unit* citadel = land.Citadel(); citadel && citadel->state.id.owner == side.id)
+        HandOver(citadel->state.id, raiders);
     std::vector<MapObjId> villages;
     for (Unit& unit : forces.units) {
         if (unit.state.id.owner != side.id) continue;
@@ -77,7 +81,6 @@ void Conquests::Abandon(Side& side)
         forces.SetState(unit, MapObjState::DEAD);
         forces.TellChange(unit);
     }
-    Side& raiders = forces.Join(Forces::Raiders, Forces::NameOfRaiders);
     for (const MapObjId& id : villages) {
         Unit& village = HandOver(id, raiders);
         village.state.objAttr.curHp = 1;
