@@ -987,6 +987,22 @@ TEST_F(BattleOffersTest, WhoeverHasBeatenEverybodyMayDeclareVictoryAtOnce)
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
 }
 
+TEST_F(BattleOffersTest, AFullAllianceStillHasSomebodyToBeat)
+{
+    thread.Run([&] {
+        JoinAlliance();
+        auto& field = Ann().field;
+        const auto settle = [&](int64_t ally) {
+            standin::Side& side = field.Join(ally, "Ally");
+            side.alliance = Ann().side.alliance;
+            return field.settlers.Settle(side, 0);
+        };
+        for (int64_t ally = 2; settle(ally);)
+            ally++;
+    });
+    EXPECT_GT((AskBattle<DeclareWinInfoReq, DeclareWinInfoRep>({})->canDeclareTimeRemain), 0);
+}
+
 // They lie in a city: whoever loses or leaves it has them no more.
 TEST_F(BattleOffersTest, ThePlayerHearsWhenHisProductsAreGone)
 {

@@ -43,10 +43,14 @@ bool Settlers::Settle(Side& side, int32_t area)
 {
     if (side.area != 0) return false;
     const Ground::Territory* free = land.FindFreeCity(area);
-    if (Side& enemy = forces.Join(Forces::Enemy, ""); !free && area == 0 && forces.Find(enemy.city)) {
-        // Nobody plays him: the last player has his place.
+    if (Side& enemy = forces.Join(Forces::Enemy, "");
+        !free && area == 0 && enemy.area != 0 && forces.Find(enemy.city)) {
+        // Nobody plays him: the last player has his place. He holds the citadel from then on, unless a player does, so
+        // that allies still have somebody to beat.
         conquests.Abandon(enemy);
         free = land.FindFreeCity(area);
+        if (const Unit* citadel = land.Citadel())
+            conquests.Give(forces.Join(Forces::Raiders, Forces::NameOfRaiders), citadel->state.id, enemy.id);
     }
     if (!free) return false;
     side.area = free->area;
