@@ -70,6 +70,21 @@ TEST_F(MarksTest, WhoeverSharesAPlaceKeepsWhatHeHasJustWrittenAboutIt)
     EXPECT_EQ(mill->description(), "Two bunkers");
 }
 
+TEST_F(MarksTest, WhatIsWrittenAboutAPlaceIsNotLostWithoutAQuestion)
+{
+    const auto mill = Share(PointMark{.id = 1, ._name = "Mill", .label = PointMark::Hostile, .isGangMark = false});
+    for (const auto& mark : {Shared<PointMark>(), mill}) {
+        for (const bool isWritten : {false, true}) {
+            const auto detail = Open<PanelMarkPointDetail>(false, mark);
+            if (isWritten) Type(detail->DescInput, "Two bunkers");
+            Click(detail, "OnCloseClick");
+            EXPECT_EQ(IsOpen<PanelMarkPointDetail>(), isWritten);
+            if (isWritten) Agree();
+            EXPECT_FALSE(IsOpen<PanelMarkPointDetail>());
+        }
+    }
+}
+
 TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)
 {
     Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1});

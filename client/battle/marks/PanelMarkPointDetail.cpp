@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/text/Trim.h"
@@ -94,6 +95,17 @@ std::optional<PointMarkReviseReq::Data> PanelMarkPointDetail::FindChange() const
     if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return {};
     return PointMarkReviseReq::Data{
         .id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description};
+}
+
+bool PanelMarkPointDetail::IsChanged() const
+{
+    if (_mark) return PointMarks::Instance()->MayChange(*_mark) && FindChange();
+    return Written(NameInput) != TextOf(_place) || !Written(DescInput).empty();
+}
+
+void PanelMarkPointDetail::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, IsChanged(), [this] { Close(); });
 }
 
 void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)

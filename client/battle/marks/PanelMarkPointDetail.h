@@ -15,7 +15,7 @@ public:
     Ref<ui::Text> CurPosText;
     Ref<ui::TextInput> NameInput, DescInput;
     Ref<ui::Button> AddPosTagBtn, ChangePosTagBtn;
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
     void OnAddPointBtnClick(ui::Event& event);
     void OnModifyBtnClick(ui::Event& event);
     void OnDeleteBtnClick(ui::Event& event);
@@ -41,6 +41,7 @@ private:
     void OnNameChange(ui::Event& event);
     int32_t Label() const;
     std::optional<PointMarkReviseReq::Data> FindChange() const;
+    bool IsChanged() const;
     void ShareTo(ChatChannel kind);
     void ShareAndClose(ChatChannel kind);
 
