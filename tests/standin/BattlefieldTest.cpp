@@ -1117,6 +1117,21 @@ TEST_F(BattlefieldTest, TheCitadelStaysWhenItsOwnerLeavesForGood)
     EXPECT_TRUE(MapObjId::isNpc(shared.land.Citadel()->state.id.owner));
 }
 
+// The enemy holds no land but the citadel then.
+TEST_F(BattlefieldTest, AFullAllianceGoesOnFightingWhenItsFirstMemberHasLeftForGood)
+{
+    const Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}, {3, 0, {600, 600}, true}});
+    standin::Battlefield shared{ground, weapons, kinds};
+    Side &first = shared.Join(1, "Ann"), &last = shared.Join(2, "Bo");
+    first.alliance = last.alliance = int64_t{2} << 60;
+    ASSERT_TRUE(shared.settlers.Settle(first, 0));
+    ASSERT_TRUE(shared.settlers.Settle(last, 0));
+    ASSERT_TRUE(shared.diplomacy.AreFoes(last.id, shared.land.Citadel()->state.id.owner));
+    shared.conquests.Abandon(first);
+    first.hasGivenUp = true;
+    EXPECT_TRUE(shared.diplomacy.AreFoes(last.id, shared.land.Citadel()->state.id.owner));
+}
+
 TEST_F(BattlefieldTest, PlayersMeet)
 {
     const auto other = std::make_shared<Screen>();

@@ -35,7 +35,8 @@ int32_t Diplomacy::RelationOf(const Side& one, const Side& other) const
 {
     const auto found = relations.find(std::minmax(one.id, other.id));
     if (found != relations.end()) return found->second;
-    if (one.area != other.area) return RelationType::Hostile;
+    // Also whoever has left for good: he has no area any more, and may still stand for his alliance.
+    if (one.area != other.area || one.hasGivenUp || other.hasGivenUp) return RelationType::Hostile;
     return one.area == 0 ? RelationType::Neutrality : RelationType::Alliance;
 }
 
