@@ -502,6 +502,16 @@ TEST_F(ChatGroupTest, WhoeverHasBlockedTheOwnerIsRemovedAllTheSame)
     EXPECT_FALSE(Channels().GetChannel(Group));
 }
 
+TEST_F(ChatGroupTest, WhoeverTalksWithManyCanStillBeInvited)
+{
+    Connect();
+    for (int64_t other = 0; other < ChatGroups::MAX_GOURP_CHANNEL; other++)
+        Arrive(1000 + other, Role, From(1000 + other, "Hello"));
+    Command(Ann, Role, ChatCmdType::Invite, {.channelId = Group, .members = {Ann, Role}, .manageID = Ann}, Role);
+    Pass(4);
+    EXPECT_TRUE(Channels().GetChannel(Group));
+}
+
 // Its window shows what is said there.
 TEST_F(ChatGroupTest, WhoeverWaitsInABattlesRoomStaysInItsChat)
 {

@@ -269,7 +269,8 @@ void ChatGroups::ApplyInvite(const CommandReceived& received)
     if (received.toRole != Session::RoleId() || received.sender != info.manageID) return;
     // Whoever is blocked brings nobody into groups. In theirs he still counts: he leaves, removes and ends.
     if (FriendsManager::Instance()->IsInBlack(received.sender)) return;
-    if (_channels.GetChannel(info.channelId) || IsFull()) return;
+    // Strangers can't fill his list with them. Talks don't count: the others have read that he is in it.
+    if (_channels.GetChannel(info.channelId) || _channels.Groups().size() >= MAX_GOURP_CHANNEL) return;
     _channels.AddChannel(Share(info), true);
     // Who is writing stays where he is, and a battle's room goes on showing what is said there.
     if (_chat.IsOpen() || _channels.CheckCurrentChannel(CHAT_CHANNEL_ROOM))
