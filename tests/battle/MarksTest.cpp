@@ -72,7 +72,9 @@ TEST_F(MarksTest, WhoeverSharesAPlaceKeepsWhatHeHasJustWrittenAboutIt)
 
 TEST_F(MarksTest, WhatIsWrittenAboutAPlaceIsNotLostWithoutAQuestion)
 {
-    const auto mill = Share(PointMark{.id = 1, ._name = "Mill", .label = PointMark::Hostile, .isGangMark = false});
+    // Keyboards of phones leave a blank after the last word.
+    const auto mill = Share(PointMark{
+        .id = 1, ._name = "Mill ", .label = PointMark::Hostile, ._description = "One bunker ", .isGangMark = false});
     for (const auto& mark : {Shared<PointMark>(), mill}) {
         for (const bool isWritten : {false, true}) {
             const auto detail = Open<PanelMarkPointDetail>(false, mark);

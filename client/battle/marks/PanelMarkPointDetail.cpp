@@ -92,7 +92,7 @@ void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
 std::optional<PointMarkReviseReq::Data> PanelMarkPointDetail::FindChange() const
 {
     const std::string name = Written(NameInput), description = Written(DescInput);
-    if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return {};
+    if (name == Trim(_mark->name()) && description == Trim(_mark->description()) && Label() == _mark->label) return {};
     return PointMarkReviseReq::Data{
         .id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description};
 }
