@@ -489,6 +489,34 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
     EXPECT_EQ(CostOf([&] { form(), pullDown(); }), Purse::Goods());
 }
 
+// They can't come in.
+TEST_F(BattleOffersTest, PlanesThatWaitAroundACampAreRefilledThere)
+{
+    const std::vector<MapObjId> camps = FindAll(standin::Weapon::Camp);
+    const MapObjId camp = camps.front(), fighter = FindAll(standin::Weapon::Fighter).front();
+    const auto isWhole = [&] {
+        bool is = false;
+        thread.Run([&] {
+            const MapObjAttr& state = Ann().field.Find(fighter)->state.objAttr;
+            is = state.curHp == state.maxHp;
+        });
+        return is;
+    };
+    const auto isListed = [&](const MapObjId& place) {
+        const auto list = AskBattle<SupplyArmyListReq, SupplyArmyListRep>({.type = 1, .mapObjId = place});
+        return std::ranges::any_of(list->supplyList, [&](const auto& each) { return each->army == fighter; });
+    };
+    EXPECT_FALSE(isListed(camp)) << "it lacks nothing";
+    thread.Run([&] { Ann().field.bases.Hurt(fighter, 0.5f); });
+    EXPECT_TRUE(isListed(camp));
+    AskBattle<SupplyArmyReq, SupplyArmyListRep>({.armys = {fighter}, .mapObjId = camp});
+    for (const MapObjId& each : camps)
+        EXPECT_FALSE(isListed(each)) << "nobody pays twice";
+    PassAMinute();
+    EXPECT_FALSE(isListed(camp));
+    EXPECT_TRUE(isWhole());
+}
+
 TEST_F(BattleOffersTest, AGuestWhoseRefillIsCalledOffHasItsPriceBack)
 {
     constexpr int64_t Bo = 2;

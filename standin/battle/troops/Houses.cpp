@@ -236,10 +236,26 @@ struct HouseWork {
     {
         return player.role.Kept<Wardrobe>().IsLocked(weapon) ? nullptr : costs.Get(weapon);
     }
+    // Planes and ships can't come in: those that wait around an own camp are refilled there, too, but by one alone.
+    bool IsRefilledOutside(const Unit& unit) const
+    {
+        constexpr float Around = 500;
+        const Unit* camp = field.Find(id);
+        const bool waits = !unit.house && costs.Get(unit.state.objAttr.weaType) &&
+                           BranchOf(unit.state) != Branch::Land && Has(unit.state, MapObjState::IDLE);
+        if (!waits || !camp || id.owner != unit.state.id.owner || IsTroop(camp->state) ||
+            Distance(unit.state.curpos, camp->state.curpos) > Around)
+            return false;
+        return std::ranges::none_of(player.battle.Kept<Houses>(), [&unit](const auto& each) {
+            const auto queue = each.second.queues.find(QuickFunction::ArmySupply);
+            return queue != each.second.queues.end() && queue->second.Has(unit.state.id);
+        });
+    }
     // None when it isn't an own one in this house, or is in work already.
     const Unit* FindFree(const MapObjId& army, int32_t queue) const
     {
         const Unit* unit = army.owner == side.id ? field.Find(army) : nullptr;
+        if (unit && queue == QuickFunction::ArmySupply && IsRefilledOutside(*unit)) return unit;
         return unit && unit->house == id && !house.queues[queue].Has(army) ? unit : nullptr;
     }
     size_t CountWorks(const QuickFunction& what) const
@@ -392,7 +408,11 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
             list.supplyQueue.push_back(Describe(*unit, type, job.level));
             list.supplyQueue.back()->costTime = job.takes;
         }
-    for (const Unit* unit : field.bases.In(id)) {
+    std::vector<const Unit*> troops = field.bases.In(id);
+    if (type == 1)
+        for (const Unit& unit : field.Units())
+            if (IsRefilledOutside(unit)) troops.push_back(&unit);
+    for (const Unit* unit : troops) {
         const bool waits = queue.Has(unit->state.id);
         const bool isHurt = unit->state.objAttr.curHp < unit->state.objAttr.maxHp;
         if (!waits && unit->state.id.owner == side.id && (type != 1 || isHurt))
