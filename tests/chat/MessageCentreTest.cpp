@@ -164,6 +164,21 @@ TEST_F(MessageCentreTest, QuestionsAreAnswered)
     EXPECT_FALSE(Text(page->GItemList->GetChild(0)).find("Accept") != std::string::npos);
 }
 
+TEST_F(MessageCentreTest, NobodyStaysAwayFromAWarByOneSlip)
+{
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
+        .lobbyPushInfoList = {Push(1, PushMsgType::JoinChallengedBattle, "", R"({"battleInstanceId":77})")}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    Press(page, 0, "OnRefuseBtnClick");
+    Refuse();
+    EXPECT_EQ(server.Count<LobbyHandleMeetBattleReq>(), 0);
+    Press(page, 0, "OnRefuseBtnClick");
+    Picture("war_refused.png");
+    Agree();
+    EXPECT_FALSE(server.Last<LobbyHandleMeetBattleReq>()->join);
+}
+
 // Both rows have their buttons at the same place.
 TEST_F(MessageCentreTest, WhoeverTapsTwiceTurnsDownOneInvitation)
 {

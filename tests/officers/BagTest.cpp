@@ -10,6 +10,7 @@
 #include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -349,4 +350,12 @@ TEST_F(BagTest, GoodsAreTakenApartInWholePortions)
     const auto few = Open<PanelDismantleMain>(2005, 2, PanelDismantleMain::Dismantled());
     EXPECT_EQ(Page(few, "confirm_gray"), 1);
     Picture("bag_dismantle_few.png");
+}
+
+TEST_F(BagTest, WhoeverTakesFilesApartReadsWhatTheyAreFor)
+{
+    constexpr int32_t FileOfOfficer = 18201;
+    Click(Open<PanelDismantleMain>(FileOfOfficer, 30, PanelDismantleMain::Dismantled()), "OnConfirmClick");
+    Picture("bag_dismantle_files.png");
+    EXPECT_THAT(Text(Scene::Get<PanelConsumeDialog>()->Panel), HasSubstr("keep the files"));
 }

@@ -44,6 +44,7 @@ private:
     void RefreshPoint();
     void RefreshMsgList();
     static constexpr int32_t NotNow = 0;
+    void Choose(const Shared<LobbyPushInfo>& message, bool accepts);
     int32_t Answer(const LobbyPushInfo& message, bool accepts);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 

@@ -1,5 +1,6 @@
 #include "client/officers/bag/PanelDismantleMain.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -7,7 +8,10 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
+#include "config/tables/officer.h"
 #include "engine/Log.h"
+
+#include <algorithm>
 
 PANEL(PanelDismantleMain,
       nodes(GOrginalNameText, GResultNameText, GOrgianlNumText, GCurOrgianlNumText, GResultNumText, GRatioText,
@@ -74,11 +78,19 @@ void PanelDismantleMain::Refresh()
     GPortionSlider->SetValue(_maxNum < 1 ? 0 : _curPortionNum);
 }
 
+// They could still unlock him.
+static bool IsFileOfOfficer(int32_t goodsId)
+{
+    return std::ranges::any_of(Config<TOfficerStarLv>()._data, [goodsId](const OfficerStarLv& row) {
+        return row.goodsId == goodsId && row.starLevel == 0 && row.num > 0;
+    });
+}
+
 void PanelDismantleMain::OnConfirmClick(ui::Event&)
 {
     if (_curPortionNum < 1 || _curPortionNum > _maxNum) return;
-    Confirm(this, "DISMANTLE_TIPS_TITLE", Localization::Rich("DISMANTLE_TIPS_CONTENT"),
-            [this] { OnLobbyDismantleGoodsReq(); });
+    const auto* question = IsFileOfOfficer(_goodsId) ? "DISMANTLE_FILES_CONTENT" : "DISMANTLE_TIPS_CONTENT";
+    Confirm(this, "DISMANTLE_TIPS_TITLE", Localization::Rich(question), [this] { OnLobbyDismantleGoodsReq(); });
 }
 
 void PanelDismantleMain::OnLobbyDismantleGoodsReq()
