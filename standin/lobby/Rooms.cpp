@@ -143,6 +143,14 @@ static void JoinWar(World& world, const Battlefield& row, int64_t role)
     Lead(*room, world, role, row._name);
 }
 
+// His alliance has accepted that war, and nobody has gone there yet.
+static bool IsCalledTo(const Battlefield& row, World& world, int64_t role)
+{
+    return row.memberType == Battlefield::Alliances && world.alliances.Of(role) &&
+           !RoomsOf(world).On(row.id, world, role, true) &&
+           world.Make(role).Kept<Inbox>().HasCall(world.Kept<Battles>().On(row.id, role));
+}
+
 static void BeginWar(World& world, Alliance& alliance, int64_t role, const Battlefield* row)
 {
     alliance.money -= CallPrice;
@@ -219,6 +227,13 @@ static void AnswerBattlesOfAlliances(Answers& answers, World& world, const TBatt
                                      .startYetTime = room.hasBegun ? (Now() - room.begun) / 1000 : 0,
                                      .battleInstanceId = room.hasBegun ? NumberOf(room, world) : 0}));
         }
+        for (const Battlefield& row : battlefields._data)
+            if (IsCalledTo(row, world, request.roleId))
+                reply.gangBattleList.push_back(
+                    Share(GangBattleBean{.battlefieldPrototypeId = row.id,
+                                         .state = Running,
+                                         .maxMemberCnt = row.playerLimit,
+                                         .battleInstanceId = world.Kept<Battles>().On(row.id, request.roleId)}));
         reply.maxOpenBattleCnt = reply.totalSize = static_cast<int32_t>(reply.gangBattleList.size());
         client.Send<LobbyGangBattleInfoRep>(reply);
     });
@@ -255,7 +270,7 @@ void Lobby::AnswerBattles(Answers& answers)
                 offer.roomId = room->id;
                 offer.roomCurMemberCnt = static_cast<int32_t>(room->members.size());
                 offer.roomMaxMemberCnt = each.playerLimit;
-            } else if (room) {
+            } else if (room || IsCalledTo(each, world, request.roleId)) {
                 offer.battleInstanceId = world.Kept<Battles>().On(each.id, request.roleId);
             }
             // A room would take the place of the battle in which he is.
@@ -288,6 +303,8 @@ void Lobby::AnswerBattles(Answers& answers)
         // The list of his alliance's battles leads into one that runs already.
         const auto isWar = [&](const Battlefield& each) {
             if (each.memberType != Battlefield::Alliances) return false;
+            if (IsCalledTo(each, world, request.roleId))
+                return world.Kept<Battles>().On(each.id, request.roleId) == request.id;
             const Room* room = RoomsOf(world).On(each.id, world, request.roleId, true);
             return room && room->hasBegun && NumberOf(*room, world) == request.id;
         };
@@ -353,13 +370,15 @@ void Lobby::AnswerRooms(Answers& answers)
         if (isAlliances && !alliance)
             return client.Send<LobbyCreateRoomRep>({.retCode = WithoutAlliance, .roomType = request.roomType});
         // Into a battle of the alliance that runs one comes the same way.
+        const Battlefield* row = battlefields.Get(request.battlePrototypeId);
+        if (row && IsCalledTo(*row, world, request.roleId)) JoinWar(world, *row, request.roleId);
         Room* room = rooms.On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!room) {
             if (isAlliances && !AllianceRecord::May(world, request.roleId, AllianceRecord::CallToBattle))
                 return client.Send<LobbyCreateRoomRep>({.retCode = NotAllowed, .roomType = request.roomType});
             if (isAlliances && alliance->money < CallPrice)
                 return client.Send<LobbyCreateRoomRep>({.retCode = LackCoins, .roomType = request.roomType});
-            if (isAlliances) BeginWar(world, *alliance, request.roleId, battlefields.Get(request.battlePrototypeId));
+            if (isAlliances) BeginWar(world, *alliance, request.roleId, row);
             room = &rooms.Open(request.battlePrototypeId);
             if (isAlliances) room->alliance = alliance->id;
         }

@@ -66,9 +66,16 @@ struct Inbox {
     // Who goes where he is called to, or refuses, has answered.
     void TakeCall(int64_t battle)
     {
-        std::erase_if(messages, [&](const auto& each) {
-            return each->type == JoinChallengedBattle && each->_paramObj == ParamsOf(battle);
-        });
+        std::erase_if(messages, [&](const auto& each) { return IsCall(*each, battle); });
+    }
+    // To a war that his alliance has accepted.
+    bool HasCall(int64_t battle) const
+    {
+        return std::ranges::any_of(messages, [&](const auto& each) { return IsCall(*each, battle); });
+    }
+    static bool IsCall(const qv::LobbyPushInfo& message, int64_t battle)
+    {
+        return message.type == JoinChallengedBattle && message._paramObj == ParamsOf(battle);
     }
     // He is called to a battlefield until he comes, or doesn't wait there any more.
     void CallTo(int32_t battlefield, const std::string& name)

@@ -802,6 +802,27 @@ TEST_F(StandInTest, WhoeverAcceptsAChallengeIsCalledBackToTheWarThatHeHasBegunMe
     EXPECT_EQ(Battles()[0]->id, war);
 }
 
+TEST_F(StandInTest, AWarThatWasAcceptedStandsAmongThoseOfTheAllianceAndCostsItNothing)
+{
+    Begin("chief");
+    LogIn();
+    const auto wars = [this] {
+        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = 1})->gangBattleList;
+    };
+    const auto coins = [this] { return AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->money; };
+    EXPECT_TRUE(wars().empty());
+    const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
+    AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
+    ASSERT_EQ(wars().size(), 1);
+    const int32_t war = wars()[0]->battleInstanceId;
+    const auto before = coins();
+    AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        {.roleId = 1, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar});
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(wars().size(), 1);
+    EXPECT_EQ((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = 1, .id = war})->battleId), AlliancesWar);
+}
+
 TEST_F(StandInTest, WhoeverFightsAWarIsNotChallengedToIt)
 {
     Begin("homeless");
