@@ -302,6 +302,24 @@ TEST_F(BattleOffersTest, AnAttackThatIsToWaitIsRefusedLikeOneThatBegins)
     EXPECT_EQ((AskBattle<AddExecuteListReq, RequestRes>(later)->ret), standin::TooFarToAttack);
 }
 
+TEST_F(BattleOffersTest, WhoeverSharesOrLosesLandOnTheIslesCanStillTakeMore)
+{
+    thread.Run([&] {
+        auto& field = Ann().field;
+        const size_t before = field.borders.Reachable(Ann().side).size();
+        JoinAlliance();
+        field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
+        EXPECT_EQ(field.borders.Reachable(Ann().side).size(), before);
+
+        Ann().side.alliance = -1;
+        for (const auto& unit : std::vector(field.Units()))
+            if (standin::BranchOf(unit.state) == standin::Branch::Centre)
+                field.conquests.Give(Ann().side, unit.state.id, standin::Forces::Enemy);
+        ASSERT_TRUE(field.land.CitiesOf(Ann().side).cities.empty());
+        EXPECT_FALSE(field.borders.Reachable(Ann().side).empty());
+    });
+}
+
 TEST_F(BattleOffersTest, WhoeverIsToTakeACityLaterIsNamed)
 {
     const AddExecuteListReq::Data order{

@@ -6,20 +6,23 @@ namespace standin {
 
 using namespace qv;
 
+// Whoever has lost all his land takes some again wherever his army stands.
 std::vector<MapObjId> Borders::Reachable(const Side& side) const
 {
+    const bool hasLand =
+        std::ranges::any_of(land.KnownOwners(), [&side](const auto& each) { return side.Holds(each.second); });
     const auto touchesOwn = [&](int32_t territory) {
         return std::ranges::any_of(ground.borders, [&](const auto& border) {
             const auto [one, other] = border;
             const int32_t* beyond = one == territory ? &other : other == territory ? &one : nullptr;
             const int64_t* owner = beyond ? land.KnownOwners().Get(*beyond) : nullptr;
-            return owner && *owner == side.id;
+            return owner && side.Holds(*owner);
         });
     };
     std::vector<MapObjId> centres;
     for (const Unit& unit : forces.units)
         if (BranchOf(unit.state) == Branch::Centre && diplomacy.AreFoes(side.id, unit.state.id.owner) &&
-            touchesOwn(ground.LandAt(unit.state.curpos)))
+            (!hasLand || touchesOwn(ground.LandAt(unit.state.curpos))))
             centres.push_back(unit.state.id);
     return centres;
 }
