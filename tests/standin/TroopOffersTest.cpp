@@ -535,6 +535,15 @@ TEST_F(BattleOffersTest, PlanesThatWaitAroundACampAreRefilledThere)
     EXPECT_TRUE(isWhole());
 }
 
+// The river is far from their city.
+TEST_F(FirstBattleTest, ShipsOnTheRiverAreRefilledByACamp)
+{
+    const MapObjId camp = FindAll(standin::Weapon::Camp).front(), ship = FindAll(standin::Weapon::Warship).front();
+    thread.Run([&] { Ann().field.bases.Hurt(ship, 0.5f); });
+    const auto list = AskBattle<SupplyArmyListReq, SupplyArmyListRep>({.type = 1, .mapObjId = camp});
+    EXPECT_TRUE(std::ranges::any_of(list->supplyList, [&](const auto& each) { return each->army == ship; }));
+}
+
 TEST_F(BattleOffersTest, AGuestWhoseRefillIsCalledOffHasItsPriceBack)
 {
     constexpr int64_t Bo = 2;

@@ -239,12 +239,13 @@ struct HouseWork {
     // Planes and ships can't come in: those that wait around an own camp are refilled there, too, but by one alone.
     bool IsRefilledOutside(const Unit& unit) const
     {
-        constexpr float Around = 500;
+        // The water can lie far from all cities.
+        const float around = BranchOf(unit.state) == Branch::Sea ? 1000 : 500;
         const Unit* camp = field.Find(id);
         const bool waits = !unit.house && costs.Get(unit.state.objAttr.weaType) &&
                            BranchOf(unit.state) != Branch::Land && Has(unit.state, MapObjState::IDLE);
         if (!waits || !camp || id.owner != unit.state.id.owner || IsTroop(camp->state) ||
-            Distance(unit.state.curpos, camp->state.curpos) > Around)
+            Distance(unit.state.curpos, camp->state.curpos) > around)
             return false;
         return std::ranges::none_of(player.battle.Kept<Houses>(), [&unit](const auto& each) {
             const auto queue = each.second.queues.find(QuickFunction::ArmySupply);
