@@ -187,10 +187,8 @@ std::optional<bool> PanelPushMessageListMain::AnswerTo(const LobbyPushInfo& mess
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
     if (AnswerTo(*message).has_value() || !_toRead.IsOver()) return;
-    using enum PushMsgType;
-    const auto type = static_cast<PushMsgType>(message->type);
-    const bool isWar = type == BeChallenged || type == JoinChallengedBattle;
-    if (accepts || !isWar) return Choose(message, accepts);
+    const bool isCall = static_cast<PushMsgType>(message->type) == PushMsgType::JoinChallengedBattle;
+    if (accepts || !isCall) return Choose(message, accepts);
     Confirm(this, "REFUSE", Localization::Get("REFUSE_WAR"), [this, message] { Choose(message, false); });
 }
 
