@@ -344,6 +344,20 @@ TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
+TEST_F(BattleListTest, WhoeverComesTooLateForABattleDoesNotPayForARoomUnasked)
+{
+    role.gangId = 3;
+    LobbyBattles running = Offer(League);
+    running.battleInstanceId = 8;
+    OfferBattles({running});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    OfferBattles({Offer(League)});
+    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
+    EXPECT_EQ(server.Count<LobbyCreateRoomReq>(), 0);
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
+}
+
 TEST_F(BattleListTest, WhoWaitsForTheRoomOfAnAllySeesIt)
 {
     const auto lobby = SeeNoRoomYet();

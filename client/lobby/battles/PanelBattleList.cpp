@@ -155,23 +155,22 @@ void PanelBattleList::OnJoinRoomClick(const Item& item)
     Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
 }
 
-// The battle of an alliance costs it something, unless there is a room: others open and leave them while the list is
-// shown.
+// The battle of an alliance costs it something, unless there is a room or the battle has begun: others open and leave
+// rooms while the list is shown, and battles end.
 void PanelBattleList::RequestOpenRoom(const Item& item)
 {
     const Battlefield& battlefield = *item->bf;
-    const bool wasIn = item->btnState == BtnState::ViewRoom;
-    if (battlefield.memberType != Battlefield::Alliances || (item->btnState != BtnState::CreateRoom && !wasIn))
-        return RequestRoom(battlefield);
+    const bool wasOffered = item->btnState == BtnState::CreateRoom;
+    if (battlefield.memberType != Battlefield::Alliances) return RequestRoom(battlefield);
     AskFirst<ChooseBattleTypeReq, ChooseBattleTypeRep>(
         this, {.type = battlefield.memberType},
-        [this, wasIn, type = _type, battle = battlefield.id](const auto& reply) {
+        [this, wasOffered, type = _type, battle = battlefield.id](const auto& reply) {
             if (!IsActive() || _type != type) return; // the player has left
             OnChooseBattleTypeRep(reply);
             const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
             if (now == _items.end()) return;
             if ((*now)->btnState == BtnState::CreateRoom) return ConfirmRoom(*(*now)->bf);
-            if (wasIn) RequestRoom(*(*now)->bf);
+            if (!wasOffered) RequestRoom(*(*now)->bf);
         });
 }
 
