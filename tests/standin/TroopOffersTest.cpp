@@ -318,6 +318,12 @@ TEST_F(BattleOffersTest, WhoeverSharesOrLosesLandOnTheIslesCanStillTakeMore)
         ASSERT_TRUE(field.land.CitiesOf(Ann().side).cities.empty());
         EXPECT_FALSE(field.borders.Reachable(Ann().side).empty());
     });
+
+    const standin::Ground isles({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
+    standin::Battlefield apart(isles, battles.weapons, battles.kinds);
+    standin::Side& ann = apart.Join(1, "Ann");
+    ASSERT_TRUE(apart.settlers.Settle(ann, 0));
+    EXPECT_FALSE(apart.borders.Reachable(ann).empty()) << "nobody else is on her isle";
 }
 
 TEST_F(BattleOffersTest, WhoeverIsToTakeACityLaterIsNamed)

@@ -6,11 +6,9 @@ namespace standin {
 
 using namespace qv;
 
-// Whoever has lost all his land takes some again wherever his army stands.
+// Whoever has no foe beside his land, or no land left, takes some wherever his army stands.
 std::vector<MapObjId> Borders::Reachable(const Side& side) const
 {
-    const bool hasLand =
-        std::ranges::any_of(land.KnownOwners(), [&side](const auto& each) { return side.Holds(each.second); });
     const auto touchesOwn = [&](int32_t territory) {
         return std::ranges::any_of(ground.borders, [&](const auto& border) {
             const auto [one, other] = border;
@@ -19,12 +17,13 @@ std::vector<MapObjId> Borders::Reachable(const Side& side) const
             return owner && side.Holds(*owner);
         });
     };
-    std::vector<MapObjId> centres;
+    std::vector<MapObjId> centres, beside;
     for (const Unit& unit : forces.units)
-        if (BranchOf(unit.state) == Branch::Centre && diplomacy.AreFoes(side.id, unit.state.id.owner) &&
-            (!hasLand || touchesOwn(ground.LandAt(unit.state.curpos))))
+        if (BranchOf(unit.state) == Branch::Centre && diplomacy.AreFoes(side.id, unit.state.id.owner)) {
             centres.push_back(unit.state.id);
-    return centres;
+            if (touchesOwn(ground.LandAt(unit.state.curpos))) beside.push_back(unit.state.id);
+        }
+    return beside.empty() ? centres : beside;
 }
 
 bool Borders::MayAttack(int64_t side, const Unit& foe) const
