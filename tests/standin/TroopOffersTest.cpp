@@ -326,6 +326,27 @@ TEST_F(BattleOffersTest, WhoeverSharesOrLosesLandOnTheIslesCanStillTakeMore)
     EXPECT_FALSE(apart.borders.Reachable(ann).empty()) << "nobody else is on her isle";
 }
 
+TEST_F(BattleOffersTest, TheBunkerOfABeatenPlayerCanBeAttackedOnTheIsles)
+{
+    constexpr int64_t Bo = 2;
+    MapObjId bunker;
+    thread.Run([&] {
+        auto& field = Ann().field;
+        field.borders.onlyNeighbours = true;
+        standin::Side& bo = field.Join(Bo, "Bo");
+        ASSERT_TRUE(field.settlers.Settle(bo, 0));
+        for (const auto& unit : std::vector(field.Units()))
+            if (unit.state.id.owner == Bo && standin::BranchOf(unit.state) == standin::Branch::Centre)
+                field.conquests.Give(bo, unit.state.id, 1);
+        for (const auto& unit : field.Units())
+            if (unit.state.id.owner == Bo && unit.state.objAttr.weaType == standin::Weapon::Bunker)
+                bunker = unit.state.id;
+    });
+    ASSERT_NE(bunker, MapObjId());
+    const AttackToReq::Data attack{.id = Find(standin::Weapon::Tank), .targetId = bunker};
+    EXPECT_EQ((AskBattle<AttackToReq, AddExecuteListRep>(attack)->eventList.size()), 1u);
+}
+
 TEST_F(BattleOffersTest, WhoeverIsToTakeACityLaterIsNamed)
 {
     const AddExecuteListReq::Data order{

@@ -29,8 +29,9 @@ std::vector<MapObjId> Borders::Reachable(const Side& side) const
 bool Borders::MayAttack(int64_t side, const Unit& foe) const
 {
     if (!onlyNeighbours || side == Forces::Enemy || side == Forces::Raiders || IsTroop(foe.state)) return true;
-    const bool isCentre = BranchOf(foe.state) == Branch::Centre;
-    return std::ranges::count(Reachable(forces.sides.at(side)), isCentre ? foe.state.id : land.CityOf(foe)) > 0;
+    const MapObjId centre = BranchOf(foe.state) == Branch::Centre ? foe.state.id : land.CityOf(foe);
+    // What a beaten player has left behind lies on somebody's land.
+    return centre == MapObjId() || std::ranges::count(Reachable(forces.sides.at(side)), centre) > 0;
 }
 
 }
