@@ -281,7 +281,15 @@ void BattleServer::GiveUp(Player& player)
         other.role.Kept<Inbox>().ForgetOffer(player.roleId, battle.id);
     world.Kept<Battles>().GiveUp(player.roleId, battle.id);
     const auto hasGivenUp = [](const auto& each) { return each.second.side.hasGivenUp; };
-    if (std::ranges::all_of(battle.players, hasGivenUp)) world.Kept<Battles>().End(battle.id);
+    if (std::ranges::all_of(battle.players, hasGivenUp)) End(battle);
+}
+
+// Whoever was called there and hasn't come is called no more.
+void BattleServer::End(const Battle& battle)
+{
+    world.Kept<Battles>().End(battle.id);
+    for (auto& [id, role] : world.Roles())
+        role.Kept<Inbox>().TakeCall(battle.id);
 }
 
 // What the next levels of its technology make of a weapon.

@@ -105,6 +105,7 @@ private:
     Battle& Open(int32_t battlefield, int32_t id);
     void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
     void GiveUp(Player& player);
+    void End(const Battle& battle);
     void Equip(Player& player) const;
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();

@@ -5,7 +5,6 @@
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
 #include "standin/people/AllianceRecords.h"
-#include "standin/world/Battles.h"
 #include "standin/world/FirstWin.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Refusals.h"
@@ -312,7 +311,7 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
         record.CountBattle(gained);
         record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUGHT", std::to_string(gained.rank), battle.row._name);
     }
-    world.Kept<Battles>().End(battle.id);
+    End(battle);
     thread.After(ClosesAfter, [id = battle.id, open = std::weak_ptr(battles)] {
         if (const auto all = open.lock()) all->erase(id);
     });

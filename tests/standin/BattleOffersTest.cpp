@@ -871,6 +871,20 @@ TEST_F(BattleOffersTest, TheEndOfABattleIsNothingToWhoeverHasGivenItUp)
     });
 }
 
+TEST_F(BattleOffersTest, NobodyIsCalledToAWarThatHasEnded)
+{
+    using standin::Inbox;
+    constexpr int64_t Bo = 2;
+    thread.Run([&] {
+        auto call = Inbox::Tell(1, Inbox::JoinChallengedBattle, "Come");
+        call->_paramObj = Inbox::ParamsOf(Ann().battle.id);
+        Inbox& inbox = battles.world.Make(Bo).Kept<Inbox>();
+        inbox.Put(call);
+        battles.Close(Ann().battle, standin::BattleServer::ByVote, {});
+        EXPECT_FALSE(inbox.HasCall(Ann().battle.id));
+    });
+}
+
 TEST_F(BattleOffersTest, WhoeverComesBackAfterTheEndIsLedIntoNoOtherBattle)
 {
     int32_t id = 0;
