@@ -684,6 +684,29 @@ TEST_F(BattleOffersTest, OnlyWhatHasAnotherLevelHasTheOrderToUpgrade)
     }
 }
 
+TEST_F(BattleOffersTest, TheRuinsOfAnAllianceCanBeRestored)
+{
+    using standin::Weapon;
+    constexpr int32_t Restore = 65;
+    thread.Run([&] { JoinAlliance(); });
+    const MapObjId centre = TakeCentre();
+    thread.Run([&] {
+        auto& field = Ann().field;
+        field.fights.Bombard(field.Join(standin::Forces::Enemy, ""), field.Find(centre)->state.curpos, 1, 1e6);
+    });
+    ASSERT_TRUE(standin::Has(Look(centre), MapObjState::RUIN));
+    CostOf<StartPacifyReq>({.targetId = centre});
+    EXPECT_TRUE(standin::Has(Look(centre), MapObjState::Pacifying));
+
+    const auto kinds = content.ReadTable<TCombatArmyType>("tcombatarmytype");
+    const auto weapons = content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info");
+    for (const int32_t weapon : {Weapon::City, Weapon::Works, Weapon::AllianceCentre, Weapon::AllianceCity,
+                                 Weapon::Wonder, Weapon::Stronghold}) {
+        const auto& orders = kinds.armyTypeMap.Get(weapons.Get(weapon)->armyType)->cmdNormal;
+        EXPECT_EQ(std::ranges::count(orders, Restore), 1) << weapon;
+    }
+}
+
 TEST_F(BattleOffersTest, OnlyWhatCanBeGivenUpHasTheOrderForIt)
 {
     constexpr int32_t GiveUp = 66;
