@@ -806,7 +806,7 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     EXPECT_EQ(Texts(page->TabList), (Lines{"Turrets  7/10", "Posts  4/5"})) << "an upgrade counts already";
     EXPECT_EQ(Text(page->SumFacilityCount), "11/20");
     EXPECT_EQ(Texts(page->ItemList),
-              (Lines{"Facility 50  Lv.1  Needs Camp level 4. Needs rank 7.   1  X500 Y1",
+              (Lines{"Facility 50  Lv.1  Needs Camp level 4. Your level must be 7.   1  X500 Y1",
                      "Facility 51  Lv.3  It has no effect: you do not control the land.  3  X510 Y1",
                      "Facility 52  Lv.1  Can be upgraded  1  X520 Y1", "Facility 53  Lv.2  Repairing  2  X530 Y1"}));
 
