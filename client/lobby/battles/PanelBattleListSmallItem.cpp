@@ -58,15 +58,9 @@ bool PanelBattleListSmallItem::IsLadder() const
     return BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder;
 }
 
-bool PanelBattleListSmallItem::NeedsRoom() const
-{
-    const BattleTab kind = BattleKinds::TabOf(_data->bf->id);
-    return kind == BattleTab::Ladder || (kind == BattleTab::Events && _data->bf->newMemberType == 1);
-}
-
 void PanelBattleListSmallItem::ShowButtons()
 {
-    const bool needsRoom = NeedsRoom();
+    const bool needsRoom = BattleKinds::NeedsRoom(_data->bf->id);
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
     GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0 && _data->bf->playerLimit > 1);
@@ -126,7 +120,7 @@ std::string PanelBattleListSmallItem::Obstacle(const BattleFacts::Levels& levels
 
 void PanelBattleListSmallItem::OnQuickInClick(ui::Event&)
 {
-    if (NeedsRoom())
+    if (BattleKinds::NeedsRoom(_data->bf->id))
         _list->OnJoinRoomClick(_data);
     else
         _list->OnQuickInClick(_data);

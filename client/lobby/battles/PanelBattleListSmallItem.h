@@ -25,6 +25,4 @@ private:
     std::string Times() const;
     // Why the role can't enter; empty when it can.
     std::string Obstacle(const BattleFacts::Levels& levels) const;
-    // Its players meet in a room, never alone.
-    bool NeedsRoom() const;
 };

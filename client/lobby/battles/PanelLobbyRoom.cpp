@@ -166,7 +166,9 @@ void PanelLobbyRoom::ShowBattlefield(const Battlefield& battlefield)
     BattleIcon->SetUrl(BattleFacts::Picture(battlefield));
     PlayerNum->SetText(BattleFacts::Range(battlefield));
     GangLimit->SetText(GetGangNumLimit(battlefield));
-    SetPage("Seen", battlefield.memberType == Battlefield::Alliances ? "alliance" : "all");
+    SetPage("Seen", battlefield.memberType == Battlefield::Alliances ? "alliance"
+                    : BattleKinds::NeedsRoom(battlefield.id)         ? "all"
+                                                                     : "members");
 }
 
 void PanelLobbyRoom::ShowTime()
