@@ -19,7 +19,8 @@ public:
     void Run() override
     {
         if (const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem()) {
-            Confirm(this, "GANG_TIPS", Localization::Get("CANCEL_BUILDING_FACILITY_TIP"), CancelPlan);
+            Confirm(this, "GANG_TIPS", Localization::Get("CANCEL_BUILDING_FACILITY_TIP"), CancelPlan,
+                    {"MESSAGEBOX_YES", "MESSAGEBOX_NO"}); // "Cancel" could mean either
             CloseWhenOver([plan] { return bool(plan); }); // they have begun
         } else if (const PickInfo* pick = Selected()) {
             BuildingWork::Cancel(*pick);

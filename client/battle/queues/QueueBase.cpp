@@ -284,6 +284,7 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
     Confirm(this, "MESSAGE_BOX_TITLE", ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
             [this, isSame, entry] {
                 if (isSame()) RequestCancel(entry);
-            });
+            },
+            {"MESSAGEBOX_YES", "MESSAGEBOX_NO"}); // "Cancel" could mean either
     CloseWhenOver(isSame);
 }
