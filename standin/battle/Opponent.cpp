@@ -30,7 +30,7 @@ static const Unit* ChooseAim(const Battlefield& field, const Side& side)
     for (const Unit& unit : field.Units()) {
         const bool isWanted = &unit == citadel ? field.diplomacy.AreFoes(side.id, unit.state.id.owner)
                                                : unit.state.objAttr.weaType == Weapon::Works && isFree(unit);
-        if (isWanted && (!aim || rank(unit) < rank(*aim))) aim = &unit;
+        if (isWanted && (!aim || rank(unit) < rank(*aim)) && field.borders.IsInReach(side, unit)) aim = &unit;
     }
     return aim;
 }

@@ -28,10 +28,16 @@ std::vector<MapObjId> Borders::Reachable(const Side& side) const
 
 bool Borders::MayAttack(int64_t side, const Unit& foe) const
 {
-    if (!onlyNeighbours || side == Forces::Enemy || side == Forces::Raiders || IsTroop(foe.state)) return true;
+    return !onlyNeighbours || side == Forces::Enemy || side == Forces::Raiders || IsTroop(foe.state) ||
+           IsInReach(forces.sides.at(side), foe);
+}
+
+bool Borders::IsInReach(const Side& side, const Unit& foe) const
+{
+    if (!onlyNeighbours) return true;
     const MapObjId centre = BranchOf(foe.state) == Branch::Centre ? foe.state.id : land.CityOf(foe);
     // What a beaten player has left behind lies on somebody's land.
-    return centre == MapObjId() || std::ranges::count(Reachable(forces.sides.at(side)), centre) > 0;
+    return centre == MapObjId() || std::ranges::count(Reachable(side), centre) > 0;
 }
 
 }

@@ -15,6 +15,8 @@ public:
 
     bool onlyNeighbours = false;
     bool MayAttack(int64_t side, const Unit& foe) const;
+    // Also for those who may shoot at everything that they meet.
+    bool IsInReach(const Side& side, const Unit& foe) const;
     // The foes' cities and works on land that touches the side's own.
     std::vector<qv::MapObjId> Reachable(const Side& side) const;
 
