@@ -355,7 +355,7 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     city->Panel->GetController("Contro_tab")->SetSelectedPage("stock");
     EXPECT_EQ(Texts(city->ResAndSupplyList), (Lines{"Resources", "Steel  500/1000"}));
     city->Panel->GetController("Contro_tab")->SetSelectedPage("special");
-    EXPECT_EQ(Texts(city->SpecialInfoList), Lines{"Defence points against rebels  +3"});
+    EXPECT_EQ(Texts(city->SpecialInfoList), Lines{"Defence points against raiders  +3"});
     Click(city, "OnCloseClick");
 
     info.type = 2;

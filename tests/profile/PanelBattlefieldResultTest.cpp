@@ -49,7 +49,7 @@ TEST_F(LoggedIn, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_EQ(server.Last<LobbyBattlefieldHistoryDetailReq>()->id, 12);
     EXPECT_THAT(Text(panel->Panel), HasSubstr("Victory"));
     EXPECT_THAT(Text(panel->Panel), HasSubstr("Iron Guard"));
-    EXPECT_THAT(Text(panel->Panel), HasSubstr("5th"));
+    EXPECT_THAT(Text(panel->Panel), HasSubstr("#5"));
     EXPECT_THAT(Text(panel->Panel), HasSubstr("voted for the victory of Iron Guard"));
     const auto tabs = panel->TabCom->GetController("tab");
     for (const auto& [page, shown] :
