@@ -1224,6 +1224,15 @@ TEST_F(BattleOffersTest, ACitadelThatAnAllianceSharesStillHasAChief)
     EXPECT_EQ((AskBattle<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>({})->chiefId), 1);
     CostOf<CreateGangCityReq>({.id = citadel});
     EXPECT_EQ((AskBattle<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>({})->chiefId), 1);
+
+    constexpr int32_t BuildWeapon = 92, Launch = 94;
+    int32_t shared = 0;
+    thread.Run([&] { shared = Ann().field.land.Citadel()->state.objAttr.weaType; });
+    const auto kinds = content.ReadTable<TCombatArmyType>("tcombatarmytype");
+    const auto weapons = content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info");
+    const auto& orders = kinds.armyTypeMap.Get(weapons.Get(shared)->armyType)->cmdNormal;
+    for (const int32_t order : {BuildWeapon, Launch})
+        EXPECT_EQ(std::ranges::count(orders, order), 1) << order;
 }
 
 // Whoever only held the citadel until the vote won without having met him.
