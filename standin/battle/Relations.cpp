@@ -13,6 +13,7 @@
 #include "standin/world/TextAbout.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <optional>
@@ -39,8 +40,8 @@ static Shared<LobbyPushInfo> Propose(int64_t from, const std::string& name, int3
     const char* wish = relation == RelationType::Alliance ? "##TOLD_FRIENDSHIP" : "##TOLD_NEUTRALITY";
     const auto message = Inbox::Tell(from, Inbox::RelationRequest, TextAbout(name, wish, battlefield));
     message->_paramObj =
-        fmt::format(R"({{"fromRoleId":{},"fromRoleName":"{}","personalRelationType":{},"battleInstanceId":{}}})", from,
-                    name, relation, battle);
+        fmt::format(R"({{"fromRoleId":{},"fromRoleName":{},"personalRelationType":{},"battleInstanceId":{}}})", from,
+                    nlohmann::json(name).dump(), relation, battle);
     return message;
 }
 

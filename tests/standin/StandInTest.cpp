@@ -33,6 +33,8 @@
 #include "protocol/messages/ls/situation.h"
 #include "standin/world/Refusals.h"
 
+#include <nlohmann/json.hpp>
+
 TEST_F(StandInTest, HandsOutWhatAClientLoads)
 {
     FindLobby();
@@ -990,10 +992,11 @@ TEST_F(StandInTest, AFullAllianceIsNotRecommended)
 
 TEST_F(StandInTest, PeaceNeedsBothPlayers)
 {
+    const std::string bob = "Bob \"Ace\" Lee";
     FindLobby();
     LogIn();
-    LogIn("D@2", "Bob");
-    for (const auto& [role, name] : {std::pair(1, "Ann"), {2, "Bob"}}) {
+    LogIn("D@2", bob);
+    for (const auto& [role, name] : {std::pair(1, std::string("Ann")), {2, bob}}) {
         AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = role, .battlefieldPrototypeId = Isles});
         Enter(*Battles(role)[0], role, name);
     }
@@ -1009,6 +1012,7 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
     };
     const auto told = hear(1);
     EXPECT_THAT(told.front()->_content, testing::HasSubstr("TOLD_NEUTRALITY"));
+    EXPECT_TRUE(nlohmann::json::accept(told.front()->_paramObj)) << "her answer goes to whom that names";
     EXPECT_THAT(told.at(1)->_content, testing::HasSubstr("TOLD_WAR"));
     for (int i = 0; i < 2; i++)
         EXPECT_THAT(told[i]->_content, testing::HasSubstr("BATTLEFIELD_2")) << "she may be in another battle";
@@ -1028,7 +1032,7 @@ TEST_F(StandInTest, PeaceNeedsBothPlayers)
 
     ask(ReqAddRelation::ToFriend);
     Enter(*Battles(1)[0], 1, "Ann");
-    AskBattle<ReqAddRelation, AddRelationRes>({.typeId = ReqAddRelation::ToFriend, ._addname = "Bob"});
+    AskBattle<ReqAddRelation, AddRelationRes>({.typeId = ReqAddRelation::ToFriend, ._addname = bob});
     const auto isAsked = [&] {
         return std::ranges::count(hear(2), int32_t{standin::Inbox::RelationRequest}, &LobbyPushInfo::type) > 0;
     };
