@@ -9,6 +9,7 @@
 #include "standin/world/TextAbout.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include <utility>
 
@@ -26,7 +27,8 @@ static qvio::Shared<LobbyPushInfo> Invite(const Alliance& alliance, int hoursAgo
 {
     const std::string text = TextAbout(alliance.name, "##TOLD_ALLIANCE");
     auto question = Inbox::Tell(alliance.id, Inbox::GangRequest, text, hoursAgo);
-    question->_paramObj = fmt::format(R"({{"toGangId":{},"toGangName":"{}"}})", alliance.id, alliance.name);
+    question->_paramObj =
+        fmt::format(R"({{"toGangId":{},"toGangName":{}}})", alliance.id, nlohmann::json(alliance.name).dump());
     return question;
 }
 

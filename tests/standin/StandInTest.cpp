@@ -88,6 +88,21 @@ TEST_F(StandInTest, AnInvitationWaitsForWhoeverHasAnAlliance)
     EXPECT_EQ((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->_gangName), "Iron Legion");
 }
 
+TEST_F(StandInTest, AnInvitationNamesAnAllianceWithQuotationMarks)
+{
+    const std::string name = "The \"Otters\"";
+    FindLobby();
+    LogIn();
+    LogIn("D@2", "Bob");
+    AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = name});
+    AskLobby<LobbyGangInviteReq, LobbyRequestRes>({.roleId = 1, .targetRoleId = 2});
+    std::vector<std::string> named;
+    for (const auto& told : AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 2})->lobbyPushInfoList)
+        if (told->type == standin::Inbox::GangRequest)
+            named.push_back(nlohmann::json::parse(told->_paramObj, nullptr, false).value("toGangName", ""));
+    EXPECT_THAT(named, testing::Contains(name));
+}
+
 TEST_F(StandInTest, TheNewestOfTheNewsStandsFirst)
 {
     Begin("veteran");
