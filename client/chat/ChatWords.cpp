@@ -1,6 +1,7 @@
 #include "client/chat/ChatWords.h"
 
 #include "client/chat/ChatEmojis.h"
+#include "client/chat/ChatManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
@@ -49,9 +50,21 @@ static std::string LinkToPlace(const std::vector<std::string>& parts)
     return battlefield ? Link(numbers, ChatEmojis::ToText(ChatEmojis::Place) + NoBreak + battlefield->name()) : "";
 }
 
+// What the servers say comes as a key, with names in it. Players mean what they write.
+static ui::Marked WordsOf(const RecvMessageBean& message)
+{
+    const std::string& words = message._message;
+    if (!ChatManager::IsOfSystem(message) || !(words.starts_with("##") || words.starts_with("@@")))
+        return {EscapeExceptMedals(words)};
+    Localization::SetTryParseConfigNoOne(true);
+    ui::Marked news = Localization::TryParseRich(words);
+    Localization::SetTryParseConfigNoOne(false);
+    return news;
+}
+
 ui::Marked ChatWords::Of(const RecvMessageBean& message)
 {
-    if (message.msgType != Position && message.msgType != GangMarking) return {EscapeExceptMedals(message._message)};
+    if (message.msgType != Position && message.msgType != GangMarking) return WordsOf(message);
     const std::vector<std::string> parts = config::Split(message._message, ',');
     const ui::Marked place{LinkToPlace(parts)};
     if (place.text.empty()) return {};

@@ -572,9 +572,11 @@ TEST_F(PanelChatTest, TheServersNameChannelsAndSpeakInThem)
     };
     say(System, "The servers rest at noon " + ChatEmojis::ToText(0x1F601));
     say(World, "A new battlefield opens " + ChatEmojis::ToText(0x1F603));
+    say(World, R"(@@{"mainKey":"##TOLD_CITIES","parameters":["[b]Ann"]})");
     const auto window = OpenChat();
     EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "News"));
-    EXPECT_THAT(Texts(window->MessageList), ElementsAre(HasSubstr("A new battlefield opens")));
+    EXPECT_THAT(Texts(window->MessageList),
+                ElementsAre(HasSubstr("A new battlefield opens"), HasSubstr("[b]Ann took two cities.")));
     Picture("system_world.png");
     ClickItem(window->TabList, 2);
     Pass(0.3);
