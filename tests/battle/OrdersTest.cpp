@@ -1276,6 +1276,22 @@ TEST_F(OrdersTest, ABuildingThatIsHitWhileItIsSelectedCanBeRepaired)
     EXPECT_TRUE(isOffered());
 }
 
+// What it becomes can come later than the news that the work has ended.
+TEST_F(OrdersTest, ACityThatBecomesAWonderTakesTheOrdersOfAWonder)
+{
+    constexpr int32_t AllianceCity = 2023, Wonder = 2027;
+    EnterAttr city = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, AllianceCity);
+    Enter({city});
+    Select({9});
+    const auto isOffered = [](const char* order) { return Bar().find(order) != std::string::npos; };
+    ASSERT_TRUE(isOffered("Wonder"));
+    city.objAttr.weaType = Wonder;
+    city.lastUpdateTime++;
+    Tell(NotifyChange::Data{.mapObj = city});
+    EXPECT_FALSE(isOffered("Wonder")) << "it would be paid for once more";
+    EXPECT_TRUE(isOffered("Stronghold"));
+}
+
 // Opens the list of what can be built, and takes the first that can.
 static BuildingListRes::Data OfferOf(int32_t weapon)
 {

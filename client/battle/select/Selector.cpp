@@ -148,8 +148,8 @@ void Selector::UpdateStates()
         pick._logicPos = actor->TransformPosLogic();
         pick._ownerName = actor->PlayerName();
         pick._gangName = actor->GangName();
-        // A city may become a centre of another kind.
-        pick._weaponType = actor->WeaponType();
+        // A city may become a centre of another kind, which takes other orders.
+        _stateDirty |= std::exchange(pick._weaponType, actor->WeaponType()) != actor->WeaponType();
         pick._armyType = actor->ArmyType();
         pick._level = actor->InstLevel();
         hasChangedSides |= std::exchange(pick._gangId, actor->GangId()) != actor->GangId();
