@@ -1266,28 +1266,36 @@ TEST_F(BattleOffersTest, TheOpponentGoesForFreeLandAndForTheCitadel)
     EXPECT_TRUE(hasAll);
 }
 
-TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonder)
+TEST_F(BattleOffersTest, ASharedCityIsStillListedWhenItIsAWonderOrAStronghold)
 {
     const auto shared = [this] {
         const auto cities = AskBattle<CityAndResReq, CityAndResRep>({})->cityList;
         const auto found = std::ranges::find_if(cities, [](const auto& city) { return city->id.isGang(); });
-        return found == cities.end() ? MapObjId() : (*found)->id;
+        return found == cities.end() ? CityBean() : **found;
+    };
+    const auto wait = [this](const MapObjId& city, int32_t weapon) {
+        constexpr float UntilItStands = 11; // seconds
+        thread.Run([&] {
+            Ann().field.Pass(UntilItStands);
+            EXPECT_EQ(Ann().field.Find(city)->state.objAttr.weaType, weapon);
+        });
     };
     thread.Run([&] {
         JoinAlliance();
         auto& field = Ann().field;
         field.conquests.Share(Ann().side, field.land.CitiesOf(Ann().side).cities.back()->id);
     });
-    const MapObjId city = shared();
+    const MapObjId city = shared().id;
     ASSERT_TRUE(city.isGang());
     EXPECT_GT(CostOf<CreateGangMiracleReq>({.id = city})[GT_MONEY], 0);
-    thread.Run([&] {
-        constexpr float UntilItStands = 11; // seconds
-        Ann().field.Pass(UntilItStands);
-        EXPECT_EQ(Ann().field.Find(city)->state.objAttr.weaType, standin::Weapon::Wonder);
-    });
-    EXPECT_EQ(shared(), city) << "with what it has in store";
+    wait(city, standin::Weapon::Wonder);
+    EXPECT_EQ(shared().id, city) << "with what it has in store";
     EXPECT_EQ((AskBattle<NationalInfoReq, NationalInfoRes>({})->gangCityNum), 1);
+
+    CostOf<CreateCenterBuildingReq>({.type = standin::Weapon::Stronghold, .targetId = city});
+    wait(city, standin::Weapon::Stronghold);
+    EXPECT_EQ(shared().id, city) << "members still give something there";
+    EXPECT_EQ(shared().type, standin::Weapon::Wonder) << "only an alliance's city has the button to hand it out";
 }
 
 TEST_F(BattleOffersTest, ASharedCityCountsForItsAlliance)

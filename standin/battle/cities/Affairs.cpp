@@ -17,18 +17,17 @@ static bool IsOfAlliance(const Player& player, const EnterAttr& object)
     return player.side.alliance > 0 && object.id.owner == player.side.alliance && BranchOf(object) == Branch::Centre;
 }
 
-// A city that his alliance shares, also as a wonder. What it has conquered itself has no store.
+// A city that his alliance shares, also as a wonder or a stronghold. What it has conquered itself has no store.
 static bool IsShared(const Player& player, const Unit& unit)
 {
-    const int32_t kind = unit.state.objAttr.weaType;
-    return IsOfAlliance(player, unit.state) && unit.depot && (kind == Weapon::AllianceCity || kind == Weapon::Wonder);
+    return IsOfAlliance(player, unit.state) && unit.depot;
 }
 
 static CityBean ResourcesOf(const Unit& city, const Side& side)
 {
     const CityInfo info = CityOf(city.state, city.depot ? city.depot->goods : Purse::Goods());
     return {.id = info.id,
-            .type = info.type,
+            .type = info.type == Weapon::Stronghold ? Weapon::Wonder : info.type, // else shown as a player's own
             ._name = info._name,
             .resMap = info.resMap,
             .level = info.level,
