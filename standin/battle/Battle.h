@@ -88,6 +88,8 @@ void TellCapture(const Battle& battle, int64_t by, const qv::EnterAttr& lost);
 void TellStrike(const Battle& battle, const std::vector<qv::EnterAttr>& hit);
 // Also when it doesn't stay in its camp.
 void TellFormed(const Player& player, const qv::EnterAttr& troop);
+// Their alliance reads what its members build and upgrade.
+void TellBuilding(Battle& battle, const qv::EnterAttr& building, bool isNew);
 // Also whoever it was for, when it has arrived.
 void TellTransport(const Player& player, const qv::EnterAttr& from, const qv::EnterAttr& to, const Purse::Goods& load,
                    bool hasArrived);

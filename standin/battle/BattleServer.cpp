@@ -180,9 +180,11 @@ Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     battle.field.works.onFailure = [tell](int64_t payer, const MapObjId& id, const Purse::Goods& paid) {
         tell(payer, [&](Player& player) { Give(player, paid, id); });
     };
-    battle.field.works.onBuilt = [tell](const EnterAttr& built) {
+    battle.field.works.onBuilt = [tell, &battle](const EnterAttr& built) {
         tell(built.id.owner, [](Player& player) { Count(player, DeedKind::Build); });
+        TellBuilding(battle, built, true);
     };
+    battle.field.works.onImproved = [&battle](const EnterAttr& better) { TellBuilding(battle, better, false); };
     battle.field.conquests.onCapture = [tell, &battle](int64_t by, const EnterAttr& lost) {
         TellCapture(battle, by, lost);
         if (lost.objAttr.weaType == Weapon::City)

@@ -28,7 +28,8 @@ enum LogTemplateId {
     TransportReturned,
     SuppliesDropped,
     GoodNews,
-    BadNews
+    BadNews,
+    BuildingDone
 };
 
 constexpr int Taxes = 200;
@@ -145,7 +146,14 @@ static const BattleFeature events([](BattleServer& server) {
 });
 
 enum EventKind : int32_t { Attacks = 1, Transports = 2, System = 4 };
-enum AllianceEventKind : int32_t { ItsTransports = 6, ItsTroops = 8, ItsAttacks = 9, ItsNotices = 12 };
+enum AllianceEventKind : int32_t {
+    ItsResources = 5,
+    ItsTransports,
+    ItsBuildings,
+    ItsTroops,
+    ItsAttacks,
+    ItsNotices = 12
+};
 constexpr EventKind OwnKinds[] = {Attacks, Transports, System};
 
 // What happened in a battle, by role or alliance, and by kind. The newest comes first.
@@ -163,10 +171,10 @@ static AllianceEventKind ForAlliance(EventKind kind)
     return kind == Attacks ? ItsAttacks : kind == Transports ? ItsTransports : ItsTroops;
 }
 
-static void Keep(const Player& player, int64_t whose, int32_t kind, const qv::Log& event)
+static void Keep(Battle& battle, int64_t whose, int32_t kind, const qv::Log& event)
 {
     constexpr size_t Longest = 50;
-    auto& events = player.battle.Kept<AllEvents>()[{whose, kind}];
+    auto& events = battle.Kept<AllEvents>()[{whose, kind}];
     // Two of an alliance can have a part in it.
     if (!events.empty() && events.front()->id == event.id) return;
     events.insert(events.begin(), Share(event));
@@ -192,8 +200,8 @@ static qv::Log Describe(const std::string& title, LogTemplateId id, const EnterA
 static void Tell(const Player& player, EventKind kind, const qv::Log& event)
 {
     player.Tell<UpdateRoleLog>({.roleId = player.roleId, .type = kind, .log = event});
-    Keep(player, player.roleId, kind, event);
-    if (player.side.alliance > 0) Keep(player, player.side.alliance, ForAlliance(kind), event);
+    Keep(player.battle, player.roleId, kind, event);
+    if (player.side.alliance > 0) Keep(player.battle, player.side.alliance, ForAlliance(kind), event);
 }
 
 void TellEvents(const Player& player)
@@ -237,6 +245,15 @@ static const BattleFeature eventLog([](BattleServer& server) {
 void TellFormed(const Player& player, const EnterAttr& troop)
 {
     Tell(player, System, Describe("##LOG_FORMED", TroopFormed, troop, {{"{troop}", troop._name}}));
+}
+
+void TellBuilding(Battle& battle, const EnterAttr& building, bool isNew)
+{
+    const Side& owner = battle.field.Sides().at(building.id.owner);
+    if (owner.alliance <= 0) return;
+    Keep(battle, owner.alliance, ItsBuildings,
+         Describe(isNew ? "##PUSH_MSG_TITLE_BUILD_COMPLETE" : "##PUSH_MSG_TITLE_BUILD_LEVEL_UP", BuildingDone, building,
+                  {{"{building}", building._name}, {"{owner}", owner.name}}));
 }
 
 // What is said in one line.
@@ -287,6 +304,9 @@ void TellTransport(const Player& player, const EnterAttr& from, const EnterAttr&
                                    hasArrived ? TransportArrived : TransportReturned, to,
                                    {{"{from}", from._name}, {"{to}", to._name}, {"{load}", ListOf(load)}});
     Tell(player, Transports, event);
+    // What its cities were given, and what came from there.
+    if (hasArrived && from.id.isGang() != to.id.isGang())
+        Keep(player.battle, from.id.isGang() ? from.id.owner : to.id.owner, ItsResources, event);
     const auto& players = player.battle.players;
     const auto receiver = hasArrived ? players.find(to.id.owner) : players.end();
     if (receiver != players.end() && &receiver->second != &player) Tell(receiver->second, Transports, event);

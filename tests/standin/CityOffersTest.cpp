@@ -807,6 +807,36 @@ TEST_F(BattleOffersTest, SenderAndReceiverReadWhatBecameOfATransport)
     EXPECT_FALSE(events()[0]->isRead);
 }
 
+TEST_F(BattleOffersTest, AnAllianceReadsWhatItWasGivenAndWhatItsMembersBuild)
+{
+    constexpr int32_t Resources = 5, Buildings = 7;
+    const auto titles = [this](int32_t kind) {
+        std::vector<std::string> all;
+        for (const auto& event : AskBattle<GangLogListReq, GangLogListRes>({.type = kind})->logs)
+            all.push_back(event->_title);
+        return all;
+    };
+    MapObjId own, shared;
+    thread.Run([&] {
+        shared = JoinComrade();
+        own = Ann().field.land.CitiesOf(Ann().side).cities.front()->id;
+        auto& works = Ann().field.works;
+        works.Construct(Ann().side, standin::Weapon::Camp, Ann().field.Find(own)->state.curpos, {});
+        works.WorkOn(Ann().side, own, MapObjState::Leveluping);
+        Ann().field.Pass(standin::Works::BuildingTime);
+    });
+    for (const auto& [from, to] : {std::pair(own, shared), std::pair(shared, own)})
+        AskBattle<TransportLineAddReq, RequestRes>(
+            {.srcCityId = from,
+             .destCityId = to,
+             .rate = -1,
+             .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 100})}});
+    PassAMinute();
+    EXPECT_TRUE(Wait([&] { return titles(Resources).size() == 2; }));
+    EXPECT_THAT(titles(Buildings),
+                testing::UnorderedElementsAre("##PUSH_MSG_TITLE_BUILD_COMPLETE", "##PUSH_MSG_TITLE_BUILD_LEVEL_UP"));
+}
+
 // It stands in no list any more: nobody could call it off.
 TEST_F(BattleOffersTest, TheLineOfALostCityHoldsNoTeam)
 {

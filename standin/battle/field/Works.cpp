@@ -99,6 +99,7 @@ bool Works::WorkOn(const Side& side, const MapObjId& id, int32_t state, Purse::G
     const auto restore = [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; };
     const auto improve = [this](Unit& better) {
         forces.Become(better, better.state.objAttr.weaType, better.state.level + 1);
+        if (onImproved) onImproved(better.state);
     };
     const auto pullDown = [this](Unit& gone) { forces.SetState(gone, MapObjState::DEAD); };
     if (building.work) building.work->done(building); // a repair that gives way is paid for
@@ -178,7 +179,10 @@ void Works::Rebuild(const Side& side, const MapObjId& id, int32_t weapon, Purse:
 {
     Unit* centre = forces.Find(id);
     if (!centre || !forces.weapons.Get(weapon) || centre->work) return;
-    const auto finish = [this, weapon](Unit& built) { forces.Become(built, weapon, built.state.level); };
+    const auto finish = [this, weapon](Unit& built) {
+        forces.Become(built, weapon, built.state.level);
+        if (onImproved) onImproved(built.state);
+    };
     Start(*centre, MapObjState::RebuildingToCity, RebuildingTime, finish, std::move(paid), side.id);
 }
 

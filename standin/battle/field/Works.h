@@ -42,6 +42,7 @@ public:
 
     int32_t repairedAtOnce = 500; // hit points
     std::function<void(const qv::EnterAttr& built)> onBuilt;
+    std::function<void(const qv::EnterAttr& better)> onImproved; // a level higher, or of another kind
     // What has been paid for a repair, or for any work on a building that has a new owner, comes to nothing.
     std::function<void(int64_t payer, const qv::MapObjId& building, const Purse::Goods& paid)> onFailure;
 
