@@ -48,6 +48,13 @@ protected:
             Expect(name);
         servers.CutBattles();
     }
+    void BeAwayForLong(const std::function<void()>& meanwhile = [] {})
+    {
+        Device::Paused().Raise(true);
+        Clock::Pass(61);
+        meanwhile();
+        Device::Paused().Raise(false);
+    }
 };
 
 TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
@@ -96,6 +103,7 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     const auto result = WaitFor<PanelBattlefieldResultMain>();
     EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
+    BeAwayForLong();
     Settle();
     EXPECT_FALSE(Waiting::IsAny());
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody misses that battle";
@@ -155,10 +163,7 @@ TEST_F(BattleTest, OnlyTheNewConnectionLeadsBackIntoTheBattle)
 TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
 {
     EnterBattle();
-    Device::Paused().Raise(true);
-    Clock::Pass(61);
-    CutBattle();
-    Device::Paused().Raise(false);
+    BeAwayForLong([this] { CutBattle(); });
     Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     Settle();
     Agree();

@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 #include "client/profile/results/PanelBattlefieldResultRewardDetails.h"
@@ -15,6 +16,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
+#include "engine/device/Device.h"
 
 PANEL(PanelBattlefieldResultMain,
       nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
@@ -35,6 +37,10 @@ void PanelBattlefieldResultMain::Init(int32_t battleId)
 void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)
 {
     _isEnd = true;
+    // Nothing leads back into this battle, however long the player was away.
+    Device::Paused().Add(this, [](bool paused) {
+        if (paused) ResourceLoader::IsForceNoPause = true;
+    });
     AudioManager::Instance()->PlayMusic_WarEnd();
     _data = ReadResult(notice);
     SkeinPanel::SetData();
