@@ -965,7 +965,8 @@ TEST_F(BattleOffersTest, WhatTheNuclearWeaponDoesNotNeedGoesBackToItsCity)
              .rate = -1,
              .transPath = {TransPath::Nuclear},
              .goodsList = {Share(TransportAddItem{.goodsId = GT_STEEL, .num = 400})}});
-        Hear<UpdateRoleLog>(PassAMinute);
+        const auto load = Hear<UpdateRoleLog>(PassAMinute)->log.paramMap.back();
+        EXPECT_EQ(load->_value, "") << "it isn't told as brought there";
         thread.Run([&] { EXPECT_GE(Ann().field.land.DepotAt(city)->goods[GT_STEEL], Before) << isAlliances; });
     }
 }

@@ -172,13 +172,20 @@ static void Store(Player& player, const Purse::Goods& load, const MapObjId& city
 
 static void Unload(Player& player, Line& line)
 {
-    const Purse::Goods load = std::exchange(line.load, {});
+    Purse::Goods load = std::exchange(line.load, {});
     line.isDone = line.IsOnce();
     const bool isDonation = line.order.transPath.value == TransPath::Nuclear;
     const bool hasArrived = isDonation ? LaunchSite(player.field, player.roleId) != nullptr
                                        : player.field.land.DepotAt(line.order.destCityId) != nullptr;
+    // What the weapon doesn't need goes back, and isn't told as brought there.
+    if (isDonation && hasArrived) {
+        const Purse::Goods left = Donate(player, load);
+        for (const auto& [id, count] : left)
+            if ((load[id] -= count) == 0) load.erase(id);
+        Store(player, left, line.order.srcCityId);
+        return TellTransport(player, line.from, line.to, load, hasArrived);
+    }
     TellTransport(player, line.from, line.to, load, hasArrived);
-    if (isDonation && hasArrived) return Store(player, Donate(player, load), line.order.srcCityId);
     Store(player, load, hasArrived ? line.order.destCityId : line.order.srcCityId);
 }
 
