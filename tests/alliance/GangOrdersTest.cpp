@@ -95,3 +95,24 @@ TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)
     Settle();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Another city becomes your capital"));
 }
+
+// On a slow line he taps again before he sees that it is being built.
+TEST_F(GangOrdersTest, NobodyPaysForAWonderThatIsBeingBuilt)
+{
+    constexpr int32_t AllianceCity = 2023, Wonder = 2027;
+    Content::SetRows<TBuildingCost>({{.battlefieldId = 1, .buildingId = Wonder, .level = 1, .costMoney = 700}});
+    PlayerManager::MainPlayer()._ganId = Gang;
+    EnterAttr city = Unit({Gang, 9}, {Meadow.x, Meadow.z + 30}, AllianceCity);
+    Enter({city});
+    Selector::Instance()->TurnTo(PickInfo::Of(*Find(city.id)));
+    Settle();
+    Give(CommandId::GangMiracleCreate);
+    Pass(1);
+    ASSERT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("700"));
+    city.objAttr.curState = {.value = 1 << MapObjState::RebuildingToCity,
+                             .processes = {{MapObjState::RebuildingToCity, Share(ProcessState{.totalTime = 10})}}};
+    city.lastUpdateTime++;
+    Tell(NotifyChange::Data{.mapObj = city});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "it would be paid for once more";
+}

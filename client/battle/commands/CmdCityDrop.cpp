@@ -33,6 +33,7 @@ public:
                         PlaySound("action_build_destroy");
                         Send<AbandonCityAndMiracleToNpcReq>({.id = id});
                     });
+            CloseWhenTooLate();
         }
         Finish();
     }

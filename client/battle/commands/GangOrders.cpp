@@ -38,8 +38,8 @@ protected:
         return !rules || rules->cityRule < 1;
     }
     // Shows what the building costs on this battlefield. Without a price there is none.
-    static void AskForCost(const MapObjId& city, int32_t building, const char* title, const std::string& text,
-                           std::function<void()> confirmed)
+    void AskForCost(const MapObjId& city, int32_t building, const char* title, const std::string& text,
+                    std::function<void()> confirmed)
     {
         constexpr int32_t FirstLevel = 1;
         const BuildingCost* cost = Config<TBuildingCost>().Get({CurrentBattle::Id(), building, FirstLevel});
@@ -51,6 +51,7 @@ protected:
         UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), text, costs, EShowStyle::e_confirmAndCancel,
                                                  Localization::Get("MESSAGEBOX_YES"),
                                                  Localization::Get("MESSAGEBOX_NO"), std::move(confirmed));
+        CloseWhenTooLate();
     }
 };
 
@@ -120,11 +121,13 @@ public:
     {
         constexpr int32_t Stronghold = 2006; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
-        if (place && place->IsObject())
+        if (place && place->IsObject()) {
             Confirm(this, "",
                     ui::RichText::Format(Localization::Get("CREATE_CB_TO_CENTER"),
                                          {Localization::Get("ARMYTYPE_STRONGHOLD")}),
                     [id = place->_id] { Send<CreateCenterBuildingReq>({.type = Stronghold, .targetId = id}); });
+            CloseWhenTooLate();
+        }
         Finish();
     }
 };
@@ -137,9 +140,11 @@ public:
     void Run() override
     {
         const PickInfo* building = Selector::Instance()->ActiveSelection();
-        if (building && building->IsObject())
+        if (building && building->IsObject()) {
             Confirm(this, "GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", Localization::Get("GANG_CITY_MIRACLE_GIVE_BACK"),
                     [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); });
+            CloseWhenTooLate();
+        }
         Finish();
     }
 };

@@ -36,7 +36,7 @@ static const BattleFeature giving([](BattleServer& server) {
         return centre && !centre->work && !Has(centre->state, MapObjState::RUIN);
     };
     const auto notShared = [](const Player& player) -> int32_t {
-        return player.side.alliance > 0 ? NotAllowed : WithoutAlliance;
+        return player.side.alliance > 0 ? NotNow : WithoutAlliance;
     };
     server.On<CreateGangMiracleReq>([&server, isShared, notShared](const auto& request, Player& player, Peer& client) {
         const Purse::Goods price = priceOf(player, Weapon::Wonder);
@@ -47,7 +47,7 @@ static const BattleFeature giving([](BattleServer& server) {
     });
     server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer& client) {
         const bool isKnown = request.type == Weapon::AllianceCity || request.type == Weapon::Stronghold;
-        if (!isKnown || !isShared(player, request.targetId)) return Refuse<CreateCenterBuildingReq>(client, NotAllowed);
+        if (!isKnown || !isShared(player, request.targetId)) return Refuse<CreateCenterBuildingReq>(client, NotNow);
         player.field.works.Rebuild(player.side, request.targetId, request.type, {});
     });
     // To him who gave it, whoever asks for that. What the alliance has conquered itself stays with it.
