@@ -123,6 +123,22 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_FALSE(GameDataManager::IsInBattle());
 }
 
+TEST_F(BattleTest, WhoeverLosesTheLobbyWhileHeReadsTheResultFindsHisRewardThere)
+{
+    constexpr int32_t SessionLost = 154;
+    EnterBattle();
+    const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .result = 1};
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
+                                      qvio::ToBytes(end).View());
+    WaitFor<PanelBattlefieldResultMain>();
+    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
+                                      qvio::ToBytes(LobbyRequestRes::Data{.ret = SessionLost}).View());
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
+    Agree();
+    Wait(IsInLobby);
+    EXPECT_FALSE(GameDataManager::IsInBattle()) << "nothing leads back there";
+}
+
 // Each new connection tells that he has no city.
 TEST_F(BattleTest, WhoeverChoosesWhereToBeginIsAskedOnce)
 {

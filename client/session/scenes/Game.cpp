@@ -238,6 +238,11 @@ void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 Routine Game::ReLogin()
 {
     if (Session::IsTeachBattle) co_return;
+    // What the battle has brought waits in the lobby.
+    if (_isOver) {
+        ReturnLobby();
+        co_return;
+    }
     _entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
     const Waiting waiting(UIWaitingEndType::Login);
     // What the old connection still has to say must not lead back into the world.
@@ -269,6 +274,7 @@ Routine Game::ReLogin()
 
 void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
 {
+    _isOver = true;
     const auto network = SocketWorker::Instance();
     network->LetBattleGo();
     // Who waited for an order that came too late can read the result.

@@ -76,6 +76,7 @@ private:
     bool _synRelationsOk = false; // to other roles
     bool _synGangRelationsOk = false;
     bool _showTopLayer = true;
+    bool _isOver = false; // for all players
     std::optional<MapId> _mapId;
     Routine _viewing; // until the ground of the player's view is there
     Ref<LogoGateway> _logoGateway;
