@@ -6,12 +6,15 @@
 #include "client/chat/messages/PanelPushMessageItem.h"
 #include "client/chat/messages/PanelPushMessageListMain.h"
 #include "client/chat/messages/PanelPushNotifyMain.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
+#include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/fixtures/InLobby.h"
 #include "toolkit/stage/Stage.h"
@@ -349,6 +352,28 @@ TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
     const auto history = Scene::Get<PanelBattlefieldHistoryMain>();
     EXPECT_THAT(Texts(history->GItemList), ElementsAre(HasSubstr("ID:41"), HasSubstr("ID:40"), HasSubstr("ID:45")));
     Picture("history.png");
+}
+
+// Also for whoever hasn't been in that battle since the client began.
+TEST_F(MessageCentreTest, WhatEnemiesDidIsToldInTheWordsOfItsMap)
+{
+    constexpr int64_t Version = 5;
+    qvio::OctetsStream kept; // on the device: how many texts, in which language, and of which version
+    kept.Marshal(0).Marshal(static_cast<int32_t>(Language::en)).Marshal(Version);
+    const auto bytes = kept.Written();
+    Files::Write(Files::DataFolder() / "translate_map_1.dat",
+                 {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    for (const char* texts : {"txt_river_en.csv", "txt_river_cn.csv"})
+        Files::Write(Files::DataFolder() / "map_texts" / texts, "PLACE_FORD,The old ford");
+    Localization::Instance()->SetAllMapVersion({{River, Share(MapUrl{.version = Version})}});
+    const auto deed = Push(1, PushMsgType::GangEnemyLog, "##PLACE_FORD");
+    deed->battleId = River;
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {deed}});
+    role.gangId = 5;
+    OpenLobby();
+    const auto enemies = OpenAt<PanelGangEnemyMain>(EMessageTab::e_gangEnemy);
+    Click(enemies->GTabCom->GetChild(1));
+    EXPECT_THAT(Texts(enemies->GEnemyLogList), ElementsAre(HasSubstr("The old ford")));
 }
 
 class LogTest : public MessageCentreTest {

@@ -4,8 +4,10 @@
 #include "client/chat/messages/PanelGangEnemyItem.h"
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/settings.h"
 
 #include <map>
@@ -37,14 +39,23 @@ void PanelGangEnemyMain::OnRecvGangEnemyListRes(const LobbyEnemyRanklistRep::Dat
     SetData();
 }
 
+// Their deeds name places and people in the words of the map.
 void PanelGangEnemyMain::OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply)
 {
-    _enemyLogList.emplace();
+    Logs deeds;
+    std::vector<const Battlefield*> battlefields;
     for (const auto& message : reply.lobbyPushInfoList) {
         const PushSwitch* kind = Config<TPushSwitch>().Get(message->type);
-        if (kind && kind->sysMail == static_cast<int32_t>(PushMsgGroup::GangEnemy)) _enemyLogList->push_back(message);
+        if (!kind || kind->sysMail != static_cast<int32_t>(PushMsgGroup::GangEnemy)) continue;
+        deeds.push_back(message);
+        if (const Battlefield* battlefield = Config<TBattlefield>().Get(message->battleId))
+            battlefields.push_back(battlefield);
     }
-    SetData();
+    Localization::Instance()->LoadMaps(std::move(battlefields), [page = Ref(this), deeds] {
+        if (!page) return;
+        page->_enemyLogList = deeds;
+        page->SetData();
+    });
 }
 
 void PanelGangEnemyMain::UpdateView()
