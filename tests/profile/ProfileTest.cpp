@@ -16,6 +16,7 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/player/Membership.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/shop/pay/PayManager.h"
@@ -29,6 +30,7 @@
 #include "config/tables/skin.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/pay.h"
+#include "protocol/messages/ls/role.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
 #include "toolkit/stage/Stage.h"
@@ -294,6 +296,22 @@ TEST_F(ProfileTest, ANewNameIsHisAlsoWhenHeLeavesBeforeTheAnswer)
     Settle();
     EXPECT_EQ(Text(window->Name), "Dora");
     EXPECT_EQ(Session::RoleData->_roleName, "Dora");
+}
+
+TEST_F(ProfileTest, ABattleHearsOfANewNameWhoseAnswerWasLost)
+{
+    Object::Make("players")->Add<PlayerManager>();
+    Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
+    const auto window = Ask(Me, {._roleName = "Cleo"});
+    Click(window, "OnChangeNameClick");
+    const auto dialog = Opened<PanelChangeRoleName>();
+    Type(dialog->Input, "Dora");
+    server.Ignore<LobbySaveNameReq>();
+    Click(dialog, "OnConfirmClick");
+    EXPECT_EQ(server.Count<NotifyChangeNameReq>(), 0);
+    Ask(Me, {._roleName = "Dora"});
+    Ask(Me, {._roleName = "Dora"});
+    EXPECT_EQ(server.Count<NotifyChangeNameReq>(), 1) << "once";
 }
 
 TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)

@@ -23,6 +23,7 @@
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/role.h"
+#include "protocol/messages/ls/role.h"
 #include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
@@ -78,10 +79,12 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
     Request();
 }
 
-// A change whose answer was lost is known from here.
+// A change whose answer was lost is known from here. The battle hasn't heard of a new name either.
 static void TakeOwn(const LobbyRoleInfoRep::Data& profile)
 {
     LobbyLoginRep::Data& role = *Session::RoleData;
+    if (role._roleName != profile._roleName && GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
     role._roleName = Session::EnterBattleData->_userName = profile._roleName;
     role._headId = profile._headId;
     role.headFrame = profile.headFrame;
