@@ -206,7 +206,8 @@ TEST_F(JoinTest, TheBackKeyFirstClosesWhatLiesOnTop)
     Settle();
     EXPECT_TRUE(IsOpen<PanelJoinGangMain>()) << "the tooltip went";
     Device::BackKey().Raise();
-    Settle();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("will be lost"));
+    Agree();
     EXPECT_FALSE(IsOpen<PanelJoinGangMain>());
 }
 

@@ -21,6 +21,7 @@
 #include "client/session/player/Reminders.h"
 #include "client/shop/pay/PayManager.h"
 #include "client/technology/TechDataManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -222,6 +223,9 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     EXPECT_EQ(Text(heads->GHeadConditionText), "");
     Click(heads->TabCom->GetChild(3));
     ClickItem(heads->HeadIconList, 1);
+    Click(heads, "OnCloseClick");
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("will be lost"));
+    Refuse();
     Click(heads, "OnSaveClick");
     EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>());
     EXPECT_EQ(saved, std::pair(std::string("head_9"), 2502));

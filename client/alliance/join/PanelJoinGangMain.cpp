@@ -4,6 +4,7 @@
 #include "client/alliance/join/PanelJoinGangPage.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -33,6 +34,11 @@ void PanelJoinGangMain::Start()
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
     RequestGangs(0);
+}
+
+void PanelJoinGangMain::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, !_csCreateGangPage->GangName->GetText().empty(), [this] { Close(); });
 }
 
 void PanelJoinGangMain::OnRecommendClick()

@@ -10,7 +10,7 @@ class PanelJoinGangPage;
 class PanelJoinGangMain : public PanelTabs {
 public:
     Ref<ui::Container> TitleResourceCom;
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
 
     enum class EEnterType { e_join, e_create };
     void SetData(EEnterType eEnterType);

@@ -251,6 +251,18 @@ void PanelHeadFrameItem::SetData(const PanelCharacterHeadIconMain::Frame& frame)
 
 // --- The choice
 
+// What he could only look at is no loss.
+bool PanelCharacterHeadIconMain::IsChanged() const
+{
+    const bool hasNewHead = _headIcon != _wornHead && IsUnlocked(_headIcon);
+    return hasNewHead || (_headFrame != _wornFrame && (_headFrame == 0 || OwnsFrame(_headFrame)));
+}
+
+void PanelCharacterHeadIconMain::OnCloseClick(ui::Event&)
+{
+    ConfirmLoss(this, IsChanged(), [this] { Close(); });
+}
+
 void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
 {
     if (_headIcon.empty()) return Tell("SELECT_USER_ICON_ERROR");
@@ -258,6 +270,8 @@ void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
     if (_headFrame > 0 && !OwnsFrame(_headFrame)) return Tell("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
     std::string head = _headIcon; // large pictures have a name of their own
     ReplaceAll(head, "_b", "");
+    _wornHead = _headIcon;
+    _wornFrame = _headFrame;
     // He wears them also when he leaves before the answer.
     Ask<LobbySaveHeadReq, LobbyRequestRes>(
         UIManager::Instance().Get(), {._headId = head, .headFrameId = _headFrame},

@@ -17,7 +17,7 @@ public:
     Ref<ui::List> HeadIconList; // of heads, or of frames
     Ref<ui::Container> TabCom, GChatFrameCom;
     void OnSaveClick(ui::Event& event);
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
 
     // Achievement points open heads. The callback takes what was saved.
     using Changed = std::function<void(const std::string& headIcon, int32_t headFrame)>;
@@ -47,6 +47,7 @@ private:
     std::string HowToUnlock(const std::string& head) const;
     bool OwnsFrame(int32_t id) const;
     void ForgetLocked();
+    bool IsChanged() const;
     std::vector<Head> GetHeads(TabType tab) const;
     std::vector<Frame> GetFrames() const;
     void ShowHeads(TabType tab);
