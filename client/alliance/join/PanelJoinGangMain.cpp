@@ -38,7 +38,7 @@ void PanelJoinGangMain::Start()
 
 void PanelJoinGangMain::OnCloseClick(ui::Event&)
 {
-    ConfirmLoss(this, !_csCreateGangPage->GangName->GetText().empty(), [this] { Close(); });
+    ConfirmLoss(this, _csCreateGangPage && !_csCreateGangPage->GangName->GetText().empty(), [this] { Close(); });
 }
 
 void PanelJoinGangMain::OnRecommendClick()
