@@ -53,6 +53,17 @@ protected:
         Settle();
         return Opened<PanelCharacterInfo>();
     }
+    // The lobby doesn't answer, and the dialog stays.
+    Ref<PanelCharacterInfo> AskForNameInVain(std::string_view name)
+    {
+        const auto window = Ask(Me, {._roleName = "Cleo"});
+        Click(window, "OnChangeNameClick");
+        const auto dialog = Opened<PanelChangeRoleName>();
+        Type(dialog->Input, name);
+        server.Ignore<LobbySaveNameReq>();
+        Click(dialog, "OnConfirmClick");
+        return window;
+    }
     static Shared<MedalBean> Medal(int32_t id, int32_t num = 1) { return Share(MedalBean{.id = id, .num = num}); }
 };
 
@@ -289,13 +300,8 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
 
 TEST_F(ProfileTest, ANewNameIsHisAlsoWhenHeLeavesBeforeTheAnswer)
 {
-    const auto window = Ask(Me, {._roleName = "Cleo"});
-    Click(window, "OnChangeNameClick");
-    const auto dialog = Opened<PanelChangeRoleName>();
-    Type(dialog->Input, "Dora");
-    server.Ignore<LobbySaveNameReq>();
-    Click(dialog, "OnConfirmClick");
-    Click(dialog, "OnCloseClick");
+    const auto window = AskForNameInVain("Dora");
+    Click(Opened<PanelChangeRoleName>(), "OnCloseClick");
     server.Send(LobbySaveNameRep::Data{._name = "Dora"});
     Settle();
     EXPECT_EQ(Text(window->Name), "Dora");
@@ -306,12 +312,7 @@ TEST_F(ProfileTest, ABattleHearsOfANewNameWhoseAnswerWasLost)
 {
     Object::Make("players")->Add<PlayerManager>();
     Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
-    const auto window = Ask(Me, {._roleName = "Cleo"});
-    Click(window, "OnChangeNameClick");
-    const auto dialog = Opened<PanelChangeRoleName>();
-    Type(dialog->Input, "Dora");
-    server.Ignore<LobbySaveNameReq>();
-    Click(dialog, "OnConfirmClick");
+    AskForNameInVain("Dora");
     EXPECT_EQ(server.Count<NotifyChangeNameReq>(), 0);
     Ask(Me, {._roleName = "Dora"});
     Ask(Me, {._roleName = "Dora"});
