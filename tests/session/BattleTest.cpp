@@ -3,7 +3,6 @@
 #include "client/profile/results/PanelBattlefieldResultMain.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/battlefield/GameDataManager.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
@@ -27,7 +26,7 @@ protected:
         Start();
         LogInAsGuest();
         EnterLobby();
-        LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
+        OpenBattle();
         GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
     }
     void EnterBattle()
@@ -259,7 +258,7 @@ TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
     Start();
     LogInAsGuest();
     WaitFor<PanelEnterGameMain>();
-    LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
+    OpenBattle();
     const auto role = Session::EnterBattleData->roleId;
     GameLobbyManager::Instance()->RequestEnterBattle(role);
     Wait([] { return SocketWorker::Instance()->BattleConnected(); });
@@ -277,7 +276,7 @@ TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
     Start();
     LogInAsGuest();
     EnterLobby();
-    LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
+    OpenBattle();
     GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
     Wait([] { return UIManager::Instance()->IsShowBg(); });
     SocketWorker::Instance()->Receive(NetChannelType::Battle, MapDataURLRep::PROTOCOL_TYPE,

@@ -1,5 +1,4 @@
 #include "client/session/reports/Monitor.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/Game.h"
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
@@ -39,7 +38,7 @@ class MonitorTest : public SessionTest {
 protected:
     void EnterBattle()
     {
-        LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
+        OpenBattle();
         GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
         Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; });
         Wait([] { return !UIManager::Instance()->IsShowBg(); });

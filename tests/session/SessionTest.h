@@ -8,10 +8,14 @@
 #include "client/session/scenes/PanelEnterGameMain.h"
 #include "client/session/scenes/Scenes.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"
 #include "engine/files/Files.h"
+#include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
 #include "standin/StandIn.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tools/content/Publish.h"
@@ -92,6 +96,14 @@ protected:
     {
         Click(WaitFor<PanelEnterGameMain>(), "OnEnterGameClick");
         EXPECT_TRUE(IsInLobby());
+    }
+    // It can be entered once the lobby has answered: on a busy machine, what is asked next can come first.
+    static void OpenBattle()
+    {
+        bool isOpen = false;
+        Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(UIManager::Instance().Get(), {.battlefieldPrototypeId = 1},
+                                                       [&isOpen](const auto&) { isOpen = true; });
+        Wait([&isOpen] { return isOpen; });
     }
     static bool IsInLobby()
     {
