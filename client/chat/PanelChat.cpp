@@ -283,11 +283,8 @@ void PanelChat::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
 void PanelChat::OnInputChange(ui::Event&)
 {
     const std::string text = Input->GetText();
-    const size_t kept = Written().empty() ? text.npos : text.find(Written());
-    if (_sendMessage.empty() || kept == text.npos)
-        _sendMessage.clear();
-    else
-        _sendMessage = std::string(text).replace(kept, Written().size(), _sendMessage);
+    const size_t kept = _sendMessage.empty() ? text.npos : text.find(_given);
+    _sendMessage = kept == text.npos ? "" : std::string(text).replace(kept, _given.size(), _hidden);
     if (_sendMessage.empty() && Draft().empty()) _isShared = false; // his own words from now on
     Written() = text;
     if (!_isShared || !text.empty()) return;
@@ -328,7 +325,7 @@ void PanelChat::OnSendBtnClick(ui::Event&)
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)
 {
-    _sendMessage = hidden;
+    _sendMessage = _hidden = hidden;
     _given = text;
     _isShared = !hidden.empty();
     Input->SetText(Written() = text);

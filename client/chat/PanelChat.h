@@ -75,8 +75,8 @@ private:
 
     std::vector<ChatChannels::Channel> _channels; // as the tabs show them
     int64_t _curChatChannelId = ChatManager::Channels().CurChannelID();
-    // The hidden text, the one shown for it, and that with his own words.
-    std::string _sendMessage, _given, _shared;
+    // A hidden text and the one shown for it, and both with his own words.
+    std::string _hidden, _given, _sendMessage, _shared;
     bool _isShared = false;
     TimeToRead _toRead; // what he was writing has come back, and isn't what he sends
     decltype(ChatManager::LastSent) _replaced; // what stood there before the last message

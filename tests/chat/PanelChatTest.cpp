@@ -355,6 +355,21 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
         ASSERT_EQ(service->sent.size(), before + 1);
         EXPECT_EQ(service->sent.back().message._message, expected);
     }
+    // Whatever he writes around it, and takes back.
+    chat->OpenChat({}, "Hero", link);
+    Settle();
+    const auto input = PanelChat::Instance()->Input;
+    Click(input);
+    input->Press(Key::Home, false);
+    for (const char* letter : {"M", "y", " "})
+        input->Type(letter);
+    input->Press(Key::End, false);
+    for (const char* letter : {"!", "?"})
+        input->Type(letter);
+    input->Press(Key::Backspace, false);
+    Click(PanelChat::Instance(), "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().message._message, "My " + link + "!");
+
     chat->OpenChat({}, "Hero", link);
     Settle();
     Click(PanelChat::Instance()->Input);
