@@ -1,3 +1,4 @@
+#include "client/chat/frames/PanelChangeChatFrame.h"
 #include "client/core/Session.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/profile/CharacterInfoManger.h"
@@ -240,6 +241,19 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     Click(heads, "OnSaveClick");
     EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>());
     EXPECT_EQ(saved, std::pair(std::string("head_9"), 2502));
+
+    server.Answer<LobbyChatFrameListReq>(
+        LobbyChatFrameListRes::Data{.chatFrameList = {Share(ChatFrameBean{.chatFrameId = 2101, .time = -1})}});
+    const auto again = Open<PanelCharacterHeadIconMain>("head_9", 30, [](const std::string&, int32_t) {});
+    Click(again->TabCom->GetChild(4));
+    const auto frames = again->GChatFrameCom->Owner().Get<PanelChangeChatFrame>();
+    ClickItem(frames->GItemList, 1);
+    Click(again, "OnCloseClick");
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("will be lost"));
+    Refuse();
+    ClickItem(frames->GItemList, 0);
+    Click(again, "OnCloseClick");
+    EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>()) << "he has that one";
 }
 
 TEST_F(ProfileTest, ANewHeadIsHisAlsoWhenHeLeavesBeforeTheAnswer)

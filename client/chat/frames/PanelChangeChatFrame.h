@@ -15,6 +15,8 @@ public:
 
     // At each opening: asks for the frames anew.
     void SetData();
+    // He has chosen one that he could save.
+    bool IsChanged() const { return Panel->GetController("BTN_State")->GetSelectedPage() == "owned"; }
 
 protected:
     void Start() override;

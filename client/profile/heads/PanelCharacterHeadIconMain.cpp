@@ -255,7 +255,9 @@ void PanelHeadFrameItem::SetData(const PanelCharacterHeadIconMain::Frame& frame)
 bool PanelCharacterHeadIconMain::IsChanged() const
 {
     const bool hasNewHead = _headIcon != _wornHead && IsUnlocked(_headIcon);
-    return hasNewHead || (_headFrame != _wornFrame && (_headFrame == 0 || OwnsFrame(_headFrame)));
+    const bool hasNewFrame = _headFrame != _wornFrame && (_headFrame == 0 || OwnsFrame(_headFrame));
+    const auto chatFrame = GChatFrameCom->Owner().Get<PanelChangeChatFrame>();
+    return hasNewHead || hasNewFrame || (chatFrame && chatFrame->IsChanged());
 }
 
 void PanelCharacterHeadIconMain::OnCloseClick(ui::Event&)
