@@ -317,9 +317,14 @@ void PanelFightOfficerMain::OnRealUse()
     const bool isFull = fighting.size() > places;
     while (fighting.size() > places)
         fighting.erase(std::prev(fighting.end()));
-    SendFighting(fighting);
-    RequestBattleOfficers();
-    UIManager::Instance()->ShowErrorMessage(
-        isFull ? ui::Format(Localization::Get("OFFICER_PLAN_TOO_LONG"), {CountOpenPlaces()})
-               : Localization::Get("PanelOfficer_Tip4"));
+    const std::string done = isFull ? ui::Format(Localization::Get("OFFICER_PLAN_TOO_LONG"), {CountOpenPlaces()})
+                                    : Localization::Get("PanelOfficer_Tip4");
+    // The battle doesn't answer the order, which may go with the connection. It says who fights.
+    Ask<LogicOfficerModifyReq, LogicOfficerRep>(this,
+                                                {.roleId = RoleId(), .officerList = {fighting.begin(), fighting.end()}},
+                                                [this, done](const LogicOfficerRep::Data& reply) {
+                                                    OnBattleOfficers(reply);
+                                                    UIManager::Instance()->ShowErrorMessage(done);
+                                                });
+    SocketWorker::Instance()->SendProtocol<LogicOfficerReq>({.roleId = RoleId()});
 }

@@ -235,6 +235,21 @@ TEST_F(PlansTest, APlanWithoutOfficersLeavesTheBattleThoseItHas)
     EXPECT_EQ(TakeNotice(), "No officer of this plan can fight in this battle.");
 }
 
+TEST_F(PlansTest, AnOrderThatGoesWithTheConnectionIsNotCalledDone)
+{
+    OpenPlans({Tomas});
+    SelectTab(1);
+    server.Ignore<LogicOfficerReq>();
+    Click(page, "OnUsePlanClick");
+    SocketWorker::Instance()->DisconnectBattleField();
+    EXPECT_EQ(TakeNotice(), "") << "the battle hasn't said so";
+    Agree();
+
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned({Vera})});
+    Click(page, "OnUsePlanClick");
+    EXPECT_EQ(TakeNotice(), "These officers now fight in this battle.");
+}
+
 // The filter and the buttons are there before the answer is.
 TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
 {
