@@ -254,6 +254,12 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     ClickItem(frames->GItemList, 0);
     Click(again, "OnCloseClick");
     EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>()) << "he has that one";
+
+    server.Answer<LobbyChatFrameListReq>(LobbyChatFrameListRes::Data{.curChatFrameId = 2102});
+    const auto later = Open<PanelCharacterHeadIconMain>("head_9", 30, [](const std::string&, int32_t) {});
+    Click(later->TabCom->GetChild(4));
+    Click(later, "OnCloseClick");
+    EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>()) << "the one that he used has run out, and he chose nothing";
 }
 
 TEST_F(ProfileTest, ANewHeadIsHisAlsoWhenHeLeavesBeforeTheAnswer)
