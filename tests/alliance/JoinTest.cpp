@@ -6,6 +6,7 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/session/player/Membership.h"
 #include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
@@ -71,6 +72,14 @@ TEST_F(JoinTest, TheDialogWaitsUntilTheLobbyHasSaidWhetherThereIsAnAlliance)
     Click(lobby, "JoinGang");
     EXPECT_FALSE(IsOpen<PanelJoinGangDialog>());
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
+}
+
+TEST_F(JoinTest, WhoIsTakenInWhileTheDialogOpensIsNotAsked)
+{
+    UIManager::Instance()->OpenPanel("PanelJoinGangDialog");
+    Membership::Set(77);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelJoinGangDialog>());
 }
 
 TEST_F(JoinTest, WhoCannotBeReachedIsStillAsked)

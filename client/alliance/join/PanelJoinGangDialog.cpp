@@ -16,7 +16,8 @@ void PanelJoinGangDialog::Start()
     Membership::Changed().Add(this, [this] {
         if (Panel->IsVisible() && GameUtils::HaveGang()) Close();
     });
-    if (Session::EnterBattleData->gangId >= 1) return;
+    // He may have been taken in while it opened.
+    if (Session::EnterBattleData->gangId >= 1) return GameUtils::HaveGang() ? Close() : void();
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     Panel->SetVisible(false);
     AskFirst<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
