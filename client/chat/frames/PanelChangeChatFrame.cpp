@@ -76,7 +76,10 @@ void PanelChangeChatFrame::UpdateView()
     SkeinTools::SetGListData<PanelChatFrameItem>(
         GItemList, Config<TChatbox>()._data, [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
             const ChatFrameBean bean = GetChatFrameBean(frame.id);
-            item.onSelected = [this](int32_t chosen) { _hasChosen = true, OnSelectedCallback(chosen); };
+            item.onSelected = [this](int32_t chosen) {
+                _hasChosen = true;
+                OnSelectedCallback(chosen);
+            };
             item.onRunOut = [this](int32_t over) {
                 if (over == _selected) OnSelectedCallback(over);
             };
