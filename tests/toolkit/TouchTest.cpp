@@ -198,6 +198,22 @@ TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
     }
 }
 
+// The same where a page opens over its button, which stays.
+TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAPageThatLiesOverTheFirst)
+{
+    const auto panel = Show(R"(<panel><controller name="list" pages="off on"/><button name="open" at="fill"/>
+        <button name="first" at="fill" show="list:on"/></panel>)");
+    panel->GetChild("open")->onClick.Add(this, [&](Event&) { panel->GetController("list")->SetSelectedIndex(1); });
+    Follow(panel->GetChild("first"), {{"first", &ui::Node::onClick}});
+    Tap(panel);
+    Frame(0.3);
+    Tap(panel);
+    EXPECT_EQ(told, "");
+    Frame(0.9);
+    Tap(panel);
+    EXPECT_EQ(told, "first ");
+}
+
 TEST_F(TouchTest, WhoTapsQuicklyMeansTheRowsThatMoveUp)
 {
     Package::Add(R"(<package name="rows"><button name="Row" size="600 200"/></package>)");

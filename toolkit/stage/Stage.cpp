@@ -194,10 +194,9 @@ void Stage::SettleNew()
     fresh.clear();
 }
 
-// Something has opened over it.
-static bool IsCovered(const Ref<Node>& node)
+bool Stage::IsCovered(const Ref<Node>& node)
 {
-    Ref<Node> front = Stage::NodeAt(node->OnStage().Centre());
+    Ref<Node> front = NodeAt(node->OnStage().Centre());
     while (front && front != node)
         front = front->GetParent();
     return !front;

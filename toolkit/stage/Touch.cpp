@@ -124,15 +124,17 @@ void WatchLastPlace(double now)
 
 // For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
 // last tap has closed its window or opened another over it, or its button has given way to this one, by itself or with
-// its list. A row that has left a list which stays is not hidden: whoever goes on tapping means those that move up.
+// its list, or lies below it. A row that has left a list which stays is not hidden: whoever goes on tapping means those
+// that move up.
 double SecondsToRead(const Ref<Node>& node)
 {
     if (lastClick.window != WindowOf(node)) return HasteSeconds;
     const auto left = std::ranges::find_if(
         lastClick.chain, [](const Ref<Node>& each) { return each && WindowOf(each) == lastClick.window; });
-    const bool hasGivenWay =
-        left != lastClick.chain.end() && !(*left)->IsShown() &&
-        FindListener(lastClick.chain, &Node::onClick) != FindListener(ChainOf(node.Get()), &Node::onClick);
+    const Ref<Node> button = FindListener(lastClick.chain, &Node::onClick);
+    const bool isBelow = button && WindowOf(button) == lastClick.window && Stage::IsCovered(button);
+    const bool hasGivenWay = left != lastClick.chain.end() && (isBelow || !(*left)->IsShown()) &&
+                             button != FindListener(ChainOf(node.Get()), &Node::onClick);
     return hasGivenWay ? HasteSeconds : 0;
 }
 
