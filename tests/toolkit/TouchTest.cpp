@@ -214,6 +214,21 @@ TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAPageThatLiesOverTheFirst)
     EXPECT_EQ(told, "first ");
 }
 
+// Whoever just misses a button hits the ground around it, and taps once more. Other things stand on that ground, too.
+TEST_F(TouchTest, WhoMissesAButtonHitsItWithTheNextTap)
+{
+    const auto panel = Show(R"(<panel><button name="ground" at="fill"/><button size="400 300" at="centre"/>
+        <button name="ok" size="100 100" at="left top" x="200" y="200"/></panel>)");
+    Follow(panel->GetChild("ground"), {{"ground", &ui::Node::onClick}});
+    Follow(panel->GetChild("ok"), {{"ok", &ui::Node::onClick}});
+    for (const float x : {195.f, 210.f}) {
+        Touch(Kind::TouchBegin, {x, 250});
+        Touch(Kind::TouchEnd, {x, 250});
+        Frame(0.4);
+    }
+    EXPECT_EQ(told, "ground ok ");
+}
+
 TEST_F(TouchTest, WhoTapsQuicklyMeansTheRowsThatMoveUp)
 {
     Package::Add(R"(<package name="rows"><button name="Row" size="600 200"/></package>)");

@@ -194,9 +194,10 @@ void Stage::SettleNew()
     fresh.clear();
 }
 
-bool Stage::IsCovered(const Ref<Node>& node)
+// Something has opened over it.
+static bool IsCovered(const Ref<Node>& node)
 {
-    Ref<Node> front = NodeAt(node->OnStage().Centre());
+    Ref<Node> front = Stage::NodeAt(node->OnStage().Centre());
     while (front && front != node)
         front = front->GetParent();
     return !front;

@@ -122,6 +122,15 @@ void WatchLastPlace(double now)
     lastClick.cameAt = window && HasStood(window) ? lastClick.time : now;
 }
 
+// Something has opened over the tapped button in its own window.
+bool IsCovered(const Ref<Node>& button)
+{
+    const Vector2 place = lastClick.place;
+    if (!button || WindowOf(button) != lastClick.window || !button->OnStage().Contains(place)) return false;
+    const Chain front = ChainOf(MeantBy(Stage::NodeAt(place), place).Get());
+    return std::ranges::find(front, button) == front.end();
+}
+
 // For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
 // last tap has closed its window or opened another over it, or its button has given way to this one, by itself or with
 // its list, or lies below it. A row that has left a list which stays is not hidden: whoever goes on tapping means those
@@ -132,8 +141,7 @@ double SecondsToRead(const Ref<Node>& node)
     const auto left = std::ranges::find_if(
         lastClick.chain, [](const Ref<Node>& each) { return each && WindowOf(each) == lastClick.window; });
     const Ref<Node> button = FindListener(lastClick.chain, &Node::onClick);
-    const bool isBelow = button && WindowOf(button) == lastClick.window && Stage::IsCovered(button);
-    const bool hasGivenWay = left != lastClick.chain.end() && (isBelow || !(*left)->IsShown()) &&
+    const bool hasGivenWay = left != lastClick.chain.end() && (!(*left)->IsShown() || IsCovered(button)) &&
                              button != FindListener(ChainOf(node.Get()), &Node::onClick);
     return hasGivenWay ? HasteSeconds : 0;
 }
