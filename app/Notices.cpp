@@ -24,6 +24,14 @@ bool Notices::Take(const std::set<std::string>& texts)
     return std::erase_if(notices, [&](const Notice& notice) { return texts.contains(notice.text); }) > 0;
 }
 
+std::vector<std::string> Notices::Texts() const
+{
+    std::vector<std::string> texts;
+    for (const Notice& notice : notices)
+        texts.push_back(notice.text);
+    return texts;
+}
+
 std::string Notices::Unexpected() const
 {
     std::string all;

@@ -15,7 +15,9 @@ public:
     bool Take(const std::set<std::string>& texts);
     // From now on, or before, one of them may say one of these.
     void Allow(const std::set<std::string>& texts) { allowed.insert(texts.begin(), texts.end()); }
-    // What nobody has named; empty when there is nothing.
+    // All that nobody has named.
+    std::vector<std::string> Texts() const;
+    // The same as a failure; empty when there is nothing.
     std::string Unexpected() const;
 
 private:

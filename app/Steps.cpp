@@ -193,10 +193,7 @@ static std::string CloseButtonOf(const Ref<ISkeinPanel>& panel)
 bool Steps::Press(const Ref<ui::Node>& node)
 {
     const std::optional<Vector2> place = FindPlace(node);
-    if (place) {
-        pressed = node;
-        Tap(*place * ui::Stage::GetScale());
-    }
+    if (place) Tap(*place * ui::Stage::GetScale());
     return place.has_value();
 }
 
@@ -250,7 +247,7 @@ static std::string FindCutOff()
     return fmt::format("{}", fmt::join(texts, ", "));
 }
 
-static bool IsDeed(const std::string& line)
+bool Steps::IsDeed(const std::string& line)
 {
     static constexpr std::string_view Deeds[] = {"press", "click", "tap", "type", "script"};
     return std::ranges::count(Deeds, line.substr(0, line.find(' '))) > 0;

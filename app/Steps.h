@@ -50,8 +50,8 @@ public:
     bool HasFailed() const { return hasFailed; }
 
     static Ref<ISkeinPanel> FindPanel(const std::string& name);
-    // What was pressed last, if that is still possible.
-    static bool PressAgain() { return Press(pressed); }
+    // A step with which the player does something.
+    static bool IsDeed(const std::string& line);
 
 protected:
     void Update() override;
@@ -73,7 +73,6 @@ private:
     static bool Scroll(const Ref<ISkeinPanel>& panel, const std::string& name);
     void Fail(const std::string& line);
 
-    static inline Ref<ui::Node> pressed;
     std::string picture;
     std::string deed; // the last step that did something, and what the player had before
     Wealth before;

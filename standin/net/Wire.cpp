@@ -1,8 +1,9 @@
-#include "trial/Wire.h"
+#include "standin/net/Wire.h"
 
 #include "client/core/network/Echo.h"
 #include "client/core/network/NetSocket.h"
 #include "engine/Clock.h"
+#include "engine/Loop.h"
 #include "engine/assets/Download.h"
 #include "engine/object/Step.h"
 #include "protocol/codec/Frame.h"
@@ -13,13 +14,12 @@
 
 #include <utility>
 
+namespace standin {
+
 using engine::Clock;
 using engine::Download;
 
-static constexpr double Way = 0.05;    // seconds that a message takes
-static constexpr double Delay = 3;     // the same for a late one
-static constexpr double Patience = 10; // of the client, for a reply over HTTP
-static constexpr int32_t NotNow = 1305;
+static constexpr double Patience = 10; // seconds that the client waits for a reply over HTTP
 
 // --- Sockets
 
@@ -40,12 +40,12 @@ public:
 
     void Begin(uint16_t port)
     {
-        wire.After(Way, [self = shared_from_this(), port] {
+        wire.After(wire.way, [self = shared_from_this(), port] {
             if (self->state != Connecting) return;
             self->state = Connected;
             self->inbox->SyncResult({SocketStateType::Connect, self->channel, self});
             self->server = std::make_shared<Server>(*self);
-            self->give = standin::TcpServer::Join(port, self->server);
+            self->give = TcpServer::Join(port, self->server);
         });
     }
 
@@ -53,7 +53,7 @@ public:
     bool IsConnected() const override { return state == Connected; }
     void Send(int32_t pid, std::string frame) override
     {
-        wire.After(Way, [self = shared_from_this(), pid, frame = std::move(frame)] { self->Give(pid, frame); });
+        wire.After(wire.way, [self = shared_from_this(), pid, frame = std::move(frame)] { self->Give(pid, frame); });
     }
     void Close() override { state = Closed; }
 
@@ -61,7 +61,7 @@ private:
     enum State { Connecting, Connected, Closed };
 
     // The client, as the server knows it.
-    struct Server final : standin::Peer {
+    struct Server final : Peer {
         explicit Server(Line& line) : line(line.weak_from_this()) {}
 
         using Peer::Send;
@@ -70,10 +70,8 @@ private:
         {
             const auto to = line.lock();
             if (!to) return;
-            const bool isAnswer = to->wire.answering && IsAnswer(pid);
-            const Fault::Kind fault = isAnswer ? *to->wire.answering : to->wire.Take(pid, false);
-            if (fault == Fault::Lost || fault == Fault::Unheard) return;
-            to->wire.After(seconds + (fault == Fault::Late ? Delay : Way), [to, pid, body = std::move(body)] {
+            if (to->wire.isAnswerLost && IsAnswer(pid)) return;
+            to->wire.After(seconds + to->wire.way, [to, pid, body = std::move(body)] {
                 const auto bytes = body.View();
                 if (to->state == Connected)
                     to->inbox->SyncResult(
@@ -92,14 +90,14 @@ private:
 
     void Give(int32_t pid, const std::string& frame)
     {
-        const Fault::Kind fault = wire.Take(pid, true);
-        if (fault == Fault::Refused) return server->Send<qv::RequestRes>({.reqType = pid, .ret = NotNow});
+        const Fault::Kind fault = wire.Take(pid);
+        if (fault == Fault::Refused) return server->Send<qv::RequestRes>({.reqType = pid, .ret = Wire::NotNow});
         int32_t sent = 0;
         qvio::ByteView body;
         qvio::ReadFrame({reinterpret_cast<const uint8_t*>(frame.data()), frame.size()}, sent, body);
-        wire.answering = fault;
+        wire.isAnswerLost = fault == Fault::Lost;
         engine::RunStep([&] { give(pid, body); });
-        wire.answering.reset();
+        wire.isAnswerLost = false;
     }
 
     Wire& wire;
@@ -107,14 +105,14 @@ private:
     const NetChannelType channel;
     State state = Connecting;
     std::shared_ptr<Server> server;
-    standin::TcpServer::Line give;
+    TcpServer::Line give;
 };
 
 // --- HTTP
 
 struct Asked {
     uint16_t port = 0;
-    standin::HttpRequest request;
+    HttpRequest request;
 };
 
 // http://127.0.0.1:80/folder/file?query
@@ -139,14 +137,14 @@ void Wire::Post(const std::shared_ptr<Download>& download)
     int32_t pid = 0;
     qvio::ByteView body;
     qvio::ReadFrame({reinterpret_cast<const uint8_t*>(sent.data()), sent.size()}, pid, body);
-    const Fault::Kind fault = pid ? Take(pid, true) : Fault::None;
+    const Fault::Kind fault = pid ? Take(pid) : Fault::None;
     if (fault == Fault::Refused) {
-        const qv::LobbyRequestRes::Data refusal{.reqType = pid, .ret = NotNow};
+        const qv::LobbyRequestRes::Data refusal{.reqType = pid, .ret = Wire::NotNow};
         return download->Answer(200, qvio::ToFrame(qv::LobbyRequestRes::PROTOCOL_TYPE, qvio::ToBytes(refusal).View()));
     }
-    const auto reply = standin::HttpServer::Ask(asked.port, asked.request);
+    const auto reply = HttpServer::Ask(asked.port, asked.request);
     if (!reply || fault == Fault::Lost) return After(Patience, [=] { download->Answer(0, {}, "no answer"); });
-    After(reply->after + (fault == Fault::Late ? Delay : Way), [=] { download->Answer(reply->status, reply->body); });
+    After(reply->after + way, [=] { download->Answer(reply->status, reply->body); });
 }
 
 // --- Both
@@ -155,11 +153,12 @@ struct Near final : Echo {
     Near() { End(Answered); }
 };
 
-Wire::Wire()
+Wire::Wire(double way) : way(way)
 {
+    engine::Loop::Messages().Add(this, &Wire::HandOver);
     Echo::Take([](const auto&) { return std::make_shared<Near>(); });
-    standin::ServerThread::Take([this](double seconds, auto call) { After(seconds, std::move(call)); });
-    Download::Take([this](const auto& download) { After(Way, [=, this] { Post(download); }); });
+    ServerThread::Take([this](double seconds, auto call) { After(seconds, std::move(call)); });
+    Download::Take([this](const auto& download) { After(this->way, [=, this] { Post(download); }); });
     NetSocket::Take([this](auto inbox, NetChannelType channel, const std::string& address) {
         const auto line = std::make_shared<Line>(*this, std::move(inbox), channel);
         line->Begin(static_cast<uint16_t>(std::stoi(address.substr(address.find(':') + 1))));
@@ -167,20 +166,30 @@ Wire::Wire()
     });
 }
 
+Wire::~Wire()
+{
+    Echo::Take({});
+    ServerThread::Take({});
+    Download::Take({});
+    NetSocket::Take({});
+}
+
 void Wire::After(double seconds, std::function<void()> call)
 {
     waiting.emplace(Clock::RealMoment() + seconds, std::move(call));
 }
 
-void Wire::Pass()
+void Wire::HandOver()
 {
     constexpr double Lost = 1e-6; // seconds, by adding up frames; the servers' own time would run behind
     while (!waiting.empty() && waiting.begin()->first <= Clock::RealMoment() + Lost)
         engine::RunStep(waiting.extract(waiting.begin()).mapped());
 }
 
-Fault::Kind Wire::Take(int32_t message, bool isRequest)
+Fault::Kind Wire::Take(int32_t request)
 {
-    onMessage(message, isRequest);
-    return message == fault.message ? std::exchange(fault, {}).kind : Fault::None;
+    if (onRequest) onRequest(request);
+    return request == fault.request ? std::exchange(fault, {}).kind : Fault::None;
+}
+
 }
