@@ -47,6 +47,10 @@ void PanelGangMarking::Start()
 {
     // Only the icon takes touches: beside it, the tap is meant for what is marked.
     TouchManager::Instance()->TakeSwipes(Icon->GetParent());
+    if (_canClick)
+        TapTaker::LetThrough(Panel);
+    else
+        Panel->SetTouchable(false);
     SetStart();
 }
 
@@ -78,12 +82,6 @@ void PanelGangMarking::ShowEffect(const std::string& name)
     ReplaceAll(large, "_s", "_l");
     _effect = UIManager::CreateEffect(large, &Anchor());
     if (_effect) _effect->SetName(name);
-}
-
-// Marks stand where orders and policies are aimed at: while one waits for its place, the tap is meant for the map.
-void PanelGangMarking::Update()
-{
-    Panel->SetTouchable(_canClick && !TapTaker::Current());
 }
 
 void PanelGangMarking::OnLayerChange(int32_t, int32_t to)

@@ -20,8 +20,6 @@ public:
     void SetShown(bool isShown) { Anchor().SetActive(isShown); }
     void Remove() { Anchor().Destroy(); }
 
-    void Update() override;
-
 protected:
     void OnCreate() override;
     void Start() override;

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/battle/select/PickInfo.h"
+#include "engine/object/Signal.h"
+#include "toolkit/stage/Node.h"
 
 #include <functional>
 #include <memory>
@@ -27,10 +29,13 @@ public:
     // Of whoever gets the next tap; none when it selects.
     static std::shared_ptr<const Terms> Current() { return current.lock(); }
     static void EndCurrent();
+    // For a sign over the map, which may hang over what somebody waits for: meanwhile taps go through it.
+    static void LetThrough(const Ref<ui::Node>& sign);
 
 private:
     static void Replace(const std::shared_ptr<const Terms>& next);
 
     static std::weak_ptr<const Terms> current;
+    static inline Signal<> changed;
     std::shared_ptr<const Terms> _terms;
 };

@@ -6,7 +6,6 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/select/TapTaker.h"
-#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelCityHeadState, clicks(OnClickPanel), controllers(type));
 
@@ -20,6 +19,7 @@ void PanelCityHeadState::SetData(const MapObjId& id, int32_t command)
 void PanelCityHeadState::Start()
 {
     TouchManager::Instance()->TakeSwipes(Panel);
+    TapTaker::LetThrough(Panel);
     SetStart();
 }
 
@@ -31,24 +31,10 @@ void PanelCityHeadState::UpdateView()
     Panel->GetController("type")->SetSelectedPage(page);
 }
 
-// An order that waits for its target may mean the ruins themselves.
-void PanelCityHeadState::Update()
-{
-    Panel->SetTouchable(!TapTaker::Current());
-}
-
 void PanelCityHeadState::OnClickPanel(ui::Event&)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
     if (!actor) return;
     Selector::Instance()->TurnTo(PickInfo::Of(*actor));
-    StartRoutine(CarryOut());
-}
-
-// The first city that a player selects is explained to him. Those words would cover the window.
-Routine PanelCityHeadState::CarryOut()
-{
-    co_await Until([] { return !UIManager::Instance()->IsShowGuidePanel(); });
-    const PickInfo* selected = Selector::Instance()->ActiveSelection();
-    if (selected && selected->_id == _actorId) CommandManager::Instance()->InvokeCmd(_CommandType);
+    CommandManager::Instance()->InvokeCmd(_CommandType);
 }

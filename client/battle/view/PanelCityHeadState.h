@@ -11,15 +11,12 @@ public:
 
     // To capture, pacify or rebuild it.
     void SetData(const MapObjId& id, int32_t command);
-    void Update() override;
 
 protected:
     void Start() override;
     void UpdateView() override;
 
 private:
-    Routine CarryOut();
-
     MapObjId _actorId;
     int32_t _CommandType = 0;
 };

@@ -107,16 +107,10 @@ void BubbleEventManager::ShowIcon(BubbleEventTimer& timer)
         timer.panelSceneSingleIcon->Owner().Destroy();
     });
     icon->Owner().Get<ui::Host>()->worldScale = 1;
+    TapTaker::LetThrough(icon->Panel);
     // Beyond the name that a selected object shows.
     icon->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 10, 24}, {0, 20, 44}}, 1);
     timer.panelSceneSingleIcon = icon;
-}
-
-// An order that waits for its place may mean what lies below.
-void BubbleEventManager::Update()
-{
-    for (const BubbleEventTimer& timer : _bubbleList)
-        if (const auto& icon = timer.panelSceneSingleIcon) icon->Panel->SetTouchable(!TapTaker::Current());
 }
 
 void BubbleEventManager::OnActorEnter(Actor& actor)

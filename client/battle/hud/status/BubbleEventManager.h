@@ -19,8 +19,6 @@ public:
     const BubbleEvent* GetBubbleEvent(int32_t type, const MapObjId& id) const;
     static void RequestBubbleEventOprate(const BubbleEvent& event);
 
-    void Update() override;
-
 protected:
     void OnCreate() override;
 
