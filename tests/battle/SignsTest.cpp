@@ -63,52 +63,6 @@ TEST_F(SignsTest, AnOfficerSpeaksBeforeHeActs)
     EXPECT_TRUE(acts());
 }
 
-// Its middle is free: what else stands over the object stays.
-TEST_F(SignsTest, ALongNameDoesNotShineThroughThePanelsAboveItsEnds)
-{
-    EnterAttr pilots = Unit(Id(Me, 1), {Meadow.x, Meadow.z});
-    pilots._pName = "Benedict Longman of the River Pilots";
-    Enter({pilots});
-    Select(1);
-    Pass(1.1);
-    const auto head = Find(Id(Me, 1))->Owner().GetBelow<PanelActorHead>();
-    const ui::Rect name = head->ArmyName->OnStage();
-    const auto& above = Screen().CityReward;
-    above->SetVisible(true);
-    above->SetPlace({name.x + 60 - above->GetWidth(), name.y - 100});
-    Pass(1.1);
-    EXPECT_EQ(head->NameLine->GetAlpha(), 0) << "the level before it, too";
-    EXPECT_EQ(head->Lines->GetAlpha(), 1);
-    above->SetVisible(false);
-    Pass(1.1);
-    EXPECT_EQ(head->NameLine->GetAlpha(), 1);
-}
-
-TEST_F(SignsTest, WhatNeighboursSayGivesWayToTheNameOfTheOneThatIsSelected)
-{
-    constexpr int32_t Bunker = 2001;
-    std::vector<EnterAttr> sites;
-    for (const int32_t place : {7, 8}) {
-        sites.push_back(Unit(Id(Me, place), {Meadow.x + 12.f * place, Meadow.z}, Bunker));
-        sites.back().objAttr.curState.value = 1 << MapObjState::Buiding;
-        sites.back().objAttr.curState.processes[MapObjState::Buiding] =
-            Share(ProcessState{.curTime = 5, .totalTime = 300, .timeFactor = 1});
-    }
-    Enter(sites);
-    const auto shown = [](int32_t place) {
-        return Find(Id(Me, place))->Owner().GetBelow<PanelActorHead>()->Lines->GetAlpha();
-    };
-    for (const int32_t place : {7, 8}) {
-        Select(place);
-        Pass(1);
-        EXPECT_EQ(shown(place), 1);
-        EXPECT_EQ(shown(15 - place), 0);
-    }
-    Selector::Instance()->ClearSelection();
-    Pass(1);
-    EXPECT_EQ(shown(7), 1);
-}
-
 TEST_F(SignsTest, TheLastOneOfSeveralIsNamed)
 {
     Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))});

@@ -1,6 +1,6 @@
 #include "client/battle/view/PanelActorHead.h"
 
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/Actor.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
@@ -22,8 +22,7 @@
 #include <cmath>
 #include <limits>
 
-PANEL(PanelActorHead, nodes(Lines, NameLine, ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar),
-      clicks(OnFreeButtonClick),
+PANEL(PanelActorHead, nodes(ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar), clicks(OnFreeButtonClick),
       controllers(diplomacyType, showName, showProcress, showStopBuilding, state, freeBTN_show));
 
 static constexpr double ForFree = 60; // seconds that the server gives away
@@ -31,27 +30,15 @@ static constexpr int32_t FollowBuff = 11;
 
 void PanelActorHead::OnFirstOpen()
 {
-    Owner().Add<SceneUIScaleAndRotation>()->SetLongLine(NameLine);
+    Owner().Add<SceneUIScaleAndRotation>();
     // In front of the icons that stand over its neighbours. A tap goes through to them.
     Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
-    Every(1, 1, [this] {
-        if (_actor && _actor->IsSelected()) Place();
-    });
-    Every(0, 0.2, [this] { GiveWay(); });
-}
-
-void PanelActorHead::GiveWay()
-{
-    const bool isInWay = _named && _named != this && _named->Lines->OnStage().Touches(Lines->OnStage());
-    Lines->SetAlpha(isInWay ? 0 : 1);
-    Lines->SetEnabled(!isInWay);
 }
 
 void PanelActorHead::OnClose()
 {
     StopRoutines();
     _actor = nullptr;
-    if (_named == this) _named = nullptr;
 }
 
 // Beyond its object, which is drawn larger from farther away. An alliance's city is tall.
@@ -64,26 +51,8 @@ std::vector<Vector3> PanelActorHead::PlacesOver(const Actor& actor)
 void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
-    Place();
+    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, PlacesOver(actor), 1);
     SkeinPanel::SetData();
-}
-
-static bool StandsAtSite(const Actor& troop)
-{
-    constexpr int32_t Reach = 16;
-    bool isSite = false;
-    ActorManager::Instance()->ForeachActorInRange(troop.TransformPos(), Reach, [&](const Actor& actor) {
-        return isSite = actor.IsBuilding() && !actor.Attr().objAttr.curState.processes.empty();
-    });
-    return isSite;
-}
-
-// The name of engineers stands below them while they work: where others have theirs, the building tells how far it is.
-void PanelActorHead::Place()
-{
-    const bool isBelow = _actor->IsTroop() && _actor->IsSelected() && StandsAtSite(*_actor);
-    const std::vector<Vector3> below{{0, 0, -19}, {0, 0, -29}};
-    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, isBelow ? below : PlacesOver(*_actor), 1);
 }
 
 // The icons are on top of it all.
@@ -114,13 +83,8 @@ void PanelActorHead::ShowName()
 {
     const auto selector = Selector::Instance();
     const bool alone = selector && selector->Selections().size() == 1 && _actor->IsSelected();
-    const bool isNamed = alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN));
-    Turn("showName", isNamed);
-    if (isNamed)
-        _named = this;
-    else if (_named == this)
-        _named = nullptr;
-    if (!isNamed) return;
+    Turn("showName", alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN)));
+    if (!alone) return;
     const std::string name = _actor->InstName(), player = _actor->PlayerName(), gang = _actor->GangName();
     const bool isSaid = gang.empty() || gang == name || gang == player;
     const std::string owner = player + (isSaid ? "" : " (" + gang + ")");
@@ -278,7 +242,7 @@ void PanelActorHead::OnFreeButtonClick(ui::Event&)
         });
         return;
     }
-    AskFirst<QuickProgressDiamondReq, QuickProgressDiamondRes>(
+    Ask<QuickProgressDiamondReq, QuickProgressDiamondRes>(
         this, {.id = _actor->Id(), .qucickFunction = {Actor::QuickFunctionOf(_actor->StateValue())}},
         [this](const auto& price) {
             // What has a price is offered elsewhere.

@@ -17,7 +17,6 @@ class Actor;
 // Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it.
 class PanelActorHead : public SkeinPanel {
 public:
-    Ref<ui::Node> Lines, NameLine;
     Ref<ui::Text> ArmyName, SprtroopLevel, ProcessBarTitle;
     Ref<ui::List> BuffList;
     Ref<ui::ProgressBar> ProcessBar;
@@ -39,9 +38,6 @@ protected:
     void OnClose() override;
 
 private:
-    void Place();
-    // What neighbours say would run into the name of the one that the player looks at. Theirs comes back after that.
-    void GiveWay();
     // What an object is busy with, as of now.
     struct Process {
         int32_t page = 0; // of the controller "state"
@@ -57,7 +53,6 @@ private:
     Routine UpdateProcess();
     void Finish();
 
-    static inline Ref<PanelActorHead> _named; // whose name shows
     Ref<Actor> _actor;
     std::vector<std::string> _icons; // that it shows
     Routine _timeProcess;

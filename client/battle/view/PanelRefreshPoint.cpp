@@ -1,6 +1,5 @@
 #include "client/battle/view/PanelRefreshPoint.h"
 
-#include "client/battle/camera/Zoom.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/Countdown.h"
@@ -12,8 +11,7 @@ void PanelRefreshPoint::SetData(int64_t refreshTime)
 {
     _refreshTime = refreshTime;
     _end = ServerClock::Now() + refreshTime * 1000;
-    // From farther away it would lie on the signs of the cities.
-    Owner().Add<SceneUIScaleAndRotation>()->SetData(Zoom::Far, {}, 1);
+    Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {}, 1);
     SkeinPanel::SetData();
 }
 

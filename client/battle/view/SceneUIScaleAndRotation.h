@@ -2,18 +2,15 @@
 
 #include "client/names.h"
 #include "engine/object/Object.h"
-#include "toolkit/stage/Node.h"
 
 #include <vector>
 
 // Keeps a panel over the map readable: it faces the camera, is about as large on the screen from near and from afar,
-// and is gone from a certain zoom on. Under the screen's own panels it doesn't show half.
+// and is gone from a certain zoom on.
 class SceneUIScaleAndRotation : public Component {
 public:
     // For each zoom layer how high it stands over its object (y) and how far behind it (z). Without an entry it stays.
     void SetData(int32_t maxLayer, std::vector<Vector3> places, float scale);
-    // A long line of the panel, which goes alone where only its ends lie under something.
-    void SetLongLine(const Ref<ui::Node>& line) { _longLine = line; }
 
     void LateUpdate() override;
 
@@ -25,9 +22,7 @@ private:
 
     int32_t _maxLayer = -1;
     std::vector<Vector3> _layerDefaultPosition;
-    Ref<ui::Node> _longLine;
     float _scale = 1;
-    bool _isHidden = false; // until the screen's panel gives way
     // Where the camera and the panel were: as long as both stay there is nothing to do.
     Matrix _cameraPlace{0}, _place{0};
 };
