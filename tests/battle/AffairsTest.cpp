@@ -356,24 +356,6 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     EXPECT_EQ(Text(page->WaitNum), "0/3");
 }
 
-TEST_F(AffairsTest, NobodyIsAskedAboutWorkThatHasEndedOutOfView)
-{
-    const auto busy = Building(40, Camp, 1 << MapObjState::Buiding);
-    busy->currState = {.type = MapObjState::Buiding, .tatalTime = 60000, .restTime = ServerClock::Now() + 20000};
-    const auto work =
-        ShowBuildings(List({Building(30, City), busy}))->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>();
-    server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = Id(Me, 40)});
-    for (const char* button : {"OnQuickClick", "OnCancelClick"}) {
-        busy->currState.restTime = ServerClock::Now() + 20000;
-        Tell(List({Building(30, City), busy}));
-        Click(work, button);
-        Pass(15);
-        EXPECT_EQ(UIManager::Instance()->PopupNum(), 2) << button;
-        Pass(10);
-        EXPECT_EQ(UIManager::Instance()->PopupNum(), 1) << button;
-    }
-}
-
 TEST_F(AffairsTest, WhatIsRepairedIsWholeAsSoonAsThatIsOver)
 {
     const auto camp = Building(40, Camp, 1 << MapObjState::Repairing);

@@ -110,42 +110,6 @@ TEST_F(ConstructionTest, FacilitiesTellWhatStandsInTheirWay)
     EXPECT_FALSE(IsOpen<PanelMilitaryFacilityMain>());
 }
 
-TEST_F(ConstructionTest, WhatWasTooDearCanBeBuiltOnceItsGoodsAreThere)
-{
-    Content::SetRows<TBattlefield>({{.id = 1, ._facilityesCreateList = "2501"}});
-    const auto list = [](int32_t money, ToBuildState state) {
-        CreateUnitInfo turret = Offer(Turret, state);
-        turret.money = 500;
-        return BuildingListRes::Data{.money = money, .createUnitInfoList = {Share(turret)}};
-    };
-    const auto canBuild = [](const Ref<ISkeinPanel>& window) {
-        return window->Panel->GetController("Contr_ConstructState")->GetSelectedPage() == "can";
-    };
-    server.Answer<FacilitiesListReq>(list(400, {ToBuildState::can}));
-    const auto facilities = UIManager::Instance()->AddPopupPanel<PanelMilitaryFacilityMain>();
-    facilities->SetData(Id(Me, 1), {});
-    Settle();
-    EXPECT_FALSE(canBuild(facilities));
-    server.Answer<FacilitiesListReq>(list(500, {ToBuildState::can}));
-    InBattle::Tell(SynRoleInfo::Data{.roleId = Me}); // his cities have brought something
-    EXPECT_TRUE(canBuild(facilities));
-    UIManager::Instance()->RemoveAllPopPanel();
-
-    server.Answer<BuildBuildingListReq>(list(400, {ToBuildState::cannot}));
-    const auto buildings = UIManager::Instance()->AddPopupPanel<PanelConstructs>();
-    buildings->Init(Id(Me, 1), {});
-    Settle();
-    EXPECT_FALSE(canBuild(buildings));
-    server.Answer<BuildBuildingListReq>(list(500, {ToBuildState::can}));
-    InBattle::Tell(SynRoleInfo::Data{.roleId = Me});
-    EXPECT_TRUE(canBuild(buildings));
-    // The city is lost while he chooses.
-    InBattle::Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
-    const int asked = server.Count<BuildBuildingListReq>();
-    InBattle::Tell(SynRoleInfo::Data{.roleId = Me});
-    EXPECT_EQ(server.Count<BuildBuildingListReq>(), asked) << "he would read a refusal";
-}
-
 TEST_F(ConstructionTest, BuildingsStandInTheOrderOfTheirState)
 {
     const auto window = UIManager::Instance()->AddPopupPanel<PanelConstructs>();
@@ -328,24 +292,6 @@ TEST_F(EngineersTest, WhatIsInAQueueCanBeMovedOrForgotten)
     Agree();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueDeleteReq>()->idx, 1);
     EXPECT_FALSE(IsOpen<PanelFacilityBuildChooseMain>());
-
-    Click(open(), "OnCancelClick");
-    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
-    queues.buildQueue[Id(Me, 1)]->queueItem.pop_back();
-    Tell(queues);
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "they have begun meanwhile";
-}
-
-TEST_F(EngineersTest, ARepairNamesItsPrice)
-{
-    const auto window = Choose<PanelFacilityBuildChooseMain>(FacilityBuildChooseType::e_repair);
-    EXPECT_NE(Text(window->Panel).find("Repair"), std::string::npos) << "also before the engineers are known";
-    TellArmies({Army(1, 100)});
-    LogicFacilityBuildQueueRep::Data queues{.taskId = 3};
-    queues.buildQueue[Id(Me, 1)] = Queue({});
-    Tell(queues);
-    EXPECT_EQ(Text(window->GCostText), "100");
-    Picture("engineers_repair.png");
 }
 
 // Only those who have planned it build a planned facility, whatever others have under the same key.
@@ -442,30 +388,9 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueChangeIndexReq>()->idx, 1);
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueChangeIndexReq>()->targetIndex, 0);
 
-    Pass(1);
-    Click(window->GItemList->Owner().GetBelow<PanelFacilityBuildQueueItem>(), "OnDelClick");
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
-    tell(works, 2);
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "they build it already, whatever he says";
-
-    // Whoever taps hastily doesn't mean what has just moved up below his finger.
-    LogicFacilityBuildQueueRep::Data next{.taskId = 2};
-    next.buildQueue[army] = Queue({{FacilityWorkType::Repair, bunker.id}});
-    next.buildQueue[army]->queueItem.front()->idx = 4;
-    Tell(next);
-    const auto first = window->GItemList->Owner().GetBelow<PanelFacilityBuildQueueItem>();
-    Click(first, "OnDelClick");
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    Pass(1);
-    Click(first, "OnDelClick");
+    Click(window->GItemList->Owner().GetBelow<PanelFacilityBuildQueueItem>(), "OnDelClick"); // the next, at once
     Agree();
-    EXPECT_EQ(server.Last<LogicFacilityBuildQueueDeleteReq>()->idx, 4);
-
-    Click(window, "OnClearQueueClick");
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
-    tell(works, 3);
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "they have begun the last one";
-    tell(works);
+    EXPECT_EQ(server.Last<LogicFacilityBuildQueueDeleteReq>()->idx, 1);
 
     server.Answer<LogicFacilityBuildQueueClearReq>(LogicFacilityBuildQueueClearRep::Data{});
     Click(window, "OnClearQueueClick");

@@ -534,64 +534,6 @@ TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)
     EXPECT_EQ(server.Last<UpgradeBuildingReq>()->targetId, city);
 }
 
-TEST_F(DetailTest, AnUpgradeCanBeginOnceItsGoodsAreThere)
-{
-    const MapObjId city = Build(Me, City, "Northbank");
-    CommonBuildLevelUpInfoRes::Data info{.id = city, .level = 1, .ress = {{GT_STEEL, 300}}};
-    server.Answer<CommonBuildLevelupInfoReq>(info);
-    const auto window = UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>();
-    window->Init(PickInfo::Of(*Find(city)));
-    Settle();
-    EXPECT_FALSE(window->UpgradeBtn->IsEnabled());
-    info.currReses = {{GT_STEEL, 300}};
-    server.Answer<CommonBuildLevelupInfoReq>(info);
-    Tell(SynRoleInfo::Data{.roleId = Me});
-    Settle();
-    EXPECT_TRUE(window->UpgradeBtn->IsEnabled());
-}
-
-TEST_F(DetailTest, WhatIsLostHoldsNobodyUp)
-{
-    const std::function<void(const MapObjId&)> windows[] = {
-        [&](const MapObjId& id) {
-            server.Answer<CommonBuildLevelupInfoReq>(CommonBuildLevelUpInfoRes::Data{.id = id, .level = 1});
-            UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>()->Init(PickInfo::Of(*Find(id)));
-        },
-        [&](const MapObjId& id) {
-            server.Answer<VillageOwnerInfoReq>(VillageOwnerInfoRes::Data{.id = id});
-            UIManager::Instance()->AddPopupPanel<PanelChangeOwnerMain>()->SetData(id);
-        },
-        [&](const MapObjId& id) {
-            server.Answer<SupplyListReq>(SupplyListRes::Data{.id = id});
-            UIManager::Instance()->AddPopupPanel<PanelTroopSupplyMain>()->SetData(id, PanelTroopSupplyMain::Ship, {},
-                                                                                  {});
-        },
-        [&](const MapObjId& id) {
-            LCMapObjInfoRes::Data info{.type = 2, .weaponId = Bunker};
-            info.commonBuildingInfo = {Share(PCommonBuildingInfo{})};
-            server.Answer<CLMapObjInfoReq>(info);
-            UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(PickInfo::Of(*Find(id)),
-                                                                            Share(ShortcutInfoRes::Data{}));
-        }};
-    const MapObjId next = Build(Me, Bunker, "North bunker");
-    for (const auto& open : windows) {
-        const MapObjId lost = Build(Me, Bunker, "South bunker");
-        open(lost);
-        Settle();
-        Tell(DelMapObject::Data{.leaveList = {lost}});
-        server.Ignore<CommonBuildLevelupInfoReq>(); // nobody answers for it
-        server.Ignore<VillageOwnerInfoReq>();
-        server.Ignore<SupplyListReq>();
-        server.Ignore<CLMapObjInfoReq>();
-        Pass(11);
-        UIManager::Instance()->RemovePopupPanel();
-        open(next);
-        Settle();
-        EXPECT_FALSE(Waiting::IsAny());
-        UIManager::Instance()->RemovePopupPanel();
-    }
-}
-
 TEST_F(DetailTest, WhatIsLostWhileItIsAskedAboutHoldsNobodyUp)
 {
     LCMapObjInfoRes::Data info{.type = 2, .weaponId = Bunker};

@@ -469,23 +469,6 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
 }
 
-TEST_F(HudTest, WhoeverTapsARuinTwiceRestoresItOnce)
-{
-    const MapObjId city = Id(Me, 6);
-    EnterAttr ruin = Unit(city, {Meadow.x, Meadow.z + 20}, 2005);
-    ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
-    Enter({ruin});
-    Pass(0.2);
-    const auto tap = [&] { Tap(Find(city)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position()); };
-    tap();
-    Pass(0.2); // the answer is on its way
-    tap();
-    EXPECT_EQ(server.Count<StartPacifyReq>(), 1);
-    Pass(1);
-    tap();
-    EXPECT_EQ(server.Count<StartPacifyReq>(), 2) << "foes were around";
-}
-
 TEST_F(HudTest, TheMapMovesAlsoWhereASignHangsOverIt)
 {
     const Vector2 pixel = PixelOf(SignOfRuin()), finger(pixel.x, static_cast<float>(Screen::Size().y) - pixel.y);
@@ -496,18 +479,6 @@ TEST_F(HudTest, TheMapMovesAlsoWhereASignHangsOverIt)
     ui::Stage::Take({.kind = InputEvent::Kind::TouchEnd, .place = finger + Vector2(200, 0)});
     EXPECT_LT(Camera().TargetLogicPos().x, before.x);
     EXPECT_FALSE(IsOpen<PanelCaptureMain>());
-}
-
-// They would cover the window.
-TEST_F(HudTest, TheWordsAboutTheFirstCityComeBeforeItsWindow)
-{
-    const Vector3 sign = SignOfRuin();
-    UIManager::Instance()->SetIsShowGuidePanel(true);
-    Tap(sign);
-    EXPECT_FALSE(IsOpen<PanelCaptureMain>());
-    UIManager::Instance()->SetIsShowGuidePanel(false);
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelCaptureMain>());
 }
 
 TEST_F(HudTest, AnOrderThatWaitsForItsTargetTakesTheTapOnARuin)

@@ -153,13 +153,11 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
 
     // Alone it leaves nothing behind, as if it went.
     Pass(5);
-    for (const int32_t order : {CommandId::Move, CommandId::March}) {
-        Select({2});
-        Press(order);
-        Tap(Meadow + Vector3(0, 0, 40));
-        EXPECT_FALSE(Scene::Find("Arrow"));
-        EXPECT_FALSE(Scene::Find("Ring"));
-    }
+    Select({2});
+    Press(CommandId::Move);
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_FALSE(Scene::Find("Arrow"));
+    EXPECT_FALSE(Scene::Find("Ring"));
 }
 
 TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
@@ -402,7 +400,6 @@ TEST_F(OrdersTest, AFoeBeforeARockCanBeAttacked)
     Press(CommandId::AttackTo);
     Tap(finger);
     EXPECT_EQ(TakeNotice(), "Your units can't go there.");
-    EXPECT_FALSE(Scene::Find("Arrow"));
 
     Tell(SynRelationship::Data{.enemies = {Foe}});
     Press(CommandId::AttackTo);
@@ -460,105 +457,6 @@ TEST_F(OrdersTest, InAMeleeTheFoeIsAttacked)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 1u);
 }
 
-TEST_F(OrdersTest, WhoeverAttacksAFriendReadsThatHisTroopsOnlyGoThere)
-{
-    Find(Id(Foe))->SetExposed(true);
-    Pass(0.5);
-    const Vector3 place = Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0);
-    for (const bool isFriend : {false, true}) {
-        if (isFriend) Tell(SynRelationship::Data{.enemies = {Foe + 1}, .friends = {Foe}});
-        Select({1});
-        Press(CommandId::AttackTo);
-        Tap(place);
-        EXPECT_EQ(server.Last<AttackToReq>()->type, isFriend ? 0 : 2);
-        EXPECT_EQ(TakeNotice(), isFriend ? "There is peace between you: your troops only go there." : "");
-    }
-    Press(CommandId::Assault);
-    Tap(place);
-    EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
-    constexpr int32_t Bomber = 1102, Bomb = 37;
-    Enter({Unit(Id(Me, 3), {Meadow.x, Meadow.z}, Bomber)});
-    Select({3});
-    Press(Bomb);
-    Tap(place);
-    EXPECT_EQ(TakeNotice(), "There is peace between you: your troops only go there.");
-    Enter({Unit(Id(Foe + 1), {place.x + 2, place.z})});
-    Find(Id(Foe + 1))->SetExposed(true);
-    Pass(0.5);
-    for (const int32_t order : {Bomb, int32_t{CommandId::Assault}}) {
-        Select({order == Bomb ? 3 : 1});
-        Press(order);
-        Tap(place);
-        EXPECT_EQ(TakeNotice(), "") << "his enemy beside the friend, order " << order;
-    }
-    Press(CommandId::Assault);
-    Selector::Instance()->SetMultiSelections({{._id = Id(Foe)}, {._id = Id(Foe + 1)}}, SelectedBy::Tap);
-    Settle();
-    EXPECT_EQ(TakeNotice(), "") << "a pile on which his enemy stands, too";
-    Press(CommandId::AttackTo);
-    PlayerManager::MainPlayer()._ganId = 7;
-    Selector::Instance()->SetMultiSelections({{._weaponType = 2501, ._armyType = 501, ._gangId = 7}}, SelectedBy::Tap);
-    Settle();
-    EXPECT_EQ(TakeNotice(), "") << "the place of an own bunker that is planned";
-    EnterAttr unarmed = At(Id(Me, 1), 0);
-    unarmed.objAttr.buffs = {1};
-    unarmed.lastUpdateTime = 2000;
-    Tell(NotifyChange::Data{.mapObj = unarmed});
-    Press(CommandId::Assault);
-    Tap(place);
-    EXPECT_EQ(TakeNotice(), "This unit can't attack now.");
-}
-
-// His enemies stand around it.
-TEST_F(OrdersTest, WhoeverHelpsAFriendsTroopReadsNothingOfPeace)
-{
-    Tell(SynRelationship::Data{.enemies = {Foe + 1}, .friends = {Foe}});
-    Enter({Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20})});
-    Find(Id(Foe, 2))->SetExposed(true);
-    Pass(0.5);
-    for (const bool isAttacked : {false, true}) {
-        if (isAttacked) Enter({Unit(Id(Foe + 1), {Meadow.x, Meadow.z + 80})});
-        if (isAttacked) Find(Id(Foe + 1))->SetExposed(true);
-        for (const int32_t order : {CommandId::AttackTo, CommandId::Assault}) {
-            Select({1});
-            Press(order);
-            Tap(Find(Id(Foe, 2))->TransformPos());
-            EXPECT_EQ(TakeNotice(), isAttacked ? "" : "There is peace between you: your troops only go there.");
-        }
-    }
-}
-
-TEST_F(OrdersTest, WhoeverCantHurtAFoeReadsThatHisTroopsOnlyGoThere)
-{
-    constexpr int32_t Fighter = 1101;
-    Enter({Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20}, Fighter), Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, Fighter)});
-    Find(Id(Foe, 2))->SetExposed(true);
-    Pass(0.5);
-    for (const bool hasFighter : {false, true}) {
-        Select(hasFighter ? std::vector{1, 4} : std::vector{1});
-        Press(CommandId::AttackTo);
-        Tap(Find(Id(Foe, 2))->TransformPos());
-        EXPECT_EQ(server.Last<AttackToReq>()->type, hasFighter ? 2 : 0);
-        EXPECT_EQ(TakeNotice(), hasFighter ? "" : "Your troops can't hurt it: they only go there.");
-    }
-}
-
-TEST_F(OrdersTest, WhoeverStormsAShieldReadsThatItProtectsTheCity)
-{
-    EnterAttr city = Unit(Id(Foe, 2), {Meadow.x, Meadow.z + 20}, 2005);
-    for (const bool isProtected : {false, true}) {
-        if (isProtected) city.objAttr.nbuffs = {Share(PNBuff{.buffId = 4, .lifetime = 60})};
-        Enter({city});
-        Find(Id(Foe, 2))->SetExposed(true);
-        Pass(0.5);
-        Select({1});
-        Press(CommandId::Assault);
-        Tap(Find(Id(Foe, 2))->TransformPos() + Vector3(0, 1, 0));
-        EXPECT_EQ(TakeNotice(),
-                  isProtected ? "A shield protects this city. Nobody can attack it as long as it lasts." : "");
-    }
-}
-
 TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
 {
     const Vector3 place = Meadow + Vector3(0, 0, 40);
@@ -598,25 +496,6 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
         EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), moves);
         EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
     }
-}
-
-// The arrow would tell that it is on.
-TEST_F(OrdersTest, AnAttackThatIsRefusedToAllLeavesNothingBehind)
-{
-    const auto isShown = [] { return bool(Scene::Find("Arrow")); };
-    constexpr int32_t NotAllowed = 1324;
-    Find(Id(Foe))->SetExposed(true);
-    Pass(0.5);
-    Select({1, 2});
-    Press(CommandId::AttackTo);
-    Tap(Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0));
-    ASSERT_EQ(server.Last<AttackToReq>()->targetId, Id(Foe));
-    Tell(AttackToRep::Data{.retCode = NotAllowed});
-    EXPECT_TRUE(isShown()) << "the other one attacks";
-    Tell(AttackToRep::Data{.retCode = NotAllowed});
-    EXPECT_FALSE(isShown());
-    Pass(1.5);
-    EXPECT_FALSE(isShown()) << "the shot was to follow";
 }
 
 TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
@@ -947,31 +826,6 @@ TEST_F(OrdersTest, WhateverTheyAreDoingAllTakeTheSameOrder)
     }
 }
 
-TEST_F(OrdersTest, WhoDoesItElsewhereGoesToTheNewPlaceWithTheOthers)
-{
-    constexpr int32_t First = 1 << MapObjState::SpecialBehavior1, Second = 1 << MapObjState::SpecialBehavior2;
-    constexpr int32_t Guard = 33, GuardAir = 39;
-    struct Case {
-        int32_t weapon, state, command;
-    };
-    constexpr Case cases[] = {{1004, Second, Cannonade},
-                              {1003, First, Guard},
-                              {1101, First, GuardAir},
-                              {1102, First, CommandId::Patrol},
-                              {1102, Second, CommandId::Patrol}};
-    for (int32_t instance = 20, sent = 0; const Case& each : cases) {
-        EnterAttr busy = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z}, each.weapon),
-                  idle = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z}, each.weapon);
-        busy.objAttr.curState.value = each.state;
-        busy.objAttr.range = idle.objAttr.range = 30;
-        Enter({busy, idle});
-        Select({busy.id.instance, idle.id.instance});
-        Press(each.command);
-        Tap(Meadow + Vector3(0, 0, 20));
-        EXPECT_EQ(server.Count<ArmySpecialBehavior>(), sent += 2) << each.command;
-    }
-}
-
 TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
 {
     EnterAttr gun = Unit(Id(Me, 20), {Meadow.x, Meadow.z}, 1004);
@@ -1000,23 +854,8 @@ TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 9));
 }
 
-// As a box around a fight selects them.
-TEST_F(OrdersTest, TroopsTakeACityAlsoWhenAFoeIsSelectedBeforeThem)
-{
-    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005)});
-    Selector::Instance()->SetMultiSelections(
-        {PickInfo::Of(*Find(Id(Foe))), PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 3)))},
-        SelectedBy::Box);
-    Settle();
-    ASSERT_TRUE(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Capture)));
-    Press(CommandId::Capture);
-    Tap(Meadow + Vector3(60, 0, -5));
-    ASSERT_TRUE(server.Last<OccupyReq>());
-    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
-}
-
 // It would turn round, and the first one would never be taken.
-TEST_F(OrdersTest, WhoeverIsToTakeACityIsNotSentToTheNext)
+TEST_F(OrdersTest, WhoeverTakesACityIsNotSentToTheNext)
 {
     Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005),
            Unit(Id(Foe, 10), {Meadow.x + 60, Meadow.z + 45}, 2005)});
@@ -1024,52 +863,22 @@ TEST_F(OrdersTest, WhoeverIsToTakeACityIsNotSentToTheNext)
     Press(CommandId::Capture);
     Tap(Meadow + Vector3(60, 0, -5));
     ASSERT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
-    Tell(AddExecuteListRep::Data{
-        .id = Id(Me, 3),
-        .eventList = {Share(ExecuteListBean{.eventType = CommandId::Capture, .targetId = Id(Foe, 9)})}});
+    EnterAttr taking = Unit(Id(Me, 3), {Meadow.x + 60, Meadow.z - 5});
+    taking.objAttr.curState.value = 1 << MapObjState::Occupying;
+    Enter({taking});
     Press(CommandId::Capture);
     Tap(Meadow + Vector3(60, 0, 45));
     EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 2));
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 10));
 }
 
-// Another unit would find nothing to do there.
-TEST_F(OrdersTest, WhoeverIsToldTwiceToTakeACitySendsOneUnit)
-{
-    const EnterAttr city = Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005);
-    Enter({city});
-    Select({1, 2, 3});
-    const auto capture = [&] {
-        Press(CommandId::Capture);
-        Tap(Meadow + Vector3(60, 0, -5));
-    };
-    capture();
-    Tell(AddExecuteListRep::Data{
-        .id = Id(Me, 3), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Capture, .targetId = city.id})}});
-    capture();
-    EXPECT_EQ(server.Count<OccupyReq>(), 2);
-    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3)) << "it is on its way";
-    EnterAttr taking = Unit(Id(Me, 4), city.curpos);
-    taking.objAttr.curState.value = 1 << MapObjState::Occupying;
-    Enter({taking});
-    Select({3, 4});
-    capture();
-    EXPECT_EQ(server.Count<OccupyReq>(), 2);
-}
-
 TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
 {
-    EnterAttr site = Unit(Id(Me, 12), {Meadow.x, Meadow.z - 30}, 2001);
-    site.objAttr.curState.value = 1 << MapObjState::Buiding;
-    Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001), site});
+    Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});
     Select({1, 2});
     Press(CommandId::Enter);
-    for (const Vector3& other : {Vector3(0, 0, -30), Vector3(20, 0, 0)}) { // a building site, and a troop
-        TakeNotice();
-        Tap(Meadow + other);
-        EXPECT_FALSE(server.Last<EnterReq>()) << "nobody comes out of there";
-        EXPECT_EQ(TakeNotice(), "Tap the sign over the base or ship that your units should enter.");
-    }
+    Tap(Meadow + Vector3(20, 0, 0));
+    EXPECT_FALSE(server.Last<EnterReq>()) << "a troop takes nobody in";
     ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
     Picture("hud_enter.png");
     Enter({Unit(Id(Me, 10), {Meadow.x + 300, Meadow.z}, 2001), Unit(Id(Foe, 11), {Meadow.x - 300, Meadow.z}, 2001)});
@@ -1107,18 +916,13 @@ TEST_F(OrdersTest, AFingerDrawsTheWay)
     EXPECT_EQ(TerrainCamera::Instance()->TargetLogicPos(), Meadow) << "the camera stays";
 }
 
-TEST_F(OrdersTest, ASwipeBesideAUnitMovesTheMapWhileAPlaceIsLookedFor)
+TEST_F(OrdersTest, ASwipeBesideAUnitMovesTheMapWhileOrdersAreLinedUp)
 {
     const auto swipe = [] {
         for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
             Swipe(phase, Meadow + Vector3(0, 0, phase == ui::Event::Phase::Begin ? 0 : 60));
     };
     Select({1});
-    {
-        const TapTaker mark({.take = [](const auto&) { return true; }});
-        swipe();
-        EXPECT_FALSE(server.Last<MoveTo>());
-    }
     const auto move = Share(ExecuteListBean{.eventType = CommandId::Move, .despos = {1000, 1600}});
     Tell(AddExecuteListRep::Data{.id = Id(Me, 1), .eventList = {move, move}});
     Click(PanelCommands::Instance(), "OnEditorClick");
@@ -1177,70 +981,33 @@ TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
     Select({9});
     Press(FinishQuickly);
     EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->qucickFunction.type, QuickFunction::BuildUpLevel);
-    Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 8), .diamond = 5}); // another window's
-    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>());
     Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 9), .diamond = 20});
     ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
     Picture("hud_quick.png");
-    camp.objAttr.curState.value = 0;
-    Enter({camp});
-    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "it has ended by itself";
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Last<QuickProgressReq>()->id, Id(Me, 9));
 }
 
-TEST_F(OrdersTest, WorkThatHasEndedDuringTheQuestionIsLeftAlone)
-{
-    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
-    server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp.id});
-    const auto sent = [&] { return server.Count<QuickProgressReq>() + server.Count<CancelProcessReq>(); };
-    enum Meanwhile { GoesOn, Ended, Gone };
-    const auto play = [&](int32_t command, Meanwhile meanwhile, bool isInView) {
-        camp.objAttr.curState.value = 1 << MapObjState::Destroying;
-        Enter({camp});
-        Select({9});
-        if (!isInView) Tell(MoveToLeave::Data{.leaveList = {camp.id}});
-        Press(command);
-        camp.objAttr.curState.value = 0;
-        if (meanwhile == Ended && isInView) Enter({camp});
-        if (meanwhile == Ended && !isInView) Tell(MapObjectsStateRes::Data{.mapobjectStates = {{camp.id, 0}}});
-        if (meanwhile == Gone) Tell(DelMapObject::Data{.leaveList = {camp.id}});
-        const auto before = sent();
-        if (meanwhile != GoesOn)
-            EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nothing is left to ask";
-        else if (command == CancelWork)
-            Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-        else
-            Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-        EXPECT_EQ(sent() - before, meanwhile == GoesOn) << command << ' ' << meanwhile << ' ' << isInView;
-    };
-    for (const int32_t command : {FinishQuickly, CancelWork})
-        for (const Meanwhile meanwhile : {GoesOn, Ended, Gone})
-            for (const bool isInView : {true, false})
-                play(command, meanwhile, isInView);
-}
-
-TEST_F(OrdersTest, WorkThatHasEndedBeforeTheOrderArrivesWasNotRefused)
+TEST_F(OrdersTest, ThePlayerReadsWhyWorkCantEndEarly)
 {
     constexpr int32_t NotUsable = 1307;
     EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
     server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp.id});
-    for (const int32_t command : {FinishQuickly, CancelWork})
-        for (const bool hasEnded : {false, true}) {
-            camp.objAttr.curState.value = 1 << MapObjState::Buiding;
-            Enter({camp});
-            Select({9});
-            Press(command);
-            if (command == CancelWork)
-                Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-            else
-                Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-            camp.objAttr.curState.value = 0;
-            if (hasEnded) Enter({camp});
-            if (command == CancelWork)
-                Tell(CancelProcessRes::Data{.code = NotUsable, .id = camp.id});
-            else
-                Tell(QuickProgressRes::Data{.retCode = NotUsable, .id = camp.id});
-            EXPECT_EQ(TakeNotice(), hasEnded ? "" : "This can't be used here.") << command;
+    camp.objAttr.curState.value = 1 << MapObjState::Buiding;
+    Enter({camp});
+    for (const int32_t command : {FinishQuickly, CancelWork}) {
+        Select({9});
+        Press(command);
+        if (command == CancelWork) {
+            Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+            EXPECT_EQ(server.Last<CancelProcessReq>()->type, MapObjState::Buiding);
+            Tell(CancelProcessRes::Data{.code = NotUsable, .id = camp.id});
+        } else {
+            Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+            Tell(QuickProgressRes::Data{.retCode = NotUsable, .id = camp.id});
         }
+        EXPECT_EQ(TakeNotice(), "This can't be used here.") << command;
+    }
 }
 
 TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
@@ -1269,10 +1036,6 @@ TEST_F(OrdersTest, ABuildingThatIsHitWhileItIsSelectedCanBeRepaired)
         .fightAttrObj = {.attackerId = Id(Foe), .defenderId = camp.id, .defenderPos = camp.curpos},
         .defenderInfo = {.curState = camp.objAttr.curState, .curHp = 40, .maxHp = 100},
         .time = 2000});
-    EXPECT_TRUE(isOffered());
-    // He looks elsewhere, and does something else with it.
-    Tell(MoveToLeave::Data{.leaveList = {camp.id}});
-    CommandManager::Instance()->StopCurrentCommand();
     EXPECT_TRUE(isOffered());
 }
 
@@ -1335,52 +1098,18 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     Enter({site});
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, site.id);
 
-    // The player goes on with his troops; or all builders are busy, and he with the city.
-    int32_t orders = 1;
-    for (const int32_t chosen : {1, 8}) {
-        Tell(DelMapObject::Data{.leaveList = {site.id}});
-        Select({8});
-        Press(CommandId::Construct);
-        Tell(OfferOf(2001));
-        Click(Opened<PanelConstructs>(), "OnCommitClick");
-        Tap(place);
-        EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), ++orders);
-        if (chosen == 8) {
-            Tell(InternalAffairsRequestRes::Data{.type = 3, .pramList = {"Camp", "Rome"}});
-            EXPECT_EQ(TakeNotice(), "Camp waits in the queue of Rome.");
-        }
-        Select({chosen});
-        site.id.instance++;
-        Enter({site});
-        EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, chosen));
-    }
-
-    // From afar the city's sign lies over its places: the camera comes nearer first.
-    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
+    // The player goes on with his troops.
     Tell(DelMapObject::Data{.leaveList = {site.id}});
     Select({8});
-    camera->StartLayerTween(Zoom::Far);
     Press(CommandId::Construct);
     Tell(OfferOf(2001));
     Click(Opened<PanelConstructs>(), "OnCommitClick");
-    EXPECT_EQ(camera->LayerIndex(), Zoom::Middle);
-    camera->StartLayerTween(Zoom::Far);
     Tap(place);
-    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), orders) << "he can't see where";
-    Pass(3);
-    Tap(place);
-    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), orders + 1);
-    camera->StartLayerTween(Zoom::Near);
-
-    // All places are taken.
-    for (int32_t id = 100; const auto& [slot, direction] : *slots)
-        Enter({Unit(Id(Me, id++), {static_cast<float>(slot.x), static_cast<float>(slot.y)}, 2001)});
-    Select({8});
-    Press(CommandId::Construct);
-    Tell(OfferOf(2001));
-    Click(Opened<PanelConstructs>(), "OnCommitClick");
-    EXPECT_EQ(TakeNotice(), "There is no free place around this city.");
-    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap()) << "what for?";
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 2);
+    Select({1});
+    site.id.instance++;
+    Enter({site});
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
 
     // The city is taken while its owner still chooses.
     Select({8});
@@ -1418,20 +1147,12 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     EXPECT_EQ(order->armyId, Id(Me, 9));
     EXPECT_EQ(std::fmod(order->pos.x + 12, 8), 0) << "its middle stands at a corner of squares";
 
-    // Nobody sees from afar where it would stand: the camera comes nearer first.
-    ChooseBunker(9);
+    // Nobody sees from afar where it would stand.
     TerrainCamera::Instance()->StartLayerTween(3);
     Pass(3);
-    Click(bar, "OnCommitClick");
-    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
+    ChooseBunker(9);
     Pass(3);
     EXPECT_EQ(TerrainCamera::Instance()->LayerIndex(), 1);
-    // Nor does he after he has moved the map on.
-    TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow + Vector3(0, 0, 600));
-    Click(bar, "OnCommitClick");
-    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
-    Pass(3);
-    EXPECT_LT(glm::distance(TerrainCamera::Instance()->TargetLogicPos(), Meadow), 100);
     Click(bar, "OnCancelClick");
 
     // Not over another one.
@@ -1509,55 +1230,12 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Click(box, "ConfirmBtn");
     Settle();
     EXPECT_TRUE(server.Last<StopAttackBatch>());
-    EXPECT_EQ(TakeNotice(), "Your troops stop.");
 
     // They have forgotten it by now, and nobody asks about it again.
-    Pass(1.1);
+    Tell(AddExecuteListRep::Data{.id = engineers._id});
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
     Press(Stop);
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);
-
-    // Nor does it matter who was selected first, and where they are sent.
-    const PickInfo others = PickInfo::Of(*Find(Id(Me, 2)));
-    Selector::Instance()->SetMultiSelections({others, engineers});
-    Settle();
-    Tell(reply);
-    for (const int32_t order : {CommandId::Move, CommandId::March, CommandId::Follow}) {
-        Press(order);
-        const auto question = Scene::Get<PanelConsumeDialog>();
-        ASSERT_TRUE(question) << order;
-        UIManager::Instance()->RemovePopupPanel();
-        Settle();
-    }
-}
-
-// On a slow line the player is quicker than the answer about those he has selected.
-TEST_F(OrdersTest, EngineersAreAskedAlsoBeforeTheServerAnswers)
-{
-    Enter({Unit(Id(Me, 8), {Meadow.x - 90, Meadow.z}, 1006), Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
-    Game::OnEnterWorld.Raise();
-    LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
-    reply.buildQueue[Id(Me, 8)] = Share(FacilityBuildQueue{.queueItem = {Share(FacilityBuildQueueInfo{})}});
-    if (server.Last<LogicFacilityBuildQueueReq>()) Tell(reply);
-    Select({8});
-    Press(CommandId::Move);
-    EXPECT_TRUE(Scene::Get<PanelConsumeDialog>()) << "what he has told them before he came back";
-    UIManager::Instance()->RemovePopupPanel();
-    Settle();
-
-    ChooseBunker(9);
-    Tap(Meadow + Vector3(-50, 0, 40));
-    Pass(1);
-    Click(Scene::Get<PanelSelectToBuildFacility>(), "OnCommitClick");
-    ASSERT_TRUE(server.Last<CreateCommonBuildingReq>());
-    Press(CommandId::Move);
-    EXPECT_TRUE(Scene::Get<PanelConsumeDialog>()) << "what he has just told them";
-    UIManager::Instance()->RemovePopupPanel();
-    Settle();
-    Pass(1.1);
-    Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1}); // the server has refused it
-    Press(CommandId::Move);
-    EXPECT_FALSE(Scene::Get<PanelConsumeDialog>());
 }
 
 // It was meant for the map, perhaps.

@@ -89,19 +89,6 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Bob");
 }
 
-TEST_F(PanelOrdersTest, OnlyWhatEngineersHaveNotBegunCanBeForgotten)
-{
-    const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
-    plan->_roleId = Me;
-    Selector::Instance()->TurnTo({._weaponType = 2501, ._armyType = 501, ._plan = plan});
-    Settle();
-    Press(CommandId::CancelProcess);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
-    plan->Owner().Destroy();
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-}
-
 TEST_F(PanelOrdersTest, BuildingsTakeOrdersAlsoWhileThePlayerLooksElsewhere)
 {
     EnterAttr camp = Unit(Id(Me, 8), {Meadow.x + 40, Meadow.z + 40}, 2001);
@@ -149,15 +136,7 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
                        army(5, Tank, -1000),
                        army(6, Tank, 20, ArmyShowInfo::BeLoading),
                        army(7, Tank, 30, 0, 1 << MapObjState::Occupying),
-                       army(9, Tank, 40),
                        army(10, Tank, 130)};
-    // It is to take another ruin after a march.
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 9),
-                                 .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move}),
-                                               Share(ExecuteListBean{.eventType = Capture})}});
-    // And this one is on its way to this ruin.
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 10),
-                                 .eventList = {Share(ExecuteListBean{.eventType = Capture, .targetId = ruin.id})}});
     auto window = open(armies);
     ASSERT_TRUE(window);
     EXPECT_EQ(Texts(window->GItemList), (Lines{"3  Army 10  1  Distance", "3  Army 2  1  Distance",

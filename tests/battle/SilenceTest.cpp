@@ -84,47 +84,6 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
     }
 }
 
-// Nobody answers for it any more: the next window of its kind would wait for that.
-TEST_F(SilenceTest, WhatIsLostIsAskedAboutNoMore)
-{
-    const MapObjId lost = Id(Me, 1);
-    server.Answer<StockInfoReq>(StockInfoRep::Data{.mapObjId = lost});
-    server.Answer<TransportListReq>(TransportListRes::Data());
-    server.Answer<TradingMarketInfoReq>(
-        TradingMarketInfoRes::Data{.id = lost, .nextRefreshTime = 3'600'000, .goodsId = 2002});
-    server.Answer<MoraleListReq>(MoraleListRep::Data{.id = lost});
-    server.Answer<ProtectSystemInfoReq>(ProtectSystemInfoRep::Data{.id = lost});
-    server.Answer<QueryExpressionReq>(QueryExpressionRep::Data{.itemId = 2201});
-    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data());
-    server.Answer<LogicFacilityBuildQueueReq>(LogicFacilityBuildQueueRep::Data{.taskId = 2});
-    const std::function<void()> none;
-    const Case cases[] = {
-        Of<PanelTroopsMain, StockInfoReq>(0),
-        Of<PanelTroopLoadFactor, StockInfoReq>(lost, none, none),
-        Of<PanelTransportMain, TransportListReq>(lost, none, 0),
-        Of<PanelTradeExchangeMain, TradingMarketInfoReq>(lost, none),
-        Of<PanelMoraleMain, MoraleListReq>(lost, none),
-        Of<PanelCityProtectMain, ProtectSystemInfoReq>(lost, none),
-        Of<PanelExpressionMain, QueryExpressionReq>(lost, 1, 1),
-        Of<PanelFacilityBuildQueueMain, LogicFacilityBuildQueueReq>(lost),
-    };
-    for (const Case& each : cases) {
-        SCOPED_TRACE(&each - cases);
-        Enter({Unit(lost, {Meadow.x, Meadow.z})});
-        Select(lost.instance);
-        const int before = each.countAsked();
-        each.open();
-        Pass(11);
-        const int asked = each.countAsked();
-        EXPECT_GT(asked, before + 1) << "it is followed";
-        Tell(DelMapObject::Data{.leaveList = {lost}});
-        Pass(21);
-        EXPECT_EQ(each.countAsked(), asked);
-        UIManager::Instance()->RemoveAllPopPanel();
-        Settle();
-    }
-}
-
 TEST_F(SilenceTest, WhoWaitsIsNotToldThatThereIsNothing)
 {
     const auto expectNot = [](const std::string& sentence, const auto& window) {
@@ -151,19 +110,6 @@ TEST_F(SilenceTest, TheTimeLeftOfABattleIsAskedForAgainToo)
     server.Answer<MapDataURLReq>(MapDataURLRep::Data());
     Pass(6);
     EXPECT_GT(server.Count<LogicRankReq>(), before);
-}
-
-TEST_F(SilenceTest, WhoAsksForAPriceHasDoneNothing)
-{
-    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
-    camp.objAttr.curState.value |= 1 << MapObjState::Leveluping;
-    Enter({camp});
-    Select({9});
-    constexpr const char* finishQuickly = "59";
-    Click(PanelCommands::Instance()->ItemList->GetChild(finishQuickly));
-    Pass(31);
-    EXPECT_EQ(Text(Opened<PanelConsumeDialog>()->Panel),
-              "Warning  The server is busy. Please try again in a moment.  OK");
 }
 
 // A battle may know nothing of a role that isn't there.

@@ -240,19 +240,6 @@ static bool IsOffered(int32_t command)
     return false;
 }
 
-TEST_F(TechsTest, ADivedSubmarineIsOfferedAnAmbushOnceItsCrewHasRested)
-{
-    constexpr int32_t Skill = 11, Command = 49;
-    EnterAttr boat = Unit(Id(Me, 3), {Meadow.x + 5, Meadow.z}, 1202);
-    boat.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1;
-    Enter({boat});
-    Tell(UserSkillRep::Data{.instanceId = 3, .skillMap = {{Skill, 5000}}});
-    Select(3);
-    EXPECT_FALSE(IsOffered(Command));
-    Pass(6);
-    EXPECT_TRUE(IsOffered(Command));
-}
-
 TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
 {
     constexpr int32_t Command = 125;

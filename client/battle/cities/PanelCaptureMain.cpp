@@ -2,7 +2,6 @@
 
 #include "client/battle/cities/PanelCaptureItem.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/SelectHandler.h"
@@ -12,24 +11,13 @@
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_order.h"
 
-#include <algorithm>
-
 PANEL(PanelCaptureMain, nodes(GItemList), clicks(OnCaptrueClick, OnCloseClick));
 PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader), clicks(),
       controllers(SkinMirage_Show));
 
-bool PanelCaptureMain::TakesAnother(const MapObjId& army, int32_t state, const MapObjId& city)
-{
-    const auto* orders = OrderQueues::Instance()->GetExecuteQueue(army);
-    return ActorKind::MatchState(state, MapObjState::Occupying) ||
-           (orders && std::ranges::any_of(*orders, [&city](const auto& order) {
-                return order->eventType == CommandId::Capture && order->targetId != city;
-            }));
-}
-
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
-    return !TakesAnother(army.id, army.state, Target()._id) &&
+    return !ActorKind::MatchState(army.state, MapObjState::Occupying) &&
            CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
 }
 

@@ -9,9 +9,6 @@ public:
 
     void SetData(const PickInfo& city) { SetTarget(city); }
 
-    // Whether the army takes another city, or has been told to: sent to this one, it would leave that.
-    static bool TakesAnother(const MapObjId& army, int32_t state, const MapObjId& city);
-
 protected:
     bool CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const override;
     Ref<ArmyPickerItem> AddRow(const Army& army) override;

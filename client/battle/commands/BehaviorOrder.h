@@ -28,9 +28,6 @@ protected:
 // At a place.
 template <int32_t Behavior>
 class BehaviorPickOrder : public PickOrder {
-public:
-    bool TakesAll() const override { return true; }
-
 protected:
     using PickOrder::PickOrder;
 

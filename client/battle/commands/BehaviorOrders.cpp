@@ -1,5 +1,4 @@
 #include "client/battle/commands/BehaviorOrder.h"
-#include "client/ui/boxes/Confirm.h"
 
 // Digs in.
 class CmdSetup : public BehaviorOrder<MapObjState::SpecialBehavior1> {};
@@ -44,10 +43,8 @@ protected:
     void OnPick(MapTap& tap) override
     {
         ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
-        if (tap.IsAtPeace()) Tell("ATTACK_AT_PEACE");
         BehaviorPickOrder::OnPick(tap);
     }
-    bool IsFor(const PickInfo& pick) const override { return MapTap::IsFoe(pick); }
 };
 COMPONENT(CmdBomb);
 

@@ -4,7 +4,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "config/tables/army.h"
 
 bool BuildingOrder::IsFacility(const PickInfo& pick)
@@ -24,14 +23,4 @@ bool BuildingOrder::IsQuietRuin(const PickInfo& pick)
 void BuildingOrder::PlaySound(const char* clip)
 {
     AudioManager::Instance()->PlayEffect(clip);
-}
-
-void BuildingOrder::CloseWhenTooLate()
-{
-    const PickInfo* asked = Selected();
-    if (!asked) return;
-    CloseWhenOver([self = Ref(this), id = asked->_id] {
-        const PickInfo* now = Selected();
-        return self && now && now->_id == id && self->CanRun();
-    });
 }

@@ -29,8 +29,4 @@ protected:
     static bool IsQuietRuin(const PickInfo& pick);
 
     static void PlaySound(const char* clip);
-
-    // Right after a question about the selected object: it closes once the order is no longer offered. Somebody else may
-    // have been quicker, or the player himself, who saw nothing of it yet.
-    void CloseWhenTooLate();
 };

@@ -4,8 +4,7 @@
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/CloseWhenOver.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "protocol/messages/ls/facilities.h"
 
 // Stops whatever is being done to an object, after a question.
@@ -18,13 +17,10 @@ public:
     }
     void Run() override
     {
-        if (const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem()) {
-            Confirm(this, "GANG_TIPS", Localization::Get("CANCEL_BUILDING_FACILITY_TIP"), CancelPlan,
-                    {"MESSAGEBOX_YES", "MESSAGEBOX_NO"}); // "Cancel" could mean either
-            CloseWhenOver([plan] { return bool(plan); }); // they have begun
-        } else if (const PickInfo* pick = Selected()) {
+        if (Selector::Instance()->curFacilityItem())
+            Confirm(this, "GANG_TIPS", Localization::Get("CANCEL_BUILDING_FACILITY_TIP"), CancelPlan, OkOrNo);
+        else if (const PickInfo* pick = Selected())
             BuildingWork::Cancel(*pick);
-        }
         Finish();
     }
 
@@ -34,7 +30,10 @@ private:
     {
         const Ref<Selector> selector = Selector::Instance();
         if (const Ref<FacilityTempItem> plan = selector->curFacilityItem())
-            EngineersQueue::Instance()->Delete(EngineersQueue::OwnTask, plan->_armyId, plan->_idx);
+            Send<LogicFacilityBuildQueueDeleteReq>({.taskId = EngineersQueue::WindowTask,
+                                                    .armyId = plan->_armyId,
+                                                    .idx = plan->_idx,
+                                                    .needTargetInfo = false});
         SelectHandler::Instance()->ClearFlagTarget();
         selector->ClearSelection();
     }

@@ -18,8 +18,18 @@ class CmdCapture : public PickOrder {
 public:
     CmdCapture() : PickOrder("CAPTURE") {}
 
-    // A box around a fight may begin with somebody else's troop.
-    bool CanRun() override { return std::ranges::any_of(Selector::Instance()->Selections(), IsOfferedFor); }
+    // For units that can, and for a city that others hold.
+    bool CanRun() override
+    {
+        const PickInfo* pick = Selector::Instance()->ActiveSelection();
+        if (!pick || !pick->IsObject() ||
+            !CommandConfig::ContainsMapObjCommands(pick->_armyType, pick->_state, CommandId::Capture))
+            return false;
+        const DiplomacyType relation = pick->GetDiplomacy();
+        return ActorKind::IsCenterBuildingTp(pick->_armyType)
+                   ? relation != DiplomacyType::Owner && relation != DiplomacyType::Friend
+                   : relation == DiplomacyType::Owner;
+    }
     void Run() override
     {
         const PickInfo* active = Selector::Instance()->ActiveSelection();
@@ -36,43 +46,22 @@ protected:
     {
         const Ref<Actor> city = FindCity(tap);
         if (!city) return;
-        const auto distance = [&](const PickInfo& unit) {
-            return glm::distance(unit.LogicPos(), city->TransformPosLogic());
-        };
         const auto away = [&](const PickInfo& unit) {
-            return std::pair(!IsQueued() && PanelCaptureMain::TakesAnother(unit._id, unit._state, city->Id()),
-                             distance(unit));
+            return std::pair(ActorKind::MatchState(unit._state, MapObjState::Occupying),
+                             glm::distance(unit.LogicPos(), city->TransformPosLogic()));
         };
-        // Another one would find nothing to do there.
-        const bool isBeingTaken = std::ranges::any_of(Executors(), [&](const PickInfo& unit) {
-            return ActorKind::MatchState(unit._state, MapObjState::Occupying) && distance(unit) < Reach;
-        });
-        if (!isBeingTaken) {
-            Monitor::Occupy(city->WeaponType());
-            SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
-        }
+        Monitor::Occupy(city->WeaponType());
+        SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
         SelectHandler::Instance()->ClearFlagTarget();
         Finish();
     }
     bool IsFor(const PickInfo& pick) const override { return ActorKind::IsCenterBuildingTp(pick._armyType); }
 
 private:
-    static constexpr float Reach = 30;
-
-    // Units that can, and a city that others hold.
-    static bool IsOfferedFor(const PickInfo& pick)
-    {
-        if (!pick.IsObject() || !CommandConfig::ContainsMapObjCommands(pick._armyType, pick._state, CommandId::Capture))
-            return false;
-        const DiplomacyType relation = pick.GetDiplomacy();
-        return ActorKind::IsCenterBuildingTp(pick._armyType)
-                   ? relation != DiplomacyType::Owner && relation != DiplomacyType::Friend
-                   : relation == DiplomacyType::Owner;
-    }
-
     static Ref<Actor> FindCity(const MapTap& tap)
     {
         constexpr int32_t Around = 128;
+        constexpr float Reach = 30;
         const Vector3 place = tap.picks.front()._logicPos;
         Ref<Actor> city;
         ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {

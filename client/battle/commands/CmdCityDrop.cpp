@@ -5,7 +5,7 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/gang_goods.h"
 
@@ -28,12 +28,14 @@ public:
     {
         if (const PickInfo* city = Selector::Instance()->ActiveSelection()) {
             const bool isGangs = IsMyGangCity(*city);
-            Confirm(this, isGangs ? "DROP_GANG_AREA_TITLE" : "DROP_AREA_TITLE",
-                    Localization::Get(isGangs ? "DROP_GANG_AREA" : "DROP_AREA"), [id = city->_id] {
-                        PlaySound("action_build_destroy");
-                        Send<AbandonCityAndMiracleToNpcReq>({.id = id});
-                    });
-            CloseWhenTooLate();
+            Confirm(
+                this, isGangs ? "DROP_GANG_AREA_TITLE" : "DROP_AREA_TITLE",
+                Localization::Get(isGangs ? "DROP_GANG_AREA" : "DROP_AREA"),
+                [id = city->_id] {
+                    PlaySound("action_build_destroy");
+                    Send<AbandonCityAndMiracleToNpcReq>({.id = id});
+                },
+                OkOrNo);
         }
         Finish();
     }

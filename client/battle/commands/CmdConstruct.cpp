@@ -1,7 +1,5 @@
 #include "client/battle/affairs/PanelBuildSelectPos.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
-#include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/camera/Zoom.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/objects/ActorManager.h"
@@ -15,7 +13,6 @@
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/map.h"
 #include "engine/assets/Prefab.h"
-#include "protocol/messages/ls/globallist_affairs.h"
 
 #include <algorithm>
 
@@ -29,19 +26,15 @@ public:
     void Stop() override;
 
 protected:
-    void OnCreate() override { SocketWorker::AddProtListener<InternalAffairsRequestRes>(this, &CmdConstruct::OnNews); }
-    void OnArmed() override;
+    void OnArmed() override { AddSlots(*_selectActor); }
     void OnPick(MapTap& tap) override;
 
 private:
     void ChooseSlot(const PanelInternalAffarisBuild& page);
     void Create(const MapObjId& centre, int32_t weapon, const Vector2D& place);
     void OnSelectedBuilding(int32_t weapon);
-    void AddSlots(Actor& centre, const std::vector<Vector3>& places);
-    // From afar the city's own sign lies over the markers. True when the camera is on its way.
-    bool ComeNear() const;
+    void AddSlots(Actor& centre);
     void OnActorMoveToEnter(Actor& actor);
-    void OnNews(const InternalAffairsRequestRes::Data& news);
     void Submit();
 
     Ref<Actor> _selectActor;
@@ -50,8 +43,6 @@ private:
     Vector2D _slotPos;
 };
 COMPONENT(CmdConstruct);
-
-static constexpr int32_t NoPlace = 487;
 
 bool CmdConstruct::CanRun()
 {
@@ -91,6 +82,7 @@ void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
     const int32_t weapon = page.ChosenToBuild();
     if (!buildings || !buildings->Centre() || weapon == 0) return Finish();
     const auto slots = PanelBuildSelectPos::SlotsOf(*buildings);
+    constexpr int32_t NoPlace = 487;
     if (std::ranges::all_of(slots, &PanelBuildSelectPos::Slot::taken)) {
         Finish();
         return ErrCodeManager::ShowServerError(NoPlace);
@@ -134,22 +126,13 @@ static std::vector<Vector3> PlacesAround(const Actor& centre)
     return places;
 }
 
-void CmdConstruct::OnArmed()
-{
-    const std::vector<Vector3> places = PlacesAround(*_selectActor);
-    AddSlots(*_selectActor, places);
-    if (places.empty() || !_markers.empty()) return void(ComeNear());
-    Finish(); // all are taken: there is nothing to tap
-    ErrCodeManager::ShowServerError(NoPlace);
-}
-
-void CmdConstruct::AddSlots(Actor& centre, const std::vector<Vector3>& places)
+void CmdConstruct::AddSlots(Actor& centre)
 {
     const auto marker = ResourceLoader::LoadFromKernelBundle<Prefab>("Troops_Share", "buildSlot.prefab");
     if (!marker) return;
     std::vector<Ref<Actor>> buildings;
     BuildingGroup::GetSubBuildings(centre, buildings);
-    for (const Vector3& place : places) {
+    for (const Vector3& place : PlacesAround(centre)) {
         const auto stands = [&](const Ref<Actor>& building) {
             return glm::distance(building->TransformPosLogic(), place) < 1;
         };
@@ -159,18 +142,8 @@ void CmdConstruct::AddSlots(Actor& centre, const std::vector<Vector3>& places)
     }
 }
 
-bool CmdConstruct::ComeNear() const
-{
-    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
-    if (!_selectActor || camera->LayerIndex() <= Zoom::Middle) return false;
-    camera->LookAtLogicPos(_selectActor->TransformPosLogic());
-    camera->StartLayerTween(Zoom::Middle);
-    return true;
-}
-
 void CmdConstruct::OnPick(MapTap& tap)
 {
-    if (ComeNear()) return;
     constexpr float Reach = 15.8f;
     const auto away = [&](const Ref<Object>& marker) { return glm::distance(marker->Position(), tap.Point()); };
     const auto hit = std::ranges::min_element(_markers, {}, away);
@@ -190,13 +163,6 @@ void CmdConstruct::OnActorMoveToEnter(Actor& actor)
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const bool isOfCity = active && _selectActor && active->_id == _selectActor->Id();
     if (!active || !active->IsObject() || isOfCity) Selector::Instance()->SetMultiSelections({PickInfo::Of(actor)});
-}
-
-// One that has to wait begins long after: the player is busy with something else then, or with its city.
-void CmdConstruct::OnNews(const InternalAffairsRequestRes::Data& news)
-{
-    if (news.type == InternalAffairsRequestRes::type_3)
-        ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdConstruct::OnActorMoveToEnter);
 }
 
 void CmdConstruct::Stop()

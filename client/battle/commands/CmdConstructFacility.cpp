@@ -24,7 +24,6 @@
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/device/Screen.h"
-#include "engine/maths/Rect.h"
 #include "engine/space/Collider.h"
 #include "toolkit/stage/Stage.h"
 
@@ -53,8 +52,6 @@ private:
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
     void LetGo();
     void ShowBar();
-    // To where the player sees the model and its squares. True when the camera is on its way.
-    static bool ComeNear(Vector3 place);
     // Shows whether it can stand at the nearest corner of squares, and gives that.
     Vector3 Try(Vector3 place);
     void OnSelectingCommit();
@@ -134,10 +131,12 @@ void CmdConstructFacility::BeginPlacing()
     selector->OnSwipeLost.Add(this, &CmdConstructFacility::LetGo);
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
-    ComeNear(middle);
     _tempModel->SetPosition(Try(middle));
     _canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
     _canvas->Init(_selectedWeaponId, _tempModel);
+    // From farther away neither the model nor its squares can be seen.
+    if (TerrainCamera::Instance()->LayerIndex() > CanvasWorldManager::FarthestLayer)
+        TerrainCamera::Instance()->StartLayerTween(CanvasWorldManager::FarthestLayer);
     ShowBar();
 }
 
@@ -177,25 +176,11 @@ Vector3 CmdConstructFacility::Try(Vector3 place)
     return corner;
 }
 
-bool CmdConstructFacility::ComeNear(Vector3 place)
-{
-    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
-    const bool isFar = camera->LayerIndex() > CanvasWorldManager::FarthestLayer;
-    const Vector3 pixel = camera->LogicPosToScreen(place);
-    const Vector2 size = Screen::Size();
-    const bool isInPicture = pixel.z > 0 && engine::Rect{0, 0, size.x, size.y}.Contains(Vector2(pixel));
-    if (!isFar && isInPicture) return false;
-    camera->LookAtLogicPos(place);
-    if (isFar) camera->StartLayerTween(CanvasWorldManager::FarthestLayer);
-    return true;
-}
-
 void CmdConstructFacility::OnTap()
 {
     const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
     if (!TerrainDatabase::IsInside({place.x, place.z})) return;
     _tempModel->SetPosition(Try(place));
-    ComeNear(place);
 }
 
 // It follows the finger, and snaps where it is let go.
@@ -224,7 +209,6 @@ void CmdConstructFacility::LetGo()
 
 void CmdConstructFacility::OnSelectingCommit()
 {
-    if (ComeNear(_tempModel->Position())) return ShowBar();
     constexpr const char* reasons[] = {"",
                                        "PanelFacility_UnBuildTip_Bound",
                                        "PanelFacility_UnBuildTip_Terrain",
@@ -239,6 +223,6 @@ void CmdConstructFacility::OnSelectingCommit()
     const Vector3 middle = _tempModel->Position();
     Send<CreateCommonBuildingReq>(
         {.type = _selectedWeaponId, .pos = {middle.x - _width / 2, middle.z - _depth / 2}, .armyId = _mid});
-    EngineersQueue::Instance()->Expect(_mid);
     Finish();
+    After(1, [] { EngineersQueue::Instance()->Refresh(); });
 }

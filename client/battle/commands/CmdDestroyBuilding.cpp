@@ -1,7 +1,7 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "protocol/messages/ls/army_building.h"
 #include "toolkit/widgets/RichText.h"
 
@@ -18,12 +18,14 @@ public:
     void Run() override
     {
         if (const PickInfo* building = Selected())
-            Confirm(this, "GAMEUNITFUNC_BUILDING_DESTROY",
-                    ui::RichText::Format(Localization::Get("DESTROY_BUILDING_CONFIRM"), {building->_name}),
-                    [id = building->_id] {
-                        Send<DestroyBuildingReq>({.targetId = id});
-                        PlaySound("action_build_destroy");
-                    });
+            Confirm(
+                this, "GAMEUNITFUNC_BUILDING_DESTROY",
+                ui::RichText::Format(Localization::Get("DESTROY_BUILDING_CONFIRM"), {building->_name}),
+                [id = building->_id] {
+                    Send<DestroyBuildingReq>({.targetId = id});
+                    PlaySound("action_build_destroy");
+                },
+                OkOrNo);
         Finish();
     }
 };

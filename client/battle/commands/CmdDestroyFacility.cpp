@@ -1,7 +1,7 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "protocol/messages/ls/facilities.h"
 #include "toolkit/widgets/RichText.h"
 
@@ -18,12 +18,14 @@ public:
     void Run() override
     {
         if (const PickInfo* facility = Selected(); facility && IsFacility(*facility))
-            Confirm(this, "GAMEUNITFUNC_FACILITY_BUILDING_DESTROY",
-                    ui::RichText::Format(Localization::Get("DESTROY_FACILITY_BUILDING_CONFIRM"), {facility->_name}),
-                    [id = facility->_id] {
-                        Send<DestroyFacilityReq>({.buildId = id});
-                        PlaySound("action_build_destroy");
-                    });
+            Confirm(
+                this, "GAMEUNITFUNC_FACILITY_BUILDING_DESTROY",
+                ui::RichText::Format(Localization::Get("DESTROY_FACILITY_BUILDING_CONFIRM"), {facility->_name}),
+                [id = facility->_id] {
+                    Send<DestroyFacilityReq>({.buildId = id});
+                    PlaySound("action_build_destroy");
+                },
+                OkOrNo);
         Finish();
     }
 };

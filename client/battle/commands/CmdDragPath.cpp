@@ -3,7 +3,6 @@
 #include "client/battle/commands/Order.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/DynamicLeader.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
@@ -60,11 +59,10 @@ void CmdDragPath::HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroad
     event.SkipEvent();
 }
 
-// Whoever lines up orders, or looks for the place of a mark, moves the map there: a way would replace all that the unit
-// is to do.
+// Whoever lines up orders moves the map there: a way would replace them all.
 void CmdDragPath::Begin(Vector2 finger)
 {
-    if (IsQueued() || TapTaker::Current()) return;
+    if (IsQueued()) return;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Ref<Actor> unit = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     if (!unit || !unit->IsTroop()) return;
@@ -96,7 +94,6 @@ void CmdDragPath::SendPath()
     for (size_t i = 1; i < _path.size(); i++)
         move.toList.push_back({_path[i].x, _path[i].z});
     if (move.toList.empty()) return;
-    // Beside engineers a swipe may have been meant for the map.
     ConfirmClearQueue([move] {
         Send<MoveTo>(move);
         constexpr int32_t DragPath = 6;

@@ -6,7 +6,6 @@
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
@@ -16,10 +15,14 @@
 #include <iterator>
 
 // Goes into a base or aboard a ship. All that would take the units in are marked on the map.
-class CmdEnter : public AwayOrder {
+class CmdEnter : public PickOrder {
 public:
-    CmdEnter() : AwayOrder("ENTER") {}
+    CmdEnter() : PickOrder("ENTER") {}
 
+    void Run() override
+    {
+        ConfirmClearQueue([this] { PickOrder::Run(); });
+    }
     void Stop() override
     {
         PickOrder::Stop();
@@ -75,9 +78,6 @@ bool CmdEnter::IsMySideTroopBase(const Actor& actor)
     constexpr int32_t containers[] = {ArmyType::LandBase,     ArmyType::NavalBase,   ArmyType::AirBase,
                                       ArmyType::GangLandBase, ArmyType::GangAirBase, ArmyType::Carrier,
                                       ArmyType::Transport};
-    // Whoever went into a building site could not come out before it is done.
-    for (const int32_t state : {MapObjState::Buiding, MapObjState::Destroying, MapObjState::RUIN})
-        if (actor.IsBuilding() && actor.HasState(state)) return false;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const bool isOwnSide = actor.IsMy() || actor.IsMyGangMember() || actor.IsMyGang();
     // Ships of a kind don't carry each other.
@@ -131,10 +131,8 @@ void CmdEnter::OnPick(MapTap& tap)
     if (!actor) return;
     if (!Zoom::IsNear())
         EnterBaseArea(*actor);
-    else if (IsFor(pick) && IsMySideTroopBase(*actor))
+    else if (IsFor(pick))
         OnBtnEnterClick(actor);
-    else
-        Tell("ENTER_ONLY_MARKED");
 }
 
 // Each unit goes into the base of its own kind that belongs to the city.
@@ -152,17 +150,14 @@ void CmdEnter::EnterBaseArea(const Actor& area)
         else if (type == ArmyType::LandBase || type == ArmyType::GangLandBase)
             land = base;
     }
-    bool isSent = false;
+    if (!land && !naval && !air) return;
     for (const PickInfo& unit : Executors()) {
         const Ref<Actor>& base = ActorKind::IsNavyTp(unit._armyType)  ? naval
                                  : ActorKind::IsAirTp(unit._armyType) ? air
                                                                       : land;
-        if (!base) continue;
-        SendTo(unit, base->Id());
-        isSent = true;
+        if (base) SendTo(unit, base->Id());
     }
-    if (isSent) return Finish();
-    Tell("ENTER_ONLY_MARKED");
+    Finish();
 }
 
 void CmdEnter::SendTo(const PickInfo& unit, const MapObjId& container)

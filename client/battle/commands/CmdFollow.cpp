@@ -10,9 +10,9 @@
 #include <set>
 
 // Stays with a troop of the own side, wherever it goes.
-class CmdFollow : public AwayOrder {
+class CmdFollow : public PickOrder {
 public:
-    CmdFollow() : AwayOrder("FOLLOW") {}
+    CmdFollow() : PickOrder("FOLLOW") {}
 
 protected:
     void OnPick(MapTap& tap) override;

@@ -6,9 +6,14 @@
 #include "protocol/messages/client/move.h"
 
 // Goes to a place; the server finds the way.
-class CmdMoveTo : public AwayOrder {
+class CmdMoveTo : public PickOrder {
 public:
-    CmdMoveTo() : AwayOrder("MOVETO") {}
+    CmdMoveTo() : PickOrder("MOVETO") {}
+
+    void Run() override
+    {
+        ConfirmClearQueue([this] { PickOrder::Run(); });
+    }
 
 protected:
     void OnPick(MapTap& tap) override

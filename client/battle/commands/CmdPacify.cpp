@@ -1,5 +1,4 @@
 #include "client/battle/commands/BuildingOrder.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/army_order.h"
 
 // Restores order in a ruined city.
@@ -12,18 +11,8 @@ public:
     }
     void Run() override
     {
-        // Whoever taps twice means it once: the server would refuse the second one.
-        const PickInfo* ruin = Selected();
-        if (ruin && (ruin->_id != _last || _toRead.IsOver())) {
-            Send<StartPacifyReq>({.targetId = ruin->_id});
-            _last = ruin->_id;
-            _toRead.Begin();
-        }
+        if (const PickInfo* ruin = Selected()) Send<StartPacifyReq>({.targetId = ruin->_id});
         Finish();
     }
-
-private:
-    MapObjId _last;
-    TimeToRead _toRead;
 };
 COMPONENT(CmdPacify);

@@ -20,7 +20,7 @@ public:
             return false;
         if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id)) return actor->IsDamaged();
         const auto isDamaged = [](const auto* known) { return known && known->currHp != known->maxHp; };
-        return building->_isDamaged || isDamaged(PanelInternalAffarisBuild::Find(building->_id)) ||
+        return isDamaged(PanelInternalAffarisBuild::Find(building->_id)) ||
                isDamaged(PanelInternalAffarisFacility::Find(building->_id));
     }
     void Run() override

@@ -1,6 +1,5 @@
 #include "client/battle/commands/Order.h"
 #include "client/battle/select/SelectHandler.h"
-#include "client/ui/boxes/Confirm.h"
 #include "protocol/messages/client/attack.h"
 
 // Ceases fire at once.
@@ -13,8 +12,6 @@ public:
             for (const PickInfo& unit : Executors())
                 stop.attackerIds.push_back(unit._id);
             if (!stop.attackerIds.empty()) Send<StopAttackBatch>(stop);
-            // The button lies where the menu is while nothing is selected.
-            if (stop.attackerIds.size() > 1) Tell("TROOPS_STOP");
             SelectHandler::Instance()->ClearFlagTarget();
             Finish();
         });

@@ -3,23 +3,22 @@
 #include "protocol/messages/client/move.h"
 
 // Marches a long way: fast, but not ready to fight.
-class CmdStrategyMove : public AwayOrder {
+class CmdStrategyMove : public PickOrder {
 public:
     CmdStrategyMove() : CmdStrategyMove("STRATEGYMOVE") {}
 
 protected:
-    explicit CmdStrategyMove(const char* word) : AwayOrder(word) {}
+    explicit CmdStrategyMove(const char* word) : PickOrder(word) {}
 
     void OnPick(MapTap& tap) override
     {
-        const std::vector<PickInfo> movers = Movers();
-        for (const PickInfo& unit : movers)
+        for (const PickInfo& unit : Movers())
             Send<MoveFindPathReq>({.id = unit._id,
                                    .mapId = Game::Instance()->CurrentMapId(),
                                    .curpos = unit.LogicPos2D(),
                                    .despos = tap.Spread(),
                                    .type = 1});
-        if (!movers.empty()) ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
+        ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
         Finish();
     }
 };

@@ -6,7 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/supply.h"
 #include "toolkit/widgets/RichText.h"
@@ -78,11 +78,12 @@ void CmdSupply::Stop()
 void CmdSupply::OnSelecting(const std::vector<PickInfo>& picks)
 {
     if (!ActorKind::IsCenterBuildingTp(picks.front()._armyType) || picks.front()._name.empty()) return;
-    Confirm(this, "WARNING",
-            ui::RichText::Format(Localization::Get("AIRDROP_SUPPLY_TARGET_TER"), {picks.front()._name}),
-            [from = _source, to = picks.front()._id, hasAllies = _bHasAllies] {
-                Monitor::AirDropSupply();
-                Send<StartSpecialSupplyReq>({.aliesToggle = hasAllies, .srcId = from, .dstId = to});
-            });
+    Confirm(
+        this, "WARNING", ui::RichText::Format(Localization::Get("AIRDROP_SUPPLY_TARGET_TER"), {picks.front()._name}),
+        [from = _source, to = picks.front()._id, hasAllies = _bHasAllies] {
+            Monitor::AirDropSupply();
+            Send<StartSpecialSupplyReq>({.aliesToggle = hasAllies, .srcId = from, .dstId = to});
+        },
+        OkOrNo);
     Finish();
 }

@@ -8,7 +8,7 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/CostList.h"
 #include "client/ui/panels/UIManager.h"
@@ -38,7 +38,7 @@ protected:
         return !rules || rules->cityRule < 1;
     }
     // Shows what the building costs on this battlefield. Without a price there is none.
-    void AskForCost(const MapObjId& city, int32_t building, const char* title, const std::string& text,
+    void AskForCost(const MapObjId& city, int32_t building, const char* title, const char* text,
                     std::function<void()> confirmed)
     {
         constexpr int32_t FirstLevel = 1;
@@ -48,10 +48,13 @@ protected:
         std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());
         for (ConsumeData& each : costs)
             if (each.GoodType == GT_MONEY) each.OwnerCount = player._money; // no city keeps money
-        UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), text, costs, EShowStyle::e_confirmAndCancel,
-                                                 Localization::Get("MESSAGEBOX_YES"),
-                                                 Localization::Get("MESSAGEBOX_NO"), std::move(confirmed));
-        CloseWhenTooLate();
+        // An ally may have begun meanwhile, and nobody gives back what it costs.
+        const auto ifStillOffered = [self = Ref(this), confirmed = std::move(confirmed)] {
+            if (self && self->CanRun()) confirmed();
+        };
+        UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), Localization::Get(text), costs,
+                                                 EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"),
+                                                 Localization::Get("MESSAGEBOX_NO"), ifStillOffered);
     }
 };
 
@@ -74,7 +77,7 @@ public:
         else if (player._cities.size() < 2)
             Warn("GANG_CITY_NEED_2_CITY");
         else if (const PickInfo* city = Selector::Instance()->ActiveSelection())
-            AskForCost(city->_id, Centre::GangCity, "GAMEUNITFUNC_GANG_CITY_CREATE", QuestionFor(city->_id),
+            AskForCost(city->_id, Centre::GangCity, "GAMEUNITFUNC_GANG_CITY_CREATE", "CREATE_CB_TO_GANG_CITY",
                        [id = city->_id] {
                            Monitor::RebuiltGangCity();
                            Send<CreateGangCityReq>({.id = id});
@@ -84,12 +87,6 @@ public:
 
 private:
     static void Warn(const char* text) { Tell("WARNING", Localization::Get(text)); }
-    static std::string QuestionFor(const MapObjId& city)
-    {
-        const std::string question = Localization::Get("CREATE_CB_TO_GANG_CITY");
-        const bool isCapital = PlayerManager::Instance()->IsCapital(city);
-        return isCapital ? question + " " + Localization::Get("SHARED_CITY_IS_CAPITAL") : question;
-    }
 };
 COMPONENT(CmdGangCityCreate);
 
@@ -105,8 +102,7 @@ public:
     {
         const PickInfo* place = Selector::Instance()->ActiveSelection();
         if (place && place->IsObject())
-            AskForCost(place->_id, Centre::GangMiracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE",
-                       Localization::Get("CREATE_CB_TO_GANG_MIRACLE"),
+            AskForCost(place->_id, Centre::GangMiracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE", "CREATE_CB_TO_GANG_MIRACLE",
                        [id = place->_id] { Send<CreateGangMiracleReq>({.id = id}); });
         Finish();
     }
@@ -121,13 +117,12 @@ public:
     {
         constexpr int32_t Stronghold = 2006; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
-        if (place && place->IsObject()) {
-            Confirm(this, "",
-                    ui::RichText::Format(Localization::Get("CREATE_CB_TO_CENTER"),
-                                         {Localization::Get("ARMYTYPE_STRONGHOLD")}),
-                    [id = place->_id] { Send<CreateCenterBuildingReq>({.type = Stronghold, .targetId = id}); });
-            CloseWhenTooLate();
-        }
+        if (place && place->IsObject())
+            Confirm(
+                this, "",
+                ui::RichText::Format(Localization::Get("CREATE_CB_TO_CENTER"),
+                                     {Localization::Get("ARMYTYPE_STRONGHOLD")}),
+                [id = place->_id] { Send<CreateCenterBuildingReq>({.type = Stronghold, .targetId = id}); }, OkOrNo);
         Finish();
     }
 };
@@ -140,11 +135,10 @@ public:
     void Run() override
     {
         const PickInfo* building = Selector::Instance()->ActiveSelection();
-        if (building && building->IsObject()) {
-            Confirm(this, "GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", Localization::Get("GANG_CITY_MIRACLE_GIVE_BACK"),
-                    [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); });
-            CloseWhenTooLate();
-        }
+        if (building && building->IsObject())
+            Confirm(
+                this, "GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", Localization::Get("GANG_CITY_MIRACLE_GIVE_BACK"),
+                [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); }, OkOrNo);
         Finish();
     }
 };

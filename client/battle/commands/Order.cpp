@@ -83,7 +83,8 @@ void Order::Queue(int32_t order, const PickInfo& unit, AddExecuteListReq::Data e
 
 void Order::ConfirmClearQueue(std::function<void()> goOn)
 {
-    if (!EngineersQueue::Instance()->HaveSelectedWork()) return goOn();
+    const FacilityBuildQueue* queue = EngineersQueue::Instance()->OfSelected();
+    if (!queue || queue->queueItem.empty()) return goOn();
     // The back key is a no, too: the order would run on, and keep the commands of whatever is selected next away.
     const Ref<Order> self = this;
     UIManager::Instance()->ShowConsumeDialog(

@@ -29,10 +29,10 @@ Vector3 PickOrder::StartOfWay()
     return Executors().front().LogicPos();
 }
 
-Ref<Object> PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type)
+void PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type)
 {
     const Vector3 start = StartOfWay();
-    return ArrowCreator::PlayArrow(start, {tap.Point().x, start.y, tap.Point().z}, type, ArrowCreator::AllLayers);
+    ArrowCreator::PlayArrow(start, {tap.Point().x, start.y, tap.Point().z}, type, ArrowCreator::AllLayers);
 }
 
 void PickOrder::ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type)

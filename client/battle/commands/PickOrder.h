@@ -44,23 +44,11 @@ protected:
 
     // Where the first unit stands, and an arrow from there to the tap, at the unit's height.
     static Vector3 StartOfWay();
-    static Ref<Object> ShowWay(const MapTap& tap, ArrowCreator::ArrowType type);
+    static void ShowWay(const MapTap& tap, ArrowCreator::ArrowType type);
     // The same down to the ground, and only from afar.
     static void ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type);
 
 private:
     const std::string _word;
     TapTaker _taker;
-};
-
-// Sends units elsewhere: engineers forget what they were told to build.
-class AwayOrder : public PickOrder {
-public:
-    void Run() override
-    {
-        ConfirmClearQueue([this] { PickOrder::Run(); });
-    }
-
-protected:
-    using PickOrder::PickOrder;
 };

@@ -1,11 +1,9 @@
 #include "client/battle/commands/BehaviorOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/CommandManager.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattleSkills.h"
 
 #include <algorithm>
-#include <utility>
 
 // What the whole selection must be before the orders are offered.
 static bool IsUnderWater(const PickInfo& pick)
@@ -60,14 +58,5 @@ public:
         SetIsStartAmbush(Executors(), true);
         BehaviorOrder::Run();
     }
-    // Nobody else tells that the crew has rested.
-    void Update() override
-    {
-        if (const bool can = CanRun(); std::exchange(_couldRun, can) != can)
-            CommandManager::Instance()->UpdateCommandsBar(false);
-    }
-
-private:
-    bool _couldRun = false;
 };
 COMPONENT(CmdAmbush);

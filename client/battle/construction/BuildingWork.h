@@ -3,7 +3,6 @@
 #include "client/battle/select/PickInfo.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
-#include "protocol/messages/ls/globallist_build.h"
 
 // What is being done to a building: built, upgraded, pulled down. The player is asked before it ends early.
 class BuildingWork : public Component {
@@ -24,9 +23,6 @@ protected:
 private:
     void Offer(const PickInfo& building, int32_t price);
     void OnAnswered();
-    std::function<bool()> ProgressOf(const PickInfo& building) const;
-    int64_t EndOf(const MapObjId& building) const;
 
     static Ref<BuildingWork> _instance;
-    Shared<BuildListInfoRes::Data> _listed; // the buildings of the city that was last asked about
 };

@@ -22,14 +22,10 @@ public:
     // None while it is not known.
     const FacilityBuildQueue* Of(const MapObjId& army) const;
     const FacilityBuildQueue* OfSelected() const;
-    // False once they have begun with it: then they don't forget it any more.
-    bool Has(const MapObjId& army, int32_t idx) const;
-    // Some of the selected engineers have something to build.
-    bool HaveSelectedWork() const;
-    // They were just told to: so they have, until the server says what it makes of it.
-    void Expect(const MapObjId& army) { _expected = army; }
     Signal<> OnChange;
 
+    // After a new order to build.
+    void Refresh();
     // Who asks for queues: the reply names it.
     enum Task { OwnTask = 1, WindowTask = 2, ChooseTask = 3 };
     // What whoever has asked for this army's queue was answered.
@@ -45,13 +41,10 @@ protected:
 
 private:
     static const PickInfo* Selected();
-    static std::vector<MapObjId> AllSelected();
     void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
-    void Refresh();
     void Change();
 
     static Ref<EngineersQueue> _instance;
     Map<MapObjId, Shared<FacilityBuildQueue>> _queues; // by army
-    MapObjId _expected;
     Ref<PathArrows> _arrows;
 };

@@ -5,7 +5,6 @@
 #include "client/battle/detail/ObjectLook.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/core/ConfigSets.h"
@@ -54,9 +53,6 @@ void PanelBuildingUpgradeMain::Init(const PickInfo& building, Shared<GroupArmy> 
 void PanelBuildingUpgradeMain::Start()
 {
     Listen<CommonBuildLevelUpInfoRes>(&PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes);
-    FollowStock(
-        *this, [this] { return _pickInfo._id; },
-        [this] { AskQuietly<CommonBuildLevelupInfoReq, CommonBuildLevelUpInfoRes>(this, {.id = _pickInfo._id}); });
     SetProtocol();
     SetStart();
 }

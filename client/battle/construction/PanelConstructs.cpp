@@ -1,7 +1,6 @@
 #include "client/battle/construction/PanelConstructs.h"
 
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/goods/Costs.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -29,9 +28,6 @@ void PanelConstructs::Init(const MapObjId& centerBuilding, BuildAnswer answer)
 void PanelConstructs::Start()
 {
     Listen<BuildingListRes>(&PanelConstructs::OnBuildingListRes);
-    FollowStock(
-        *this, [this] { return _builder; },
-        [this] { AskQuietly<BuildBuildingListReq, BuildingListRes>(this, {.id = _builder}); });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();

@@ -68,7 +68,7 @@ std::string PanelConstructsItem::GetConditionDesc(const std::vector<Shared<UnLoc
         if (condition->state) continue;
         const std::string line = LineOf(*condition);
         if (line.empty() || text.find(line) != text.npos) continue;
-        text += text.empty() ? Localization::Get("UNITINFO_NEED") : Localization::Get("UNITINFO_OR");
+        text += text.empty() ? Localization::Get("UNITINFO_NEED") : ", ";
         text += line;
         if (condition->type.value == UnLockType::roleRank) break; // without the rank nothing else matters
     }

@@ -3,7 +3,6 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/construction/PanelFacilityBuildChooseItem.h"
-#include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/Selector.h"
@@ -11,8 +10,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
-#include "client/ui/boxes/CloseWhenOver.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -21,7 +19,7 @@
 
 #include <algorithm>
 
-PANEL(PanelFacilityBuildChooseMain, nodes(GItemList, GTimeTipsText, GCostText, GSortTipsText, GIsTopBtn),
+PANEL(PanelFacilityBuildChooseMain, nodes(GItemList, GTimeTipsText, GSortTipsText, GIsTopBtn),
       clicks(OnOperateClick, OnTopPriorityClick, OnCancelClick, OnCloseClick),
       controllers(State, Queue_state, topBTN_grayed));
 
@@ -60,7 +58,6 @@ void PanelFacilityBuildChooseMain::Start()
     constexpr const char* pages[] = {"continueConstruct", "construct",       "continueConstruct",
                                      "upgrade",           "continueUpgrade", "repair"}; // by the work
     SetPage("State", pages[static_cast<int>(Type())]);
-    GCostText->Fill({PanelRepairDialog::Price()});
     Listen<LogicFacilityBuildQueueRep>(&PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep);
     EngineersPicker::Start();
 }
@@ -174,15 +171,15 @@ void PanelFacilityBuildChooseMain::OnCancelClick(ui::Event&)
 {
     const int32_t place = Chosen() ? GetIndexInBuildQueue(*Chosen()) : 0;
     if (place == 0) return;
-    const MapObjId army = Chosen()->id;
-    const int32_t idx = QueueOf(*Chosen())[place - 1]->idx;
-    Confirm(this, {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"), [this, army, idx] {
-        EngineersQueue::Instance()->Delete(EngineersQueue::ChooseTask, army, idx);
-        SelectArmy();
-        Report(ChooseTexts::cancel, false);
-        Close();
-    });
-    CloseWhenOver([self = Ref(this), army, idx] { return self && EngineersQueue::Instance()->Has(army, idx); });
+    Confirm(
+        this, {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"),
+        [this, army = Chosen()->id, idx = QueueOf(*Chosen())[place - 1]->idx] {
+            EngineersQueue::Instance()->Delete(EngineersQueue::ChooseTask, army, idx);
+            SelectArmy();
+            Report(ChooseTexts::cancel, false);
+            Close();
+        },
+        OkOrNo);
 }
 
 void PanelFacilityBuildChooseMain::Report(const char* button, bool isTop) const

@@ -8,7 +8,7 @@
 // first, or forget it.
 class PanelFacilityBuildChooseMain : public EngineersPicker {
 public:
-    Ref<ui::Text> GTimeTipsText, GCostText, GSortTipsText;
+    Ref<ui::Text> GTimeTipsText, GSortTipsText;
     Ref<ui::Button> GIsTopBtn;
     void OnOperateClick(ui::Event& event);
     void OnTopPriorityClick(ui::Event& event);

@@ -5,8 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/MonitorTexts.h"
-#include "client/ui/boxes/CloseWhenOver.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/kinds.h"
@@ -38,7 +37,6 @@ static Work WorkOf(int32_t type)
 void PanelFacilityBuildQueueItem::SetData(Ref<PanelFacilityBuildQueueMain> window, int32_t place,
                                           const Shared<FacilityBuildQueueInfo>& work)
 {
-    if (_buildQueueInfo && _buildQueueInfo->idx != work->idx) _toRead.Begin(); // one is done, and the next moved up
     _csMain = window;
     _index = place;
     _buildQueueInfo = work;
@@ -80,15 +78,13 @@ static void Report(PanelFacilityBuildQueueMain& window, const FacilityBuildQueue
 
 void PanelFacilityBuildQueueItem::Offer(const char* question, Change change, const char* button)
 {
-    if (!_toRead.IsOver()) return; // the question doesn't name what it is about
-    Confirm(_csMain.Get(), {}, Localization::Get(question),
-            [=, window = _csMain, work = _buildQueueInfo, facility = WeaponType()] {
-                Report(*window, *work, facility, button);
-                std::invoke(change, *EngineersQueue::Instance(), EngineersQueue::WindowTask, window->Army(), work->idx);
-            });
-    CloseWhenOver([window = _csMain, idx = _buildQueueInfo->idx] {
-        return window && EngineersQueue::Instance()->Has(window->Army(), idx);
-    });
+    Confirm(
+        _csMain.Get(), {}, Localization::Get(question),
+        [=, window = _csMain, work = _buildQueueInfo, facility = WeaponType()] {
+            Report(*window, *work, facility, button);
+            std::invoke(change, *EngineersQueue::Instance(), EngineersQueue::WindowTask, window->Army(), work->idx);
+        },
+        OkOrNo);
 }
 
 void PanelFacilityBuildQueueItem::OnChangeToTopClick(ui::Event&)

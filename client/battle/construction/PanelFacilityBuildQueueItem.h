@@ -2,7 +2,6 @@
 
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/Text.h"
@@ -34,5 +33,4 @@ private:
     Ref<PanelFacilityBuildQueueMain> _csMain;
     int32_t _index = 0;
     Shared<FacilityBuildQueueInfo> _buildQueueInfo;
-    TimeToRead _toRead;
 };

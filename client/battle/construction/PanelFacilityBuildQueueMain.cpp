@@ -4,12 +4,10 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelFacilityBuildQueueItem.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
-#include "client/ui/boxes/CloseWhenOver.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -25,7 +23,6 @@ void PanelFacilityBuildQueueMain::SetData(MapObjId engineers)
 void PanelFacilityBuildQueueMain::Start()
 {
     EngineersQueue::Instance()->OnChange.Add(this, &PanelFacilityBuildQueueMain::UpdateAfterProtocol);
-    FollowUntilLost(*this, [this] { return _army; });
     SetProtocol();
     SetStart();
 }
@@ -58,11 +55,13 @@ void PanelFacilityBuildQueueMain::UpdateView()
 
 void PanelFacilityBuildQueueMain::OnClearQueueClick(ui::Event&)
 {
-    Confirm(this, {}, Localization::Get("BUILDQUUE_PROMTP_CLEARQUEUE"), [this] {
-        TDSetFacilityBuildQueue(TDFacilityBuildQueueString::clearQueue);
-        EngineersQueue::Instance()->Clear(_army);
-    });
-    CloseWhenOver([self = Ref(this)] { return self && !self->Shown().empty(); });
+    Confirm(
+        this, {}, Localization::Get("BUILDQUUE_PROMTP_CLEARQUEUE"),
+        [this] {
+            TDSetFacilityBuildQueue(TDFacilityBuildQueueString::clearQueue);
+            EngineersQueue::Instance()->Clear(_army);
+        },
+        OkOrNo);
 }
 
 void PanelFacilityBuildQueueMain::LookAt(const Vector2D& place)

@@ -2,7 +2,6 @@
 
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
@@ -42,11 +41,6 @@ void PanelMilitaryFacilityMain::SetData(const MapObjId& engineers, BuildAnswer b
 void PanelMilitaryFacilityMain::Start()
 {
     Listen<BuildingListRes>(&PanelMilitaryFacilityMain::OnBuildingListRes);
-    FollowStock(
-        *this, [this] { return _army; },
-        [this] {
-            AskQuietly<FacilitiesListReq, BuildingListRes>(this, {.armyId = _army, .type = FacilitiesListReq::Build});
-        });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();

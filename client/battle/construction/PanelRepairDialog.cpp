@@ -24,21 +24,13 @@ void PanelRepairDialog::SetData(std::function<void()> repair, bool isGang)
     SkeinPanel::SetData();
 }
 
-static const InitGConfig* Settings()
-{
-    return Config<TInitGConfig>().Get(CurrentBattle::Id());
-}
-
-float PanelRepairDialog::Price()
-{
-    const InitGConfig* settings = Settings();
-    return settings ? settings->eRepairHp * settings->eRepairCost : 0;
-}
-
 void PanelRepairDialog::UpdateView()
 {
-    if (const InitGConfig* settings = Settings()) GDurabilityText->Fill({settings->eRepairHp});
-    GCostText->Fill({Price()});
+    const int32_t battle = CurrentBattle::Id();
+    if (const InitGConfig* settings = Config<TInitGConfig>().Get(battle)) {
+        GDurabilityText->Fill({settings->eRepairHp});
+        GCostText->Fill({settings->eRepairHp * settings->eRepairCost});
+    }
     GTipsBtn->SetTooltip(Localization::Get("AUTOREPAIR_TIPS"));
     GAutoBtn->SetSelected(IsAutomatic());
     SetPage("type", _isGang);

@@ -17,9 +17,6 @@ public:
 
     void SetData(std::function<void()> repair, bool isGang);
 
-    // Of one repair in this battle, in money. Facilities cost the same.
-    static float Price();
-
 protected:
     void UpdateView() override;
 

@@ -81,7 +81,7 @@ void Fade(const Ref<MeshRenderer>& shown, Colour colour, float seconds)
 
 }
 
-Ref<Object> ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t showLayer, bool isParabola)
+void ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t showLayer, bool isParabola)
 {
     const Colour colour = Colours[static_cast<int>(type)];
     const int32_t layer = TerrainCamera::Instance()->LayerIndex();
@@ -95,10 +95,9 @@ Ref<Object> ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, 
         Tween::Run(arrow.Get(), "reach", 0.f, 1.f, 1,
                    [arrow](float reach) { arrow->material->SetNumber("_CurrTime", reach); });
         Fade(arrow, colour, 5);
-        return &arrow->Owner();
+    } else {
+        const Ref<MeshRenderer> ring = Show("Ring", MakeRing(distance * RingRadius), colour);
+        ring->Owner().SetPosition(end);
+        Fade(ring, colour, 1);
     }
-    const Ref<MeshRenderer> ring = Show("Ring", MakeRing(distance * RingRadius), colour);
-    ring->Owner().SetPosition(end);
-    Fade(ring, colour, 1);
-    return &ring->Owner();
 }

@@ -2,7 +2,6 @@
 
 #include "client/names.h"
 #include "engine/maths/Vector.h"
-#include "engine/object/Object.h"
 
 #include <cstdint>
 
@@ -14,7 +13,6 @@ public:
     // Bits of the camera's zoom layers, the nearest first.
     static constexpr int32_t AllLayers = 0b11111, FarLayers = 0b11100;
 
-    // An arrow in these layers; in others a ring flashes at its end. It fades by itself. All positions are logic ones.
-    static Ref<Object> PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t showLayer,
-                                 bool isParabola = false);
+    // An arrow in these layers; in others a ring flashes at its end. All positions are logic ones.
+    static void PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t showLayer, bool isParabola = false);
 };
