@@ -74,7 +74,7 @@ void TroopSkinManager::SendLobbyChangeTroopSkinReq(int32_t troopID, int32_t skin
             if (const auto last = self ? self->_chosen[troopID] : choice; last != choice)
                 self->SendLobbyChangeTroopSkinReq(troopID, last.first, last.second);
             if (answer || !isNew) return;
-            UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+            UIManager::Instance()->OnSilence(true);
             TellBattle(troopID); // the lobby may have taken it
         });
 }

@@ -6,12 +6,10 @@
 #include "client/battle/detail/PanelRowContent.h"
 #include "client/battle/detail/PanelRowTitle.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
@@ -22,7 +20,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 
 static constexpr const char* Package = "详情界面";
 
@@ -36,24 +33,14 @@ void DetailPanelBase::SetData(const PickInfo& selected, const Shared<ShortcutInf
 void DetailPanelBase::Start()
 {
     MapObjInfo::Instance()->OnInfo.Add(this, &DetailPanelBase::OnMapObjInfo);
-    MapObjInfo::Instance()->OnNoInfo.Add(this, &DetailPanelBase::OnNoInfo);
-    FollowUntilLost(*this, [this] { return _object._id; });
-    ActorManager::Instance()->OnGone.Add(this, [this](const std::vector<MapObjId>& gone) {
-        if (std::ranges::count(gone, _object._id) > 0) _lost = _object._id;
-    });
     SetProtocol();
     SetStart();
 }
 
 void DetailPanelBase::SendProtocol()
 {
-    // One at a time is asked for: the replies don't say what they are about.
-    const auto send = [this](int32_t question, bool isAnew, const auto&) {
-        _question = question;
-        _waiting = isAnew ? Waiting() : Waiting(UIWaitingEndType::Never);
-        MapObjInfo::Instance()->Ask(_object._id);
-    };
-    ShownData::Ask(*this, {NetChannelType::Battle, CLMapObjInfoReq::PROTOCOL_TYPE, {}}, send, ShownData::Use::Needed);
+    _waiting = Waiting(UIWaitingEndType::Close);
+    MapObjInfo::Instance()->Ask(_object._id);
 }
 
 void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
@@ -61,18 +48,7 @@ void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfo
     if (id != _object._id) return;
     _waiting = {};
     _data = info;
-    ShownData::End(_question, ShownData::Answer::Here, [this] { UpdateAfterProtocol(); });
-}
-
-void DetailPanelBase::OnNoInfo(const MapObjId& id)
-{
-    if (id != _object._id || !ShownData::IsAsking(*this)) return;
-    if (!_data && !ActorManager::Instance()->TryGetActor(id)) return Close(); // it has gone
-    const bool hasWaited = bool(std::exchange(_waiting, {}));
-    if (id == _lost) return ShownData::Forget(*this); // asked for again, it would keep the next one waiting
-    // Of what is asked for anew he is told nothing.
-    UIManager::Instance()->OnSilence(hasWaited ? "CONNECTING_BUSY" : "");
-    ShownData::End(_question, ShownData::Answer::Silence, [] {});
+    UpdateAfterProtocol();
 }
 
 const CombatWeaponInfo* DetailPanelBase::GetWeapon() const

@@ -50,11 +50,8 @@ protected:
 
 private:
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
-    void OnNoInfo(const MapObjId& id);
     void RefreshBuffs();
     void OnSkinClick(ui::Event& event);
 
-    MapObjId _lost; // nobody answers for it any more
     Waiting _waiting;
-    int32_t _question = 0;
 };

@@ -84,7 +84,7 @@ void FriendsManager::RequestAddFriend(const std::string& targetName)
         [self = Ref(this), targetName](const qvio::Body& answer) {
             const bool isAccepted = answer && RefusalIn(answer) == 0;
             if (self) self->_refusedName = isAccepted ? "" : targetName;
-            if (!answer) return UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+            if (!answer) return UIManager::Instance()->OnSilence(true);
             if (isAccepted)
                 UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
         });

@@ -107,7 +107,7 @@ void PanelBattleReplaysListItem::OfferDownLoad()
 {
     // The row may show another battle by then.
     const auto offer = [item = Ref(this), replay = _videoBean,
-                        waiting = Waiting::ForData(Ref(this))](std::optional<int64_t> length) {
+                        waiting = Waiting::For(Ref(this))](std::optional<int64_t> length) {
         if (!item || !item->IsActive()) return;
         if (!length) return Tell("CONNECTING_BUSY");
         if (*length < 1) return Tell("BattlePlayBack_NotThere");

@@ -6,15 +6,13 @@
 #include "protocol/messages/ls/common.h"
 
 #include <algorithm>
-#include <string_view>
 #include <utility>
 
 static constexpr double SecondsToAnswer = 30;
 
-int32_t Questions::Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered,
-                       std::shared_ptr<Seen> seen)
+int32_t Questions::Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered)
 {
-    _open.push_back({++_last, channel, request, reply, std::move(answered), std::move(seen)});
+    _open.push_back({++_last, channel, request, reply, std::move(answered)});
     _owner.After(SecondsToAnswer, [this, id = _last] { End(id, {}); });
     return _last;
 }
@@ -36,21 +34,6 @@ int32_t Questions::AnsweredBy(NetChannelType channel, int32_t question, int32_t 
                each.IsAnsweredBy(pid, message, question != 0);
     });
     return found == _open.end() ? 0 : found->id;
-}
-
-bool Questions::IsNews(int32_t question, int32_t pid, qvio::ByteView message)
-{
-    int32_t& arrived = _arrived[pid];
-    const auto found = std::ranges::find(_open, question, &Question::id);
-    if (found == _open.end() || !found->seen) {
-        arrived++;
-        return true;
-    }
-    Seen& seen = *found->seen;
-    const size_t reply = std::hash<std::string_view>()({reinterpret_cast<const char*>(message.data()), message.size()});
-    seen.isSame = seen.isPast || (seen.reply == reply && seen.place == arrived);
-    if (!seen.isSame) seen = {reply, ++arrived};
-    return !seen.isSame;
 }
 
 void Questions::End(int32_t question, const qvio::Body& answer)

@@ -6,8 +6,6 @@
 #include "protocol/codec/Type.h"
 
 #include <functional>
-#include <memory>
-#include <unordered_map>
 #include <vector>
 
 // The requests whose answers somebody waits for. Each answer comes once: the reply, the server's refusal as a general
@@ -16,27 +14,15 @@ class Questions {
 public:
     using Answered = std::function<void(const qvio::Body& answer)>;
 
-    // What its asker had the last time, when he only looks whether something has changed: the same again is no news,
-    // and goes to no listener, unless there was another one of its kind since.
-    struct Seen {
-        size_t reply = 0;
-        int32_t place = 0; // among all of its kind
-        bool isSame = false;
-        // The player has done something since he was asked: he may say how it was before.
-        bool isPast = false;
-    };
-
     // Time passes for it as for its owner.
     explicit Questions(Component& owner) : _owner(owner) {}
 
     // Gives the number under which the request goes out.
-    int32_t Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered,
-                std::shared_ptr<Seen> seen = {});
+    int32_t Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered);
 
     // The question that a message answers, or 0. Where the channel doesn't tell which one this is (0), the one that was
     // asked first comes first.
     int32_t AnsweredBy(NetChannelType channel, int32_t question, int32_t pid, const qvio::Body& message) const;
-    bool IsNews(int32_t question, int32_t pid, qvio::ByteView message);
     void End(int32_t question, const qvio::Body& answer);
     void EndAll(NetChannelType channel);
     // Nobody waits any more, and nobody is told.
@@ -48,13 +34,11 @@ private:
         NetChannelType channel;
         int32_t request, reply;
         Answered answered;
-        std::shared_ptr<Seen> seen;
 
         bool IsAnsweredBy(int32_t pid, const qvio::Body& message, bool isSure) const;
     };
 
     Component& _owner;
     std::vector<Question> _open;
-    std::unordered_map<int32_t, int32_t> _arrived; // of each kind
     int32_t _last = 0;
 };

@@ -356,8 +356,7 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
         if (Unwrap(body, depth)) return;
         const int32_t question =
             _arriving ? _questions.AnsweredBy(_arriving->_channel, _arriving->_question, pid, body) : 0;
-        if (_questions.IsNews(question, pid, payload))
-            ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
+        ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
         _questions.End(question, body);
     });
     // Nobody knows what a broken reply says: its asker has none.

@@ -102,11 +102,9 @@ public:
     // A request whose answer goes to its asker too, once all listeners have it; see Questions. Windows use Ask in
     // client/ui/waiting/Ask.h: then the player waits for the answer.
     template <class Request>
-    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Questions::Answered answered,
-             std::shared_ptr<Questions::Seen> seen = {})
+    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Questions::Answered answered)
     {
-        const int32_t question =
-            _questions.Add(channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered), std::move(seen));
+        const int32_t question = _questions.Add(channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered));
         Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, question);
     }
     Questions& GetQuestions() { return _questions; }

@@ -32,7 +32,6 @@ void NoticePanel::ShowGoods()
 // On the start screen no sign keeps fingers off until the answer is there: the player may tap again, or leave.
 void NoticePanel::OnGetRewardClick(ui::Event&)
 {
-    if (Waiting::IsForDeed()) return;
     if (_versionNotice->appendix.empty()) return ShowGoods(); // the answer came after he had opened this anew
     const auto setClaimed = [self = Ref(this), notice = _versionNotice] {
         self ? self->OnClaimed(notice) : notice->appendix.clear();

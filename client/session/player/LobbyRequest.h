@@ -27,7 +27,7 @@ void LobbyChoice(typename Message::Data body, std::function<void()> unheard = {}
     SocketWorker::Instance()->Ask<Message>(body, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
                                            [unheard = std::move(unheard)](const qvio::Body& answer) {
                                                if (answer) return;
-                                               UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+                                               UIManager::Instance()->OnSilence(true);
                                                if (unheard) unheard();
                                            });
 }

@@ -48,7 +48,7 @@ void PanelBattleSettingManager::OnFailed(int32_t refusal)
 {
     _toSaveSettingMap = {};
     if (refusal == 0)
-        UIManager::Instance()->OnSilence("CONNECTING_UNKNOWN");
+        UIManager::Instance()->OnSilence(true);
     else
         ErrCodeManager::ShowServerError(refusal);
 }

@@ -42,7 +42,6 @@ void SessionPlayer::RequestPurse(std::function<void()> answered)
 {
     const auto end = [answered = std::move(answered)](const qvio::Body& answer) {
         if (answer && answered) answered();
-        if (!answer && !answered) UIManager::Instance()->OnSilence({});
     };
     const auto server = SocketWorker::Instance();
     // Whoever reads how his battle ended can still receive his reward.

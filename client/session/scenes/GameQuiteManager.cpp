@@ -101,7 +101,7 @@ static bool CloseWhatLoads()
 static bool WaitsForAnswer()
 {
     const Ref<PanelResourceLoading> sign = UIManager::Instance()->GetPanelResourceLoading();
-    return Waiting::IsForDeed() && !Waiting::IsForEntry() && sign && CanBeTapped(sign->Panel);
+    return Waiting::IsAny() && !Waiting::IsForEntry() && sign && CanBeTapped(sign->Panel);
 }
 
 void GameQuiteManager::OnBackKey()

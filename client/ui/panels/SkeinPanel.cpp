@@ -14,7 +14,6 @@ void SkeinPanel::SetStart()
 {
     _isStart = true;
     TryUpdateView();
-    OnAnswered();
 }
 
 void SkeinPanel::SetProtocol()
@@ -29,17 +28,11 @@ void SkeinPanel::UpdateAfterProtocol()
     TryUpdateView();
 }
 
-void SkeinPanel::OnEnable()
+void SkeinPanel::GoWithout()
 {
-    ShownData::AskMissing(*this);
-}
-
-void SkeinPanel::OnAnswered()
-{
-    if (!_isStart || ShownData::IsAsking(*this)) return;
     if (_isDrawn)
         _hasProtocolSend = false; // what the player sees stays, and can change
-    else if (ShownData::IsRefused(*this) && UIManager::Instance()->IsPopup(Owner()))
+    else if (UIManager::Instance()->IsPopup(Owner()))
         Close();
 }
 

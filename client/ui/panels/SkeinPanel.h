@@ -23,11 +23,8 @@
 // prepare needs no Start. A time that runs is a Countdown.
 //
 // Four ways to a server, in client/ui/waiting/Ask.h and client/session/player/LobbyRequest.h:
-// - What a window, a page or a manager shows it asks for with AskToShow. While a panel is shown, it is asked for anew
-//   every ten seconds and after a purchase, and the reply handed over when it has changed: what the player has typed,
-//   chosen or scrolled to has to stay. After silence it is asked for anew, and also after that of an action. When it is
-//   refused, a window that has nothing to show closes, and a page stays empty until it is shown again; who can do
-//   without it says so.
+// - What a window, a page or a manager shows it asks for with AskToShow: when it opens, when its tab is chosen, after
+//   what the player has just done in it, and when a server's news name what it shows. Never by a clock.
 // - What a button does is asked with Ask: the player waits, and is told when it fails.
 // - Listen is for news, which come unasked.
 // - LobbyRequest, and SendProtocol of SocketWorker, are for what nobody waits for.
@@ -38,8 +35,8 @@ public:
     // Draws when everything is there. For panels that have changed their own state.
     void TryUpdateView();
     bool IsStart() const { return _isStart; }
-    // A question of AskToShow has ended.
-    void OnAnswered();
+    // What AskToShow has asked for won't come: a window that has nothing to show closes.
+    void GoWithout();
 
     // For the cache of scene panels.
     void CreateByManager();
@@ -48,8 +45,6 @@ public:
     void ReturnToPoolByManager();
 
 protected:
-    // Asks again for what was missing.
-    void OnEnable() override;
     void Start() override { SetStart(); }
     virtual void UpdateView() {}
     virtual void SendProtocol() {}

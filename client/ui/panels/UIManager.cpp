@@ -7,7 +7,6 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/goods.h"
@@ -17,7 +16,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/text/Culture.h"
-#include "protocol/messages/lobby/shop.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
@@ -45,12 +43,6 @@ void UIManager::OnCreate()
     Scene::Keep(*_backdrop);
     _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
     Every(PicturesSeconds, PicturesSeconds, &ui::Package::ForgetHiddenPictures);
-    Every(1, 1, &ShownData::Follow);
-    // The shop opens above windows that show what the player has to spend. What it asks itself goes first: he waits for
-    // it.
-    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, [this](const qvio::Body&) {
-        After(0, [] { ShownData::AskAnew(NetChannelType::Lobby); });
-    });
 }
 
 // --- Windows
@@ -238,13 +230,6 @@ Ref<ui::Container> UIManager::FindPopMenu(std::string_view componentName) const
 bool UIManager::IsPopup(const Object& panel) const
 {
     return std::ranges::any_of(_popupPanels, [&](const Ref<Object>& each) { return each.Get() == &panel; });
-}
-
-bool UIManager::IsBelowNews(const Object& part) const
-{
-    const Ref<Object> top = TopPopup();
-    const Ref<ui::Host> host = part.GetAbove<ui::Host>();
-    return top && host && PlaceOf(top) > PlaceOf(&host->Owner()) && top->Get<ISkeinPanel>()->OnlyTells();
 }
 
 Ref<ui::Container> UIManager::GetTopPanel()

@@ -67,8 +67,6 @@ public:
     Ref<Object> FindPopup(std::string_view panelName) const;
     // It is a window, and no screen or a page of one.
     bool IsPopup(const Object& panel) const;
-    // The player reads what a window above it tells.
-    bool IsBelowNews(const Object& part) const;
     template <class T>
     Ref<T> FindPopup() const
     {
@@ -131,9 +129,9 @@ public:
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void ShowConnectionError(const std::string& key);
     void OnReConnectInBattle();
-    // A request or its answer was lost, and nobody knows what has become of it. The player is told once for all that
-    // were lost together, and what he sees is asked for anew as soon as the server answers. Without a key that is all.
-    void OnSilence(const std::string& key);
+    // A request was not answered. Whoever has waited for it is told, once for all that were lost together, and what he
+    // sees and owns is asked for once more.
+    void OnSilence(bool isTold);
     // The same for crystals, with what the player lacks of them.
     Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const ui::Argument& content, int32_t cost,
                                                       std::function<void()> confirm);

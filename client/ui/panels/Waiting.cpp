@@ -1,12 +1,9 @@
 #include "client/ui/panels/Waiting.h"
 
-#include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/object/Component.h"
 
 #include <algorithm>
-#include <optional>
-#include <utility>
 
 using engine::Clock;
 using engine::Component;
@@ -15,24 +12,10 @@ using engine::Ref;
 static constexpr double MostSeconds = 30;
 
 struct Waiting::Hold {
-    TooLong end{UIWaitingEndType::Never, {}};
+    TooLong end;
     double since = Clock::Now();
-    bool isForDeed = false;
-    bool isForView = false;
-    std::optional<Ref<const Component>> asker{};
-    bool wasShown = false;
-
-    // Some pages ask before they are shown.
-    bool IsLeft()
-    {
-        if (!asker) return false;
-        const bool isShown = *asker && (*asker)->IsActive();
-        return !*asker || (std::exchange(wasShown, isShown) && !isShown);
-    }
-    bool Covers() const
-    {
-        return !isForView || !*asker || !UIManager::Instance()->IsBelowNews((*asker)->Owner());
-    }
+    Ref<const Component> asker{};
+    bool isForAsker = false;
 };
 
 std::vector<Waiting::Hold*>& Waiting::Holds()
@@ -47,51 +30,27 @@ engine::Signal<>& Waiting::Changed()
     return changed;
 }
 
-static bool wasAny = false; // as it was told last
-
-static void TellChange()
+Waiting Waiting::For(Ref<const Component> asker)
 {
-    wasAny = Waiting::IsAny();
-    Waiting::Changed().Raise();
+    Waiting waiting(UIWaitingEndType::Never);
+    waiting._hold->asker = asker;
+    waiting._hold->isForAsker = true;
+    return waiting;
 }
 
-Waiting::Waiting(UIWaitingEndType tooLong, std::string key) : Waiting(new Hold{.end = {tooLong, std::move(key)}})
-{
-}
-
-Waiting::Waiting(Hold* hold)
-    : _hold(hold, [](Hold* ended) {
-          if (std::erase(Holds(), ended) > 0) TellChange();
+Waiting::Waiting(UIWaitingEndType tooLong, std::string key)
+    : _hold(new Hold{{tooLong, std::move(key)}}, [](Hold* ended) {
+          if (std::erase(Holds(), ended) > 0) Changed().Raise();
           delete ended;
       })
 {
     Holds().push_back(_hold.get());
-    TellChange();
-}
-
-Waiting Waiting::ForDeed()
-{
-    return Waiting(new Hold{.isForDeed = true});
-}
-
-Waiting Waiting::ForData(Ref<const Component> asker)
-{
-    return Waiting(new Hold{.asker = asker});
-}
-
-Waiting Waiting::ForView(Ref<const Component> asker)
-{
-    return Waiting(new Hold{.isForView = true, .asker = asker});
-}
-
-bool Waiting::IsForDeed()
-{
-    return std::ranges::any_of(Holds(), &Hold::isForDeed);
+    Changed().Raise();
 }
 
 bool Waiting::IsAny()
 {
-    return std::ranges::any_of(Holds(), &Hold::Covers);
+    return !Holds().empty();
 }
 
 bool Waiting::IsForEntry(UIWaitingEndType type)
@@ -113,16 +72,14 @@ std::vector<Waiting::TooLong> Waiting::End(Ends&& ends)
         ended.push_back(each->end);
         return true;
     });
-    if (!ended.empty()) TellChange();
+    if (!ended.empty()) Changed().Raise();
     return ended;
 }
 
 std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
 {
-    End([](Hold& each) { return each.IsLeft(); });
-    // Windows open and close above those who wait.
-    if (wasAny != IsAny()) TellChange();
     return End([&](Hold& each) {
+        if (each.isForAsker && !each.asker) return true;
         if (isBehindScreen && !IsForEntry(each.end.type)) each.since = Clock::Now();
         return Clock::Now() - each.since >= MostSeconds;
     });

@@ -21,17 +21,9 @@ public:
     Waiting() = default; // for nothing
     explicit Waiting(UIWaitingEndType tooLong, std::string key = "ConnectError_WaitingTimeOut");
     explicit operator bool() const { return bool(_hold); }
-    // For something that the player does. Until it is answered, the back key leaves open the window that shows what has
-    // come of it.
-    static Waiting ForDeed();
-    static bool IsForDeed();
-    // For what the asker is to use: ends also when he is closed or hidden before it has come.
-    static Waiting ForData(engine::Ref<const engine::Component> asker);
-    // For what he is to show: covers nothing while a window lies above that only tells something. A question may be
-    // about what is from before.
-    static Waiting ForView(engine::Ref<const engine::Component> asker);
+    // For an answer: ends also with whoever asks.
+    static Waiting For(engine::Ref<const engine::Component> asker);
 
-    // The screen is covered.
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.
     static bool IsForEntry(UIWaitingEndType type);
@@ -50,7 +42,6 @@ public:
 
 private:
     struct Hold;
-    explicit Waiting(Hold* hold);
     static std::vector<Hold*>& Holds();
     template <class Ends>
     static std::vector<TooLong> End(Ends&& ends);

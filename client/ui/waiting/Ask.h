@@ -47,8 +47,7 @@ private:
 
 // For an asker who reads the server's reason himself: he gets replies that refuse too, and the player is told nothing.
 //
-//     AskFirst<CityAndResCheckReq, CityAndResCheckRep>(this, {.buildingId = id},
-//                                                      EvenRefused([](const auto& reply) {...}));
+//     Ask<CityAndResCheckReq, CityAndResCheckRep>(this, {.buildingId = id}, EvenRefused([](const auto& reply) {...}));
 template <class Answered>
 struct EvenRefused {
     explicit EvenRefused(Answered answered) : answered(std::move(answered)) {}
@@ -61,14 +60,8 @@ struct EvenRefused {
     }
 };
 
-// What the player has of a question.
-enum class Asking {
-    Action,  // he waits; after silence nobody knows whether it was done
-    First,   // he waits for what must be known before it is done
-    Data,    // he waits for what is to be shown, unless he reads some news above it
-    Quietly, // nothing
-    Once     // nothing, and what has come is not asked for anew
-};
+// What the player has of a question: he waits for the answer, or for nothing. What is asked again he isn't told of.
+enum class Asking { Seen, Quietly, Again, Action = Seen, First = Seen, Data = Seen, Once = Quietly };
 
 // The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
 class AskedByPlayer {
@@ -105,14 +98,14 @@ void HandOver(Owner& owner, const Answered& answered, const Shared<Reply>& reply
 }
 
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.
-// Meanwhile the waiting indicator shows, also when the asker is gone. The player is told of a refusal, and of silence:
-// then nobody knows whether it was done, and what he sees is asked for anew. Both end in `failed`.
+// Meanwhile the waiting sign shows, until the asker goes. The player is told of a refusal, and of silence. Both end in
+// `failed`.
 //
 //     Ask<LobbyDailySignReq, LobbyDailySignRes>(this, {.sign = true}, &PanelDailyCheckIn::OnClaimed);
 //     Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto&) { Remove(ids); });
 template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
-         NetChannelType channel = ChannelOf<Request>, Asking how = Asking::Action)
+         NetChannelType channel = ChannelOf<Request>, Asking how = Asking::Seen)
 {
     if constexpr (IsForLobby<Request>) Identify<Request>(body);
     SocketWorker::Instance()->Ask<Request>(
@@ -127,13 +120,10 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed 
         });
 }
 
-// The same for what must be known before anything is done, as its price: after silence the player reads that he can try
-// again. Nobody waits for an asker who is gone or hidden.
 template <class Request, class Reply, class Owner, class Answered>
 void AskFirst(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
 {
-    Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed), ChannelOf<Request>,
-                        Asking::First);
+    Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed));
 }
 
 // For what somebody else keeps, and hears as news.
@@ -144,40 +134,34 @@ struct ForWhoListens {
     }
 };
 
-// The same for what is shown; SkeinPanel.h says what follows when it doesn't come. A new question takes the place of
-// the asker's last one with the same request: only its answer is handed over. Nobody waits for what a manager keeps.
+// The same for what is shown. A new question takes the place of the asker's last one with the same request: only its
+// answer is handed over. After silence it is asked once more. When it is refused, or never answered, a window that has
+// nothing to show closes; `without` is for one that can do without it. Nobody waits for what a manager keeps.
 //
 //     AskToShow<LobbyReadMailReq, LobbyReadMailRes>(this, {.mailId = id}, &PanelMailDetail::OnLobbyReadMailRes);
-//
-// `without` is for a panel that has something to show without it. It is called when nothing will come.
 template <class Request, class Reply, class Owner, class Answered = ForWhoListens>
 void AskToShow(Owner* owner, typename Request::Data body = {}, Answered answered = {}, IfFailed without = {},
-               Asking how = std::is_base_of_v<SkeinPanel, Owner> ? Asking::Data : Asking::Quietly)
+               Asking how = std::is_base_of_v<SkeinPanel, Owner> ? Asking::Seen : Asking::Quietly)
 {
-    const auto send = [owner = Ref<Owner>(owner), body, answered, without, how](int32_t number, bool isAnew,
-                                                                                const ShownData::Seen& seen) {
+    const auto send = [owner = Ref<Owner>(owner), body, answered, without, how](int32_t number, bool isAgain) {
         typename Request::Data question = body;
         if constexpr (IsForLobby<Request>) Identify<Request>(question);
         SocketWorker::Instance()->Ask<Request>(
             question, ChannelOf<Request>, Reply::PROTOCOL_TYPE,
-            [owner, answered, without, number,
-             player = AskedByPlayer(owner, ReadsRefusals<Answered>, isAnew ? Asking::Quietly : how)](
+            [owner, answered, without, number, isAgain,
+             player = AskedByPlayer(owner, ReadsRefusals<Answered>, isAgain ? Asking::Again : how)](
                 const qvio::Body& answer) mutable {
                 const int32_t refusal = player.End(answer, bool(owner));
-                if (!owner) return;
+                if (!owner || !ShownData::End(number)) return;
                 const auto reply = answer.As<Reply>();
-                if (reply && refusal == 0)
-                    ShownData::End(number, ShownData::Answer::Here, [&] { HandOver(*owner, answered, reply); });
-                else
-                    ShownData::End(number, answer ? ShownData::Answer::Refused : ShownData::Answer::Silence,
-                                   [&] { without(refusal); });
-            },
-            seen);
+                if (reply && refusal == 0) return HandOver(*owner, answered, reply);
+                if (!answer && !isAgain) return;
+                without(refusal);
+                if constexpr (std::is_base_of_v<SkeinPanel, Owner>)
+                    if (!without) owner->GoWithout();
+            });
     };
-    ShownData::Ask(*owner, {ChannelOf<Request>, Request::PROTOCOL_TYPE, qvio::ToBytes(body)}, send,
-                   how == Asking::Once               ? ShownData::Use::Once
-                   : how == Asking::Data && !without ? ShownData::Use::Needed
-                                                     : ShownData::Use::Shown);
+    ShownData::Ask(*owner, ChannelOf<Request>, Request::PROTOCOL_TYPE, send);
 }
 
 // The same, while the player waits for nothing.

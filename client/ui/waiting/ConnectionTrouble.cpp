@@ -108,7 +108,7 @@ void ConnectionTrouble::TellTooLong(const std::vector<Waiting::TooLong>& ended)
     };
     if (const auto* login = find(UIWaitingEndType::Login)) Show(login->key);
     if (const auto* entry = find(UIWaitingEndType::EnterBattle)) EndBattleEntry(entry->key);
-    if (find(UIWaitingEndType::Close)) OnSilence("CONNECTING_BUSY");
+    if (find(UIWaitingEndType::Close)) OnSilence(true);
 }
 
 // The lobby can ask for a report about a battle that can't be reached.
@@ -142,35 +142,31 @@ void ConnectionTrouble::OfferReport()
 
 // --- A request without an answer
 
-void UIManager::OnSilence(const std::string& key)
+void UIManager::OnSilence(bool isTold)
 {
-    if (const auto trouble = ConnectionTrouble::Instance()) trouble->OnSilence(key);
+    if (const auto trouble = ConnectionTrouble::Instance()) trouble->OnSilence(isTold);
 }
 
-void ConnectionTrouble::OnSilence(const std::string& key)
+void ConnectionTrouble::OnSilence(bool isTold)
 {
-    const auto screen = UIManager::Instance();
-    const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || _toldSilence || screen->IsShowBg();
-    if (!key.empty() && !isKnown)
-        _toldSilence = Tell("WARNING", Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
-    if (!_askingHowThingsStand.IsRunning()) _askingHowThingsStand = StartRoutine(AskHowThingsStand());
+    const bool isKnown =
+        _toldConnectionError || Waiting::IsForEntry() || _toldSilence || UIManager::Instance()->IsShowBg();
+    if (isTold && !isKnown)
+        _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
+    _hasMissed = true;
+    if (!_askingAgain.IsRunning()) _askingAgain = StartRoutine(AskAgain());
 }
 
-Routine ConnectionTrouble::AskHowThingsStand()
+// What fails at once each time is not asked for without end.
+Routine ConnectionTrouble::AskAgain()
 {
-    constexpr double Patience = 5;
-    // What fails at once each time is not asked for without end.
-    co_await Until([this] { return Clock::Now() >= _nextAsking; });
-    _isAnswered = false;
-    while (!_isAnswered) {
-        // What was lost behind the loading screen is missing once that is gone.
-        co_await Until(
-            [this] { return !_toldConnectionError && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg(); });
-        PlayerState::Current().RequestPurse([this] { _isAnswered = true; });
-        const double latest = Clock::Now() + Patience;
-        const auto isOver = [this, latest] { return _isAnswered || Clock::Now() > latest; };
-        co_await Until(isOver);
+    constexpr double Pause = 30;
+    while (std::exchange(_hasMissed, false)) {
+        co_await Until([this] {
+            return !_toldConnectionError && !_toldSilence && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg();
+        });
+        PlayerState::Current().RequestPurse();
+        ShownData::AskAgain();
+        co_await Seconds(Pause);
     }
-    _nextAsking = Clock::Now() + Patience;
-    ShownData::AskAnew();
 }

@@ -22,7 +22,7 @@ public:
     // What he reads is no longer so.
     void StopTelling();
 
-    void OnSilence(const std::string& key);
+    void OnSilence(bool isTold);
 
     void LateUpdate() override;
 
@@ -34,7 +34,7 @@ private:
     void EndBattleEntry(const std::string& key);
     void OfferReport();
     bool OffersReLogin();
-    Routine AskHowThingsStand();
+    Routine AskAgain();
 
     static Ref<ConnectionTrouble> instance;
     Routine _coroutineReConnect;
@@ -43,7 +43,6 @@ private:
     int32_t _ConnectionErrorCount = 0;
     double _ConnectionStartTime = 0;
     Ref<PanelConsumeDialog> _toldSilence;
-    Routine _askingHowThingsStand;
-    double _nextAsking = 0; // not before
-    bool _isAnswered = false;
+    Routine _askingAgain;
+    bool _hasMissed = false; // an answer, since all was asked again
 };
