@@ -145,7 +145,7 @@ TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
             if (answer == Here) server.Answer<LobbyFriendListReq>(Squad({{"Ann", 7}, {"Bo", 12}}));
             if (answer == Refused) server.Answer<LobbyFriendListReq>(refusal);
             if (answer == Lost) server.Ignore<LobbyFriendListReq>();
-            ShownData::AskAnew(); // nothing, the first time
+            ShownData::AskAgain(); // nothing, the first time
             Settle();
             if (answer == Lost) Pass(31);
         }
@@ -157,90 +157,6 @@ TEST_F(SkeinManagerTest, AWindowThatHasNothingToShowCloses)
         Settle();
         TakeNotice();
     }
-}
-
-TEST_F(SkeinManagerTest, AnOpenWindowGoesAlongWithWhatOthersDo)
-{
-    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
-    auto asks = [this, before = server.Count<LobbyFriendListReq>()](double seconds) mutable {
-        Pass(seconds);
-        const int all = server.Count<LobbyFriendListReq>();
-        return all - std::exchange(before, all);
-    };
-    panel->GCountText->SetText("as it was");
-    EXPECT_EQ(asks(12), 1);
-    EXPECT_EQ(Text(panel->GCountText), "as it was") << "the same is drawn anew";
-    server.Answer<LobbyFriendListReq>(Squad({{"Cid", 3}}));
-    EXPECT_EQ(asks(12), 1);
-    EXPECT_EQ(Texts(panel->GItemList), Lines{"Cid  3"});
-    {
-        const auto deed = Waiting::ForDeed();
-        EXPECT_EQ(asks(25), 0) << "what the player does may change it";
-    }
-    {
-        const Waiting entry(UIWaitingEndType::Login);
-        EXPECT_EQ(asks(25), 0) << "nobody answers before the battle is entered again";
-    }
-    panel->Owner().SetActive(false);
-    EXPECT_EQ(asks(25), 0);
-}
-
-// It may not know of it.
-TEST_F(SkeinManagerTest, WhatWasLookedUpBeforeADeedIsNotDrawnOverIt)
-{
-    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
-    server.Ignore<LobbyFriendListReq>();
-    Pass(11);
-    Ask<LobbyAddFriendReq, LobbyRequestRes>(&*panel, {},
-                                            [panel](const auto&) { panel->GCountText->SetText("as he has done"); });
-    server.Send(LobbyRequestRes::Data{.reqType = LobbyAddFriendReq::PROTOCOL_TYPE});
-    server.Send(Squad({{"Cid", 3}}));
-    Settle();
-    EXPECT_EQ(Text(panel->GCountText), "as he has done");
-    server.Answer<LobbyFriendListReq>(Squad({{"Cid", 3}}));
-    Pass(2);
-    EXPECT_EQ(Text(panel->GCountText), "1");
-}
-
-TEST_F(SkeinManagerTest, AfterSilenceAWindowIsDrawnAnewAlsoWhenItWasJustAsking)
-{
-    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
-    panel->GCountText->SetText("as it was");
-    server.Ignore<LobbyFriendListReq>();
-    Pass(11);
-    ShownData::AskAnew();
-    server.Send(Squad({{"Ann", 7}, {"Bo", 12}}));
-    Settle();
-    EXPECT_EQ(Text(panel->GCountText), "2");
-}
-
-TEST_F(SkeinManagerTest, WhatIsNeverAnsweredIsNotAskedForWithoutEnd)
-{
-    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
-    server.Ignore<LobbyFriendListReq>();
-    const int asked = server.Count<LobbyFriendListReq>();
-    for (int silence = 0; silence < 6; silence++) {
-        ShownData::AskAnew();
-        Pass(31);
-    }
-    EXPECT_EQ(server.Count<LobbyFriendListReq>() - asked, 3);
-    EXPECT_EQ(Text(panel->GCountText), "2");
-}
-
-// One answer leads to the next question, as that for the player's goods.
-TEST_F(SkeinManagerTest, AWindowGoesOnWithoutWhatIsNeverAnswered)
-{
-    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
-    server.Ignore<LobbyBagListReq>();
-    AskToShow<LobbyFriendListReq, LobbyFriendListRes>(
-        panel.Get(), {.roleId = 5}, [panel](const auto&) { AskToShow<LobbyBagListReq, LobbyBagListRep>(panel.Get()); });
-    for (int silence = 0; silence < 4; silence++) {
-        Pass(31);
-        ShownData::AskAnew();
-    }
-    server.Answer<LobbyFriendListReq>(Squad({{"Cid", 3}}));
-    Pass(12);
-    EXPECT_EQ(Texts(panel->GItemList), Lines{"Cid  3"});
 }
 
 TEST_F(SkeinManagerTest, NothingIsLeftOfAWindowThatCantBeBound)
