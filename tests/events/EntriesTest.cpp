@@ -280,7 +280,7 @@ TEST_F(EntriesTest, InABattleNothingOpensIntoThePlayersTaps)
         EXPECT_FALSE(UIManager::Instance()->Popuping());
     }
     {
-        const Waiting deed = Waiting::ForDeed();
+        const Waiting deed(UIWaitingEndType::Never);
         Pass(4);
     }
     Pass(1);
