@@ -25,7 +25,7 @@ void BattleBuffManager::OnCreate()
 
 void BattleBuffManager::RequestBuffs()
 {
-    AskToShow<BattlefieldBuffListReq, BattlefieldBuffListRep>(this, {.roleId = PlayerManager::MainPlayer()._id});
+    AskQuietly<BattlefieldBuffListReq, BattlefieldBuffListRep>(this, {.roleId = PlayerManager::MainPlayer()._id});
 }
 
 void BattleBuffManager::OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply)
