@@ -5,6 +5,7 @@
 #include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/ls/common.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -90,46 +91,6 @@ TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
     EXPECT_EQ(server.Last<ManufactureReq>()->type, Fighter);
 }
 
-// He taps once more where it stood, to order it.
-TEST_F(ProductionTest, WhoUnlocksAWeaponOrdersNoOther)
-{
-    auto factory = Factory();
-    factory.amyList = {Offer(Infantry, 50), Offer(Guns, 50), Offer(Scouts, 50, UnLockType::armamentLock)};
-    server.Answer<ManufactureInfoReq>(factory);
-    const auto window = Open<PanelProductMain>();
-    ClickItem(window->GItemList, 2);
-    factory.amyList[2]->conditions[0]->state = true;
-    server.Answer<ManufactureInfoReq>(factory);
-    server.Answer<UnlockWeaponReq>(UnlockWeaponRes::Data{.factoryId = Id(Me, 9), .weaponId = Scouts});
-    Agree();
-    EXPECT_EQ(server.Last<UnlockWeaponReq>()->weaponId, Scouts);
-    ClickItem(window->GItemList, 2);
-    EXPECT_FALSE(server.Last<ManufactureReq>()) << server.Last<ManufactureReq>()->type;
-    Pass(1);
-    ClickItem(window->GItemList, 1);
-    EXPECT_EQ(server.Last<ManufactureReq>()->type, Scouts);
-}
-
-TEST_F(ProductionTest, WeaponsCanBeOrderedOnceTheirGoodsAreThere)
-{
-    auto factory = Factory();
-    factory.money = 0;
-    server.Answer<ManufactureInfoReq>(factory);
-    const auto window = Open<PanelProductMain>();
-    ClickItem(window->GItemList, 0);
-    EXPECT_FALSE(server.Last<ManufactureReq>());
-    server.Answer<ManufactureInfoReq>(Factory());
-    Tell(SynRoleInfo::Data{.roleId = Me});
-    Settle();
-    ClickItem(window->GItemList, 0);
-    EXPECT_TRUE(server.Last<ManufactureReq>());
-    // The factory is lost.
-    Tell(DelMapObject::Data{.leaveList = {Factory().factoryId}});
-    const int asked = server.Count<ManufactureInfoReq>();
-    Tell(SynRoleInfo::Data{.roleId = Me});
-    EXPECT_EQ(server.Count<ManufactureInfoReq>(), asked) << "he would read a refusal";
-}
-
 TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)
 {
     constexpr int32_t Food = 101;
@@ -150,4 +111,15 @@ TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)
     ClickItem(window->GItemList, 0);
     EXPECT_EQ(server.Last<ManufactureReq>()->factoryId, Id(Me, 9));
     EXPECT_EQ(server.Last<ManufactureReq>()->goodsType.value, GoodsType::Supply);
+}
+
+// The server has no list for some orders.
+TEST_F(ProductionTest, AGeneralResultEndsTheWaitForAnOrder)
+{
+    server.Answer<ManufactureInfoReq>(Factory());
+    const auto window = Open<PanelProductMain>();
+    ClickItem(window->GItemList, 0);
+    EXPECT_TRUE(Waiting::IsAny());
+    Tell(RequestRes::Data{.reqType = ManufactureReq::PROTOCOL_TYPE});
+    EXPECT_FALSE(Waiting::IsAny());
 }

@@ -15,9 +15,7 @@ public:
     std::vector<int32_t> cancelled;
 
 protected:
-    void OnCreate() override {} // no battle is around it, where money could come
     void RequestQueue() override { requests++; }
-    void Refresh() override { requests++; }
     void RequestCancel(const QueueItemData& entry) override { cancelled.push_back(entry.index); }
 };
 PANEL(PanelFactory, nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader), clicks(OnAllQuickBtnClick),
@@ -67,11 +65,10 @@ TEST_F(QueueBaseTest, TimeRunsBetweenTwoAnswers)
     EXPECT_EQ(Working(panel), "In production  0S");
     EXPECT_EQ(panel->requests, 1);
 
-    // The server is a little behind: nothing begins anew, and the queue is asked for again.
+    // The server is a little behind: nothing begins anew.
     panel->SetData(Queue({1, 2, 3}, 100));
     Pass(5);
     EXPECT_EQ(Working(panel), "In production  0S");
-    EXPECT_EQ(panel->requests, 2);
     panel->SetData(Queue({2, 3}, 1));
     Pass(9);
     EXPECT_EQ(Working(panel), "In production  1M30S");
@@ -84,7 +81,7 @@ TEST_F(QueueBaseTest, TimeRunsBetweenTwoAnswers)
     panel->SetData(Queue({}, 0));
     Settle();
     EXPECT_EQ(Working(panel), "Nothing in work");
-    EXPECT_EQ(panel->requests, 2);
+    EXPECT_EQ(panel->requests, 1);
 }
 
 // Between the price and the player's word the queue goes on.
@@ -93,7 +90,7 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
     const struct {
         std::vector<int32_t> now;
         int32_t paidIndex;
-    } cases[] = {{{1, 2, 3, 4}, 2}, {{2, 3, 4}, 1}, {{3, 4, 5}, 0}, {{1, 3, 4}, -1}, {{4}, -1}, {{}, -1}};
+    } cases[] = {{{1, 2, 3, 4}, 2}, {{2, 3, 4}, 1}, {{3, 4}, 0}, {{4}, -1}, {{}, -1}};
     for (const auto& each : cases) {
         const auto panel = Open<PanelFactory>(Queue({1, 2, 3, 4}, 0));
         Click(panel->QueueList->GetChild(1).As<ui::Container>()->GetChildOf<ui::Container>());
@@ -103,10 +100,8 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
         EXPECT_EQ(Text(offer->GContentText), "Finish No. 3 at once?");
         const int paid = server.Count<QuickQueueSingleReq>();
         panel->SetData(Queue(each.now, 0));
-        Settle();
-        EXPECT_EQ(IsOpen<PanelConsumeCrystalDialog>(), each.paidIndex >= 0);
+        Click(offer, "OnConfirmClick");
         if (each.paidIndex >= 0) {
-            Click(offer, "OnConfirmClick");
             EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, each.paidIndex);
             EXPECT_EQ(server.Last<QuickQueueSingleReq>()->id, 3);
         }
@@ -116,71 +111,14 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
     }
 }
 
-// So it does between the question and the price.
-TEST_F(QueueBaseTest, ALatePriceIsThatOfWhatWasAskedFor)
-{
-    server.Ignore<QuickQueueSingleDiamondReq>();
-    const auto panel = Open<PanelFactory>(Queue({1, 2, 3, 4}, 0));
-    const auto ask = [&] { Click(panel->QueueList->GetChild(1).As<ui::Container>()->GetChildOf<ui::Container>()); };
-    const auto answer = [&] {
-        server.Send(QuickQueueSingleDiamondRes::Data{.index = 2, .id = 3, .qucickFunction = {.type = 6}, .diamond = 7},
-                    NetChannelType::Battle);
-        Settle();
-    };
-    ask();
-    panel->SetData(Queue({2, 3, 4}, 0));
-    answer();
-    EXPECT_EQ(Text(Opened<PanelConsumeCrystalDialog>()->GContentText), "Finish No. 3 at once?");
-    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-    EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1);
-
-    const auto armies = [](const std::vector<int32_t>& instances) {
-        QueueBase::State state = Queue(std::vector<int32_t>(instances.size(), 3), 0);
-        for (size_t i = 0; i < instances.size(); i++)
-            state.entries[i].army = {1, instances[i]};
-        return state;
-    };
-    panel->SetData(armies({1, 2, 3, 4, 5}));
-    ask();
-    panel->SetData(armies({2, 3, 4, 5}));
-    answer();
-    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-    EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1) << "another army of that kind";
-
-    panel->SetData(Queue({1, 2, 3, 4}, 0));
-    ask();
-    panel->SetData(Queue({4, 5, 6}, 0));
-    answer();
-    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "it is ready meanwhile";
-}
-
 TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
 {
     const auto panel = Open<PanelFactory>(Queue({1, 2, 3}, 0));
-    // An offer that was refused has no say any more.
-    Click(panel->QueueList->GetChild(1).As<ui::Container>()->GetChildOf<ui::Container>());
-    Click(Opened<PanelConsumeCrystalDialog>(), "OnCancelClick");
     Click(panel, "OnAllQuickBtnClick");
     panel->SetData(Queue({2, 4}, 0));
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_TRUE(server.Last<QuickQueueAllReq>());
     EXPECT_EQ(panel->requests, 1);
-    Click(panel, "OnAllQuickBtnClick");
-    ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
-    server.Answer<QuickQueueAllDiamondReq>(QuickQueueAllDiamondRes::Data{.qucickFunction = {.type = 6}, .diamond = 10});
-    panel->SetData(Queue({4}, 0));
-    Settle();
-    EXPECT_EQ(Text(Opened<PanelConsumeCrystalDialog>()->GCostText), "x10") << "for those that are left";
-    panel->SetData(Queue({}, 0));
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "all has ended by itself";
-    panel->SetData(Queue({5}, 0));
-    server.Ignore<QuickQueueAllDiamondReq>();
-    Click(panel, "OnAllQuickBtnClick");
-    panel->SetData(Queue({}, 0));
-    server.Send(QuickQueueAllDiamondRes::Data{.qucickFunction = {.type = 6}, .diamond = 20}, NetChannelType::Battle);
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>()) << "also before its price has come";
-    panel->SetData(Queue({5}, 0));
 
     Session::IsTeachBattle = true;
     const int prices = server.Count<QuickQueueAllDiamondReq>();
@@ -202,21 +140,8 @@ TEST_F(QueueBaseTest, WhatIsInWorkIsCancelledOnlyWhenThePlayerIsSure)
     EXPECT_EQ(panel->cancelled, (std::vector{1, 0}));
     cancel(panel->WorkingLoader->GetComponent());
     panel->SetData(Queue({2}, 0));
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "it is ready meanwhile";
-}
-
-TEST_F(QueueBaseTest, WhoTapsTwiceOnACrossTakesOneOut)
-{
-    const auto panel = Open<PanelFactory>(Queue({1, 1, 1, 1}, 0));
-    const auto cancel = [&] { Click(panel->QueueList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>()); };
-    cancel();
-    panel->SetData(Queue({1, 1, 1}, 0));
-    cancel();
-    EXPECT_EQ(panel->cancelled.size(), 1u);
-    Pass(1);
-    cancel();
-    EXPECT_EQ(panel->cancelled.size(), 2u);
+    Agree();
+    EXPECT_EQ(panel->cancelled.size(), 2u) << "it is ready meanwhile";
 }
 
 TEST_F(QueueBaseTest, Durations)

@@ -3,6 +3,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/session/reports/Monitor.h"
+#include "protocol/messages/ls/army_production.h"
 
 void FactoryQueue::OnCreate()
 {
@@ -18,13 +19,13 @@ void FactoryQueue::Start()
 
 void FactoryQueue::Order(int32_t goods)
 {
-    AskForQueue<ManufactureReq>({.factoryId = _factory, .goodsType = {_goodsType}, .type = goods});
+    SendOrder<ManufactureReq>({.factoryId = _factory, .goodsType = {_goodsType}, .type = goods});
     ActorManager::Instance()->RequestBuildingStateUpdate();
 }
 
 void FactoryQueue::RequestCancel(const QueueItemData& entry)
 {
-    AskForQueue<CancelQueueReq>(
+    SendOrder<CancelQueueReq>(
         {.factoryId = _factory, .goodsType = {_goodsType}, .type = entry.id, .index = entry.index});
     ActorManager::Instance()->RequestBuildingStateUpdate();
     (_goodsType == GoodsType::Supply ? Monitor::CancelMakeSupply : Monitor::CancelProduceWeapon)(entry.id);

@@ -6,6 +6,7 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelProduceSupplyMain,
@@ -21,11 +22,6 @@ void PanelProduceSupplyMain::OnCreate()
 void PanelProduceSupplyMain::RequestQueue()
 {
     AskToShow<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
-}
-
-void PanelProduceSupplyMain::Refresh()
-{
-    AskQuietly<SupplyProductListReq, SupplyProductListRes>(this, {.id = _factory});
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)

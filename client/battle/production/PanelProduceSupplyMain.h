@@ -16,7 +16,6 @@ protected:
     void OnCreate() override;
     void UpdateView() override;
     void RequestQueue() override;
-    void Refresh() override;
 
 private:
     void OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply);

@@ -3,7 +3,6 @@
 #include "client/battle/production/PanelProductMain.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/goods/Costs.h"
@@ -96,8 +95,8 @@ void PanelProductItem::OnItemClick(ui::Event&)
 void PanelProductItem::OnShowDetailClick(ui::Event& event)
 {
     event.Stop();
-    UIManager::Instance()->AddPopupPanel<PanelTechnologyDetailTip>()->SetData(
-        TroopSkinManager::Instance()->LevelOf(_info->goodsId), _info->goodsId);
+    constexpr int32_t Level = 1;
+    UIManager::Instance()->AddPopupPanel<PanelTechnologyDetailTip>()->SetData(Level, _info->goodsId);
 }
 
 // The pages there, from the ground on, stand in the order of the factory's tabs.

@@ -39,7 +39,6 @@ void PanelProductMain::Start()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
-        _rows.Leave();
         if (_data) CreateItemList();
     });
     FactoryQueue::Start();
@@ -48,11 +47,6 @@ void PanelProductMain::Start()
 void PanelProductMain::RequestQueue()
 {
     AskToShow<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory});
-}
-
-void PanelProductMain::Refresh()
-{
-    AskQuietly<ManufactureInfoReq, ManufactureInfoRes>(this, {.factoryId = _factory});
 }
 
 void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)
@@ -94,10 +88,6 @@ void PanelProductMain::CreateItemList()
         const int32_t group = Lacks(*unit, UnLockType::build) ? 2 : Lacks(*unit, UnLockType::armamentLock) ? 1 : 0;
         return std::tuple(group, GetNeedFactoryLevel(unit->goodsId), unit->goodsId);
     });
-    std::vector<int32_t> goods;
-    for (const Shared<CreateUnitInfo>& unit : units)
-        goods.push_back(unit->goodsId);
-    _rows.Show(std::move(goods)); // what has just been unlocked stands farther up
     SetPage("IsEmpty", units.empty());
     SkeinTools::SetGListData<PanelProductItem>(
         GItemList, units, [this](PanelProductItem& item, const auto& unit, int32_t) { item.SetData(unit, this); });
@@ -119,7 +109,6 @@ int32_t PanelProductMain::GetNeedFactoryLevel(int32_t weaponId)
 
 void PanelProductMain::OnBuild(const CreateUnitInfo& unit)
 {
-    if (!_rows.MayTap()) return;
     if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _data->queueinfo.maxQueueCount)
         return Tell("100080");
     Order(unit.goodsId);

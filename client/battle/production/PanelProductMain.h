@@ -2,7 +2,6 @@
 
 #include "client/battle/production/FactoryQueue.h"
 #include "client/ui/boxes/ConsumeData.h"
-#include "client/ui/panels/RowsToRead.h"
 #include "protocol/messages/ls/army_production.h"
 
 #include <map>
@@ -31,7 +30,6 @@ protected:
     void Start() override;
     void UpdateView() override;
     void RequestQueue() override;
-    void Refresh() override;
 
 private:
     void OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply);
@@ -43,7 +41,6 @@ private:
     int32_t GetNeedFactoryLevel(int32_t weaponId);
 
     Shared<ManufactureInfoRes::Data> _data;
-    RowsToRead<int32_t> _rows; // by goods
     std::map<int32_t, int32_t> _needFactoryLevelDic;
     int32_t _factoryType = 0; // of the combat weapons
 };

@@ -1,19 +1,18 @@
 #include "client/battle/queues/QueueBase.h"
 
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/TimeText.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/quick.h"
 
 #include <algorithm>
@@ -21,51 +20,18 @@
 
 void QueueBase::OnCreate()
 {
-    FollowStock(
-        *this, [this] { return _state.buildId; },
-        [this] {
-            if (IsActive()) Refresh();
-        });
+    SocketWorker::Listeners(RequestRes::PROTOCOL_TYPE).Add(this, [this](const auto&) { _order = {}; });
 }
 
 void QueueBase::SetData(State state)
 {
-    if (state.entries.size() < _state.entries.size()) _toRead.Begin(); // the next ones have moved up
-    KeepOffer(state.entries);
+    _order = {};
+    // Entries that are done leave at the front, and what the player is asked about moves up.
+    const auto done = static_cast<int32_t>(_state.entries.size()) - static_cast<int32_t>(state.entries.size());
+    if (_quickIdx != None) _quickIdx = std::max(None, _quickIdx - std::max(0, done));
     KeepTime(state);
-    const bool isOther = state.entries.size() != _state.entries.size();
     _state = std::move(state);
-    if (isOther) RefreshPrice();
     SkeinPanel::SetData();
-}
-
-// Entries that are done leave at the front, and the offer moves up with its entry. After any other change it would be
-// for something else. That for all ends with the last.
-void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
-{
-    if (!_offer || (_quickIdx == All && !entries.empty())) return;
-    const std::vector<QueueItemData>& old = _state.entries;
-    const auto isSame = [](const QueueItemData& a, const QueueItemData& b) { return a.id == b.id; };
-    for (int32_t done = 0; done <= _quickIdx; done++) {
-        const auto rest = old.begin() + done;
-        if (std::mismatch(rest, old.end(), entries.begin(), entries.end(), isSame).first != old.end()) continue;
-        _quickIdx -= done;
-        return;
-    }
-    _quickIdx = All;
-    UIManager::Instance()->RemovePopupPanel(&_offer->Owner());
-}
-
-// All at once costs less when one has ended by itself.
-void QueueBase::RefreshPrice()
-{
-    if (!_offer || _quickIdx != All || _state.entries.empty() || Session::IsTeachBattle) return;
-    const auto show = [this](const auto& reply) {
-        if (_offer && _quickIdx == All) _offer->SetCost(reply.diamond);
-    };
-    Ask<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(this,
-                                                          {.buildId = _state.buildId, .qucickFunction = Function()},
-                                                          show, {}, NetChannelType::Battle, Asking::Quietly);
 }
 
 // --- Time
@@ -74,12 +40,8 @@ void QueueBase::KeepTime(const State& state)
 {
     const QueueItemData* first = state.entries.empty() ? nullptr : &state.entries.front();
     if (_lastFinishedId != -1) {
-        // The server is a little behind, or a troop waits until the army has room: the same entry is not made again.
-        if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) {
-            _finish.Stop();
-            _finish = After(2, [this] { Refresh(); });
-            return;
-        }
+        // The server has not moved on yet, as while the army has no room: the same entry is not made again.
+        if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) return _finish.Stop();
         AudioManager::Instance()->PlayEffect("menu_progress_end");
         _lastFinishedId = -1;
     }
@@ -88,14 +50,10 @@ void QueueBase::KeepTime(const State& state)
     if (first && state.connected) _finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
 }
 
+// A page that isn't shown asks when the player comes back to it.
 void QueueBase::OnProgressFinished()
 {
     _lastFinishedId = _state.entries.front().id;
-    AskForNext();
-}
-
-void QueueBase::AskForNext()
-{
     if (IsActive()) RequestQueue();
 }
 
@@ -198,12 +156,9 @@ std::string QueueBase::GetDiamondCostText(const QueueItemData* entry) const
     return entry ? ui::Format(Localization::Get(found->single), {entry->name}) : Localization::Get(found->all);
 }
 
-// For one entry, or for all.
-void QueueBase::ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm)())
+void QueueBase::ShowCost(const QueueItemData* entry, int32_t price, void (QueueBase::*confirm)())
 {
-    _quickIdx = index;
-    const std::string text = GetDiamondCostText(index < 0 ? nullptr : &_state.entries[index]);
-    _offer = UIManager::Instance()->ShowCrystalCostBox(text, price, [self = Ref(this), confirm] {
+    UIManager::Instance()->ShowCrystalCostBox(GetDiamondCostText(entry), price, [self = Ref(this), confirm] {
         if (self) ((*self).*confirm)();
     });
 }
@@ -211,21 +166,19 @@ void QueueBase::ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm
 void QueueBase::OnItemClick(const QueueItemData& entry)
 {
     if (entry.id <= 0 || Session::IsTeachBattle) return;
-    AskFirst<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
+    Ask<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
         this, {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()},
-        [this, id = entry.id, army = entry.army](const auto& reply) {
-            // The queue may have moved up meanwhile.
-            int32_t index = std::min(reply.index, static_cast<int32_t>(_state.entries.size()) - 1);
-            while (index >= 0 && (_state.entries[index].id != id || _state.entries[index].army != army))
-                index--;
-            if (index >= 0) ShowCost(index, reply.diamond, &QueueBase::OnSingleQuickConfirm);
+        [this](const auto& reply) {
+            if (reply.index < 0 || reply.index >= std::ssize(_state.entries)) return;
+            _quickIdx = reply.index;
+            ShowCost(&_state.entries[_quickIdx], reply.diamond, &QueueBase::OnSingleQuickConfirm);
         });
 }
 
 void QueueBase::OnSingleQuickConfirm()
 {
-    const int32_t index = std::exchange(_quickIdx, All);
-    if (index == All) return;
+    const int32_t index = std::exchange(_quickIdx, None);
+    if (index == None) return; // it is ready by now
     Ask<QuickQueueSingleReq, QuickQueueSingleRes>(
         this, {.buildId = _state.buildId, .index = index, .id = _state.entries[index].id, .qucickFunction = Function()},
         [this](const auto&) { OnPaid(); });
@@ -235,11 +188,10 @@ void QueueBase::OnSingleQuickConfirm()
 void QueueBase::OnAllQuickBtnClick(ui::Event&)
 {
     if (_state.entries.empty()) return;
-    if (Session::IsTeachBattle) return ShowCost(All, 0, &QueueBase::OnAllQuickConfirm);
-    AskFirst<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
-        this, {.buildId = _state.buildId, .qucickFunction = Function()}, [this](const auto& reply) {
-            if (!_state.entries.empty()) ShowCost(All, reply.diamond, &QueueBase::OnAllQuickConfirm);
-        });
+    if (Session::IsTeachBattle) return ShowCost(nullptr, 0, &QueueBase::OnAllQuickConfirm);
+    Ask<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
+        this, {.buildId = _state.buildId, .qucickFunction = Function()},
+        [this](const auto& reply) { ShowCost(nullptr, reply.diamond, &QueueBase::OnAllQuickConfirm); });
 }
 
 void QueueBase::OnAllQuickConfirm()
@@ -274,17 +226,10 @@ static const char* CancelText(QuickType type)
 void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
 {
     if (Session::IsTeachBattle) return;
-    if (entry.index != 0) return _toRead.IsOver() ? RequestCancel(entry) : void();
-    const size_t length = _state.entries.size();
-    const auto isSame = [self = Ref(this), length, entry] {
-        if (!self) return false;
-        const std::vector<QueueItemData>& now = self->_state.entries;
-        return now.size() == length && now.front().id == entry.id && now.front().army == entry.army;
-    };
+    if (entry.index != 0) return RequestCancel(entry);
     Confirm(this, "MESSAGE_BOX_TITLE", ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
-            [this, isSame, entry] {
-                if (isSame()) RequestCancel(entry);
+            [this, length = _state.entries.size(), entry] {
+                if (_state.entries.size() == length) RequestCancel(entry);
             },
             {"MESSAGEBOX_YES", "MESSAGEBOX_NO"}); // "Cancel" could mean either
-    CloseWhenOver(isSame);
 }

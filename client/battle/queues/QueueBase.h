@@ -2,12 +2,11 @@
 
 #include "client/battle/queues/QueueItemData.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
+#include "client/ui/panels/Waiting.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
-class PanelConsumeCrystalDialog;
 class PanelQueueBaseItemWorking;
 namespace qv {
 struct QuickFunction;
@@ -51,33 +50,36 @@ protected:
 
     // The first entry should be ready, and something was paid for: asks the server for the queue.
     virtual void RequestQueue() = 0;
-    // The same while the player goes on.
-    virtual void Refresh() = 0;
     // Asks the server to take an entry out.
     virtual void RequestCancel(const QueueItemData& entry) = 0;
 
     // The first entry should be ready.
     virtual void OnProgressFinished();
-    // What comes after it. A page that isn't shown asks when the player comes back to it.
-    virtual void AskForNext();
 
     // The page that says how the work goes on.
     virtual int32_t WorkPage() const { return !_state.entries.empty(); }
+
+    // To make something, or to take it out. The server has no answer of its own for that: the player waits until it sends
+    // the queue, or a general result.
+    template <class Request>
+    void SendOrder(const typename Request::Data& order)
+    {
+        _order = Waiting(UIWaitingEndType::Close);
+        SocketWorker::Instance()->SendProtocol<Request>(order);
+    }
 
     // What belongs to an alliance can't be hurried.
     bool CanQuick() const;
 
 private:
-    void KeepOffer(const std::vector<QueueItemData>& entries);
-    void RefreshPrice();
     void KeepTime(const State& state);
     void ShowEntries();
     void ShowTimes();
     void ShowMoreHint();
     std::string GetDiamondCostText(const QueueItemData* entry) const;
     QuickFunction Function() const;
-    static constexpr int32_t All = -1;
-    void ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm)());
+    // For one entry, or for all.
+    void ShowCost(const QueueItemData* entry, int32_t price, void (QueueBase::*confirm)());
     void OnSingleQuickConfirm();
     void OnAllQuickConfirm();
     void OnPaid();
@@ -86,9 +88,9 @@ private:
     double _stateTime = 0;        // when it came
     Timer _finish;                // of the first entry
     int32_t _lastFinishedId = -1; // ran out here, and the server has not said so yet
-    int32_t _quickIdx = All;      // whose price the player is asked
-    Ref<PanelConsumeCrystalDialog> _offer;
+    static constexpr int32_t None = -1;
+    int32_t _quickIdx = None; // whose price the player is asked
+    Waiting _order;
     Ref<PanelQueueBaseItemWorking> _csWorking;
     int32_t _shownTotal = -1; // seconds
-    TimeToRead _toRead;
 };

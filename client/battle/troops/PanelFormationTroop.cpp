@@ -59,11 +59,6 @@ void PanelFormationTroop::RequestQueue()
     AskToShow<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
 }
 
-void PanelFormationTroop::Refresh()
-{
-    if (IsActive()) AskQuietly<BuildListReq, BuildListRes>(this, {.factoryId = _factory._id});
-}
-
 // --- What the server tells
 
 // The window asks for it too, before the player comes here.

@@ -25,7 +25,6 @@ protected:
     void OnCreate() override;
     void Start() override;
     void RequestQueue() override;
-    void Refresh() override;
     int32_t WorkPage() const override;
     void RequestCancel(const QueueItemData& entry) override;
 

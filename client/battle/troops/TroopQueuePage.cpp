@@ -54,12 +54,6 @@ void TroopQueuePage::OnProgressFinished()
     QueueBase::OnProgressFinished();
 }
 
-// What one page shows of the troops changes with the other one's queue.
-void TroopQueuePage::AskForNext()
-{
-    IsActive() ? RequestQueue() : Refresh();
-}
-
 void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)
 {
     // What says that the page isn't open stays.

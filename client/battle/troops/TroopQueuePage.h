@@ -17,7 +17,7 @@ public:
     // The player has come to this page.
     virtual void Init() = 0;
     // How things stand after news, for which the player doesn't wait.
-    void Refresh() override;
+    void Refresh();
     // The same after an order, for which he does.
     void RefreshAfterOrder() const;
 
@@ -29,7 +29,6 @@ protected:
     void OnCreate() override;
     void RequestQueue() override;
     void OnProgressFinished() override;
-    void AskForNext() override;
 
     // A list of the other kind has come while this page is shown.
     virtual void OnOtherList() {}
