@@ -1,6 +1,5 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
 #include "client/battle/cities/PanelCityFrameDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/common.h"
@@ -11,20 +10,17 @@ class CitiesTest : public InBattle {};
 
 TEST_F(CitiesTest, AVillageGoesToAnotherCity)
 {
-    const auto window = Open<PanelChangeOwnerMain>(Id(Me, 4));
     const auto city = [](int32_t instance, const char* name) {
         return Share(OwnerCityInfo{.id = Id(Me, instance), ._name = name, .level = 3, .distance = 12, .affiliated = 2});
     };
-    Tell(VillageOwnerInfoRes::Data{.id = Id(Me, 5), .cities = {city(7, "Elsewhere")}}); // of another village
-    Tell(VillageOwnerInfoRes::Data{
+    server.Answer<VillageOwnerInfoReq>(VillageOwnerInfoRes::Data{
         .id = Id(Me, 4), .curCityId = Id(Me, 1), .cities = {city(1, "Highfort"), city(2, "Newport")}});
+    const auto window = Open<PanelChangeOwnerMain>(Id(Me, 4));
     EXPECT_EQ(Texts(window->GCityList),
               (Lines{"Highfort  Lv.3  Camps  2  Distance  12", "Newport  Lv.3  Camps  2  Distance  12"}));
     EXPECT_EQ(Text(window->GCurOwnerText), "Highfort");
     EXPECT_EQ(window->Panel->GetController("Btn_Gray")->GetSelectedPage(), "on");
     ClickItem(window->GCityList, 1);
-    Tell(VillageOwnerInfoRes::Data{
-        .id = Id(Me, 4), .curCityId = Id(Me, 1), .cities = {city(2, "Newport"), city(1, "Highfort")}});
     Picture("change_owner.png");
     for (const int32_t code : {1101, 0}) {
         server.Answer<VillageOwnerChangeReq>(VillageOwnerChangeRes::Data{.code = code});
@@ -54,8 +50,6 @@ TEST_F(CitiesTest, AnEmblemIsChosen)
     EXPECT_TRUE(IsOpen<PanelCityFrameDialog>());
     TakeNotice();
     ClickItem(window->ItemList, 2);
-    ShownData::AskAnew();
-    Settle();
     server.Answer<SaveCityLogoReq>(SaveCityLogoRep::Data{});
     Click(window, "OnSaveClick");
     Settle();

@@ -493,22 +493,6 @@ TEST_F(DetailTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     EXPECT_EQ(server.Count<ProtectSystemBuyReq>(), 3);
 }
 
-TEST_F(DetailTest, ARunningShieldIsNoNewPurchase)
-{
-    ProtectSystemInfoRep::Data info{.id = Build(Me, City, "Northbank"), .remainTime = 7290};
-    server.Answer<ProtectSystemInfoReq>(info);
-    const auto window = Open<PanelCityProtectMain>(info.id, nullptr);
-    const Ref<AudioSource> effects = AudioManager::Instance()->Owner().Find("_effectAudio")->Get<AudioSource>();
-    EXPECT_TRUE(effects->IsPlaying());
-    AudioManager::Instance()->StopEffect();
-    info.remainTime = 7230;
-    server.Answer<ProtectSystemInfoReq>(info);
-    for (int i = 0; i < 120 && Text(window->GTimeText) != "2H"; i++)
-        Pass(0.1);
-    EXPECT_EQ(Text(window->GTimeText), "2H");
-    EXPECT_FALSE(effects->IsPlaying());
-}
-
 TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)
 {
     const MapObjId city = Build(Me, City, "Northbank");

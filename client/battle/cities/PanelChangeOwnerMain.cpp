@@ -1,11 +1,8 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
 
 #include "client/battle/cities/PanelChangeOwnerItem.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-
-#include <algorithm>
 
 PANEL(PanelChangeOwnerMain, nodes(GCityList, GCurOwnerText), clicks(OnSubmitClick, OnCloseClick),
       controllers(Btn_Gray, Tips, HaveOwner));
@@ -18,20 +15,18 @@ void PanelChangeOwnerMain::SetData(MapObjId village)
 
 void PanelChangeOwnerMain::Start()
 {
-    Listen<VillageOwnerInfoRes>(&PanelChangeOwnerMain::OnVillageOwnerInfoRes);
-    FollowUntilLost(*this, [this] { return _selectedBuildMapObjId; });
     SetProtocol();
     SetStart();
 }
 
 void PanelChangeOwnerMain::SendProtocol()
 {
-    AskToShow<VillageOwnerInfoReq, VillageOwnerInfoRes>(this, {.id = _selectedBuildMapObjId});
+    AskToShow<VillageOwnerInfoReq, VillageOwnerInfoRes>(this, {.id = _selectedBuildMapObjId},
+                                                        &PanelChangeOwnerMain::OnVillageOwnerInfoRes);
 }
 
 void PanelChangeOwnerMain::OnVillageOwnerInfoRes(const Shared<VillageOwnerInfoRes::Data>& reply)
 {
-    if (reply->id != _selectedBuildMapObjId) return;
     _ownerInfoRes = reply;
     UpdateAfterProtocol();
 }
@@ -39,17 +34,13 @@ void PanelChangeOwnerMain::OnVillageOwnerInfoRes(const Shared<VillageOwnerInfoRe
 void PanelChangeOwnerMain::UpdateView()
 {
     const MapObjId& owner = _ownerInfoRes->curCityId;
-    // News leave the choice alone.
-    if (std::ranges::none_of(_ownerInfoRes->cities,
-                             [this](const auto& city) { return city->id == _selectedOwnerMapObjId; }))
-        _selectedOwnerMapObjId = owner;
     SetPage("HaveOwner", owner != MapObjId());
     SetPage("Tips", !_ownerInfoRes->cities.empty());
-    SetPage("Btn_Gray", _selectedOwnerMapObjId == owner);
+    SetPage("Btn_Gray", 1);
     SkeinTools::SetGListData<PanelChangeOwnerItem>(
         GCityList, _ownerInfoRes->cities, [&](auto& item, auto& city, int32_t) {
             item.SetData(city, [this, id = city->id] { OnSelectedItemCallback(id); });
-            item.Panel.template As<ui::Button>()->SetSelected(city->id == _selectedOwnerMapObjId);
+            item.Panel.template As<ui::Button>()->SetSelected(city->id == owner);
             if (city->id == owner) GCurOwnerText->SetText(city->name());
         });
 }

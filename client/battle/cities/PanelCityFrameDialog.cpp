@@ -27,8 +27,8 @@ void PanelCityFrameDialog::SendProtocol()
 
 void PanelCityFrameDialog::OnOpenCityLogoListRep(const Shared<OpenCityLogoListRep::Data>& reply)
 {
-    // Later ones leave alone what the player has chosen.
-    if (!std::exchange(_data, reply)) _currentIcon = reply->usingCityLogo;
+    _data = reply;
+    _currentIcon = reply->usingCityLogo;
     UpdateAfterProtocol();
 }
 

@@ -1,13 +1,11 @@
 #include "client/battle/cities/PanelCityProtectItem.h"
 
-#include "client/core/ConfigSets.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/goods.h"
-#include "config/tables/shop.h"
 
-PANEL(PanelCityProtectItem, nodes(GIconLoader, GNameText, GDescText, Price), clicks(OnBuyAndUseClick),
+PANEL(PanelCityProtectItem, nodes(GIconLoader, GNameText, GDescText), clicks(OnBuyAndUseClick),
       controllers(IsPay, IsAvailable));
 
 void PanelCityProtectItem::SetData(const ProtectItemInfo& info, bool isInCD, std::function<void()> use)
@@ -18,8 +16,6 @@ void PanelCityProtectItem::SetData(const ProtectItemInfo& info, bool isInCD, std
         GNameText->SetText(goods->name());
         GDescText->SetText(goods->description());
     }
-    const LobbyShop* offer = Config<TLobbyShop>().Get(info.goodsId);
-    Price->SetText(offer ? std::to_string(offer->originalPrice) : "--");
     SetPage("IsPay", info.num < 1);
     SetPage("IsAvailable", !isInCD);
 }

@@ -12,7 +12,7 @@
 class PanelCityProtectItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GIconLoader;
-    Ref<ui::Text> GNameText, GDescText, Price;
+    Ref<ui::Text> GNameText, GDescText;
     void OnBuyAndUseClick(ui::Event& event);
 
     void SetData(const ProtectItemInfo& info, bool isInCD, std::function<void()> use);

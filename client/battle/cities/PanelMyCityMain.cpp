@@ -4,7 +4,6 @@
 #include "client/battle/cities/PanelHarborProtectMain.h"
 #include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/StockRows.h"
-#include "client/battle/objects/ActorKind.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/session/player/PlayerManager.h"
@@ -66,8 +65,7 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 
 void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 {
-    const bool canHave = _data->weaponId == Centre::City || _data->weaponId == Centre::Port;
-    SetPage("Protect_Show", !canHave ? "none" : ActorKind::IsMyId(_object._id.owner) ? "own" : "other");
+    SetPage("Protect_Show", _data->weaponId == Centre::City || _data->weaponId == Centre::Port);
     ProtectText->SetText(secondsLeft < 1 ? Localization::Get("CityProtect_UnProtect")
                                          : Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft)));
 }

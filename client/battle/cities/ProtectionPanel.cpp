@@ -1,7 +1,6 @@
 #include "client/battle/cities/ProtectionPanel.h"
 
 #include "client/battle/cities/PanelCityProtectItem.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -23,16 +22,15 @@ void ProtectionPanel::SetData(const MapObjId& id, std::function<void()> action)
 
 void ProtectionPanel::Start()
 {
-    FollowUntilLost(*this, [this] { return _mapObjId; });
+    Listen<ProtectSystemInfoRep>(&ProtectionPanel::OnProtectSystemInfoRep);
     SetProtocol();
     SetStart();
 }
 
 void ProtectionPanel::SendProtocol()
 {
-    _isAwaited = true;
     AskToShow<ProtectSystemInfoReq, ProtectSystemInfoRep>(
-        this, {.sceneId = Session::EnterBattleData->id, .id = _mapObjId}, &ProtectionPanel::OnProtectSystemInfoRep);
+        this, {.sceneId = Session::EnterBattleData->id, .id = _mapObjId});
 }
 
 void ProtectionPanel::OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::Data>& reply)
@@ -51,7 +49,7 @@ void ProtectionPanel::OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::
         GTimeText->SetText(Localization::Get("CityProtect_UnProtect"));
         SetPage("ProtectTime_ColorChange", Open);
     });
-    if (std::exchange(_isAwaited, false)) AudioManager::Instance()->PlayEffect("menu_pay");
+    AudioManager::Instance()->PlayEffect("menu_pay");
     UpdateAfterProtocol();
 }
 

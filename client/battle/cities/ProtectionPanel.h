@@ -37,5 +37,4 @@ private:
     std::function<void()> _onAction;
     Shared<ProtectSystemInfoRep::Data> _data;
     bool _isInCD = false;
-    bool _isAwaited = false; // the next reply, by the player
 };
