@@ -1,6 +1,5 @@
 #include "client/battle/BattleManagers.h"
 
-#include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/construction/BuildingWork.h"
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/emotes/ActorExpressionManager.h"
@@ -22,9 +21,6 @@ void AddBattleManagers(Object& battle)
 {
     PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelBattleLevelUpMain::AutoShowPanel);
     PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelSevendaysLoginMain::AutoShowPanel);
-    SocketWorker::Listeners(InternalAffairsRequestRes::PROTOCOL_TYPE).Add(&battle, [](const qvio::Body& result) {
-        PanelInternalAffaris::ShowMsg(*result.As<InternalAffairsRequestRes>());
-    });
     battle.Add<MapObjInfo>();
     battle.Add<BuildingWork>();
     battle.Add<EngineersQueue>();

@@ -20,10 +20,8 @@ void AffairsCommands::Select(const PickInfo& building)
 
 void AffairsCommands::Show(const Ref<ui::List>& buttons, const PickInfo& building)
 {
-    // Its work has begun or ended: whoever reaches for "Finish now" doesn't mean what has come in its place.
-    const bool hasTurned = building._id == _building._id && building._state != _building._state;
     Select(building);
-    Fill(buttons, CommandManager::Instance()->GetInternalAffairsCommandsSorted(building)._commands, true, hasTurned);
+    Fill(buttons, CommandManager::Instance()->GetInternalAffairsCommandsSorted(building)._commands, true);
 }
 
 void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo& centre)
@@ -34,7 +32,7 @@ void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo
 }
 
 // What is pressed just now stays.
-void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber, bool doRest)
+void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber)
 {
     if (_shown == commands) return;
     _shown = commands;
@@ -44,7 +42,6 @@ void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& command
         const auto button = SkeinManager::GListAddItemFromPool<PanelCommandsItem>(buttons);
         button->Panel->SetName(std::to_string(command->id)); // for the tutorial
         button->SetData(*command, false, canShowNumber, [this] { Select(_building); });
-        button->Rest(doRest);
     }
 }
 

@@ -25,7 +25,7 @@ public:
 private:
     using Commands = std::vector<const CommandType*>;
     void Select(const PickInfo& building);
-    void Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber, bool doRest = false);
+    void Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber);
 
     Commands _shown;
     PickInfo _building;

@@ -5,7 +5,6 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/shop/pay/PayManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
@@ -27,8 +26,7 @@ void AffairsNews::OnCreate()
     BuildingWork::Instance()->OnChange.Add(this, refresh);
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, refresh);
     CommandManager::Instance()->OnCommandConfirm.Add(this, refresh);
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, refresh); // the stock grows
-    PayManager::PurchaseArrived().Add(this, refresh);              // it may be another place in the queue
+    PayManager::PurchaseArrived().Add(this, refresh); // it may be another place in the queue
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, [this](const Actor& actor) {
         if (actor.IsBuilding() && IsOurs(actor.Id())) RefreshSoon();
     });

@@ -89,14 +89,13 @@ BuildRow CentreBuildings::RowOf(const Shared<CreateUnitInfo>& offer) const
             .isAtMaxLevel = IsAtMaxLevel(offer->type, 0)};
 }
 
-int32_t CentreBuildings::Most() const
+// The centre takes none of its places.
+bool CentreBuildings::HasFreePlace() const
 {
-    const auto now = static_cast<int32_t>(_list->currBuildInfoMap.size());
-    if (!_centre || CannotCreate) return now;
-    // The centre takes none of its places.
+    if (!_centre) return false;
     const auto& places = CommonInfoManager::Instance()->GetCenterCityCanBuildNum();
     const auto found = places.find(_centre->weapType);
-    return found == places.end() ? now : std::max(now, 1 + found->second);
+    return found != places.end() && std::ssize(_list->currBuildInfoMap) - 1 < found->second;
 }
 
 // What is busy, or asks for something.
@@ -126,7 +125,7 @@ std::vector<BuildRow> CentreBuildings::Rows(OrderType order) const
     std::vector<BuildRow> rows;
     for (const auto& building : All())
         rows.push_back(RowOf(building));
-    if (std::ssize(_list->currBuildInfoMap) < Most())
+    if (!CannotCreate && HasFreePlace())
         for (const auto& offer : _list->createUnitInfoList)
             if (offer->currnum != offer->maxnum) rows.push_back(RowOf(offer));
     std::ranges::stable_sort(rows, {}, [order](const BuildRow& row) {

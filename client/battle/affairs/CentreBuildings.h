@@ -42,8 +42,6 @@ public:
     const Shared<CurrBuildInfo>& Centre() const { return _centre; }
     bool IsCentre(const BuildRow& row) const { return row.building && row.building == _centre; }
     std::vector<Shared<CurrBuildInfo>> All() const;
-    // How many there can be, with the centre itself.
-    int32_t Most() const;
 
     // Those where something can be done come first; or by their kind.
     std::vector<BuildRow> Rows(OrderType order) const;
@@ -62,6 +60,7 @@ private:
     std::vector<ConsumeData> CostsOf(int32_t money, const Map<int32_t, int32_t>& goods) const;
     BuildRow RowOf(const Shared<CurrBuildInfo>& building) const;
     BuildRow RowOf(const Shared<CreateUnitInfo>& offer) const;
+    bool HasFreePlace() const;
 
     Shared<BuildListInfoRes::Data> _list;
     Shared<CurrBuildInfo> _centre;

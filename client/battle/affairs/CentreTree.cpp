@@ -48,7 +48,6 @@ void CentreTree::OnCityList(const Shared<BuildCityListRep::Data>& reply)
     for (const auto& area : reply->citys)
         std::ranges::stable_sort(area->centers, {}, PlaceOf);
     std::ranges::stable_sort(reply->citys, {}, PlaceOfArea);
-    if (_cityData && qvio::ToBytes(*_cityData) == qvio::ToBytes(*reply)) return;
     _cityData = reply;
     UpdateTab();
 }

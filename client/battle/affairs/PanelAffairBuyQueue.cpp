@@ -50,14 +50,11 @@ void PanelAffairBuyQueue::OnPurchaseClick(int32_t goodsId)
 void PanelAffairBuyQueue::TryRequest(bool purchase, int32_t goodsId)
 {
     if (goodsId < 1) return engine::Log::Error("the id of goods to purchase is unavailable  {}", goodsId);
-    const auto bought = [this](const RequestRes::Data&) {
-        GameUtils::SynPlayerGem();
-        SocketWorker::Instance()->SendProtocol<BuildCityListReq>({});
-        Close();
-    };
-    Ask<InternalAffairsBuyReq, RequestRes>(this, {.isNeedBuy = purchase, .goodsId = goodsId}, bought,
-                                           [this](int32_t refusal) {
-                                               if (refusal == 0) Close(); // he may have it: the page below shows it
+    Ask<InternalAffairsBuyReq, RequestRes>(this, {.isNeedBuy = purchase, .goodsId = goodsId},
+                                           [this](const RequestRes::Data&) {
+                                               GameUtils::SynPlayerGem();
+                                               SocketWorker::Instance()->SendProtocol<BuildCityListReq>({});
+                                               Close();
                                            });
 }
 

@@ -1,12 +1,10 @@
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
 
-#include "client/core/ConfigSets.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "config/tables/shop.h"
 
-PANEL(PanelAffairBuyQueueItem, nodes(Name, Des, Price, goods), clicks(OnBuyClick, OnUseClick), controllers(IsPay));
+PANEL(PanelAffairBuyQueueItem, nodes(Name, Des, goods), clicks(OnBuyClick, OnUseClick), controllers(IsPay));
 
 void PanelAffairBuyQueueItem::SetData(int32_t goodId, int32_t num, std::function<void()> callback)
 {
@@ -23,6 +21,4 @@ void PanelAffairBuyQueueItem::UpdateView()
     const Goods* row = GoodsManager::GetGoods(_goodId);
     Name->SetText(row ? row->name() : "");
     Des->SetText(row ? row->description() : "");
-    const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
-    Price->SetText(offer ? std::to_string(offer->originalPrice) : "--");
 }

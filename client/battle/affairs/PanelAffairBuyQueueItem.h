@@ -9,7 +9,7 @@
 // Goods of which the player has some, or can buy one.
 class PanelAffairBuyQueueItem : public SkeinPanel {
 public:
-    Ref<ui::Text> Name, Des, Price;
+    Ref<ui::Text> Name, Des;
     Ref<ui::Loader> goods;
     void OnBuyClick(ui::Event&) { _callback(); }
     void OnUseClick(ui::Event&) { _callback(); }

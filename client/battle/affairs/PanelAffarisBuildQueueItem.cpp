@@ -5,7 +5,6 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/Countdown.h"
@@ -17,15 +16,10 @@
 PANEL(PanelAffarisBuildQueueItem, nodes(Icon, Mask, Time, State, Cost), clicks(OnCancelClick, OnQuickClick),
       controllers(IsWorking, FinishBtn_State));
 
-void PanelAffarisBuildQueueItem::SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule,
-                                         std::function<void()> over)
+void PanelAffarisBuildQueueItem::SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule)
 {
-    // The last one has just ended, and was free. Whoever reaches for that doesn't mean this one: no question names it.
-    const bool hasEnded = _info && _info->currState.restTime <= ServerClock::Now();
-    if (hasEnded && building && building->mapObjId != _info->mapObjId) _toRead.Begin();
     _info = building;
     _ruleId = specialRule;
-    _over = std::move(over);
     SkeinPanel::SetData();
 }
 
@@ -37,7 +31,7 @@ void PanelAffarisBuildQueueItem::UpdateView()
     SetPage("FinishBtn_State", !ActorKind::IsMyGangId(_info->mapObjId.owner));
     PanelAffarisBuildItem::ShowIconOf(Icon, _info->weapType, _ruleId);
     State->SetText(_info->name() + "\n" + CentreBuildings::WorkText(_info->currState.type, _info->weapType));
-    Countdown::Show(Time, _info->currState.restTime, _over, [this](int64_t left) { return ShowTime(left); });
+    Countdown::Show(Time, _info->currState.restTime, {}, [this](int64_t left) { return ShowTime(left); });
 }
 
 std::string PanelAffarisBuildQueueItem::ShowTime(int64_t secondsLeft)
@@ -59,10 +53,10 @@ PickInfo PanelAffarisBuildQueueItem::Picked() const
 
 void PanelAffarisBuildQueueItem::OnCancelClick(ui::Event&)
 {
-    if (_info && _toRead.IsOver()) BuildingWork::Cancel(Picked());
+    if (_info) BuildingWork::Cancel(Picked());
 }
 
 void PanelAffarisBuildQueueItem::OnQuickClick(ui::Event&)
 {
-    if (_info && _toRead.IsOver()) BuildingWork::Instance()->FinishQuickly(Picked());
+    if (_info) BuildingWork::Instance()->FinishQuickly(Picked());
 }

@@ -1,13 +1,10 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/globallist_build.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/Text.h"
-
-#include <functional>
 
 struct PickInfo;
 
@@ -20,8 +17,8 @@ public:
     void OnCancelClick(ui::Event& event);
     void OnQuickClick(ui::Event& event);
 
-    // Without a building nothing is being done. `over` is called when the time has come.
-    void SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule, std::function<void()> over);
+    // Without a building nothing is being done.
+    void SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule);
 
 protected:
     void UpdateView() override;
@@ -32,6 +29,4 @@ private:
 
     Shared<CurrBuildInfo> _info;
     int32_t _ruleId = -1;
-    std::function<void()> _over;
-    TimeToRead _toRead;
 };

@@ -1,12 +1,8 @@
 #include "client/battle/affairs/PanelBuildSelectPos.h"
 
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
-#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/map.h"
 #include "protocol/messages/common/map_object.h"
 #include "toolkit/widgets/Button.h"
@@ -14,42 +10,20 @@
 #include <algorithm>
 #include <cmath>
 
-PANEL(PanelBuildSelectPos, nodes(Icon, Name, Level, Slots, NewIcon, NewName), clicks(OnConfirmClick, OnCancelClick),
+PANEL(PanelBuildSelectPos, nodes(Icon, Name, Level, Slots), clicks(OnConfirmClick, OnCancelClick),
       controllers(Selected));
 
-void PanelBuildSelectPos::OpenUI(const CentreBuildings& buildings, int32_t newBuilding, Answer answer)
+void PanelBuildSelectPos::OpenUI(const CentreBuildings& buildings, Answer answer)
 {
-    UIManager::Instance()->AddPopupPanel<PanelBuildSelectPos>()->SetData(buildings, newBuilding, std::move(answer));
+    UIManager::Instance()->AddPopupPanel<PanelBuildSelectPos>()->SetData(buildings, std::move(answer));
 }
 
-void PanelBuildSelectPos::SetData(const CentreBuildings& buildings, int32_t newBuilding, Answer answer)
+void PanelBuildSelectPos::SetData(const CentreBuildings& buildings, Answer answer)
 {
     _buildings = buildings;
-    _newBuilding = newBuilding;
     _slots = SlotsOf(buildings);
     _sureFunc = std::move(answer);
     SkeinPanel::SetData();
-}
-
-// The page below may not have heard yet of what the player has just begun to build.
-void PanelBuildSelectPos::Start()
-{
-    Slots->onItemClick.Add(this, &PanelBuildSelectPos::OnSlotClick);
-    const MapObjId centre = _buildings.Centre()->mapObjId;
-    FollowUntilLost(*this, [centre] { return centre; });
-    AskQuietly<BuildListInfoReq, BuildListInfoRes>(this, {.id = centre}, [this](const auto&) { RefreshSlots(); });
-    SetStart();
-}
-
-void PanelBuildSelectPos::RefreshSlots()
-{
-    const auto page = PanelInternalAffarisBuild::Instance();
-    if (!page || !page->Buildings()) return;
-    const std::vector<Slot> slots = SlotsOf(*page->Buildings());
-    if (std::ranges::equal(slots, _slots, {}, &Slot::taken, &Slot::taken)) return;
-    _slots = slots;
-    if (_curSelectItem && _slots[*_curSelectItem].taken != 0) _curSelectItem.reset();
-    TryUpdateView();
 }
 
 std::vector<PanelBuildSelectPos::Slot> PanelBuildSelectPos::SlotsOf(const CentreBuildings& buildings)
@@ -78,8 +52,6 @@ void PanelBuildSelectPos::UpdateView()
     Name->SetText(centre.name());
     Level->Fill({centre.level});
     PanelAffarisBuildItem::ShowIconOf(Icon, centre.weapType, _buildings.SpecialCityRuleId);
-    NewName->SetText(ActorKind::GetArmyTypeString(_newBuilding));
-    PanelAffarisBuildItem::ShowIconOf(NewIcon, _newBuilding, -1);
 
     float reach = 1;
     for (const Slot& slot : _slots)
@@ -95,15 +67,15 @@ void PanelBuildSelectPos::UpdateView()
         item->SetPlacing(placing);
         item->GetController("Building_State")->SetSelectedIndex(slot.taken != 0);
         item->SetTouchable(slot.taken == 0);
-        item.As<ui::Button>()->SetSelected(i == _curSelectItem);
+        item.As<ui::Button>()->SetSelected(false);
         PanelAffarisBuildItem::ShowIconOf(item->GetChild<ui::Loader>("icon"), slot.taken, -1);
+        item->onClick.Add(this, [this, i](ui::Event&) { OnItemClicked(i); });
     }
-    SetPage("Selected", _curSelectItem.has_value());
 }
 
-void PanelBuildSelectPos::OnSlotClick(ui::Event&)
+void PanelBuildSelectPos::OnItemClicked(size_t index)
 {
-    _curSelectItem = Slots->GetSelectedIndex();
+    _curSelectItem = index;
     SetPage("Selected", 1);
 }
 

@@ -11,8 +11,8 @@
 // The places around a centre, as they lie on the map: the player picks one for a new building.
 class PanelBuildSelectPos : public SkeinPanel {
 public:
-    Ref<ui::Loader> Icon, NewIcon;
-    Ref<ui::Text> Name, Level, NewName;
+    Ref<ui::Loader> Icon;
+    Ref<ui::Text> Name, Level;
     Ref<ui::List> Slots;
     void OnConfirmClick(ui::Event& event);
     void OnCancelClick(ui::Event&) { Close(); }
@@ -25,20 +25,17 @@ public:
 
     // Told once: the place, or none when the player leaves without one.
     using Answer = std::function<void(const Vector2D* place)>;
-    static void OpenUI(const CentreBuildings& buildings, int32_t newBuilding, Answer answer);
-    void SetData(const CentreBuildings& buildings, int32_t newBuilding, Answer answer);
+    static void OpenUI(const CentreBuildings& buildings, Answer answer);
+    void SetData(const CentreBuildings& buildings, Answer answer);
 
 protected:
-    void Start() override;
     void UpdateView() override;
     void OnDestroy() override;
 
 private:
-    void RefreshSlots();
-    void OnSlotClick(ui::Event& event);
+    void OnItemClicked(size_t index);
 
     CentreBuildings _buildings;
-    int32_t _newBuilding = 0;
     std::vector<Slot> _slots;
     std::optional<size_t> _curSelectItem;
     Answer _sureFunc;

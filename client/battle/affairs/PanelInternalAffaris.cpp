@@ -39,6 +39,7 @@ void PanelInternalAffaris::OpenUI(UIType type, const MapObjId& city, Opened open
 
 void PanelInternalAffaris::Start()
 {
+    Listen<InternalAffairsRequestRes>(&PanelInternalAffaris::OnShowMsg);
     csTitleResource = SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom);
     AddTab<PanelInternalAffarisCountry>(Country - 1);
     AddTab<PanelInternalAffarisCity>(Resource - 1);
@@ -77,10 +78,8 @@ void PanelInternalAffaris::ShowResources()
     csTitleResource->SetData({}, isOfCountry ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>());
 }
 
-void PanelInternalAffaris::ShowMsg(const InternalAffairsRequestRes::Data& result)
+void PanelInternalAffaris::OnShowMsg(const InternalAffairsRequestRes::Data& result)
 {
-    constexpr int32_t Waits = InternalAffairsRequestRes::type_3;
-    if (result.type != Waits && !UIManager::Instance()->FindPopup<PanelInternalAffaris>()) return;
     if (result.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(result.code));
     const auto word = [&](size_t index) {
         return index < result.pramList.size() ? Localization::TryParse(result.pramList[index]) : "";

@@ -27,8 +27,6 @@ public:
     static void ClosePanel();
     // Closes the window and shows an object on the map.
     static void ShowOnMap(const PickInfo& object);
-    // What has become of an order to build. Without the window only what the map doesn't show.
-    static void ShowMsg(const InternalAffairsRequestRes::Data& result);
 
 protected:
     void Start() override;
@@ -36,6 +34,8 @@ protected:
 
 private:
     void ShowResources();
+    // What has become of an order to build.
+    void OnShowMsg(const InternalAffairsRequestRes::Data& result);
 
     Ref<PanelTitleResource> csTitleResource;
     Opened OpenCallback;

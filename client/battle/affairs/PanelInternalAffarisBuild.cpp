@@ -7,7 +7,6 @@
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
@@ -39,17 +38,14 @@ void PanelInternalAffarisBuild::OnCreate()
 {
     Listen<BuildListInfoRes>(&PanelInternalAffarisBuild::OnBuildingListRes);
     Listen<LobbySynPoolRep>(&PanelInternalAffarisBuild::OnLobbySynPoolRep);
-    Listen<BubbleEventOprateRes>(&PanelInternalAffarisBuild::OnBubbleEventOprateRes);
 }
 
-// Here and below, what was selected may be his no longer: if its buildings were asked for, he would read a refusal.
 void PanelInternalAffarisBuild::OnEnable()
 {
     _instance = this;
     CommandManager::Instance()->StopCurrentCommand();
-    AskToShow<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
-        if (_centres && _centres->Selected()) AskForBuildings();
-    });
+    AskToShow<BuildCityListReq, BuildCityListRep>(this);
+    if (_centres && _centres->Selected()) AskForBuildings();
 }
 
 void PanelInternalAffarisBuild::OnDisable()
@@ -68,7 +64,6 @@ void PanelInternalAffarisBuild::Start()
     _news->OnNews.Add(this, &PanelInternalAffarisBuild::AskAgain);
     _centres = TabTree->Owner().Add<CentreTree>();
     _centres->OnSelect.Add(this, &PanelInternalAffarisBuild::OnCentreSelected);
-    FollowUntilLost(*this, [this] { return _centres->Selected() ? _centres->Selected()->info->id : MapObjId(); });
     _curOrderType =
         Preferences::GetInt(OrderKey()) == CentreBuildings::Type ? CentreBuildings::Type : CentreBuildings::Common;
     SortOption->SetSelectedIndex(_curOrderType);
@@ -89,15 +84,9 @@ void PanelInternalAffarisBuild::OnLobbySynPoolRep(const LobbySynPoolRep::Data& p
     if (changed && *changed) GameUtils::SynPlayerGem();
 }
 
-// The new capital can't become it once more.
-void PanelInternalAffarisBuild::OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply)
-{
-    if (IsActive() && reply.bubble.type == BubbleEvent::Type_MoveCapital) UpdateOperation();
-}
-
 // --- The buildings of a centre
 
-// The player doesn't wait for news.
+// The cities come first: of one that has been lost the server tells nothing more.
 void PanelInternalAffarisBuild::AskAgain()
 {
     AskQuietly<BuildCityListReq, BuildCityListRep>(this, {}, [this](const auto&) {
@@ -109,16 +98,15 @@ void PanelInternalAffarisBuild::AskAgain()
 void PanelInternalAffarisBuild::OnCentreSelected()
 {
     SetPage("HaveCity", bool(_centres->Selected()));
+    _isStale = true;
     _curSelectBuild = {};
     if (_centres->Selected()) return AskForBuildings();
     _list = nullptr;
     _buildings = {};
 }
 
-// Their listener takes what comes, here and in the popups above.
 void PanelInternalAffarisBuild::AskForBuildings()
 {
-    _isStale = true;
     AskToShow<BuildListInfoReq, BuildListInfoRes>(this, {.id = _centres->Selected()->info->id});
 }
 
@@ -127,8 +115,7 @@ void PanelInternalAffarisBuild::OnBuildingListRes(const Shared<BuildListInfoRes:
 {
     const auto* centre = _centres ? _centres->Selected() : nullptr;
     if (!centre || !reply->currBuildInfoMap.Get(centre->info->id)) return;
-    if (!std::exchange(_isStale, false) && qvio::ToBytes(*_list) == qvio::ToBytes(*reply)) return;
-    if (_list && reply->waitQueue.size() < _list->waitQueue.size()) _toRead.Begin(); // the next ones have moved up
+    _isStale = false;
     _list = reply;
     UpdateBuildingList();
 }
@@ -137,49 +124,28 @@ void PanelInternalAffarisBuild::OnSortTypeChangeClick(ui::Event&)
 {
     _curOrderType = static_cast<CentreBuildings::OrderType>(SortOption->GetSelectedIndex());
     Preferences::SetInt(OrderKey(), _curOrderType);
-    if (_list && !_isStale) UpdateBuildingList();
-}
-
-static bool HaveMoved(const std::vector<BuildRow>& before, const std::vector<BuildRow>& now)
-{
-    const auto [old, other] = std::ranges::mismatch(before, now, &BuildRow::IsSame);
-    return old != before.end() && other != now.end();
+    if (!_isStale) UpdateBuildingList();
 }
 
 void PanelInternalAffarisBuild::UpdateBuildingList()
 {
     const CentreTree::Centre& centre = *_centres->Selected();
-    const bool isKnown = _buildings.Centre() && _buildings.Centre()->mapObjId == centre.info->id;
-    const std::vector<BuildRow> before = isKnown ? _buildings.Rows(_curOrderType) : std::vector<BuildRow>();
     _buildings = CentreBuildings(_list, centre.info->id, centre.land);
     const std::vector<BuildRow> rows = _buildings.Rows(_curOrderType);
-    if (HaveMoved(before, rows)) _toReadRows.Begin(); // what the player has just built stands above them
     auto chosen = std::ranges::find_if(rows, [this](const BuildRow& row) {
         return _curSelectBuild && row.IsSame(_curSelectBuild) && !row.IsLocked();
     });
-    // What is gone gives way to a building without work: "Cancel" would look as before, and its question names none.
-    const bool isGone = bool(_curSelectBuild.building);
     if (chosen == rows.end())
-        chosen = std::ranges::find_if(rows, [isGone](const BuildRow& row) {
-            return row.building && (!isGone || row.building->currState.type == 0);
-        });
+        chosen = std::ranges::find_if(rows, [](const BuildRow& row) { return bool(row.building); });
 
-    BuildingNum->SetText(fmt::format("{}/{}", _list->currBuildInfoMap.size(), _buildings.Most()));
+    BuildingNum->SetText(fmt::format("{}/{}", _list->currBuildInfoMap.size(), rows.size()));
     UpdateQueues();
     UpdateWaitQueue();
     SkeinTools::SetGListData<PanelAffarisBuildItem>(
         BuildingList, rows, [&](PanelAffarisBuildItem& item, const BuildRow& row, int32_t index) {
-            item.SetData(row, _buildings, index == chosen - rows.begin(), [this, row] { OnRowTapped(row); });
+            item.SetData(row, _buildings, index == chosen - rows.begin(), [this, row] { Choose(row); });
         });
     Choose(chosen == rows.end() ? BuildRow() : *chosen);
-}
-
-void PanelInternalAffarisBuild::OnRowTapped(const BuildRow& row)
-{
-    if (_toReadRows.IsOver()) return Choose(row);
-    After(0, [this] { // it has marked itself
-        if (_list && !_isStale) UpdateBuildingList();
-    });
 }
 
 void PanelInternalAffarisBuild::Choose(const BuildRow& row)
@@ -221,19 +187,16 @@ void PanelInternalAffarisBuild::UpdateQueues()
 {
     const auto busy = _buildings.GetCurrBuildInfoList();
     SkeinManager::AddComponentScript<PanelAffarisBuildQueueItem>(ProductItem)
-        ->SetData(busy.empty() ? nullptr : busy.front(), _buildings.SpecialCityRuleId,
-                  [this] { _news->RefreshSoon(); });
-    // Only the first has a countdown that tells when it is done. Repairs have none.
+        ->SetData(busy.empty() ? nullptr : busy.front(), _buildings.SpecialCityRuleId);
+    // Nobody tells when something is done.
     constexpr int64_t Never = std::numeric_limits<int64_t>::max();
+    const int64_t now = ServerClock::Now();
     int64_t next = Never;
     for (const auto& building : _buildings.All())
-        if (building->currState.type != 0 && (busy.empty() || building != busy.front()))
+        if (building->currState.type != 0 && building->currState.restTime > now)
             next = std::min(next, building->currState.restTime);
     _nextEnd.Stop();
-    if (next != Never) {
-        const auto left = static_cast<double>(next - ServerClock::Now()) / 1000;
-        _nextEnd = After(std::max(left, 1.0), [this] { _news->RefreshSoon(); });
-    }
+    if (next != Never) _nextEnd = After(static_cast<double>(next - now) / 1000, [this] { _news->RefreshSoon(); });
     const int32_t total = CommonInfoManager::GetCurBattleHaveQueueNum(_centres->Selected()->info->weapType);
     QueueNum->SetText(fmt::format("{}/{}", std::max(total - static_cast<int32_t>(busy.size()), 0), total));
 }
@@ -245,8 +208,7 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
     const int64_t end = _list->queueEndTime;
     const bool isGang = ActorKind::IsMyGangId(_centres->Selected()->info->id.owner);
     const bool isRunning = end > ServerClock::Now();
-    const bool hasMore = isGang ? _list->gangIsHasQueue == 1 : end == ForEver || isRunning;
-    SetPage("UnlockSlot", hasMore ? "on" : isGang ? "notForSale" : "off"); // what players buy is for their own cities
+    SetPage("UnlockSlot", isGang ? _list->gangIsHasQueue == 1 : end == ForEver || isRunning);
     if (isRunning && !isGang) {
         Countdown::Show(WaitTime, end, [this] { _news->RefreshSoon(); });
     } else {
@@ -264,27 +226,17 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
         });
 }
 
-// The next one has begun, though the list doesn't say so yet: the server would take another one out.
-static bool HasJustEnded(const Shared<CurrBuildInfo>& building)
-{
-    constexpr int64_t Late = 10'000; // then nothing will come of it
-    const int64_t since = ServerClock::Now() - building->currState.restTime;
-    return since >= 0 && since < Late;
-}
-
 void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
 {
-    if (!_toRead.IsOver() || std::ranges::any_of(_buildings.GetCurrBuildInfoList(), HasJustEnded)) return;
-    const MapObjId centre = _buildings.Centre()->mapObjId;
-    Ask<BuildDelQueueReq, BuildDelQueueRep>(
-        this, {.centerBuildingId = centre, .type = _list->waitQueue[index]->type, .index = index},
-        [this, centre](const BuildDelQueueRep::Data& reply) {
-            const auto& shown = _buildings.Centre();
-            if (_isStale || !shown || shown->mapObjId != centre) return;
-            _list->waitQueue = reply.waitQueue;
-            _toRead.Begin(); // the next ones have moved up
-            UpdateBuildingList();
-        });
+    Ask<BuildDelQueueReq, BuildDelQueueRep>(this,
+                                            {.centerBuildingId = _buildings.Centre()->mapObjId,
+                                             .type = _list->waitQueue[index]->type,
+                                             .index = index},
+                                            [this](const BuildDelQueueRep::Data& reply) {
+                                                if (_isStale) return;
+                                                _list->waitQueue = reply.waitQueue;
+                                                UpdateBuildingList();
+                                            });
     ActorManager::Instance()->RequestBuildingStateUpdate();
 }
 

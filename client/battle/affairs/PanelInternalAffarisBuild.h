@@ -3,9 +3,7 @@
 #include "client/battle/affairs/AffairsCommands.h"
 #include "client/battle/affairs/CentreBuildings.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/common.h"
-#include "protocol/messages/ls/bubble.h"
 #include "toolkit/widgets/ComboBox.h"
 #include "toolkit/widgets/Tree.h"
 
@@ -40,7 +38,6 @@ protected:
 
 private:
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& news);
-    void OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply);
     void AskAgain();
     void OnCentreSelected();
     void AskForBuildings();
@@ -48,7 +45,6 @@ private:
 
     void OnSortTypeChangeClick(ui::Event& event);
     void UpdateBuildingList();
-    void OnRowTapped(const BuildRow& row);
     void Choose(const BuildRow& row);
     void UpdateOperation();
 
@@ -59,11 +55,10 @@ private:
     static Ref<PanelInternalAffarisBuild> _instance;
     Ref<AffairsNews> _news;
     Ref<CentreTree> _centres;
-    TimeToRead _toRead, _toReadRows;
-    Timer _nextEnd; // of the work in the list
+    Timer _nextEnd; // of work
 
     Shared<BuildListInfoRes::Data> _list;
-    bool _isStale = true; // the next one is shown in any case
+    bool _isStale = true; // it is of the centre that was selected before
     CentreBuildings _buildings;
     CentreBuildings::OrderType _curOrderType = CentreBuildings::Common;
     BuildRow _curSelectBuild;

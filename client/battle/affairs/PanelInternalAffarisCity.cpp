@@ -39,30 +39,12 @@ static bool IsGangCity(const CityBean& city)
     return city.type == Centre::GangCity || city.type == Centre::GangMiracle;
 }
 
-void PanelInternalAffarisCity::OnCreate()
-{
-    Listen<CityAndResRep>(&PanelInternalAffarisCity::OnCityAndResRep);
-}
-
 void PanelInternalAffarisCity::Start()
 {
     SocketWorker::Listeners(BubbleEventOprateRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
         if (IsActive()) SendCityAndResReq();
     });
-    Listen<SynRoleInfo>(&PanelInternalAffarisCity::OnSynRoleInfo);
     SetStart();
-}
-
-// An ally may have sent something to the city that is shown.
-void PanelInternalAffarisCity::OnSynRoleInfo(const SynRoleInfo::Data& role)
-{
-    if (!IsActive() || !_curSelected) return;
-    const auto city = std::ranges::find(role.cities, _curSelected->id, &CityInfo::id);
-    const bool isNews = city != role.cities.end() && std::ranges::any_of((*city)->resMap, [this](const auto& each) {
-                            const auto* shown = _curSelected->resMap.Get(each.first);
-                            return shown && (*shown)->num != each.second->num;
-                        });
-    if (isNews) SocketWorker::Instance()->SendProtocol<CityAndResReq>({}); // he doesn't wait for it either
 }
 
 void PanelInternalAffarisCity::OnEnable()
@@ -72,14 +54,13 @@ void PanelInternalAffarisCity::OnEnable()
 
 void PanelInternalAffarisCity::SendCityAndResReq()
 {
-    AskToShow<CityAndResReq, CityAndResRep>(this);
+    AskToShow<CityAndResReq, CityAndResRep>(this, {}, &PanelInternalAffarisCity::OnCityAndResRep);
 }
 
-// For windows that have closed above. The player goes on meanwhile.
 std::function<void()> PanelInternalAffarisCity::AskAgain()
 {
     return [self = Ref(this)] {
-        if (self) AskQuietly<CityAndResReq, CityAndResRep>(self.Get());
+        if (self) self->SendCityAndResReq();
     };
 }
 
@@ -244,7 +225,7 @@ void PanelInternalAffarisCity::Check(const MapObjId& building, const char* noBui
                                      std::function<void(int32_t code)> answered)
 {
     if (building.instance == 0) return Tell(noBuilding);
-    AskFirst<CityAndResCheckReq, CityAndResCheckRep>(
+    Ask<CityAndResCheckReq, CityAndResCheckRep>(
         this, {.buildingId = building},
         EvenRefused([answered = std::move(answered)](const auto& reply) { answered(reply.code); }));
 }

@@ -2,7 +2,6 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_affairs.h"
-#include "protocol/messages/ls/login.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
@@ -22,13 +21,11 @@ public:
     void OnAllotResourceClick(ui::Event& event);
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void OnEnable() override;
     void UpdateView() override;
 
 private:
-    void OnSynRoleInfo(const SynRoleInfo::Data& role);
     void SendCityAndResReq();
     // For windows that may have changed something when they close.
     std::function<void()> AskAgain();

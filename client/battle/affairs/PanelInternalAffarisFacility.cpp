@@ -55,17 +55,10 @@ void PanelInternalAffarisFacility::OnFacilityListInfoRes(const Shared<FacilityLi
     UpdateAfterProtocol();
 }
 
-// After news, for which the player doesn't wait.
-void PanelInternalAffarisFacility::Refresh()
-{
-    AskQuietly<FacilitiesListReq, FacilityListInfoRes>(this, {.type = FacilitiesListReq::InternalAffair},
-                                                       &PanelInternalAffarisFacility::OnFacilityListInfoRes);
-}
-
 // The server says so when something has changed. It names the reply, not the request.
 void PanelInternalAffarisFacility::OnRequestRes(const RequestRes::Data& result)
 {
-    if (IsActive() && result.reqType == FacilityListInfoRes::PROTOCOL_TYPE) Refresh();
+    if (IsActive() && result.reqType == FacilityListInfoRes::PROTOCOL_TYPE) SetProtocol();
 }
 
 void PanelInternalAffarisFacility::OnDelFacility(const DelFacility::Data& gone)
@@ -73,7 +66,7 @@ void PanelInternalAffarisFacility::OnDelFacility(const DelFacility::Data& gone)
     if (!IsActive() || !_data || !_data->buildInfoMap.Get(gone.id)) return;
     _data->buildInfoMap.erase(gone.id);
     UpdateView();
-    Refresh();
+    SetProtocol();
 }
 
 const FacilityBuildInfo* PanelInternalAffarisFacility::Find(const MapObjId& id)

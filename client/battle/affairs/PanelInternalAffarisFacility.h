@@ -30,7 +30,6 @@ protected:
 private:
     using Facility = Shared<FacilityBuildInfo>;
 
-    void Refresh();
     void OnFacilityListInfoRes(const Shared<FacilityListInfoRes::Data>& reply);
     void OnRequestRes(const RequestRes::Data& result);
     void OnDelFacility(const DelFacility::Data& gone);

@@ -35,35 +35,25 @@ static int32_t OpenLevel()
 
 void PanelLeaderImprovementMain::Start()
 {
-    Listen<LeaderMaxLimitRep>(&PanelLeaderImprovementMain::OnLeaderImprovementInfoRep);
     const bool isLocked = PlayerManager::MainPlayer()._level < OpenLevel();
     SetPage("isOpen", isLocked);
     GPromptLavel->SetText(ui::Format(Localization::Get("LEADER_IMPROVE_NOT_OPEN"), {OpenLevel()}));
     GConfirmBtn->SetEnabled(false);
-    if (!isLocked) {
-        SetProtocol();
-        // His goods come and go meanwhile.
-        PlayerManager::Instance()->OnSynMainPlayer.Add(
-            this, [this] { AskQuietly<LeaderMaxLimitReq, LeaderMaxLimitRep>(this); });
-    }
+    if (!isLocked) SetProtocol();
     SetStart();
     SetData();
 }
 
 void PanelLeaderImprovementMain::SendProtocol()
 {
-    AskToShow<LeaderMaxLimitReq, LeaderMaxLimitRep>(this);
+    AskToShow<LeaderMaxLimitReq, LeaderMaxLimitRep>(this, {},
+                                                    &PanelLeaderImprovementMain::OnLeaderImprovementInfoRep);
 }
 
 void PanelLeaderImprovementMain::OnLeaderImprovementInfoRep(const Shared<LeaderMaxLimitRep::Data>& reply)
 {
     _data = reply;
-    // News don't change what the player has chosen.
-    const auto& cities = reply->studyCityList;
-    const auto chosen =
-        std::ranges::find_if(cities, [this](const auto& city) { return _city && city->id == _city->id; });
-    if (chosen == cities.end()) _counts.clear();
-    _city = chosen != cities.end() ? *chosen : cities.empty() ? Shared<StudyCityInfo>() : cities.front();
+    if (!reply->studyCityList.empty()) _city = reply->studyCityList.front();
     UpdateAfterProtocol();
 }
 
@@ -87,12 +77,6 @@ void PanelLeaderImprovementMain::ShowCities()
 void PanelLeaderImprovementMain::OnSelectedCityCallback(const Shared<StudyCityInfo>& city)
 {
     _city = city;
-    GiveNothing();
-}
-
-void PanelLeaderImprovementMain::GiveNothing()
-{
-    _counts.clear();
     RefreshRightPart();
 }
 
@@ -118,12 +102,11 @@ int32_t PanelLeaderImprovementMain::GetOwnRes(int32_t goods) const
 
 void PanelLeaderImprovementMain::ResetResSliders()
 {
+    _counts.clear();
     if (!_city) return;
     SkeinTools::SetGListData<PanelLeaderImprovementResItem>(
         GResList, Offered, [this](auto& item, int32_t goods, int32_t) {
-            const int32_t owned = GetOwnRes(goods), count = std::min(CountOf(goods), owned);
-            _counts[goods] = count;
-            item.SetData(goods, count, owned, [this, goods](int32_t count) { OnSelectedChange(goods, count); });
+            item.SetData(goods, GetOwnRes(goods), [this, goods](int32_t count) { OnSelectedChange(goods, count); });
         });
 }
 
@@ -187,9 +170,7 @@ void PanelLeaderImprovementMain::OnImproveBtnClick(ui::Event&)
                                          .steel = count(GT_STEEL),
                                          .rubber = count(GT_RUBBER),
                                          .oil = count(GT_OIL)},
-                                        &PanelLeaderImprovementMain::OnStudyLeaderRep, [this](int32_t refusal) {
-                                            if (refusal == 0) GiveNothing(); // it may have been given already
-                                        });
+                                        &PanelLeaderImprovementMain::OnStudyLeaderRep);
 }
 
 void PanelLeaderImprovementMain::OnStudyLeaderRep(const StudyLeaderRep::Data& reply)
@@ -208,7 +189,7 @@ void PanelLeaderImprovementMain::OnStudyLeaderRep(const StudyLeaderRep::Data& re
             city->totalResource = reply.studyCity.totalResource;
             city->currentResource = reply.studyCity.currentResource;
         }
-    GiveNothing();
+    RefreshRightPart();
 }
 
 void PanelLeaderImprovementMain::OnShowDetailClick(ui::Event&)

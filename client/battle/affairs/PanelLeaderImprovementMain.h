@@ -33,7 +33,6 @@ private:
     void OnSelectedCityCallback(const Shared<StudyCityInfo>& city);
     void ShowCities();
     void RefreshRightPart();
-    void GiveNothing();
     void ResetResSliders();
     void OnSelectedChange(int32_t goods, int32_t count);
     void RefreshPreview();

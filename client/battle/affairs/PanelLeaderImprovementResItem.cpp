@@ -14,11 +14,10 @@
 PANEL(PanelLeaderImprovementResItem, nodes(GIconLoader, GValueText, GValueSlider),
       clicks(OnSubClick, OnAddClick, OnChangeNumCountClick));
 
-void PanelLeaderImprovementResItem::SetData(int32_t goodsId, int32_t count, int32_t owned,
-                                            std::function<void(int32_t)> changed)
+void PanelLeaderImprovementResItem::SetData(int32_t goodsId, int32_t owned, std::function<void(int32_t)> changed)
 {
     _goodsId = goodsId;
-    _curValue = count;
+    _curValue = 0;
     _maxValue = owned;
     _changed = std::move(changed);
     SkeinPanel::SetData();

@@ -17,8 +17,8 @@ public:
     void OnAddClick(ui::Event&) { Choose(_curValue + 1); }
     void OnChangeNumCountClick(ui::Event& event);
 
-    // Each change is told.
-    void SetData(int32_t goodsId, int32_t count, int32_t owned, std::function<void(int32_t count)> changed);
+    // Begins with nothing. Each change is told.
+    void SetData(int32_t goodsId, int32_t owned, std::function<void(int32_t count)> changed);
 
 protected:
     void Start() override;

@@ -88,7 +88,7 @@ void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
         return ErrCodeManager::ShowServerError(NoPlace);
     }
     PanelBuildSelectPos::OpenUI(
-        *buildings, weapon, [self = Ref(this), centre = buildings->Centre()->mapObjId, weapon](const Vector2D* place) {
+        *buildings, [self = Ref(this), centre = buildings->Centre()->mapObjId, weapon](const Vector2D* place) {
             if (!self || !self->IsRunning()) return;
             if (place) self->Create(centre, weapon, *place);
             self->Finish();
