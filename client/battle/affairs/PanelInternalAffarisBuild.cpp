@@ -228,15 +228,14 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
 
 void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
 {
-    Ask<BuildDelQueueReq, BuildDelQueueRep>(this,
-                                            {.centerBuildingId = _buildings.Centre()->mapObjId,
-                                             .type = _list->waitQueue[index]->type,
-                                             .index = index},
-                                            [this](const BuildDelQueueRep::Data& reply) {
-                                                if (_isStale) return;
-                                                _list->waitQueue = reply.waitQueue;
-                                                UpdateBuildingList();
-                                            });
+    Ask<BuildDelQueueReq, BuildDelQueueRep>(
+        this,
+        {.centerBuildingId = _buildings.Centre()->mapObjId, .type = _list->waitQueue[index]->type, .index = index},
+        [this](const BuildDelQueueRep::Data& reply) {
+            if (_isStale) return;
+            _list->waitQueue = reply.waitQueue;
+            UpdateBuildingList();
+        });
     ActorManager::Instance()->RequestBuildingStateUpdate();
 }
 

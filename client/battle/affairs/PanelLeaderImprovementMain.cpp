@@ -46,8 +46,7 @@ void PanelLeaderImprovementMain::Start()
 
 void PanelLeaderImprovementMain::SendProtocol()
 {
-    AskToShow<LeaderMaxLimitReq, LeaderMaxLimitRep>(this, {},
-                                                    &PanelLeaderImprovementMain::OnLeaderImprovementInfoRep);
+    AskToShow<LeaderMaxLimitReq, LeaderMaxLimitRep>(this, {}, &PanelLeaderImprovementMain::OnLeaderImprovementInfoRep);
 }
 
 void PanelLeaderImprovementMain::OnLeaderImprovementInfoRep(const Shared<LeaderMaxLimitRep::Data>& reply)

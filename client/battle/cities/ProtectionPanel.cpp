@@ -29,8 +29,8 @@ void ProtectionPanel::Start()
 
 void ProtectionPanel::SendProtocol()
 {
-    AskToShow<ProtectSystemInfoReq, ProtectSystemInfoRep>(
-        this, {.sceneId = Session::EnterBattleData->id, .id = _mapObjId});
+    AskToShow<ProtectSystemInfoReq, ProtectSystemInfoRep>(this,
+                                                          {.sceneId = Session::EnterBattleData->id, .id = _mapObjId});
 }
 
 void ProtectionPanel::OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::Data>& reply)

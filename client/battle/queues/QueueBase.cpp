@@ -6,7 +6,7 @@
 #include "client/core/time/TimeText.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -227,9 +227,10 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
 {
     if (Session::IsTeachBattle) return;
     if (entry.index != 0) return RequestCancel(entry);
-    Confirm(this, "MESSAGE_BOX_TITLE", ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
-            [this, length = _state.entries.size(), entry] {
-                if (_state.entries.size() == length) RequestCancel(entry);
-            },
-            {"MESSAGEBOX_YES", "MESSAGEBOX_NO"}); // "Cancel" could mean either
+    Confirm(
+        this, "MESSAGE_BOX_TITLE", ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
+        [this, length = _state.entries.size(), entry] {
+            if (_state.entries.size() == length) RequestCancel(entry);
+        },
+        OkOrNo);
 }

@@ -59,8 +59,8 @@ protected:
     // The page that says how the work goes on.
     virtual int32_t WorkPage() const { return !_state.entries.empty(); }
 
-    // To make something, or to take it out. The server has no answer of its own for that: the player waits until it sends
-    // the queue, or a general result.
+    // To make something, or to take it out. The server has no answer of its own for that: the player waits until it
+    // sends the queue, or a general result.
     template <class Request>
     void SendOrder(const typename Request::Data& order)
     {
