@@ -274,19 +274,6 @@ Ref<Node> Stage::NodeAt(Vector2 place)
     return layer;
 }
 
-bool Stage::HidesWorld(Vector2 place)
-{
-    if (!Rect{0, 0, size.x, size.y}.Contains(place)) return false;
-    return std::ranges::any_of(hosts, [place](const Host* host) {
-        const Ref<Container> top = host->root;
-        if (host->space == Host::Space::World || host->depth != Depth::Screen || !top || !top->CanBeTouched())
-            return false;
-        Layout::Settle(*top);
-        const Node* hit = top->Hit(top->FromParent(place));
-        return hit && !IsTouchLayer(*hit);
-    });
-}
-
 Vector2 Stage::GetTouchPlace()
 {
     return Touch::GetPlace();

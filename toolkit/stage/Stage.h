@@ -30,8 +30,6 @@ public:
     static bool Take(const engine::InputEvent& event);
     // The foremost node there that takes touches.
     static Ref<Node> NodeAt(Vector2 place);
-    // What always stands over the screen hides the world there.
-    static bool HidesWorld(Vector2 place);
     static Vector2 GetTouchPlace();
 
     // It gets what the player types.
