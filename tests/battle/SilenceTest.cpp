@@ -118,14 +118,10 @@ TEST_F(SilenceTest, AProfileDoesWithoutTheFiguresOfTheBattle)
     server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
     server.Ignore<ShowBattleRoleInfoReq>();
     const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
-    for (int silence = 0; silence < 6; silence++) {
-        EXPECT_FALSE(Waiting::IsAny());
-        Pass(31);
-        ShownData::AskAnew();
-        Settle();
-    }
+    EXPECT_FALSE(Waiting::IsAny());
+    Pass(100);
     EXPECT_EQ(Text(window->Name), "Ann");
-    EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 6);
+    EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 2);
 }
 
 TEST_F(SilenceTest, AProfileHasFiguresOfTheBattleForWhoeverIsThere)
