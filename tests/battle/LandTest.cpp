@@ -126,13 +126,11 @@ TEST_F(LandTest, DecorationsStandWhereTheCameraIs)
 
 TEST_F(LandTest, AFacilityFindsItsPlace)
 {
-    constexpr int32_t Facility = 5001, Pier = 5002, Tank = 1003, City = 2005;
-    CombatWeaponInfo turret{.id = Facility, .armyType = 502}, tank{.id = Tank, .armyType = 3},
-        town{.id = City, .armyType = 301};
+    constexpr int32_t Facility = 5001, Pier = 5002, Tank = 1003;
+    CombatWeaponInfo turret{.id = Facility, .armyType = 502}, tank{.id = Tank, .armyType = 3};
     tank._artPrefix = "tank";
-    town._artPrefix = "city";
     tank._navigateLabel = "7;9";
-    Content::SetRows<TCombatWeaponInfo>({turret, tank, town});
+    Content::SetRows<TCombatWeaponInfo>({turret, tank});
     Content::SetRows<TFacilitiesBuildCondition>(
         {{.buildingId = Facility, ._mapTerrainNeed = "1", ._domainNeed = "4", ._facilityRect = "3;1"},
          {.buildingId = Pier, ._mapTerrainNeed = "12", ._facilityRect = "1;1"}});
@@ -144,9 +142,7 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
     EnterAttr other = site;
     other.id = Id(Foe, 3);
     other.curpos = {2100, 1700};
-    EnterAttr city = Unit(Id(Me, 4), {1296, 1704}, City);
-    city.objAttr.coliRadius = 12;
-    Enter({site, other, city, Unit(Id(Me, 2), {1204, 1780}, Tank)});
+    Enter({site, other, Unit(Id(Me, 2), {1204, 1780}, Tank)});
 
     PlacementGrid grid;
     grid.SetFacility(Facility);
@@ -160,19 +156,10 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
         {{1228, 1700}, PlacementGrid::Free},     {{1204, 1780}, PlacementGrid::Army},
         {{1204, 1788}, PlacementGrid::Free},     {{1440, 1504}, PlacementGrid::Terrain}, // a wood
         {{1100, 2300}, PlacementGrid::Relation}, {{2100, 1700}, PlacementGrid::Build},   // far from what is drawn
-        {{1272, 1704}, PlacementGrid::Build},    {{1256, 1704}, PlacementGrid::Free},    // at the city's edge
     };
     for (const auto& [middle, reason] : cases)
         EXPECT_EQ(grid.WhyNot(middle), reason) << middle.x << ' ' << middle.y;
 
-    int32_t inWater = 0;
-    for (int32_t x = 0; x < PlacementGrid::Squares; x++)
-        for (int32_t z = 0; z < PlacementGrid::Squares; z++) {
-            const Vector2 middle = Vector2(-2 * 64, 10 * 64) + (Vector2(x, z) + 0.5f) * TerrainDatabase::SquareSide;
-            inWater +=
-                grid.At(x, z) == PlacementGrid::Free && Ground::Instance()->HeightAt(middle) < Common::SEA_HEIGHT;
-        }
-    EXPECT_EQ(inWater, 0);
     grid.SetFacility(Pier);
     EXPECT_EQ(grid.WhyNot({1760, 1440}), PlacementGrid::Free) << "a shoal";
 }

@@ -1,7 +1,6 @@
 #include "client/battle/map/PlacementGrid.h"
 
 #include "client/battle/map/FrontierLoader.h"
-#include "client/battle/map/Ground.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/ConfigSets.h"
@@ -10,7 +9,6 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
-#include "config/tables/map.h"
 #include "config/tables/terrain.h"
 #include "config/tables/weapon.h"
 
@@ -63,20 +61,6 @@ void PlacementGrid::Part::ForSquares(Visit visit) const
             visit(x, z);
 }
 
-static Vector2 MiddleOf(int32_t x, int32_t z)
-{
-    return (Vector2(x, z) + 0.5f) * TerrainDatabase::SquareSide;
-}
-
-// Beaches don't follow the borders of blocks.
-static bool IsBesideSea(int32_t column, int32_t row)
-{
-    for (int32_t i = 0; i < 9; i++)
-        if (const MapCell* block = TerrainDatabase::FindBlock(column + i % 3 - 1, row + i / 3 - 1))
-            if (block->_mid == TerrainDatabase::SeaId()) return true;
-    return false;
-}
-
 static int32_t BlockOf(int32_t square)
 {
     return ToInt(std::floor(static_cast<float>(square) / PerBlock));
@@ -93,13 +77,9 @@ std::vector<PlacementGrid::Reason> PlacementGrid::Look(const Part& part) const
             const Part block{column * PerBlock, row * PerBlock, PerBlock, PerBlock};
             const Reason land = OfLand(column, row);
             const TerrainCell* cell = land == Free ? TerrainDatabase::FindCell(column, row) : nullptr;
-            const auto beach = cell && IsBesideSea(column, row) ? Ground::Instance() : Ref<Ground>();
             block.Shared(part).ForSquares([&](int32_t x, int32_t z) {
                 const int32_t square = x - block.left + (z - block.bottom) * PerBlock;
-                const int32_t ground = cell ? cell->_grid.at(square) : TerrainDatabase::Ocean;
-                const bool isFlooded =
-                    beach && TerrainDatabase::IsFirm(ground) && beach->HeightAt(MiddleOf(x, z)) <= Common::SEA_HEIGHT;
-                const bool isFit = cell && !isFlooded && std::ranges::count(mapTerrainNeedList, ground) > 0;
+                const bool isFit = cell && std::ranges::count(mapTerrainNeedList, cell->_grid.at(square)) > 0;
                 at(x, z) = land != Free || isFit ? land : Terrain;
             });
         }
@@ -120,14 +100,6 @@ PlacementGrid::Reason PlacementGrid::OfLand(int32_t column, int32_t row) const
     return !cell || std::ranges::count(Barren, cell->_mid) > 0 ? Terrain : Free;
 }
 
-// Of a city, or of what stands around one.
-static FacilitySize GroundOf(const Actor& building)
-{
-    constexpr float Side = TerrainDatabase::SquareSide;
-    const int32_t beside = ToInt(std::ceil(building.Attr().objAttr.coliRadius / Side + 0.5f));
-    return {2 * beside + 1, 2 * beside + 1};
-}
-
 template <class Take>
 void PlacementGrid::ForObjects(const Part& part, Take take) const
 {
@@ -140,8 +112,6 @@ void PlacementGrid::ForObjects(const Part& part, Take take) const
         const Vector2D place{actor.TransformPos().x, actor.TransformPos().z};
         if (actor.IsFacilitiyBuilding() && (actor.IsVisible() || actor.HasState(MapObjState::Buiding)))
             take(Part::Around(place, FacilitySize::Of(actor.WeaponType())), Build);
-        else if (actor.IsBuilding() && actor.IsVisible())
-            take(Part::Around(place, GroundOf(actor)), Build);
         else if (actor.IsTroop() && actor.IsVisible() &&
                  std::ranges::count(config::ReadInts(actor.WeaponInfo().navigateLabel(), ';'), _blockId) > 0)
             take(Part::Around(place, {1, 1}), Army);
