@@ -95,30 +95,24 @@ TEST_F(CameraTest, PinchesLeadFromLayerToLayer)
     EXPECT_EQ(Camera().LayerIndex(), 3);
 }
 
-// New land would be empty until then.
-TEST_F(CameraTest, TheServerHearsAtOnceWhatWillBeSeen)
+TEST_F(CameraTest, TheServerHearsOnceOfAZoomAndNotOfSmallOnes)
 {
     const auto asksFor = [this](Vector2 pixel) {
         const Vector3 place = Camera().ScreenToGroundPoint(pixel);
         const ViewParam& view = server.Last<ChangeViewSet>()->view;
-        return place.x > view.bottomLeft.x - 1 && place.x < view.bottomLeft.x + view.viewSize.x + 1 &&
-               place.z < view.bottomLeft.y + view.viewSize.y + 1;
+        return place.x > view.bottomLeft.x && place.x < view.bottomLeft.x + view.viewSize.x &&
+               place.z < view.bottomLeft.y + view.viewSize.y;
     };
     engine::Screen::SetSize({1600, 1200});
-    const Vector2 corners[] = {{0, 1200}, {1600, 1200}};
-    Pass(1);
     Camera().DoPinch(-0.05f); // out of the nearest layer
-    Pass(0.1);
-    ASSERT_EQ(server.Count<ChangeViewSet>(), 1);
     Pass(3);
     EXPECT_EQ(server.Count<ChangeViewSet>(), 1);
-    EXPECT_TRUE(asksFor(corners[0]) && asksFor(corners[1]));
     for (int i = 0; i < 6; i++) {
         Camera().DoPinch(-0.01f); // within the layer
         Pass(0.2);
     }
-    EXPECT_EQ(server.Count<ChangeViewSet>(), 2);
-    EXPECT_TRUE(asksFor(corners[0]) && asksFor(corners[1]));
+    EXPECT_EQ(server.Count<ChangeViewSet>(), 1);
+    EXPECT_TRUE(asksFor({0, 1200}) && asksFor({1600, 1200})) << "it has told of all that this one shows";
 }
 
 // Without them nobody would see the enemies beside them, which are in the picture.
@@ -133,20 +127,6 @@ TEST_F(CameraTest, TheServerAlsoTellsOfScoutsBesideThePicture)
     EXPECT_LT(view.bottomLeft.x, low.x - Sight);
     EXPECT_LT(view.bottomLeft.y, low.y - Sight);
     EXPECT_GT(view.bottomLeft.y + view.viewSize.y, low.y + size.y + Sight);
-}
-
-// A setting has all objects built anew: the server tells only of those that are in view then.
-TEST_F(CameraTest, WhoeverLooksFartherAfterThatSeesWhatIsThere)
-{
-    Camera().DoPinch(-0.025f);
-    Pass(1);
-    Camera().DoPinch(0.04f);
-    BattleScene::Current().RebuildObjects();
-    Pass(1);
-    const int32_t asked = server.Count<ChangeViewSet>();
-    Camera().DoPinch(-0.04f);
-    Pass(1);
-    EXPECT_EQ(server.Count<ChangeViewSet>(), asked + 1);
 }
 
 TEST_F(CameraTest, AFingerThatRestsThrowsNothing)

@@ -97,12 +97,6 @@ Vector3 TerrainCamera::ScreenToFlatLayerPoint(Vector2 screen, float height) cons
 
 // --- View
 
-bool TerrainCamera::Area::Contains(const Area& other) const
-{
-    constexpr float Nearly = 1;
-    return glm::all(glm::lessThan(low - Nearly, other.low)) && glm::all(glm::greaterThan(high + Nearly, other.high));
-}
-
 TerrainCamera::Area TerrainCamera::AreaFrom(const Pose& pose) const
 {
     // Towards the horizon a trip sees no end.
@@ -136,38 +130,18 @@ TerrainCamera::Blocks TerrainCamera::CalculateVisibleRectInBasicBlock(int32_t sp
     return {block(from.x), block(from.x + size.x), block(from.y), block(from.y + size.y)};
 }
 
-TerrainCamera::Pose TerrainCamera::PoseAtRest() const
-{
-    if (_flies) return GetPose();
-    const bool isOnItsWay = _lookingAt.IsRunning() || _slowingDown;
-    return {isOnItsWay ? _restLogicPos : _targetLogicPos, _lerpZooming ? Layer()._disMiddle : _distance,
-            Layer()._slopAngel};
-}
-
-// Those who stand a little outside still see what is in the picture.
-TerrainCamera::Area TerrainCamera::AreaToKnow(const Pose& pose) const
-{
-    constexpr float Sight = 100;
-    const Area shown = AreaFrom(pose);
-    return {shown.low - Sight, shown.high + Sight};
-}
-
-// Within a layer fingers zoom to and fro: what it shows from afar is asked for at once.
-TerrainCamera::Area TerrainCamera::AreaToAskFor() const
-{
-    Pose pose = PoseAtRest();
-    pose.distance = pose.distance > Layer()._disMiddle ? Layer()._disMax : Layer()._disMiddle;
-    return AreaToKnow(pose);
-}
-
+// Within a layer fingers zoom to and fro, and nobody is asked: all that it shows from afar belongs to the view. So do
+// those who stand a little outside, for they see what is in the picture.
 ViewParam TerrainCamera::GetViewParam() const
 {
-    const Pose pose = PoseAtRest();
-    const Area area = AreaToAskFor();
-    const Vector2 size = area.high - area.low;
-    return {.target = {pose.target.x, pose.target.z},
-            .distance = pose.distance,
-            .bottomLeft = {area.low.x, area.low.y},
+    constexpr float Sight = 100;
+    Pose pose = GetPose();
+    if (!_flies) pose.distance = Layer()._disMax;
+    const Area area = AreaFrom(pose);
+    const Vector2 low = area.low - Sight, size = area.high + Sight - low;
+    return {.target = {_targetLogicPos.x, _targetLogicPos.z},
+            .distance = _distance,
+            .bottomLeft = {low.x, low.y},
             .viewSize = {size.x, size.y}};
 }
 
@@ -185,9 +159,6 @@ void TerrainCamera::SetViewParam(const ViewParam& view)
     _slope = nearest->_slopAngel;
     UpdateCamPos();
     ChangeLayer(static_cast<int32_t>(nearest - Layers));
-    // It comes from the map server.
-    _asked = AreaToAskFor();
-    _askedLayer = _layerIndex;
 }
 
 void TerrainCamera::FlyTo(Vector3 eye, Quaternion rotation)
@@ -210,15 +181,18 @@ void TerrainCamera::FlyTo(Vector3 eye, Quaternion rotation)
     ChangeLayer(layer);
 }
 
-// What will be seen is known as soon as the camera is on its way; only a finger may still turn back.
-void TerrainCamera::WatchView()
+// It is asked when the camera rests. What is asked for meanwhile is asked once.
+void TerrainCamera::RequestCameraViewSet()
 {
-    if (_swiping || !Game::Instance() || !Game::Instance()->IsMapKnown()) return;
-    if (_asked && _askedLayer == _layerIndex && _asked->Contains(AreaToKnow(PoseAtRest()))) return;
-    if (Clock::Now() - _lastRequestChangeViewSetTime < RequestPause) return;
+    if (Moving() || _lerpZooming || _requesting.IsRunning()) return;
+    const double sinceLast = Clock::Now() - _lastRequestChangeViewSetTime;
+    _requesting = After(sinceLast < RequestPause ? RequestPause : 0, [this] { RequestCameraViewSetByTime(); });
+}
+
+void TerrainCamera::RequestCameraViewSetByTime()
+{
+    if (!Game::Instance() || !Game::Instance()->IsMapKnown()) return;
     _lastRequestChangeViewSetTime = Clock::Now();
-    _asked = AreaToAskFor();
-    _askedLayer = _layerIndex;
     SocketWorker::Instance()->SendProtocol<ChangeViewSet>({.mapId = Game::Instance()->CurrentMapId(),
                                                            .view = GetViewParam(),
                                                            .isFirst = std::exchange(_isFirstEnter, false)});

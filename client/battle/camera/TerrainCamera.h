@@ -8,7 +8,6 @@
 #include "protocol/messages/common/map.h"
 #include "toolkit/stage/Event.h"
 
-#include <optional>
 #include <vector>
 
 // Shows the battlefield from above. It looks at a point of the map from one of several zoom layers, and tells the map
@@ -57,11 +56,10 @@ public:
     };
     Blocks CalculateVisibleRectInBasicBlock(int32_t space) const;
 
-    // Where it is, or where it will come to rest.
     ViewParam GetViewParam() const;
     void SetViewParam(const ViewParam& view);
-    // Asks the map server for what is in view although it knows. Whenever the camera moves on, it is asked anyway.
-    void RequestCameraViewSet() { _asked.reset(); }
+    // Asks the map server for what is in view. While the camera moves nothing is asked: it asks itself when it rests.
+    void RequestCameraViewSet();
 
     // Glides there within a second; is there at once.
     void LookAtLogicPos(Vector3 position);
@@ -96,7 +94,6 @@ private:
     // A part of the map, in logic units.
     struct Area {
         Vector2 low, high;
-        bool Contains(const Area& other) const;
     };
 
     // The farthest that may be used.
@@ -106,10 +103,7 @@ private:
     // All the ground that the screen shows from there.
     Area AreaFrom(const Pose& pose) const;
     Pose GetPose() const { return {_targetLogicPos, _distance, _slope, _turn}; }
-    Pose PoseAtRest() const;
-    Area AreaToKnow(const Pose& pose) const;
-    Area AreaToAskFor() const;
-    void WatchView();
+    void RequestCameraViewSetByTime();
 
     static Vector3 OnMap(Vector3 position);
     void GlideToLayer(float seconds);
@@ -141,9 +135,7 @@ private:
     // The city that the player has visited last.
     Vector2D _cityNavPos;
 
-    // What the map server tells of, and the layer for which it was asked.
-    std::optional<Area> _asked;
-    int32_t _askedLayer = 0;
+    Timer _requesting;
     double _lastRequestChangeViewSetTime = -1;
     bool _isFirstEnter = true;
 };

@@ -28,7 +28,6 @@ void TerrainCamera::Update()
     const auto seconds = static_cast<float>(Clock::FrameTime());
     if (_lerpZooming) GlideToLayer(seconds);
     if (_slowingDown) SlowDown(seconds);
-    WatchView();
 }
 
 // --- Zoom
@@ -69,6 +68,7 @@ void TerrainCamera::GlideToLayer(float seconds)
         _slope = layer._slopAngel;
     }
     UpdateCamPos();
+    RequestCameraViewSet();
 }
 
 // --- Swipes
@@ -112,6 +112,7 @@ void TerrainCamera::SlowDown(float seconds)
     _slowingDown = glm::length(left) > _distance * Unseen;
     SetTargetLogicPos(_slowingDown ? _restLogicPos - left : _restLogicPos);
     UpdateCamPos();
+    RequestCameraViewSet();
 }
 
 // A zoom goes on to its end.
@@ -143,6 +144,7 @@ void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
     StopMoving();
     SetTargetLogicPos(position);
     UpdateCamPos();
+    RequestCameraViewSet();
 }
 
 void TerrainCamera::LookAtLogicPos(Vector3 position)
@@ -152,7 +154,9 @@ void TerrainCamera::LookAtLogicPos(Vector3 position)
     _lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, _restLogicPos, 1, [this](Vector3 place) {
                      SetTargetLogicPos(place);
                      UpdateCamPos();
-                 }).SetEase(Ease::QuadInOut);
+                 })
+                     .SetEase(Ease::QuadInOut)
+                     .OnEnd([this] { RequestCameraViewSet(); });
 }
 
 static float Distance(const Vector2D& a, const Vector2D& b)

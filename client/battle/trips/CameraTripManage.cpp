@@ -8,7 +8,6 @@
 #include "client/battle/view/effects/PathFly.h"
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/map.h"
@@ -66,11 +65,16 @@ Routine CameraTripManage::PlayCameraTrip(const CameraTripBean& trip)
     ShowHud(false);
     _screen =
         SkeinManager::OpenPanelByScriptName<PanelCameraTrip>(ui::Depth::Window, UIManager::Instance()->GetMaxOrder());
-    PopGuidePanelManager::Instance()->WaitFor(&_screen->Owner());
     _flight = Object::Make("CameraTrip", &Owner())->Add<PathFly>();
     _flight->Owner().SetPosition(poses.front().position);
     _flight->Owner().SetRotation(poses.front().rotation);
     _flight->StartFly(poses, [this] { EndCameraTrip(); });
+    // Each stop shows another part of the map.
+    co_await NextFrame();
+    for (const PathFly::MyTransform& stop : poses) {
+        co_await Seconds(stop._time);
+        TerrainCamera::Instance()->RequestCameraViewSet();
+    }
 }
 
 void CameraTripManage::Update()
