@@ -61,28 +61,6 @@ TEST_F(ChipsTest, FromTheMiddleACampIsTappedAtItsSign)
     EXPECT_EQ(Tap(15), Ids{1}) << "their signs lie too close";
 }
 
-TEST_F(ChipsTest, BelowAPileACityCanBeMeant)
-{
-    EnterTroops();
-    Enter({Unit(Id(Me, 9), {Meadow.x + 25, Meadow.z}, 2005)});
-    Zoom(650);
-    ASSERT_EQ(Tap(25), (Ids{1, 2}));
-    const auto active = [] { return Selector::Instance()->ActiveSelection()->_id.instance; };
-    TapMap(Meadow + Vector3(25, 0, 0));
-    EXPECT_EQ(active(), 9) << "by the second tap";
-    TapMap(Meadow + Vector3(25, 0, 0));
-    EXPECT_NE(active(), 9);
-    Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Me, 1))));
-    TapMap(Meadow + Vector3(25, 0, 0));
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u) << "of which one was selected";
-
-    int32_t target = 0;
-    const TapTaker order({.take = [&](const auto& picks) { return target = picks.front()._id.instance; },
-                          .prefers = [](const PickInfo& pick) { return ActorKind::IsCity(pick._armyType); }});
-    TapMap(Meadow + Vector3(25, 0, 0));
-    EXPECT_EQ(target, 9) << "by an order for cities";
-}
-
 TEST_F(ChipsTest, LidsAreDrawnWhereTheyCanBeSeen)
 {
     Enter({At(Id(Me, 1), 0, 5), At(Id(Me, 2), 5), At(Id(Me, 3), 10), At(Id(Me, 4), 15)});

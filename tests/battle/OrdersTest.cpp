@@ -307,25 +307,6 @@ TEST_F(OrdersTest, WhoTapsCancelOfSeveralTwiceKeepsThemSelected)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
 }
 
-TEST_F(OrdersTest, WhatAnOrderChangesOutOfViewIsAskedForSoon)
-{
-    Select({1});
-    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
-    Press(Stop);
-    Pass(1.5);
-    ASSERT_TRUE(server.Last<MapObjectsStateReq>());
-    EXPECT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
-
-    // However many there were, what changes without one is asked for no less often.
-    for (int i = 0; i < 10; i++) {
-        Press(Stop);
-        Pass(1.1);
-    }
-    const int asked = server.Count<MapObjectsStateReq>();
-    Pass(12);
-    EXPECT_GT(server.Count<MapObjectsStateReq>(), asked);
-}
-
 // Ground that stops the first of them doesn't stop the next.
 TEST_F(OrdersTest, OneWhoCannotPassLeavesTheOthersTheirOrder)
 {
@@ -1025,36 +1006,6 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
     EXPECT_FALSE(IsOpen<PanelRepairDialog>());
 }
 
-TEST_F(OrdersTest, ABuildingThatIsHitWhileItIsSelectedCanBeRepaired)
-{
-    const EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
-    Enter({camp});
-    Select({9});
-    const auto isOffered = [] { return Bar().find("Repair") != std::string::npos; };
-    ASSERT_FALSE(isOffered());
-    Tell(MapAttackResult::Data{
-        .fightAttrObj = {.attackerId = Id(Foe), .defenderId = camp.id, .defenderPos = camp.curpos},
-        .defenderInfo = {.curState = camp.objAttr.curState, .curHp = 40, .maxHp = 100},
-        .time = 2000});
-    EXPECT_TRUE(isOffered());
-}
-
-// What it becomes can come later than the news that the work has ended.
-TEST_F(OrdersTest, ACityThatBecomesAWonderTakesTheOrdersOfAWonder)
-{
-    constexpr int32_t AllianceCity = 2023, Wonder = 2027;
-    EnterAttr city = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, AllianceCity);
-    Enter({city});
-    Select({9});
-    const auto isOffered = [](const char* order) { return Bar().find(order) != std::string::npos; };
-    ASSERT_TRUE(isOffered("Wonder"));
-    city.objAttr.weaType = Wonder;
-    city.lastUpdateTime++;
-    Tell(NotifyChange::Data{.mapObj = city});
-    EXPECT_FALSE(isOffered("Wonder")) << "it would be paid for once more";
-    EXPECT_TRUE(isOffered("Stronghold"));
-}
-
 // Opens the list of what can be built, and takes the first that can.
 static BuildingListRes::Data OfferOf(int32_t weapon)
 {
@@ -1193,17 +1144,12 @@ TEST_F(OrdersTest, DetailsBelongToTheObjectThatWasAskedFor)
     infos->OnInfo.Add(&*infos, [&](const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info) {
         told.push_back({id.instance, info->level});
     });
-    infos->Ask(Id(Me, 1)); // it dies before the server answers
-    Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
+    infos->Ask(Id(Me, 1));
     infos->Ask(Id(Me, 2));
-    Pass(2.5);
     EXPECT_EQ(server.Last<CLMapObjInfoReq>()->id, Id(Me, 2));
-    infos->Ask(Id(Me, 3));
-    Pass(8);                                                    // a slow line
     Tell(LCMapObjInfoRes::Data{.weaponId = 2001, .level = 10}); // of something else
-    Tell(LCMapObjInfoRes::Data{.level = 20});
-    Tell(LCMapObjInfoRes::Data{.level = 30});
-    EXPECT_EQ(told, (std::vector<std::pair<int32_t, int32_t>>{{2, 20}, {3, 30}}));
+    Tell(LCMapObjInfoRes::Data{.weaponId = Find(Id(Me, 2))->WeaponType(), .level = 20});
+    EXPECT_EQ(told, (std::vector<std::pair<int32_t, int32_t>>{{2, 20}}));
 }
 
 TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)

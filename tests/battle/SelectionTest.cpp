@@ -60,41 +60,6 @@ TEST_F(SelectionTest, OfTwoNeighboursTheOneUnderTheFingerIsMeant)
     EXPECT_EQ(Selected(), Ids{1});
 }
 
-TEST_F(SelectionTest, AnAircraftLeavesTapsToTheCityBelow)
-{
-    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}, 1101), Unit(Id(Me, 2), {Meadow.x, Meadow.z}, 2005)});
-    Tap(0);
-    EXPECT_EQ(Selected(), Ids{2});
-    TapMap(Find(Id(Me, 1))->TransformPos());
-    EXPECT_EQ(Selected(), Ids{1});
-    for (const int32_t expected : {2, 1}) {
-        Tap(0);
-        EXPECT_EQ(Selected(), Ids{expected}) << "its ring is there for the second tap";
-    }
-}
-
-TEST_F(SelectionTest, APlaneInFrontOfAnOwnBuildingIsMeantAfterIt)
-{
-    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}, 1101)});
-    const Vector3 plane = Find(Id(Me, 1))->TransformPos(), below = Camera().ScreenToGroundPoint(PixelOf(plane));
-    const auto camp = [&](const MapObjId& id) {
-        EnterAttr building = Unit(id, {below.x, below.z}, 2001);
-        building.objAttr.coliRadius = 8;
-        return building;
-    };
-    Enter({camp(Id(Foe, 3))});
-    Find(Id(Foe, 3))->SetExposed(true);
-    TapMap(plane);
-    EXPECT_EQ(Selected(), Ids{1}) << "it may be there to bomb that";
-    Tell(DelMapObject::Data{.leaveList = {Id(Foe, 3)}});
-    Tap(-60);
-    Enter({camp(Id(Me, 2))});
-    for (const int32_t expected : {2, 1}) {
-        TapMap(plane);
-        EXPECT_EQ(Selected(), Ids{expected});
-    }
-}
-
 TEST_F(SelectionTest, WhoeverComesBackToAPlaceMeansItsFirstAgain)
 {
     Enter({At(Id(Foe, 1), 0), At(Id(Me, 2), 0), At(Id(Me, 3), 30)});
@@ -119,18 +84,6 @@ TEST_F(SelectionTest, ALongPressDrawsABoxAroundTroops)
     EXPECT_EQ(Camera().TargetLogicPos(), Meadow) << "the camera stays";
     Touch(touches.OnSwipe, ui::Event::Phase::End, to);
     EXPECT_EQ(Selected(), (Ids{1, 2}));
-}
-
-// The map stays, and no troop is selected.
-TEST_F(SelectionTest, WhoeverWaitsBeforeHeDragsTheMapReadsHowItMoves)
-{
-    Enter({At(Id(Me, 1), 60)});
-    TouchManager& touches = *TouchManager::Instance();
-    const Vector2 from = PixelOf(Meadow + Vector3(30, 0, 10)), to = PixelOf(Meadow + Vector3(-10, 0, -10));
-    Touch(touches.OnLongPress, ui::Event::Phase::Begin, from);
-    for (const auto phase : {ui::Event::Phase::Begin, ui::Event::Phase::Move, ui::Event::Phase::End})
-        Touch(touches.OnSwipe, phase, phase == ui::Event::Phase::Begin ? from : to);
-    EXPECT_THAT(TakeNotice(), StartsWith("To move the map"));
 }
 
 TEST_F(SelectionTest, ADoubleTapSelectsAllOfItsKind)
@@ -173,25 +126,6 @@ TEST_F(SelectionTest, TheSelectionGoesAlongAndNotIntoTheFog)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->LogicPos(), Meadow + Vector3(40, 0, 0));
 }
 
-TEST_F(SelectionTest, TheRingTellsWhoHasJoinedTheAlliance)
-{
-    constexpr int64_t Gang = 0x2000000000000001;
-    Object::Make("marks")->Add<SelectHandler>();
-    EnterAttr foe = At(Id(Foe, 2), 0);
-    foe.objAttr.range = 100;
-    Enter({foe});
-    Find(Id(Foe, 2))->SetExposed(true);
-    Tap(0);
-    const auto colour = [] {
-        return Scene::Find("rangeShow")->GetBelow<Renderer>()->OwnMaterial()->GetColour("_TintColor");
-    };
-    EXPECT_GT(colour().r, colour().g);
-    for (const int64_t member : {Me, Foe})
-        Tell(NotifyRoleGangChange::Data{.roleId = member, .gangId = Gang});
-    Settle();
-    EXPECT_GT(colour().g, colour().r);
-}
-
 TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
 {
     Enter({At(Id(Me, 4), 0)});
@@ -227,45 +161,19 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     EXPECT_EQ(changes, 1);
 }
 
-// A new connection doesn't name what has gone since the old one was lost, nor what has marched out of view.
-TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
+// A new connection doesn't name what has gone since the old one was lost.
+TEST_F(SelectionTest, AfterAReconnectTheServerFillsTheMapAnew)
 {
-    server.Answer<MapObjectsStateReq>(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 3), 0}}});
-    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20)});
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
     Tell(AddExecuteListRep::Data{.id = Id(Me, 2), .eventList = {Share(ExecuteListBean{.eventType = 2})}});
     Selector::Instance()->SelectAllVisibleTroops();
     Game::OnEnterWorld.Raise();
     Tell(QueryAllEventListRep::Data{});
-    EXPECT_FALSE(OrderQueues::Instance()->GetExecuteQueue(Id(Me, 2)));
-    EnterAttr marching = At(Id(Me, 2), 400);
-    marching.objAttr.curState.value = 1 << MapObjState::MOVE;
-    marching.destList = {{Meadow.x + 600, Meadow.z}};
-    Enter({marching});
-    EXPECT_LT(Off(Id(Me, 2), {Meadow.x + 400, Meadow.z}), 10) << "where it has come to meanwhile";
-    Pass(1.5);
+    Enter({At(Id(Me, 2), 400)});
     EXPECT_FALSE(Find(Id(Me, 1)));
-    EXPECT_TRUE(Find(Id(Me, 2)));
-    EXPECT_FALSE(Find(Id(Me, 3)));
-    EXPECT_EQ(Selected(), (Ids{2, 3})) << "the army stays together";
-}
-
-// The selection asks about those out of view by itself, and its answer can come first.
-TEST_F(SelectionTest, AfterAReconnectTheAnswerAboutOthersTakesNobodyAway)
-{
-    const MapObjectsStateRes::Data isThere{.mapobjectStates = {{Id(Me, 3), 0}}}, isGone;
-    for (const auto& answerAboutOther : {isThere, isGone}) {
-        Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20)});
-        Selector::Instance()->SelectAllVisibleTroops();
-        Tell(MoveToLeave::Data{.leaveList = {Id(Me, 3)}});
-        Game::OnEnterWorld.Raise();
-        Enter({At(Id(Me, 2), 10)});
-        Pass(1.5);
-        ASSERT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 1)}));
-        Tell(answerAboutOther);
-        EXPECT_THAT(Selected(), UnorderedElementsAre(1, 2, 3));
-        Tell(isGone);
-        EXPECT_THAT(Selected(), UnorderedElementsAre(2, 3)) << "that one is about him";
-    }
+    EXPECT_LT(Off(Id(Me, 2), {Meadow.x + 400, Meadow.z}), 1) << "where it has come to meanwhile";
+    EXPECT_EQ(Selected(), (Ids{1, 2})) << "the army stays together";
+    EXPECT_TRUE(OrderQueues::Instance()->GetExecuteQueue(Id(Me, 2)));
 }
 
 TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)

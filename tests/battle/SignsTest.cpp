@@ -63,18 +63,6 @@ TEST_F(SignsTest, AnOfficerSpeaksBeforeHeActs)
     EXPECT_TRUE(acts());
 }
 
-TEST_F(SignsTest, TheLastOneOfSeveralIsNamed)
-{
-    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))});
-    Settle();
-    const auto isNamed = [] { return Find(Id(Me, 1))->Owner().GetBelow<PanelActorHead>()->ArmyName->IsShown(); };
-    EXPECT_FALSE(isNamed());
-    ActorManager::Instance()->OnGone.Raise({Id(Me, 2)});
-    Pass(1.1);
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 1);
-    EXPECT_TRUE(isNamed());
-}
-
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
 // Units change many times a second, for hours.

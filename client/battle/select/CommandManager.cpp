@@ -2,7 +2,6 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/Selector.h"
@@ -103,11 +102,7 @@ void CommandManager::Start()
     LoadCommands();
     Selector::Instance()->OnSelectionChange.Add(this, &CommandManager::HandleOnSelectionChange);
     Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
-    if (const auto relations = DiplomacyManager::Instance()) // nobody takes the city of a friend
-        relations->OnDiplomacyChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
-    if (const auto skills = BattleSkills::Instance()) // research has brought one
-        skills->OnTechDataUpdate.Add(this, &CommandManager::HandleOnSelectionStateChange);
-    Selector::Instance()->OnFallen.Add(this, &CommandManager::Forget);
+    if (const auto actors = ActorManager::Instance()) actors->OnGone.Add(this, &CommandManager::Forget);
     if (Cheater::GetValue(Cheater::KEY_DoubleTapUpgrade))
         Selector::Instance()->OnActorDoubleTap.Add(this, &CommandManager::HandleOnActorDoubleTap);
 }
@@ -238,17 +233,13 @@ void CommandManager::UpdateCommandsBar(bool force)
 
 void CommandManager::InvokeCmd(int32_t id)
 {
-    constexpr int32_t Idle = 0;
     Monitor::SendSelectionStatsOnCommandClick(id);
-    const auto command = _commands.find(id);
-    const bool takesAll = command != _commands.end() && command->second->TakesAll();
     _CurrentExecutor.clear();
     for (const PickInfo& pick : Selector::Instance()->Selections()) {
         if (!UnderControl(pick)) continue;
         const PickInfo now = Refreshed(pick);
         const auto skills = SkillsOf(pick._weaponType);
         if (CommandConfig::ContainsMapObjCommands(now._armyType, now._state, id) ||
-            (takesAll && CommandConfig::ContainsMapObjCommands(now._armyType, Idle, id)) ||
             std::ranges::find(skills, id, &CommandType::id) != skills.end())
             _CurrentExecutor.push_back(pick);
     }

@@ -14,8 +14,6 @@ public:
 
     // Whether the command bar offers it for the selection.
     virtual bool CanRun() = 0;
-    // Units that do the same elsewhere go along, though their own buttons only end it.
-    virtual bool TakesAll() const { return false; }
     virtual void Run() = 0;
     // It has finished, was cancelled, or another one takes its place.
     virtual void Stop() = 0;

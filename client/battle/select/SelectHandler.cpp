@@ -89,8 +89,6 @@ void SelectHandler::Start()
         const PickInfo* active = Selector::Instance()->ActiveSelection();
         if (active && active->_id == actor.Id()) RefreshRange();
     });
-    if (const auto relations = DiplomacyManager::Instance())
-        relations->OnDiplomacyChange.Add(this, &SelectHandler::RefreshRange);
     if (const auto commands = CommandManager::Instance())
         commands->OnCommandConfirm.Add(this, [this] { _targetId = {}; });
     SocketWorker::AddProtListener<ShortcutInfoRes>(this, &SelectHandler::OnShortcutInfoRes);
@@ -202,8 +200,7 @@ void SelectHandler::RefreshRange()
     const auto actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     const float range = RangeToShow(actor);
     const bool isShown = _rangeObj && actor && _rangeObj->Parent().Get() == &actor->Owner();
-    const DiplomacyType relation = actor ? actor->GetDiplomacy() : DiplomacyType::Owner;
-    if (isShown && _rangeObj->LocalScale().x == range * RangeScale && _rangeRelation == relation) return;
+    if (isShown && _rangeObj->LocalScale().x == range * RangeScale) return;
     if (_rangeObj) _rangeObj->Destroy();
     if (range <= 0) return;
     // It goes along with the object, and away with it.
@@ -211,8 +208,7 @@ void SelectHandler::RefreshRange()
     if (!_rangeObj) return;
     _rangeObj->SetLocalScale(Vector3(range * RangeScale));
     if (const auto ring = _rangeObj->GetBelow<Renderer>())
-        ring->OwnMaterial()->SetColour("_TintColor", RangeColour(relation));
-    _rangeRelation = relation;
+        ring->OwnMaterial()->SetColour("_TintColor", RangeColour(actor->GetDiplomacy()));
 }
 
 // --- What it attacks

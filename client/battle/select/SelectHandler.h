@@ -54,5 +54,4 @@ private:
     // What the selected object is ordered to act on, before it does.
     MapObjId _targetId;
     Ref<Object> _rangeObj;
-    DiplomacyType _rangeRelation{}; // which its colour tells
 };

@@ -3,7 +3,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/network/SocketWorker.h"
@@ -15,7 +14,6 @@
 #include "engine/device/Screen.h"
 
 #include <algorithm>
-#include <functional>
 
 static constexpr int32_t MAX_STATE_SYNC_CD = 60;
 
@@ -42,9 +40,6 @@ void Selector::Start()
     SocketWorker::AddProtListener<BuildingBaseRallyPointRep>(this, &Selector::OnBuildingBaseRallyPointRep);
     if (const auto actors = ActorManager::Instance()) actors->OnGone.Add(this, &Selector::OnGone);
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &Selector::OnLayerChange);
-    // After an order the player wants to see what those do that are out of view.
-    if (const auto commands = CommandManager::Instance())
-        commands->OnCommandConfirm.Add(this, [this] { After(1, [this] { _asksAnew = true; }); });
 }
 
 void Selector::OnDestroy()
@@ -132,13 +127,12 @@ void Selector::UpdateStates()
 {
     const auto actors = ActorManager::Instance();
     _syncCD -= Clock::FrameTime();
-    const bool asks = std::exchange(_asksAnew, false) || _syncCD < 0;
-    if (_syncCD < 0) {
+    const bool asks = _syncCD < 0;
+    if (asks) {
         _syncCD = static_cast<float>(std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD));
         STATE_SYNC_CD = std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD) + 1;
     }
     MapObjectsStateReq::Data request;
-    bool hasChangedSides = false;
     for (PickInfo& pick : _selections) {
         if (!pick.IsObject()) continue;
         const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr;
@@ -146,19 +140,14 @@ void Selector::UpdateStates()
         // What becomes of a foe in the fog nobody is told.
         if (!actor || !actor->Exposed()) continue;
         pick._logicPos = actor->TransformPosLogic();
-        pick._ownerName = actor->PlayerName();
-        pick._gangName = actor->GangName();
-        // A city may become a centre of another kind, which takes other orders.
-        _stateDirty |= std::exchange(pick._weaponType, actor->WeaponType()) != actor->WeaponType();
+        // A city may become a centre of another kind.
+        pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
-        pick._level = actor->InstLevel();
-        hasChangedSides |= std::exchange(pick._gangId, actor->GangId()) != actor->GangId();
-        _stateDirty |= std::exchange(pick._isDamaged, actor->IsDamaged()) != actor->IsDamaged();
+        pick._isDamaged = actor->IsDamaged();
         Take(pick, actor->StateValue());
     }
     if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);
     if (std::exchange(_stateDirty, false)) OnSelectionStateChange.Raise();
-    if (hasChangedSides) Announce(SelectedBy::Server);
 }
 
 void Selector::Take(PickInfo& pick, int32_t state)
@@ -174,21 +163,13 @@ void Selector::OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply)
 
 void Selector::OnGone(const std::vector<MapObjId>& gone)
 {
-    OnFallen.Raise(gone);
     Drop([&](const PickInfo& pick) { return pick.IsObject() && std::ranges::count(gone, pick._id) > 0; });
 }
 
 template <class Gone>
 void Selector::Drop(Gone isGone)
 {
-    const auto gone = std::ranges::stable_partition(_selections, std::not_fn(isGone));
-    if (gone.empty()) return;
-    std::vector<MapObjId> fallen;
-    std::ranges::transform(gone, std::back_inserter(fallen), &PickInfo::_id);
-    Mark(false);
-    _selections.erase(gone.begin(), gone.end());
-    Mark(true); // whoever is left alone shows his name
-    OnFallen.Raise(fallen);
+    if (std::erase_if(_selections, isGone) == 0) return;
     if (_selections.empty())
         Replace({PickGround(Screen::Size() * 0.5f)}, SelectedBy::Server);
     else

@@ -35,8 +35,6 @@ public:
     SelectedBy ChangedBy() const { return _changedBy; }
     // Of one of the selected objects.
     Signal<> OnSelectionStateChange;
-    // These take no more orders, selected or not.
-    Signal<const std::vector<MapObjId>&> OnFallen;
     // Whoever uses a swipe up skips what the selector would do with it.
     class EventBroadcast {
     public:
@@ -109,11 +107,8 @@ private:
     bool PickModel(Vector2 position);
     bool PickFacility(const Ray& ray, Vector2 position);
     PickInfo PickGround(Vector2 position) const;
-    // What stands there, first what is meant.
-    std::vector<PickInfo> FindUnder(const Ray& ray, Vector2 position);
-    bool IsMeant(const std::vector<PickInfo>& pile, const std::vector<PickInfo>& below) const;
     void RememberTapped(const std::vector<PickInfo>& hits);
-    void Sort(std::vector<PickInfo>& picks, const std::vector<MapObjId>& passing = {}) const;
+    void Sort(std::vector<PickInfo>& picks) const;
     std::vector<PickInfo> GetAllTheSameGroupPickInfos(const PickInfo& pick) const;
     Routine WaitAndSetMultiSelections(std::vector<PickInfo> group);
 
@@ -155,7 +150,6 @@ private:
     // Seconds until the next question for the state of objects that are out of view, and from then to the one after.
     float _syncCD = 0;
     int32_t STATE_SYNC_CD = 10;
-    bool _asksAnew = false; // in between
 
     RallyPoint _rallyPoint;
     // The last one that the player gave, which the building's next pick carries again.

@@ -8,7 +8,6 @@
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/core/GameSwitches.h"
-#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Screen.h"
 #include "engine/space/Collider.h"
@@ -37,55 +36,26 @@ PickInfo Selector::PickGround(Vector2 position) const
     return PickInfo::Ground(camera ? camera->ScreenToGroundPoint(position) : Vector3(0));
 }
 
-// An aircraft passes over everything: whatever stands below its ring is meant before it, and so is an own building
-// below the finger.
-std::vector<PickInfo> Selector::FindUnder(const Ray& ray, Vector2 position)
-{
-    std::vector<PickInfo> hits;
-    std::vector<MapObjId> passing;
-    const Vector3 tapped = PickGround(position)._logicPos;
-    ActorManager::Instance()->ForeachActorInRange(tapped, PickReach, [&](Actor& actor) {
-        const auto* pick = actor.Find<BhPick>();
-        if (!pick || !pick->HitTest(ray, 0)) return false;
-        hits.push_back(PickInfo::Of(actor));
-        if (!pick->HitsModel(ray)) passing.push_back(actor.Id());
-        return false;
-    });
-    const bool isOnBuilding = std::ranges::any_of(hits, [&](const PickInfo& pick) {
-        return ActorKind::IsMyId(pick._id.owner) && ActorKind::IsBuildingTp(pick._armyType) &&
-               glm::distance(pick._logicPos, tapped) < pick._pickRange;
-    });
-    for (const PickInfo& pick : hits)
-        if (isOnBuilding && ActorKind::IsAirTp(pick._armyType)) passing.push_back(pick._id);
-    RememberTapped(hits);
-    // Of two neighbours, the one under the finger.
-    std::ranges::stable_sort(hits, {}, [&](const PickInfo& pick) { return glm::distance(pick._logicPos, tapped); });
-    Sort(hits, passing);
-    if (const auto taker = TapTaker::Current(); taker && taker->prefers)
-        std::ranges::stable_partition(hits, taker->prefers);
-    return hits;
-}
-
-// A pile lies on what it hides: whoever waits for a tap may want that, and who has selected the pile means it too.
-bool Selector::IsMeant(const std::vector<PickInfo>& pile, const std::vector<PickInfo>& below) const
-{
-    if (pile.empty() || below.empty()) return !pile.empty();
-    if (const auto taker = TapTaker::Current())
-        return !taker->prefers || std::ranges::any_of(pile, taker->prefers) || !taker->prefers(below.front());
-    return !std::ranges::equal(pile, _selections, {}, &PickInfo::_id, &PickInfo::_id);
-}
-
 bool Selector::PickModel(Vector2 position)
 {
     const Ray ray = TerrainCamera::Instance()->RawCamera().RayThrough(position);
     const auto chips = ChipManager::Instance();
-    const std::vector<PickInfo> pile = chips ? chips->Pick(ray) : std::vector<PickInfo>();
-    std::vector<PickInfo> hits = FindUnder(ray, position);
-    if (IsMeant(pile, hits)) {
+    if (const auto pile = chips ? chips->Pick(ray) : std::vector<PickInfo>(); !pile.empty()) {
         SetMultiSelections(pile, SelectedBy::Tap);
         return true;
     }
+    std::vector<PickInfo> hits;
+    const Vector3 tapped = PickGround(position)._logicPos;
+    ActorManager::Instance()->ForeachActorInRange(tapped, PickReach, [&](Actor& actor) {
+        const auto* pick = actor.Find<BhPick>();
+        if (pick && pick->HitTest(ray, 0)) hits.push_back(PickInfo::Of(actor));
+        return false;
+    });
     if (hits.empty()) return PickFacility(ray, position);
+    RememberTapped(hits);
+    // Of two neighbours alike, the one under the finger.
+    std::ranges::stable_sort(hits, {}, [&](const PickInfo& pick) { return glm::distance(pick._logicPos, tapped); });
+    Sort(hits);
     if (hits.front()._id == _lastSelectedId) hits.front().RallyPoint = _lastRallyPoint;
     SetMultiSelections({hits.front()}, SelectedBy::Tap);
     return true;
@@ -115,18 +85,20 @@ void Selector::RememberTapped(const std::vector<PickInfo>& hits)
     _tapped.push_back(active);
 }
 
-// The first is meant. The own objects come first, then the smaller ones, and last what is selected.
-void Selector::Sort(std::vector<PickInfo>& picks, const std::vector<MapObjId>& passing) const
+// The first is meant. The own objects come first, then the smaller ones, and last what is selected. Whoever waits for a
+// tap may want others.
+void Selector::Sort(std::vector<PickInfo>& picks) const
 {
     const PickInfo* active = ActiveSelection();
     const auto rank = [&](const PickInfo& pick) {
         const bool isActive = active && active->IsObject() && active->_id == pick._id;
         const auto tapped = std::ranges::find(_tapped, pick._id);
         const auto turn = tapped == _tapped.end() ? 0 : tapped - _tapped.begin() + 1;
-        const bool passes = std::ranges::count(passing, pick._id) > 0;
-        return std::tuple(isActive, turn, passes, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
+        return std::tuple(isActive, turn, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
     };
     std::ranges::stable_sort(picks, {}, rank);
+    if (const auto taker = TapTaker::Current(); taker && taker->prefers)
+        std::ranges::stable_partition(picks, taker->prefers);
 }
 
 void Selector::HandleDoubleTap(Vector2 position)
@@ -240,9 +212,7 @@ void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOn
         if (pixel.z > 0 && isInside) picks.push_back(PickInfo::Of(actor));
         return false;
     });
-    const bool hasSelected = SetMultiSelections(picks, SelectedBy::Box);
-    if (playerOnly && picks.empty()) Tell("HUD_NOBODY_HERE");
-    if (!playerOnly && !hasSelected) Tell("HUD_MOVE_THE_MAP"); // which he has meant, perhaps
+    SetMultiSelections(picks, SelectedBy::Box);
 }
 
 void Selector::SelectAllVisibleTroops()
