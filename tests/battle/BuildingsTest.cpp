@@ -45,19 +45,6 @@ TEST_F(BuildingsTest, RuinsOfferWhatThePlayerCanDoWithThem)
     }
 }
 
-TEST_F(BuildingsTest, AMarkLeavesWhatRuinsOfferToBeTapped)
-{
-    Enter({Unit(Id(Foe), {1200, 1700}, City)});
-    Find(Id(Foe))->SetExposed(true);
-    Find(Id(Foe))->SetState(1 << MapObjState::RUIN);
-    Pass(0.1);
-    Content::SetRows<TBattlefieldMarking>({{.id = 1}});
-    const auto mark = PanelGangMarking::Create({.label = 1, .pos = {1200, 1690}}, {}, true);
-    const auto order = [](const auto& panel) { return panel->Owner().template Get<ui::Host>()->GetOrder(); };
-    EXPECT_GT(order(Over<PanelCityHeadState>(Id(Foe))), order(mark));
-    mark->Owner().DestroyNow();
-}
-
 TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
 {
     auto settings = Config<TInitGConfig>()._data;
@@ -76,26 +63,16 @@ TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
     EXPECT_FALSE(Over<PanelSceneListIcon>(Id(Foe)));
 }
 
-TEST_F(BuildingsTest, WhatIsIdleIsMarkedOnlyAmongFriends)
+TEST_F(BuildingsTest, WhatIsIdleIsMarked)
 {
-    constexpr int64_t Gang = 0x2000000000000001;
-    const MapObjId camp = Id(Foe, 2);
-    Enter({Unit(camp, {1140, 1700}, Camp)});
-    Find(camp)->SetExposed(true);
-    const auto isMarked = [&](const auto& news) {
-        Tell(news);
+    Enter({Unit(Id(Me, 2), {1140, 1700}, Camp)});
+    Pass(0.1);
+    for (const int32_t isIdle : {1, 0}) {
+        Tell(LogicBuildingStateShownRep::Data{
+            .buildings = {Share(BuildingStateShown{.id = Id(Me, 2), .shown = isIdle})}});
         Pass(0.1);
-        return bool(Over<PanelBuildingStateShown>(camp));
-    };
-    const LogicBuildingStateShownRep::Data idle{.buildings = {Share(BuildingStateShown{.id = camp, .shown = 1})}};
-    Tell(SynRelationship::Data{.friends = {Foe}});
-    EXPECT_TRUE(isMarked(idle));
-    EXPECT_FALSE(isMarked(RelationChange::Data{.addenemies = {Foe}, .remfriends = {Foe}}));
-
-    for (const int64_t member : {Me, Foe})
-        Tell(NotifyRoleGangChange::Data{.roleId = member, .gangId = Gang});
-    EXPECT_TRUE(isMarked(idle));
-    EXPECT_FALSE(isMarked(NotifyRoleGangChange::Data{.roleId = Foe, .gangId = -1}));
+        EXPECT_EQ(bool(Over<PanelBuildingStateShown>(Id(Me, 2))), isIdle);
+    }
 }
 
 TEST_F(BuildingsTest, AMarkTellsThatABuildingCanGrow)

@@ -48,32 +48,13 @@ TEST_F(FacilityShadowsTest, FriendsSeeEachOthersPlans)
     EXPECT_EQ(Shown(), Owners{});
 }
 
-TEST_F(FacilityShadowsTest, PlansOfTheAllianceGoWithWhoeverLeavesIt)
-{
-    constexpr int64_t Gang = 0x2000000000000001;
-    for (const int64_t leaver : {Foe, Me}) {
-        for (const int64_t member : {Me, Foe})
-            Tell(NotifyRoleGangChange::Data{.roleId = member, .gangId = Gang});
-        const auto plan = Plan(Foe, 0);
-        plan->gangId = Gang;
-        Tell(ChangeViewRes::Data{.facilityShadows = {Plan(Me, -40), plan}});
-        EXPECT_EQ(Shown(), (Owners{Me, Foe}));
-        Tell(NotifyRoleGangChange::Data{.roleId = leaver, .gangId = -1});
-        EXPECT_EQ(Shown(), Owners{Me});
-    }
-}
-
 // Nobody names those that were built or given up while the connection was lost.
 TEST_F(FacilityShadowsTest, AfterAReconnectOnlyPlansThatTheServerShowsAreThere)
 {
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, -40), Plan(Friend, 0)}});
-    Tap(0);
     Game::OnEnterWorld.Raise();
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});
     EXPECT_EQ(Shown(), Owners{Friend});
-    EXPECT_TRUE(Selector::Instance()->curFacilityItem()) << "who has selected one can go on with it";
-    Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, 40)}});
-    EXPECT_EQ(Shown(), (Owners{Friend, Me})) << "a new one beside it";
 }
 
 TEST_F(FacilityShadowsTest, ModelsAreUsedAgainButNobodysChoice)

@@ -13,12 +13,10 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 #include "engine/ProfileScope.h"
-#include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
 
@@ -115,62 +113,30 @@ float ActorManager::GetRemoveProtectCircleRadio()
 void ActorManager::ClearActors()
 {
     _models.Clear();
+    RemoveAllActors();
+    SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
+}
+
+// What is selected stays selected.
+void ActorManager::RemoveAllActors()
+{
     std::vector<MapObjId> all;
     for (const auto& [id, actor] : _actors)
         all.push_back(id);
     RemoveActors(all);
-    SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
-    // The camera may have asked for more before.
-    BattleScene::Current().RequestCameraViewSet();
 }
 
 void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
                              const std::vector<Shared<FightObjAttr>>& fights)
 {
-    for (const auto& attr : attrs) {
-        const bool wasLost = _unconfirmed.erase(attr->id) > 0;
-        const Ref<Actor> actor = TryGetActor(attr->id);
-        if (!actor) {
+    for (const auto& attr : attrs)
+        if (const Ref<Actor> actor = TryGetActor(attr->id))
+            actor->SetEnterAttr(*attr);
+        else
             AddSimpleActor(*attr);
-            continue;
-        }
-        actor->SetEnterAttr(*attr);
-        // It has gone on while nobody told of it.
-        if (wasLost) actor->Initialize();
-    }
-    // The first view may come in several messages.
-    if (!_unconfirmed.empty() && !_confirming.IsRunning()) _confirming = After(1, [this] { DropUnconfirmed(); });
     for (const auto& fight : fights)
         if (const Ref<Actor> actor = TryGetActor(fight->attackerId))
             actor->SetAttackTarget(fight->defenderId, fight->defenderPos, false);
-}
-
-// Own troops may only have marched out of view: the server knows.
-void ActorManager::DropUnconfirmed()
-{
-    MapObjectsStateReq::Data away;
-    std::vector<MapObjId> gone;
-    for (const MapObjId& id : std::exchange(_unconfirmed, {})) {
-        const Ref<Actor> actor = TryGetActor(id);
-        (actor && actor->IsMy() && actor->IsTroop() ? away.mapobjects : gone).push_back(id);
-    }
-    Lose(gone);
-    RemoveActors(away.mapobjects);
-    if (away.mapobjects.empty()) return;
-    const auto loseOthers = [this, away](const MapObjectsStateRes::Data& known) {
-        std::vector<MapObjId> lost = away.mapobjects;
-        const auto found = std::erase_if(lost, [&](const MapObjId& id) { return known.mapobjectStates.Get(id); });
-        // Else it answers what the selection has asked about others at the same time.
-        if (found == known.mapobjectStates.size()) Lose(lost);
-    };
-    const auto ask = [this, away](auto answered) {
-        AskToShow<MapObjectsStateReq, MapObjectsStateRes>(this, away, answered, {}, Asking::Once);
-    };
-    // One that names none of them may be such an answer, too: then the next one counts.
-    ask([=](const MapObjectsStateRes::Data& known) {
-        const auto isNamed = [&](const MapObjId& id) { return known.mapobjectStates.Get(id) != nullptr; };
-        std::ranges::any_of(away.mapobjects, isNamed) ? loseOthers(known) : ask(loseOthers);
-    });
 }
 
 void ActorManager::AddSimpleActor(const EnterAttr& attr)
@@ -201,7 +167,6 @@ void ActorManager::RemoveActor(const MapObjId& id, bool isFacilityBuildingDead)
     if (actor->HasState(MapObjState::Loading)) RequestBuildingStateUpdate();
     m_gridManager.RemObj(*actor);
     _actors.erase(id);
-    _unconfirmed.erase(id);
     // Its model goes back, whether it was shown or not.
     actor->_isVisible = true;
     actor->SetExposed(false);
@@ -219,10 +184,8 @@ void ActorManager::Lose(const std::vector<MapObjId>& gone)
 // A new connection tells of all that is in view, but not of what has gone since the old one was lost.
 void ActorManager::OnEnterWorld()
 {
-    _confirming.Stop();
-    for (const auto& [id, actor] : _actors)
-        _unconfirmed.insert(id);
-    _arePlansOld = true;
+    RemoveAllActors();
+    _shadows.Replace({});
 }
 
 void ActorManager::OnActorMoved(Actor& actor)

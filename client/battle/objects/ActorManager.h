@@ -80,10 +80,10 @@ private:
     void AddActors(const std::vector<Shared<EnterAttr>>& attrs, const std::vector<Shared<FightObjAttr>>& fights);
     void AddSimpleActor(const EnterAttr& attr);
     void RemoveActors(const std::vector<MapObjId>& ids);
+    void RemoveAllActors();
     void RemoveActor(const MapObjId& id, bool isFacilityBuildingDead);
     void Lose(const std::vector<MapObjId>& gone);
     void OnEnterWorld();
-    void DropUnconfirmed();
     // Calls a method of the object, if it is in view.
     template <class... Parameters, class... Arguments>
     void Tell(const MapObjId& id, void (Actor::*method)(Parameters...), const Arguments&... arguments);
@@ -127,10 +127,6 @@ private:
     std::vector<Busy> _busy;
     std::vector<Ref<Actor>> _needApplyChangeActors;
     std::unordered_set<MapObjId, Hash> CanBeAttackedList;
-    // Known from a connection that was lost, until the new one has told of them.
-    std::unordered_set<MapObjId, Hash> _unconfirmed;
-    Timer _confirming;
-    bool _arePlansOld = false; // the next view names those that are still planned
     bool _buildingStateDirty = false;
     // In a fight buildings change all the time.
     double _nextBuildingState = 0;

@@ -71,7 +71,6 @@ void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
     AddActors(reply.enterList, reply.fightObjList);
     RequestBuildingStateUpdate();
     if (reply.retCode != 0) return;
-    _arePlansOld = false;
     _shadows.Replace(reply.facilityShadows);
     if (!GameUtils::IsShowConnectSnapshot()) return;
     std::vector<MapObjId> changed = reply.canBeAttackedList;
@@ -84,10 +83,7 @@ void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
 void ActorManager::OnMoveToEnter(const MoveToEnter::Data& enter)
 {
     AddActors(enter.enterList, enter.fightObjList);
-    if (std::exchange(_arePlansOld, false))
-        _shadows.Replace(enter.facilityShadows);
-    else
-        _shadows.AddFacilitiesShade(enter.facilityShadows);
+    _shadows.AddFacilitiesShade(enter.facilityShadows);
     RequestBuildingStateUpdate();
 }
 
@@ -165,7 +161,6 @@ void ActorManager::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& chan
     for (const auto& [id, actor] : _actors)
         if (id.owner == change.roleId) actor->OnNotifyRoleGangChange(change);
     if (Actor::IsMyId(change.roleId)) Joining::OnGangChange(change);
-    _shadows.OnNotifyRoleGangChange(change);
     SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
 }
 

@@ -114,16 +114,6 @@ void FacilityShadows::HandleOnDiplomacyChange()
     });
 }
 
-void FacilityShadows::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
-{
-    for (const auto& [key, item] : _items) {
-        if (!item || item->_roleId != change.roleId) continue;
-        item->_gangId = change.gangId;
-        item->_gangName = change._gangName;
-    }
-    HandleOnDiplomacyChange();
-}
-
 void FacilityShadows::EnableCollider(const Ref<FacilityTempItem>& item) const
 {
     if (const auto collider = item->Owner().GetBelow<BoxCollider>(true)) collider->enabled = !_isSetFacility;

@@ -2,7 +2,6 @@
 
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/names.h"
-#include "protocol/messages/client/change.h"
 
 #include <map>
 #include <tuple>
@@ -23,7 +22,6 @@ public:
     void Replace(const Plans& plans);
     // Some may be no friends any more.
     void HandleOnDiplomacyChange();
-    void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
 
     // While the player places a facility taps go through the others.
     void SetFacilitiesBoxCollider(bool isSetFacility);

@@ -15,18 +15,13 @@ void OrderQueues::Start()
     Game::OnEnterWorld.Add(this, &OrderQueues::OnEnterWorld);
 }
 
-// The server names those that there are, not those that ended while the connection was lost.
 void OrderQueues::OnEnterWorld()
 {
-    _unconfirmed.clear();
-    for (const auto& [id, orders] : _executeQueueData)
-        _unconfirmed.push_back(id);
     SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = Session::RoleId()});
 }
 
 void OrderQueues::SetQueue(const MapObjId& id, const Orders& orders)
 {
-    std::erase(_unconfirmed, id);
     if (orders.empty())
         _executeQueueData.erase(id);
     else
@@ -56,8 +51,6 @@ void OrderQueues::OnRecvAllActorExeQueueInfo(const QueryAllEventListRep::Data& r
     SetMaxQueueNum(reply.eventNum);
     for (const auto& each : reply.eventLists)
         SetQueue(each->id, each->queueList);
-    for (const MapObjId& id : std::exchange(_unconfirmed, {}))
-        SetQueue(id, {});
 }
 
 void OrderQueues::OnRemoveExecuteListReq(const MapObjId& id)

@@ -40,6 +40,5 @@ private:
     static Ref<OrderQueues> _instance;
 
     Map<MapObjId, Orders> _executeQueueData;
-    std::vector<MapObjId> _unconfirmed; // since a connection was lost
     int32_t _maxQueueNum = 5;
 };

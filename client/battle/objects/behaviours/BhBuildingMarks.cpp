@@ -124,13 +124,6 @@ void BhBuildingMarks::RefreshBuildingStateShown(const BuildingStateShown& state)
     CheckBuildingState(); // the player's purse may have changed alone
 }
 
-// The server tells only of those whose side the player is on.
-void BhBuildingMarks::HandleOnDiplomacyChange()
-{
-    if (!_actor.CanRefreshBuildingStateShown()) ShowState(false);
-    CheckBuildingState();
-}
-
 // All buildings of a city share its queues.
 void BhBuildingMarks::TakeQueue(const BuildingStateShown& state)
 {

@@ -17,8 +17,8 @@ public:
     static bool HasNewOffers(const MapObjId& market);
 
     void Begin() override { CheckBuildingState(); }
-    void HandleOnChanged() override { HandleOnDiplomacyChange(); } // its owner may have left the player's alliance
-    void HandleOnDiplomacyChange() override;
+    void HandleOnChanged() override { CheckBuildingState(); }
+    void HandleOnDiplomacyChange() override { CheckBuildingState(); }
     void HandleOnVisible(bool) override { CheckBuildingState(); }
     void OnLayerChange(int32_t, int32_t) override { CheckBuildingState(); }
     void OnModelChanged() override { CheckBuildingState(); }

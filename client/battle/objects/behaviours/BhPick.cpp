@@ -26,16 +26,12 @@ bool BhPick::IsHit(const Ray& ray, float height, float tolerance) const
     return way.x * way.x + way.z * way.z < reach + tolerance;
 }
 
-bool BhPick::HitsModel(const Ray& ray, float tolerance) const
-{
-    return IsHit(ray, _actor.TransformPos().y, tolerance);
-}
-
 bool BhPick::HitTest(const Ray& ray, float tolerance) const
 {
     if (!_actor.IsVisible() || _actor.HasState(MapObjState::DEAD) ||
         (ActorManager::LayerIndex() > Zoom::Middle && _actor.IsSubBuilding()))
         return false;
     if (ray.origin.y < _actor.TransformPos().y || ray.direction.y >= 0) return false;
-    return HitsModel(ray, tolerance) || (_actor.IsAir() && IsHit(ray, 0, tolerance));
+    // The ring of an aircraft lies on the ground below it.
+    return IsHit(ray, _actor.TransformPos().y, tolerance) || (_actor.IsAir() && IsHit(ray, 0, tolerance));
 }

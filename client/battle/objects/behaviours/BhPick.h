@@ -13,8 +13,6 @@ public:
 
     // The tolerance is that of the finger, in square units.
     bool HitTest(const Ray& ray, float tolerance) const;
-    // Only an aircraft is more than its model: its ring lies on the ground below it.
-    bool HitsModel(const Ray& ray, float tolerance = 0) const;
 
 private:
     bool IsHit(const Ray& ray, float height, float tolerance) const;

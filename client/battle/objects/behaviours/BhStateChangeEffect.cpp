@@ -9,9 +9,6 @@
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/ui/panels/UIManager.h"
-#include "toolkit/stage/Host.h"
-
-#include <limits>
 
 using State = MapObjState;
 
@@ -82,10 +79,7 @@ void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
         _panelCityHeadState =
             UIManager::Instance()->AddSceneUI<PanelCityHeadState>(&_actor.Owner(), ui::Host::Space::World);
         if (!_panelCityHeadState) return;
-        // On the ruins themselves: over them stand how far their capture is, and what the alliance marks there.
-        _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 0, -4}, {0, 0, -6}}, 1);
-        // It is there to be tapped, also where a mark hangs into it.
-        _panelCityHeadState->Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
+        _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 15, 0}, {0, 38, 0}}, 1);
     }
     _panelCityHeadState->SetData(_actor.Id(), command);
 }
