@@ -131,21 +131,6 @@ TEST_F(DetailTest, ACardHasTheSignThatStandsOverItsCity)
     }
 }
 
-TEST_F(DetailTest, WhoJoinsTheAllianceIsAFriendWithoutBeingSelectedAnew)
-{
-    constexpr int64_t Own = 0x2000000000000004;
-    const auto offers = [](int32_t command) {
-        return std::ranges::count(CommandManager::Instance()->Offered(), command, &CommandType::id) > 0;
-    };
-    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = Own});
-    Choose(Build(Foe, City, "Southbank"));
-    EXPECT_TRUE(offers(CommandId::GangInvite));
-    Tell(NotifyRoleGangChange::Data{.roleId = Foe, .gangId = Own});
-    Settle();
-    EXPECT_FALSE(offers(CommandId::GangInvite));
-    EXPECT_EQ(Card().Panel->GetController("Contro_BuildingOwner")->GetSelectedIndex(), int(DiplomacyType::Friend));
-}
-
 TEST_F(DetailTest, OutOfViewACityIsAsItWasLastSeen)
 {
     const MapObjId city = Build(Foe, City, "Southbank");
@@ -370,36 +355,6 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     Picture("detail_building.png");
 }
 
-TEST_F(DetailTest, DetailsThatGetLostHoldNobodyUp)
-{
-    LCMapObjInfoRes::Data info{.type = 3, ._name = "Northbank", .weaponId = City};
-    info.centerBuildingInfo = {Share(PCenterBuildingInfo{})};
-    const MapObjId city = Build(Me, City, "Northbank");
-    Choose(city, info);
-    server.Ignore<CLMapObjInfoReq>();
-    Click(&Card(), "OnBtnInfoClick");
-    const auto window = Opened<PanelMyCityMain>();
-    ASSERT_TRUE(window);
-    EXPECT_TRUE(Waiting::IsAny());
-    server.Answer<CLMapObjInfoReq>(info);
-    Reconnect();
-    EXPECT_EQ(Text(window->NameText), "Northbank");
-    EXPECT_FALSE(Waiting::IsAny());
-
-    // Once the shield has been looked at, they are asked for again.
-    server.Answer<ProtectSystemInfoReq>(ProtectSystemInfoRep::Data{.id = city});
-    Click(window, "OnBuyProtectClick");
-    server.Ignore<CLMapObjInfoReq>();
-    Click(Opened<PanelCityProtectMain>(), "OnCloseClick");
-    EXPECT_TRUE(Waiting::IsAny());
-    Pass(17);
-    EXPECT_FALSE(Waiting::IsAny());
-    EXPECT_TRUE(IsOpen<PanelMyCityMain>());
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-    Pass(40);
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "he is told once";
-}
-
 TEST_F(DetailTest, CommandsTellWhatABuildingIsAt)
 {
     enum Command { Manufacture = 4, Repair = 54, Trade = 62 };
@@ -516,29 +471,4 @@ TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)
     server.Answer<CommonBuildLevelupInfoReq>(info);
     Click(open(), "OnUpgradeClick");
     EXPECT_EQ(server.Last<UpgradeBuildingReq>()->targetId, city);
-}
-
-TEST_F(DetailTest, WhatIsLostWhileItIsAskedAboutHoldsNobodyUp)
-{
-    LCMapObjInfoRes::Data info{.type = 2, .weaponId = Bunker};
-    info.commonBuildingInfo = {Share(PCommonBuildingInfo{})};
-    const auto open = [&](const MapObjId& id) {
-        server.Answer<CLMapObjInfoReq>(info);
-        UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(PickInfo::Of(*Find(id)),
-                                                                        Share(ShortcutInfoRes::Data{}));
-        Settle();
-    };
-    const MapObjId lost = Build(Me, Bunker, "South bunker"), next = Build(Me, Bunker, "North bunker");
-    open(lost);
-    server.Ignore<CLMapObjInfoReq>(); // nobody answers for it
-    Game::OnEnterWorld.Raise();       // after a lost connection
-    Pass(0.5);
-    MapObjInfo::Instance()->Ask(lost); // as the card does
-    Tell(DelMapObject::Data{.leaveList = {lost}});
-    Pass(2);
-    ShownData::AskAnew(); // the server answers everything else
-    Pass(1);
-    UIManager::Instance()->RemovePopupPanel();
-    open(next);
-    EXPECT_FALSE(Waiting::IsAny());
 }

@@ -11,7 +11,7 @@ TEST_F(EmotesTest, AnEmoteWaitsForTheLastOne)
         LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2201, .itemNum = 7})}});
     server.Answer<QueryExpressionReq>(QueryExpressionRep::Data{.count = 3, .time = 5500, .itemId = 2201});
     const auto window = Open<PanelExpressionMain>(Id(Me, 1), 1, 1003);
-    EXPECT_EQ(Text(window->GPromptText), "Each costs 1. 3 left today, you own 7.");
+    EXPECT_EQ(Text(window->GPromptText), "Each costs 1.  3 left today, you own 7.");
     const auto waits = [&] { return window->Panel->GetController("UseBtn_Disabled")->GetSelectedPage() == "on"; };
     EXPECT_TRUE(waits());
     Picture("emotes.png");

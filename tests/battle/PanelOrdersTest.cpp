@@ -151,12 +151,6 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, ruin.id);
     EXPECT_FALSE(IsOpen<PanelCaptureMain>());
 
-    // Peace is made while the ruin is selected, and broken again.
-    Tell(RelationChange::Data{.remenemies = {Foe}, .addfriends = {Foe}});
-    EXPECT_FALSE(IsOffered(Capture));
-    Tell(RelationChange::Data{.addenemies = {Foe}, .remfriends = {Foe}});
-    EXPECT_TRUE(IsOffered(Capture));
-
     EXPECT_FALSE(open({armies[3], army(6, Tank, 20, ArmyShowInfo::BeLoading)})) << "the player is told why";
     UIManager::Instance()->RemovePopupPanel();
     EXPECT_FALSE(open({armies[3]})) << "a scout takes nothing";

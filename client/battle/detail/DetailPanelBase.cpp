@@ -6,12 +6,12 @@
 #include "client/battle/detail/PanelRowContent.h"
 #include "client/battle/detail/PanelRowTitle.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/MapObjInfo.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
@@ -19,7 +19,6 @@
 #include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
-
 
 static constexpr const char* Package = "详情界面";
 
@@ -32,21 +31,19 @@ void DetailPanelBase::SetData(const PickInfo& selected, const Shared<ShortcutInf
 
 void DetailPanelBase::Start()
 {
-    MapObjInfo::Instance()->OnInfo.Add(this, &DetailPanelBase::OnMapObjInfo);
+    Listen<LCMapObjInfoRes>(&DetailPanelBase::OnMapObjInfoRes);
     SetProtocol();
     SetStart();
 }
 
 void DetailPanelBase::SendProtocol()
 {
-    _waiting = Waiting(UIWaitingEndType::Close);
-    MapObjInfo::Instance()->Ask(_object._id);
+    AskToShow<CLMapObjInfoReq, LCMapObjInfoRes>(this, {.id = _object._id});
 }
 
-void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
+// Also one that somebody else has asked for: nothing else is selected while the window is open.
+void DetailPanelBase::OnMapObjInfoRes(const Shared<LCMapObjInfoRes::Data>& info)
 {
-    if (id != _object._id) return;
-    _waiting = {};
     _data = info;
     UpdateAfterProtocol();
 }

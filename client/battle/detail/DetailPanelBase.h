@@ -3,7 +3,6 @@
 #include "client/battle/detail/RowInfo.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/ls/view.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -49,9 +48,7 @@ protected:
     Shared<LCMapObjInfoRes::Data> _data;
 
 private:
-    void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
+    void OnMapObjInfoRes(const Shared<LCMapObjInfoRes::Data>& info);
     void RefreshBuffs();
     void OnSkinClick(ui::Event& event);
-
-    Waiting _waiting;
 };

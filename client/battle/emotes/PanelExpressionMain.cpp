@@ -1,7 +1,6 @@
 #include "client/battle/emotes/PanelExpressionMain.h"
 
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
@@ -33,7 +32,6 @@ void PanelExpressionMain::SetData(MapObjId object, int32_t, int32_t)
 
 void PanelExpressionMain::Start()
 {
-    FollowUntilLost(*this, [this] { return _actorId; });
     SetProtocol();
     SetStart();
 }
@@ -102,7 +100,7 @@ static int32_t Price()
 void PanelExpressionMain::RefreshText()
 {
     GPromptText->SetText(
-        fmt::format("{} {}", ui::Format(Localization::Get("PanelExpression_Expend"), {Price()}),
+        fmt::format("{}  {}", ui::Format(Localization::Get("PanelExpression_Expend"), {Price()}),
                     ui::Format(Localization::Get("PanelExpression_UseLimit"), {_data->count, _itemOwnNum})));
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(_data->itemId, _itemOwnNum);
 }
