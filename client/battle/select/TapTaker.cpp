@@ -1,7 +1,5 @@
 #include "client/battle/select/TapTaker.h"
 
-#include "client/ui/panels/PopGuidePanelManager.h"
-
 #include <utility>
 
 std::weak_ptr<const TapTaker::Terms> TapTaker::current;
@@ -32,6 +30,5 @@ void TapTaker::Replace(const std::shared_ptr<const Terms>& next)
     const auto last = Current();
     current = next;
     changed.Raise();
-    PopGuidePanelManager::Instance()->WaitForTap(next);
     if (last && last->replaced) last->replaced();
 }
