@@ -11,17 +11,10 @@ class MapTap {
 public:
     explicit MapTap(const std::vector<PickInfo>& picks);
 
-    static bool IsFoe(const PickInfo& pick);
-
     // What stands there. Its own place is not the tap's.
     const std::vector<PickInfo>& picks;
     const Vector3& Point() const { return _point; }
     Vector2D Point2D() const { return {_point.x, _point.z}; }
-
-    // With the player of something that stands there, and nobody else to fight near by.
-    bool IsAtPeace() const;
-    // On nothing but foes whom a shield protects.
-    bool IsOnShield() const;
 
     // A place near the tap, another one each time: the more units are selected, the wider they spread.
     Vector2D Spread() const { return GameUtils::RandomPlace(Point2D(), _radius); }

@@ -20,7 +20,6 @@ PickInfo PickInfo::Of(const Actor& actor)
             ._campId = actor.CampId(),
             ._state = actor.StateValue(),
             ._range = actor.Attr().objAttr.range,
-            ._isDamaged = actor.IsDamaged(),
             ._level = actor.InstLevel()};
 }
 

@@ -38,8 +38,6 @@ struct PickInfo {
     int32_t _state = 0;
     // How far it shoots.
     float _range = 0;
-    // Kept up to date as well: a building can be repaired then.
-    bool _isDamaged = false;
     // 0 of what has never been in view.
     int32_t _level = 0;
     // Where its new units gather; (0, 0) when that is nowhere.

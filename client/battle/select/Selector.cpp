@@ -143,7 +143,6 @@ void Selector::UpdateStates()
         // A city may become a centre of another kind.
         pick._weaponType = actor->WeaponType();
         pick._armyType = actor->ArmyType();
-        pick._isDamaged = actor->IsDamaged();
         Take(pick, actor->StateValue());
     }
     if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);
