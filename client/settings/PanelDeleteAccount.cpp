@@ -1,10 +1,11 @@
 #include "client/settings/PanelDeleteAccount.h"
 
+#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/lobby/shop.h"
 
-PANEL(PanelDeleteAccount, nodes(Toggle), clicks(OnContinueClick, OnToggleClick, OnProtocolClick, OnCloseClick),
+PANEL(PanelDeleteAccount, nodes(Toggle, ContinueBtn), clicks(OnContinueClick, OnToggleClick, OnProtocolClick, OnCloseClick),
       controllers(Popup_Type, Btn_Available));
 PANEL(PanelDeleteAccountProtocol, clicks(OnCloseClick));
 
@@ -13,9 +14,8 @@ enum Available { CanContinue, MustAgree };
 void PanelDeleteAccount::OnContinueClick(ui::Event&)
 {
     enum { Request, Confirmation };
-    if (!_toRead.IsOver()) return;
     const int32_t step = Panel->GetController("Popup_Type")->GetSelectedIndex();
-    if (step == SecondNotice) _toRead.Begin();
+    if (step == SecondNotice) GreyToRead(*this, {ContinueBtn}); // from now on it deletes the account
     if (step == Notice || step == SecondNotice) return SetPage("Popup_Type", step + 1);
     Ask<LobbyCancellationReq, LobbyCancellationRep>(this, {.type = step == LastQuestion ? Confirmation : Request},
                                                     [this, step](const auto&) { GoOn(step); });

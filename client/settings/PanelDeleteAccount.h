@@ -1,13 +1,13 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 
 // Leads in four steps to the end of the player's account. The lobby is asked at the first and at the last.
 class PanelDeleteAccount : public SkeinPanel {
 public:
     Ref<ui::Button> Toggle; // the player agrees
+    Ref<ui::Button> ContinueBtn;
 
     void OnContinueClick(ui::Event& event);
     void OnToggleClick(ui::Event& event);
@@ -17,8 +17,6 @@ public:
 private:
     enum Step { Question, Notice, SecondNotice, LastQuestion };
     void GoOn(int32_t answered);
-
-    TimeToRead _toRead; // the button that went on deletes the account
 };
 
 // What the player agrees to.

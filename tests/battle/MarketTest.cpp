@@ -76,9 +76,8 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     server.Answer<TradingMarketRefreshReq>(offer);
     Tell(offer);
     Pass(1);
-    for (int taps = 0; taps < 2; taps++)
-        Click(window, "OnRefreshBtnClick");
-    EXPECT_EQ(server.Count<TradingMarketRefreshReq>(), 2) << "whoever taps twice pays for one offer";
+    Click(window, "OnRefreshBtnClick");
+    EXPECT_FALSE(window->GRefreshBtn->IsEnabled()) << "whoever taps twice would pay for two offers";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 0);
 

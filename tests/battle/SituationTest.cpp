@@ -238,8 +238,7 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
     EXPECT_EQ(Text(page->GMyVoterText), "Your votes: 1000000 (33.3%)");
 
     server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});
-    Click(page, "OnVoteNoClick");
-    EXPECT_FALSE(server.Last<DeclareWinVoteReq>()) << "a second tap on 'Declare victory'";
+    EXPECT_FALSE(page->VoteNoBtn->IsEnabled()) << "a second tap on 'Declare victory' would be a vote";
     Pass(1.1);
     Click(page, "OnVoteNoClick");
     ASSERT_TRUE(server.Last<DeclareWinVoteReq>());
@@ -260,8 +259,7 @@ TEST_F(SituationTest, WhoeverIsLateToDeclareVictoryDoesNotVoteAgainstIt)
     info.voteState = 1; // another member has declared it
     Tell(info);
     server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});
-    Click(page, "OnVoteNoClick");
-    EXPECT_FALSE(server.Last<DeclareWinVoteReq>());
+    EXPECT_FALSE(page->VoteNoBtn->IsEnabled());
     Pass(1.1);
     Click(page, "OnVoteNoClick");
     EXPECT_TRUE(server.Last<DeclareWinVoteReq>());

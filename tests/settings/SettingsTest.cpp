@@ -232,9 +232,9 @@ TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
     Click(panel, "OnToggleClick");
     for (int i = 0; i < 3; i++)
         Click(panel, "OnContinueClick");
-    EXPECT_EQ(server.Count<LobbyCancellationReq>(), 1) << "a hasty tap doesn't delete it unread";
+    EXPECT_FALSE(panel->ContinueBtn->IsEnabled()) << "a hasty tap would delete it unread";
 
-    Pass(TimeToRead::Seconds);
+    Pass(1.1);
     server.Answer<LobbyCancellationReq>(LobbyCancellationRep::Data{.code = 7});
     Click(panel, "OnContinueClick");
     EXPECT_FALSE(Device::IsQuitting()) << "the lobby has refused";

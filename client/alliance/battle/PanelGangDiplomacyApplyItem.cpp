@@ -1,6 +1,7 @@
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/ui/panels/GreyToRead.h"
 #include "engine/Clock.h"
 #include "protocol/messages/common/kinds.h"
 #include "toolkit/design/Format.h"
@@ -10,7 +11,7 @@ PANEL(PanelGangDiplomacyApplyItem, nodes(Button1, Button2, Context, Time), click
 
 void PanelGangDiplomacyApplyItem::SetData(bool may, const Shared<ForeignApplyBean>& data, Answered callback)
 {
-    _toRead.BeginIfOther(data->id); // the next ones have moved up
+    if (_apply && _apply->id != data->id) GreyToRead(*this, {Button1, Button2}); // the next ones have moved up
     _mayAnswer = may;
     _apply = data;
     _answered = std::move(callback);
@@ -50,7 +51,6 @@ void PanelGangDiplomacyApplyItem::UpdateView()
 void PanelGangDiplomacyApplyItem::Answer(ui::Event& event, bool isAgree)
 {
     event.Stop();
-    if (!_toRead.IsOver()) return;
     const auto answer = _answered; // which gives the row new data
     answer(Shared<ForeignApplyBean>(_apply), isAgree);
 }

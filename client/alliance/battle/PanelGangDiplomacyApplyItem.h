@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "toolkit/widgets/Button.h"
 
@@ -32,5 +31,4 @@ private:
     bool _mayAnswer = false;
     Shared<ForeignApplyBean> _apply;
     Answered _answered;
-    TimeToRead _toRead;
 };

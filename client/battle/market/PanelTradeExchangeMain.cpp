@@ -16,10 +16,10 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/BuyForGems.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/goods/ShowInfo.h"
+#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -168,7 +168,6 @@ void PanelTradeExchangeMain::OnBought(const Ware& ware)
 
 void PanelTradeExchangeMain::OnRefreshBtnClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
     AskFirst<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
                                                                              &PanelTradeExchangeMain::OnRefreshPrice);
 }
@@ -180,12 +179,10 @@ void PanelTradeExchangeMain::OnRefreshPrice(const TradingMarketRefreshDiamondRes
     const int32_t price = ToInt(static_cast<double>(each * NeedItemNum()));
     if (NeedItemNum() < 1 || price < 1) return RequestRefresh(price);
     // While he thinks about it, a new offer may come for nothing.
-    const auto lasts = [self = Ref(this), wares = _data->wares] { return self && self->_data->wares == wares; };
     BuyForGems(this, "DIAMOND_USE_TITLE", ui::Format(Localization::Get("Store_Tip2"), {NeedItemNum()}), price,
-               [this, price, lasts] {
-                   if (lasts()) RequestRefresh(price);
+               [this, price, wares = _data->wares] {
+                   if (_data->wares == wares) RequestRefresh(price);
                });
-    CloseWhenOver(lasts);
 }
 
 void PanelTradeExchangeMain::RequestRefresh(int32_t diamonds)
@@ -196,7 +193,7 @@ void PanelTradeExchangeMain::RequestRefresh(int32_t diamonds)
                                                         .costNum = NeedItemNum() < 1 ? _data->costNum : _data->maxNum,
                                                         .costDiamond = std::max(0, diamonds)},
                                                        [this](const auto&) {
-                                                           _toRead.Begin(); // the new offer
+                                                           GreyToRead(*this, {GRefreshBtn}); // the next tap pays again
                                                            AudioManager::Instance()->PlayEffect("action_success");
                                                        });
 }

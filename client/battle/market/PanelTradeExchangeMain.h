@@ -2,7 +2,6 @@
 
 #include "client/battle/market/PanelTradeExchangeItem.h"
 #include "client/ui/panels/OpensWith.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
@@ -54,5 +53,4 @@ private:
     Ref<PanelExchangeDialog> _dialog;
     double _lastRequest = 0;
     Timer _nextRequest;
-    TimeToRead _toRead;
 };

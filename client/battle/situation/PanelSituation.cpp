@@ -22,6 +22,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/WhileShown.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -33,7 +34,8 @@
 PANEL(PanelSituation,
       nodes(BattleTime, PersonRank, PersonScore, GangRank, BuffList, ProductIcon, ProductNum, InputX, InputY,
             MapMainCom, FirstGangName, StartVoteTime, GangFlag, VotingGangName, GVoterYesCount, GVoterNoCount,
-            GVoterYesPercent, GVoterNoPercent, GNeededText, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent),
+            GVoterYesPercent, GVoterNoPercent, GNeededText, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent, VoteYesBtn,
+            VoteNoBtn),
       clicks(OnJumpClick, OnSituationHelpClick, OnVoteWinButtonClick, OnVoteYesClick, OnVoteNoClick,
              OnLevelBattleClick),
       controllers(Voting, Victory, voterState, Buff_State, Produce_show));
@@ -82,8 +84,8 @@ void PanelSituation::OnEnable()
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
 {
-    // "No" comes under the finger that declares victory, also when somebody else was faster.
-    if (_data && !IsVoting(*_data) && IsVoting(*reply)) _toRead.Begin();
+    // They come under the finger that declares victory, also when somebody else was faster.
+    if (_data && !IsVoting(*_data) && IsVoting(*reply)) GreyToRead(*this, {VoteYesBtn, VoteNoBtn});
     _data = reply;
     _told = ServerClock::Now();
     SetData();
@@ -206,7 +208,6 @@ void PanelSituation::OnVoteNoClick(ui::Event&)
 
 void PanelSituation::Vote(Choice choice)
 {
-    if (!_toRead.IsOver()) return;
     Ask<DeclareWinVoteReq, DeclareWinVoteRep>(this, {.voteType = choice, .voteGangId = _data->firstGangId},
                                               [this, choice](const auto&) {
                                                   _data->selfVoteState = choice;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield_vote.h"
+#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
@@ -26,6 +26,7 @@ public:
     Ref<ui::Text> VotingGangName, GVoterYesCount, GVoterNoCount, GVoterYesPercent, GVoterNoPercent;
     Ref<ui::Text> GNeededText, GMyVoterText, GVoteTimeText, Tip;
     Ref<ui::ProgressBar> GVoterPercentCent;
+    Ref<ui::Button> VoteYesBtn, VoteNoBtn;
     void OnJumpClick(ui::Event& event);
     void OnSituationHelpClick(ui::Event& event);
     void OnVoteWinButtonClick(ui::Event& event);
@@ -60,5 +61,4 @@ private:
 
     Shared<DeclareWinInfoRep::Data> _data;
     int64_t _told = 0; // the servers' time of the reply
-    TimeToRead _toRead;
 };

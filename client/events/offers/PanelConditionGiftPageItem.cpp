@@ -8,6 +8,7 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/shop.h"
@@ -19,9 +20,10 @@ PANEL(PanelConditionGiftPageItem,
 
 void PanelConditionGiftPageItem::SetData(Shared<ConditionGiftInfo> giftInfo)
 {
-    _toRead.BeginIfOther(giftInfo->id); // one has ended, and the next moved up
+    const bool isOther = _giftInfo && _giftInfo->id != giftInfo->id;
     _giftInfo = std::move(giftInfo);
     SkeinPanel::SetData();
+    if (isOther) GreyToRead(*this, {GBuyBtn, GStoreBtn}); // one has ended, and the next moved up
 }
 
 void PanelConditionGiftPageItem::UpdateView()
@@ -67,5 +69,5 @@ void PanelConditionGiftPageItem::ShowPrice()
 
 void PanelConditionGiftPageItem::OnBuyClick(ui::Event&)
 {
-    if (_toRead.IsOver()) ConditionGiftManager::Instance()->OnConditionGiftBuyReq(_giftInfo->id);
+    ConditionGiftManager::Instance()->OnConditionGiftBuyReq(_giftInfo->id);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/common/lobby.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -26,5 +25,4 @@ private:
     void ShowPrice();
 
     Shared<ConditionGiftInfo> _giftInfo;
-    TimeToRead _toRead;
 };
