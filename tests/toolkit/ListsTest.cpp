@@ -218,93 +218,27 @@ TEST_F(ListsTest, AShorterListShowsItsRowsThoughTheOldOneWasScrolling)
     EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
 }
 
-// What a tap selects is told below the list: that goes while the answer is awaited.
-TEST_F(ListsTest, ARowThatWasTappedStaysInSightWhenTheListHasAnotherHeight)
+// A reply may come while the finger is down.
+TEST_F(ListsTest, ARowThatIsRefilledUnderAFingerIsNotTapped)
 {
-    const auto panel = Show(R"(
-        <panel size="400 900"><column>
-            <list name="list" item="ui://L/Row" gap="10" scroll="down" grow="1"/>
-            <graph name="below" height="400"/>
-        </column></panel>)");
-    const auto list = panel->GetChild<ui::List>("list");
-    const auto fill = [&] {
-        for (int i = 0; i < 20; i++)
-            list->AddItem();
-    };
-    const auto showBelow = [&](bool isThere) {
-        panel->GetChild("below")->SetVisible(isThere);
-        Frame();
-    };
-    fill();
-    list->GetScroll()->ScrollToBottom();
-    const Ref<ui::Node> last = list->GetChild(19);
-    float seen = last->OnStage().y;
-    Tap(last);
-    showBelow(false);
-    showBelow(true);
-    EXPECT_EQ(last->OnStage().y, seen) << "another tap there is for the same row";
-
-    showBelow(false);
-    list->GetScroll()->ScrollToBottom();
-    Tap(last);
-    showBelow(true);
-    EXPECT_EQ(last->OnStage().y, seen) << "not behind what has come";
-
-    Frame(10);
-    showBelow(false);
-    const Ref<ui::Node> first = ui::Stage::NodeAt(list->ToStage({200, 50}));
-    seen = first->OnStage().y;
-    Tap(first);
-    showBelow(true);
-    EXPECT_EQ(first->OnStage().y, seen) << "whatever was tapped before";
-
-    list->GetScroll()->ScrollToBottom();
-    Tap(last);
-    list->ReturnItems();
-    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 500);
-    fill();
-    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 20 * 110 - 10);
-    EXPECT_EQ(list->GetScroll()->GetPosition().y, 0) << "these are others";
-}
-
-// A reply may come while the finger is down on the row in the middle.
-TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
-{
-    using Words = std::vector<std::string>;
-    const Words before{"boots", "coat", "helmet", "radio", "tent"};
-    const struct {
-        const char* what;
-        Words after;
-        const char* bought;
-    } cases[] = {
-        {"the same wares", before, "helmet"},
-        {"one less above", {"boots", "helmet", "radio", "tent"}, ""},
-        {"others below", {"boots", "coat", "helmet", "rope"}, "helmet"},
-        {"nothing left", {}, ""},
-    };
     for (const bool isLong : {false, true}) {
         const auto list = ShowList();
-        const auto fill = [&](const Words& words) {
-            if (isLong)
-                return ui::Rows::Show(list, static_cast<int>(words.size()), "ui://L/Row",
-                                      [words](Ref<ui::Container> item, int row) { item->SetText(words[row]); });
+        const auto fill = [&] {
+            if (isLong) return ui::Rows::Show(list, 5, "ui://L/Row", [](Ref<ui::Container>, int) {});
             list->ReturnItems();
-            for (const std::string& word : words)
-                list->AddItem()->SetText(word);
+            for (int i = 0; i < 5; i++)
+                list->AddItem();
         };
-        std::string bought;
-        list->onItemClick.Add(this, [&](Event& event) { bought = event.origin->GetText(); });
-        for (const auto& each : cases) {
-            fill(before);
-            Frame(); // they have been there for a while before the tap
-            Frame(1);
-            bought.clear();
-            Touch(engine::InputEvent::Kind::TouchBegin, Middle(list));
-            fill(each.after);
-            Frame();
-            Touch(engine::InputEvent::Kind::TouchEnd, Middle(list));
-            EXPECT_EQ(bought, each.bought) << each.what << (isLong ? " of many" : "");
-        }
+        int taps = 0;
+        list->onItemClick.Add(this, [&](Event&) { taps++; });
+        fill();
+        Frame(1);
+        Tap(list);
+        EXPECT_EQ(taps, 1);
+        Touch(engine::InputEvent::Kind::TouchBegin, Middle(list));
+        fill();
+        Touch(engine::InputEvent::Kind::TouchEnd, Middle(list));
+        EXPECT_EQ(taps, 1);
     }
 }
 

@@ -54,8 +54,7 @@ TEST_F(TouchTest, WhoTapsABadgeMeansTheButtonBelow)
     EXPECT_EQ(told, "news ");
 }
 
-// Who taps a button twice, though the first tap has closed its window, doesn't want what stands below, also when the
-// second tap is not a quick one.
+// Nobody has read by then what stands below.
 TEST_F(TouchTest, TheSecondOfTwoTapsStaysWithAWindowThatHasClosed)
 {
     const auto below = Show(R"(<button size="1920 1080"/>)");
@@ -87,197 +86,61 @@ TEST_F(TouchTest, TheSecondOfTwoTapsAnswersNoWindowThatHasOpened)
     EXPECT_EQ(told, "yes ");
 }
 
-// A finger doesn't come down twice in the same place. Who means something else close by needs longer to get there.
-TEST_F(TouchTest, ADoubleTapThatStraysAnswersNoWindowThatHasOpened)
+// The sign for waiting lies over both of them, and takes the taps of whoever doesn't wait.
+TEST_F(TouchTest, BehindTheSignForWaitingTheTappedWindowTakesTheNextTapAndNoOther)
 {
-    for (const double late : {0., 1.5})
-        for (const double seconds : {0.2, 0.5}) {
-            Frame(20);
-            told.clear();
-            Tap(Show(R"(<button size="1920 1080"/>)"));
-            Frame(late);
-            Follow(Show(R"(<button size="1920 1080"/>)"), {{"yes", &ui::Node::onClick}});
-            Frame();
-            Frame(seconds);
-            Touch(Kind::TouchBegin, {1010, 560});
-            Touch(Kind::TouchEnd, {1010, 560});
-            EXPECT_EQ(told, seconds < 0.3 ? "" : "yes ") << late;
-        }
-}
-
-// The servers are slow, and he taps once more, or twice, just when their answer opens it.
-TEST_F(TouchTest, ImpatientTapsAnswerNoWindowThatOpensLate)
-{
-    for (const std::vector<double>& pauses : {std::vector{0.5}, std::vector{0.1, 0.1}}) {
-        Frame(20);
+    for (const bool hasOpened : {false, true}) {
+        Frame(2);
         told.clear();
-        Tap(Show(R"(<button size="1920 1080"/>)"));
-        Frame(1.5);
-        const auto question = Show(R"(<button size="1920 1080"/>)");
-        Follow(question, {{"yes", &ui::Node::onClick}});
-        Frame();
-        for (const double pause : pauses) {
-            Frame(pause);
-            Tap(question);
-            EXPECT_EQ(told, "") << pause;
-        }
-        Frame(0.9);
+        const auto window = Show(R"(<button size="1920 1080"/>)");
+        Follow(window, {{"more", &ui::Node::onClick}});
+        Tap(window);
+        const auto sign = Show(R"(<component size="1920 1080" opaque="true"/>)");
+        host->SetDepth(ui::Depth::Loading);
+        Frame(1);
+        Tap(sign);
+        sign->SetVisible(false);
+        const auto question = hasOpened ? Show(R"(<button size="1920 1080"/>)") : window;
+        if (hasOpened) Follow(question, {{"yes", &ui::Node::onClick}});
+        Frame(0.3);
         Tap(question);
-        EXPECT_EQ(told, "yes ");
+        EXPECT_EQ(told, hasOpened ? "more " : "more more ");
     }
 }
 
-// He has tapped on the sign for waiting, too, and goes on in the window below as soon as that is free.
-TEST_F(TouchTest, AWindowThatWasOnlyCoveredTakesTheNextTap)
-{
-    const auto window = Show(R"(<button size="1920 1080"/>)");
-    Follow(window, {{"more", &ui::Node::onClick}});
-    Tap(window);
-    const auto sign = Show(R"(<button size="1920 1080"/>)");
-    Frame();
-    Frame(1);
-    Tap(sign);
-    Frame(0.5);
-    sign->SetVisible(false);
-    Frame(0.5);
-    Tap(window);
-    EXPECT_EQ(told, "more more ");
-}
-
-// However often he taps on the sign for waiting, and whether the window stands below it already.
-TEST_F(TouchTest, ImpatientTapsOnTheSignForWaitingAnswerNoWindowAfterIt)
-{
-    for (const bool isBelow : {false, true})
-        for (int taps = 0; taps < 4; taps++) {
-            Frame(20);
-            told.clear();
-            Tap(Show(R"(<button size="1920 1080"/>)"));
-            const auto question = Show(R"(<button size="1920 1080"/>)");
-            question->SetVisible(isBelow);
-            Follow(question, {{"yes", &ui::Node::onClick}});
-            const auto sign = Show(R"(<component size="1920 1080" opaque="true"/>)");
-            host->SetDepth(ui::Depth::Loading);
-            for (int i = 0; i < taps; i++) {
-                Frame(0.7);
-                Tap(sign);
-            }
-            Frame(0.6);
-            sign->SetVisible(false);
-            question->SetVisible(true);
-            Frame();
-            Frame(0.2);
-            Tap(question);
-            EXPECT_EQ(told, "") << taps << " taps, below " << isBelow;
-            Frame(0.8);
-            Tap(question);
-            EXPECT_EQ(told, "yes ") << taps << " taps, below " << isBelow;
-        }
-}
-
-// As when a menu opens where its button was. Only the second tap comes to nothing, also when it is not a quick one.
-TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAButtonThatTookThePlaceOfTheFirst)
+TEST_F(TouchTest, EachOfSeveralQuickTapsIsForTheButtonThatItMeets)
 {
     const auto panel = Show(R"(<panel><controller name="step" pages="a b c d"/>
         <stack at="fill" show="step:a"><button name="a"/></stack><button name="b" at="fill" show="step:b"/>
-        <button name="c" at="fill" show="step:c"/><button name="d" at="fill" show="step:d"/></panel>)");
+        <button name="c" at="fill" show="step:c"/></panel>)");
     const auto step = panel->GetController("step");
     for (const char* name : {"a", "b", "c"})
         panel->GetChild(name)->onClick.Add(this,
                                            [step](Event&) { step->SetSelectedIndex(step->GetSelectedIndex() + 1); });
-    for (const double pause : {0.2, 0.6}) {
-        step->SetSelectedIndex(0);
-        Frame(2);
-        std::string steps;
-        for (int taps = 0; taps < 4; taps++) {
-            Touch(Kind::TouchBegin, {960, 540});
-            Touch(Kind::TouchEnd, {960, 540});
-            Frame(pause);
-            steps += step->GetSelectedPage();
-        }
-        EXPECT_EQ(steps, "bbcd") << pause;
+    for (int taps = 0; taps < 3; taps++) {
+        Touch(Kind::TouchBegin, {960, 540});
+        Touch(Kind::TouchEnd, {960, 540});
+        Frame(0.1);
     }
-}
-
-// The same where a page opens over its button, which stays.
-TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForAPageThatLiesOverTheFirst)
-{
-    const auto panel = Show(R"(<panel><controller name="list" pages="off on"/><button name="open" at="fill"/>
-        <button name="first" at="fill" show="list:on"/></panel>)");
-    panel->GetChild("open")->onClick.Add(this, [&](Event&) { panel->GetController("list")->SetSelectedIndex(1); });
-    Follow(panel->GetChild("first"), {{"first", &ui::Node::onClick}});
-    Tap(panel);
-    Frame(0.3);
-    Tap(panel);
-    EXPECT_EQ(told, "");
-    Frame(0.9);
-    Tap(panel);
-    EXPECT_EQ(told, "first ");
-}
-
-// Whoever just misses a button hits the ground around it, and taps once more. Other things stand on that ground, too.
-TEST_F(TouchTest, WhoMissesAButtonHitsItWithTheNextTap)
-{
-    const auto panel = Show(R"(<panel><button name="ground" at="fill"/><button size="400 300" at="centre"/>
-        <button name="ok" size="100 100" at="left top" x="200" y="200"/></panel>)");
-    Follow(panel->GetChild("ground"), {{"ground", &ui::Node::onClick}});
-    Follow(panel->GetChild("ok"), {{"ok", &ui::Node::onClick}});
-    for (const float x : {195.f, 210.f}) {
-        Touch(Kind::TouchBegin, {x, 250});
-        Touch(Kind::TouchEnd, {x, 250});
-        Frame(0.4);
-    }
-    EXPECT_EQ(told, "ground ok ");
+    EXPECT_EQ(step->GetSelectedPage(), "d");
 }
 
 TEST_F(TouchTest, WhoTapsQuicklyMeansTheRowsThatMoveUp)
 {
-    Package::Add(R"(<package name="rows"><button name="Row" size="600 200"/></package>)");
+    Package::Add(R"(<package name="rows"><component name="Row" size="600 200">
+        <button name="cross" size="100 100"/></component></package>)");
     const auto list = Show<ui::List>(R"(<list item="ui://rows/Row" flow="column"/>)");
-    for (int i = 0; i < 3; i++)
-        list->AddItem()->onClick.Add(this, [list](Event& event) { list->ReturnItem(event.sender); });
+    for (int i = 0; i < 3; i++) {
+        const auto row = list->AddItem();
+        row->GetChild("cross")->onClick.Add(this, [list, row](Event&) { list->ReturnItem(row); });
+    }
+    const Vector2 place = Middle(list->GetChild(0).As<ui::Container>()->GetChild("cross"));
     for (int left = 2; left >= 0; left--) {
-        Touch(Kind::TouchBegin, {300, 100});
-        Touch(Kind::TouchEnd, {300, 100});
-        Frame(0.2);
+        Touch(Kind::TouchBegin, place);
+        Touch(Kind::TouchEnd, place);
+        Frame(0.15);
         EXPECT_EQ(list->CountChildren(), left);
     }
-}
-
-// As a list that has been left with a choice: its rows go back to their pool.
-TEST_F(TouchTest, TheSecondOfTwoTapsIsNotForWhatLiesBelowAListThatHasClosed)
-{
-    Package::Add(R"(<package name="rows"><button name="Row" size="1920 200"/></package>)");
-    const auto panel = Show(R"(<panel><button name="below" at="fill"/>
-        <list name="list" at="fill" item="ui://rows/Row" flow="column"/></panel>)");
-    Follow(panel->GetChild("below"), {{"below", &ui::Node::onClick}});
-    const auto list = panel->GetChild<ui::List>("list");
-    list->AddItem()->onClick.Add(this, [list](Event&) {
-        list->ReturnItems();
-        list->SetVisible(false);
-    });
-    for (const char* expected : {"", "", "below "}) {
-        Touch(Kind::TouchBegin, {300, 100});
-        Touch(Kind::TouchEnd, {300, 100});
-        EXPECT_EQ(told, expected);
-        Frame(0.2);
-    }
-}
-
-// Only the second tap comes to nothing.
-TEST_F(TouchTest, WhoGoesOnTappingPassesThroughSeveralWindows)
-{
-    Ref<ui::Node> lowest;
-    for (int windows = 0; windows < 4; windows++) {
-        const auto window = Show(R"(<button size="1920 1080"/>)");
-        window->onClick.Add(this, [owner = host](Event&) { owner->Owner().Destroy(); });
-        if (!lowest) lowest = window;
-    }
-    for (int taps = 0; taps < 5; taps++) {
-        Touch(Kind::TouchBegin, {960, 540});
-        Touch(Kind::TouchEnd, {960, 540});
-        Frame(0.2);
-    }
-    EXPECT_FALSE(lowest);
 }
 
 TEST_F(TouchTest, TheSecondOfTwoTapsOnAChoiceStaysWithItsList)

@@ -3,7 +3,6 @@
 #include "engine/draw/Canvas.h"
 #include "toolkit/stage/Container.h"
 #include "toolkit/stage/Layout.h"
-#include "toolkit/stage/Touch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,7 +33,7 @@ Vector2 Scroll::Fit(Vector2 size)
     content = glm::max(natural, view);
     if (way == Way::Down) content.x = width;
     if (way == Way::Across) content.y = view.y;
-    position = Within(Touch::KeepInSight(owner, position, view, natural));
+    position = Within(position);
     return content;
 }
 

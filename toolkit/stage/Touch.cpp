@@ -4,7 +4,6 @@
 #include "engine/draw/Window.h"
 #include "toolkit/stage/Container.h"
 #include "toolkit/stage/Host.h"
-#include "toolkit/stage/Layout.h"
 #include "toolkit/stage/Stage.h"
 
 #include <algorithm>
@@ -19,12 +18,8 @@ namespace {
 // How far a resting finger may tremble, in units of the stage.
 constexpr float Tremble = 18;
 constexpr double DoubleClickSeconds = 0.35;
-// How far apart the taps of a hasty finger may lie: some six millimetres on a phone.
-constexpr float Stray = 100;
-// Nobody has read by then which button has come under his finger.
+// Nobody has read by then which window has come under his finger.
 constexpr double HasteSeconds = 0.8;
-// Whoever has waited longer for an answer looks before he taps again.
-constexpr double PatienceSeconds = 10;
 constexpr double PressRepeatSeconds = 0.1;
 // A speed needs a way of some length.
 constexpr double SpeedSeconds = 0.01;
@@ -68,24 +63,13 @@ void Tell(const Ref<Node>& node, SignalOf signal, Event event, Event::Phase phas
     ((*node).*signal).Raise(event);
 }
 
-struct LastClick {
+struct LastTap {
     Ref<Node> node, window;
-    Chain chain; // as it was then
     Vector2 place{};
     double time = -1;
     int clicks = 0;
-    double tapped = -1;  // the last time, also when that was taken for an echo
-    bool passes = false; // from window to window, or from page to page
-    Ref<Node> above;     // the window that stands at its place now
-    double cameAt = -1;
-    Chain open; // all windows that stood then
 };
-LastClick lastClick;
-
-bool IsSoonAgain(Vector2 place, double seconds, double limit, float reach = 2 * Tremble)
-{
-    return seconds < limit && glm::distance(place, lastClick.place) < reach;
-}
+LastTap lastTap;
 
 // The ground of a list that shows nothing itself takes touches only to scroll: a tap there is for what lies below.
 Ref<Node> MeantBy(const Ref<Node>& touched, Vector2 place)
@@ -106,68 +90,22 @@ Ref<Node> WindowOf(const Ref<Node>& node)
     return map ? map : chain.back();
 }
 
-bool HasStood(const Ref<Node>& node)
+// It lies over what the player taps on, and has no button.
+bool IsSignForWaiting(const Ref<Node>& node)
 {
-    return std::ranges::find(lastClick.open, ChainOf(node.Get()).back()) != lastClick.open.end();
+    const Ref<Host> host = node->Owner().GetAbove<Host>();
+    return host && host->GetDepth() == Depth::Loading && !FindListener(ChainOf(node.Get()), &Node::onClick);
 }
 
-// A window may open long after the tap that has asked the servers for it. One that only comes to light again, as when the
-// sign for waiting goes, is nothing new.
-void WatchLastPlace(double now)
-{
-    if (lastClick.clicks == 0 || now - lastClick.time > PatienceSeconds) return;
-    const Ref<Node> node = Stage::NodeAt(lastClick.place);
-    const Ref<Node> window = node ? WindowOf(node) : node;
-    if (window == std::exchange(lastClick.above, window)) return;
-    lastClick.cameAt = window && HasStood(window) ? lastClick.time : now;
-}
-
-// Something has opened over the tapped button in its own window.
-bool IsCovered(const Ref<Node>& button)
-{
-    const Vector2 place = lastClick.place;
-    if (!button || WindowOf(button) != lastClick.window || !button->OnStage().Contains(place)) return false;
-    const Chain front = ChainOf(MeantBy(Stage::NodeAt(place), place).Get());
-    return std::ranges::find(front, button) == front.end();
-}
-
-// For how long after the last tap another one isn't meant for the node, if that has come under the finger since: the
-// last tap has closed its window or opened another over it, or its button has given way to this one, by itself or with
-// its list, or lies below it. A row that has left a list which stays is not hidden: whoever goes on tapping means those
-// that move up.
-double SecondsToRead(const Ref<Node>& node)
-{
-    if (lastClick.window != WindowOf(node)) return HasteSeconds;
-    const auto left = std::ranges::find_if(
-        lastClick.chain, [](const Ref<Node>& each) { return each && WindowOf(each) == lastClick.window; });
-    const Ref<Node> button = FindListener(lastClick.chain, &Node::onClick);
-    const bool hasGivenWay = left != lastClick.chain.end() && (!(*left)->IsShown() || IsCovered(button)) &&
-                             button != FindListener(ChainOf(node.Get()), &Node::onClick);
-    return hasGivenWay ? HasteSeconds : 0;
-}
-
-// Whoever taps twice means nothing of what has come under his finger between the taps. Whoever taps on after that
-// passes through several windows or pages, and means them all.
-bool IsEcho(const Ref<Node>& node, Vector2 place, double time)
-{
-    if (lastClick.clicks == 0 || lastClick.passes) return false;
-    WatchLastPlace(time);
-    const double cameAt = lastClick.window == WindowOf(node) ? lastClick.time : lastClick.cameAt;
-    const double limit = SecondsToRead(node);
-    const bool hadOne = lastClick.tapped > lastClick.time && lastClick.tapped >= cameAt;
-    return IsSoonAgain(place, time - cameAt, hadOne ? std::min(limit, DoubleClickSeconds) : limit) ||
-           (!HasStood(node) && IsSoonAgain(place, time - cameAt, DoubleClickSeconds, Stray));
-}
-
+// 2 is the second one of a double click. A tap that meets another window than the last one did just before is no click.
 int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
-    const bool again = lastClick.node == node && IsSoonAgain(place, time - lastClick.time, DoubleClickSeconds);
-    const bool passes = (lastClick.passes || lastClick.tapped > lastClick.time) &&
-                        IsSoonAgain(place, time - lastClick.tapped, SecondsToRead(node));
-    const Ref<Node> window = WindowOf(node);
-    lastClick = {node, window, ChainOf(node.Get()), place, time, again && lastClick.clicks == 1 ? 2 : 1, time, passes,
-                 window, time, {}};
-    return lastClick.clicks;
+    const Ref<Node> window = IsSignForWaiting(node) ? lastTap.window : WindowOf(node);
+    const double passed = glm::distance(place, lastTap.place) < 2 * Tremble ? time - lastTap.time : HasteSeconds;
+    const bool again = lastTap.node == node && lastTap.clicks == 1 && passed < DoubleClickSeconds;
+    const int clicks = passed < HasteSeconds && window != lastTap.window ? 0 : again ? 2 : 1;
+    lastTap = {node, window, place, time, clicks};
+    return clicks;
 }
 
 }
@@ -186,16 +124,14 @@ struct Touch::Finger {
     Ref<Container> scrolled;
     // The list whose bar it holds.
     Ref<Container> gripped;
-    // The list that has given the touched row other data, and what the row said before.
-    Ref<Container> refilled;
-    std::string said;
+    // The touched row stands for something else now, or is gone.
+    bool refilled = false;
 
-    bool MayClick() const { return !pressed && !swiped && !pinched && !scrolled; }
+    bool MayClick() const { return !refilled && !pressed && !swiped && !pinched && !scrolled; }
 };
 
 std::vector<Touch::Finger> Touch::fingers;
 Vector2 Touch::lastPlace{};
-int Touch::count = 0;
 
 Touch::Finger* Touch::Find(int finger)
 {
@@ -212,82 +148,10 @@ Event Touch::MakeEvent(const Finger& finger)
     return event;
 }
 
-namespace {
-
-// All texts and pictures that the player sees in it.
-std::string Say(const Node& node)
-{
-    if (!node.IsVisible() || node.IsHiddenByPage()) return {};
-    std::string said = node.GetText() + '\n' + node.GetIcon() + '\n';
-    if (const auto container = dynamic_cast<const Container*>(&node))
-        for (int i = 0; i < container->CountChildren(); i++)
-            said += Say(*container->GetChild(i));
-    return said;
-}
-
-}
-
 void Touch::Refill(const Node& row)
 {
-    for (Finger& finger : fingers) {
-        const bool isOn = std::ranges::find(finger.chain, &row, &Ref<Node>::Address) != finger.chain.end();
-        if (!isOn || finger.refilled) continue;
-        finger.refilled = row.GetParent();
-        finger.said = Say(row);
-    }
-}
-
-// What a tap or a long press is meant for, if it is still there.
-Ref<Node> Touch::Target(const Finger& finger)
-{
-    if (!finger.refilled) return finger.chain.empty() ? Ref<Node>() : finger.chain.front();
-    const Ref<Node> now = Stage::NodeAt(finger.began);
-    for (const Ref<Node>& each : ChainOf(now.Get()))
-        if (each->GetParent() == finger.refilled) return Say(*each) == finger.said ? now : Ref<Node>();
-    return {};
-}
-
-namespace {
-
-// What was touched last in a list.
-struct Held {
-    Ref<Container> list;
-    Vector2 position{}, end{}; // of the list then, and of what was seen of the row
-    Vector2 length{};          // of all rows
-    Vector2 now{};             // the list's position, as long as nobody has moved it
-    double until = 0;
-};
-Held held;
-
-}
-
-void Touch::Hold(const Chain& chain)
-{
-    constexpr double Answer = 3; // seconds
-    for (size_t i = 1; i < chain.size(); i++) {
-        const auto list = chain[i].As<Container>();
-        if (!list || !list->GetScroll()) continue;
-        const Scroll& scroll = *list->GetScroll();
-        const Node& row = *chain[i - 1];
-        const Vector2 view = scroll.GetViewSize(), position = scroll.GetPosition();
-        held = {.list = list,
-                .position = position,
-                .end = glm::min(row.GetPlace() + row.GetSize(), position + view),
-                .length = Layout::Measure(list->GetFlow(), *list, nullptr, scroll.GetContentSize().x),
-                .now = position,
-                .until = Clock::Now() + Answer};
-        return;
-    }
-}
-
-Vector2 Touch::KeepInSight(const Container& list, Vector2 position, Vector2 view, Vector2 length)
-{
-    if (held.list.Address() != &list) return position;
-    // Where rows have gone, others may have come.
-    if (Clock::Now() > held.until || position != held.now || length.y < held.length.y - 1) held = {};
-    if (!held.list) return position;
-    held.now = glm::clamp(glm::max(held.position, held.end - view), Vector2(0), glm::max(length - view, Vector2(0)));
-    return held.now;
+    for (Finger& finger : fingers)
+        finger.refilled |= std::ranges::find(finger.chain, &row, &Ref<Node>::Address) != finger.chain.end();
 }
 
 // A bar is too narrow for a finger, which pushes the rows instead.
@@ -304,14 +168,12 @@ void Touch::Begin(int finger, Vector2 place, double time)
 {
     Cancel(finger);
     lastPlace = place;
-    count++;
     Finger begun{finger, ChainOf(Stage::NodeAt(place).Get()), place, place};
     begun.passed = place;
     begun.beganAt = begun.movedAt = begun.passedAt = time;
     begun.gripped = GripBar(begun.chain, finger, place);
     // The rest of this touch is for the bar alone.
     if (begun.gripped) begun.chain.clear();
-    Hold(begun.chain);
     fingers.push_back(begun);
 
     Event event = MakeEvent(begun);
@@ -343,7 +205,6 @@ void Touch::Move(int id, Vector2 place, double time)
     Finger* finger = Find(id);
     if (!finger || place == finger->last) return;
     lastPlace = place;
-    count++;
     finger->moved = place - finger->last;
     finger->last = place;
     finger->movedAt = time;
@@ -421,14 +282,6 @@ void Touch::Cancel(int finger)
     Finish(finger, Clock::RealMoment(), false);
 }
 
-// It covers what waits, and does nothing else: taps on it aren't meant for anything.
-bool Touch::IsSignForWaiting(const Ref<Node>& node)
-{
-    const Chain chain = ChainOf(node.Get());
-    const auto host = std::ranges::find(Stage::hosts, chain.back(), &Host::GetRoot);
-    return host != Stage::hosts.end() && (*host)->GetDepth() == Depth::Loading && !FindListener(chain, &Node::onClick);
-}
-
 void Touch::Finish(int id, double time, bool mayClick)
 {
     Finger* found = Find(id);
@@ -437,7 +290,8 @@ void Touch::Finish(int id, double time, bool mayClick)
     fingers.erase(fingers.begin() + (found - fingers.data()));
     Event event = MakeEvent(finger);
     event.isCutShort = !mayClick;
-    const Ref<Node> touched = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
+    const bool isTap = mayClick && finger.MayClick() && !finger.chain.empty();
+    const Ref<Node> touched = isTap ? finger.chain.front() : Ref<Node>();
 
     if (finger.gripped) finger.gripped->GetScroll()->Release(Vector2(0));
     if (finger.scrolled) {
@@ -466,12 +320,9 @@ void Touch::Finish(int id, double time, bool mayClick)
     if (finger.strayed && Stage::NodeAt(finger.last) != touched) return;
     const Ref<Node> node = MeantBy(touched, finger.last);
     if (!node) return;
-    if (IsSignForWaiting(node)) return Click(*node, event);
-    if (IsEcho(node, finger.last, time)) return void(lastClick.tapped = time);
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
-    for (const Host* host : Stage::hosts)
-        if (const Ref<Container> root = host->GetRoot(); root && root->CanBeTouched()) lastClick.open.push_back(root);
+    if (click.clicks == 0) return;
     Stage::ShowTooltip(ChainOf(node.Get()));
     Click(*node, click);
 }
@@ -489,7 +340,7 @@ void Touch::Click(Node& node, Event& event)
 
 void Touch::Forget()
 {
-    lastClick = {};
+    lastTap = {};
 }
 
 void Touch::Pinch(Vector2 place, float scale)
@@ -515,7 +366,6 @@ void Touch::Wheel(Vector2 place, float notches)
 
 void Touch::Rest()
 {
-    WatchLastPlace(Clock::RealNow());
     for (size_t i = 0; i < fingers.size(); i++)
         Press(fingers[i], Clock::RealNow());
 }
@@ -524,8 +374,8 @@ void Touch::Press(Finger& finger, double now)
 {
     const bool begins = !finger.pressed;
     if (begins) {
-        if (finger.strayed || finger.pinched) return;
-        const Ref<Node> node = FindListener(ChainOf(Target(finger).Get()), &Node::onLongPress);
+        if (finger.strayed || finger.pinched || finger.refilled) return;
+        const Ref<Node> node = FindListener(finger.chain, &Node::onLongPress);
         if (!node || now - finger.beganAt < node->longPressSeconds) return;
         finger.pressed = node;
     } else if (now - finger.pressedAt < PressRepeatSeconds) {
