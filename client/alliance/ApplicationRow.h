@@ -3,7 +3,6 @@
 #include "client/chat/friends/RoleMenu.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
@@ -21,7 +20,6 @@ public:
     using Decided = std::function<void(int64_t roleId, bool isAgree)>;
     void SetData(const Shared<Application>& application, Decided callback)
     {
-        _toRead.BeginIfOther(application->id); // one was answered, and the next moved up
         _apply = application;
         _decided = std::move(callback);
         SkeinPanel::SetData();
@@ -46,10 +44,7 @@ private:
     void Answer(ui::Event& event, bool isAgree)
     {
         event.Stop();
-        if (!_toRead.IsOver()) return;
         _decided(_apply->id, isAgree);
     }
-
-    TimeToRead _toRead;
     Decided _decided;
 };

@@ -305,7 +305,6 @@ void PanelChat::KeepOwnWords()
 void PanelChat::OnSendBtnClick(ui::Event&)
 {
     UIManager::OfferInput(*Panel); // he writes on, also when this is refused
-    if (!_toRead.IsOver()) return;
     const std::string text = Input->GetText();
     if (Trim(text).empty()) return;
     const auto chat = ChatManager::Instance();
@@ -319,7 +318,6 @@ void PanelChat::OnSendBtnClick(ui::Event&)
     const auto replaced = std::exchange(_replaced, {});
     const bool isHere = _replacedIn == _curChatChannelId && replaced.hidden.empty() && replaced.text != text;
     const std::string own = _isShared ? Draft() : isHere ? replaced.text : "";
-    if (!own.empty()) _toRead.Begin();
     Write(own);
 }
 

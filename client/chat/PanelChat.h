@@ -1,9 +1,7 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
-#include "client/ui/panels/LeaveOverlay.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -31,7 +29,6 @@ public:
     void OnCloseClick(ui::Event&) { CloseChat(); }
 
     static Ref<PanelChat> Instance();
-    bool TakeBackKey() override { return LeaveOverlay(Panel, {"Emotion_IsShow", "Manage_IsShow"}); }
 
     // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
     // one.
@@ -78,7 +75,6 @@ private:
     // A hidden text and the one shown for it, and both with his own words.
     std::string _hidden, _given, _sendMessage, _shared;
     bool _isShared = false;
-    TimeToRead _toRead; // what he was writing has come back, and isn't what he sends
     decltype(ChatManager::LastSent) _replaced; // what stood there before the last message
     int64_t _replacedIn = 0;                   // and in which channel
     std::function<void()> _onCloseClick;

@@ -37,13 +37,6 @@ void PanelOfficerSelectCondition::OnSelectConditionClick()
     RefreshCache(showSelectCondition->GetSelectedIndex() == 0);
 }
 
-bool PanelOfficerSelectCondition::TakeBackKey()
-{
-    const bool isOpen = Panel->IsShown();
-    if (isOpen) RefreshCache(false);
-    return isOpen;
-}
-
 void PanelOfficerSelectCondition::RefreshCache(bool isOpen)
 {
     _selectConditionsCache = _selectConditions;

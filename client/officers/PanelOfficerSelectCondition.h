@@ -23,7 +23,6 @@ public:
     void OnClick(ui::Event&) { RefreshCache(false); }
     void OnResetClick(ui::Event& event);
     void OnConfirmClick(ui::Event& event);
-    bool TakeBackKey() override;
 
     // What its host has for it: the button that opens it, and the controller that shows it. With `needLocked` the list
     // also has officers whom the role doesn't own.

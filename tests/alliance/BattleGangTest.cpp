@@ -1,6 +1,7 @@
 #include "client/alliance/battle/PanelGangApproval.h"
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/battle/PanelGangDiplomacy.h"
+#include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 #include "client/alliance/battle/PanelManageGang.h"
 #include "client/alliance/join/PanelJoinGangDialog.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
@@ -131,23 +132,6 @@ TEST_F(BattleGangTest, WhatOthersChangeShowsWhileThePlayerLooks)
     server.Answer<LogicGangMembersReq>(changed);
     Pass(11);
     EXPECT_EQ(Text(page->Notice), "South first.");
-}
-
-// The menu doesn't name him, and a duty is given at once.
-TEST_F(BattleGangTest, AHastyTapMeansNobodyWhoHasJustMovedUp)
-{
-    const auto page = PageOf<PanelGangDetail>(OpenOwn());
-    LogicGangMembersRep::Data changed = Members();
-    std::swap(changed.gangMemberList[0]->rank, changed.gangMemberList[2]->rank);
-    server.Answer<LogicGangMembersReq>(changed);
-    page->OnChanged.Raise();
-    Settle();
-    ASSERT_THAT(Texts(page->ItemList)[1], HasSubstr("Cornelius"));
-    ClickItem(page->ItemList, 1);
-    EXPECT_FALSE(IsOpen<PanelCommonMenuDialog>());
-    Pass(1.1);
-    ClickItem(page->ItemList, 1);
-    EXPECT_TRUE(IsOpen<PanelCommonMenuDialog>());
 }
 
 TEST_F(BattleGangTest, WhoeverMayExpelNobodyIsNotAskedWhetherHeWants)
@@ -424,13 +408,12 @@ TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
     const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
     page->TabCom->GetController("Selected")->SetSelectedPage("applications");
     Settle();
-    const auto agree = [&] { Click(page->ItemApplyList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnAgreeClick"); };
-    agree();
-    agree();
+    const auto first = [&] { return page->ItemApplyList->GetChild(0)->Owner().Get<PanelGangDiplomacyApplyItem>(); };
+    Click(first(), "OnAgreeClick");
     EXPECT_THAT(Texts(page->ItemApplyList), testing::ElementsAre(HasSubstr("Dust")));
-    Pass(11); // the battle has told it again
-    EXPECT_THAT(Texts(page->ItemApplyList), testing::ElementsAre(HasSubstr("Dust")));
-    agree();
+    EXPECT_FALSE(first()->Button1->IsEnabled());
+    Pass(1.1);
+    Click(first(), "OnAgreeClick");
     EXPECT_EQ(server.Last<LogicDipRelationChangeConfirmReq>()->gangId, 9);
 
     UIManager::Instance()->RemoveAllPopPanel();

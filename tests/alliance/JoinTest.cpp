@@ -191,35 +191,6 @@ TEST_F(JoinTest, ARefusedNameCanBeChanged)
     EXPECT_LT(Session::RoleData->gangId, 1);
 }
 
-TEST_F(JoinTest, TheBackKeyFirstClosesWhatLiesOnTop)
-{
-    Object::Make("keys")->Add<GameQuiteManager>();
-    Click(lobby, "OnFriendsClick");
-    Device::BackKey().Raise();
-    EXPECT_FALSE(lobby->FriendCom->IsShown());
-    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
-
-    const auto window = Find({}, PanelJoinGangMain::EEnterType::e_create);
-    const auto page = PageOf<PanelCreateGangPage>(window);
-    Type(page->GangName, "Wolves");
-    page->JoinGangTypeBox->Click();
-    Settle();
-    ASSERT_TRUE(page->JoinGangTypeBox->IsOpen());
-    Device::BackKey().Raise();
-    EXPECT_FALSE(page->JoinGangTypeBox->IsOpen());
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelJoinGangMain>()) << "what was typed is not lost";
-    page->GangName->SetTooltip("How others call you");
-    Click(page->GangName);
-    Device::BackKey().Raise();
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelJoinGangMain>()) << "the tooltip went";
-    Device::BackKey().Raise();
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("will be lost"));
-    Agree();
-    EXPECT_FALSE(IsOpen<PanelJoinGangMain>());
-}
-
 TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)
 {
     const auto window = Find({}, PanelJoinGangMain::EEnterType::e_create);

@@ -89,21 +89,6 @@ TEST_F(LeagueTest, ABattleThatOpensStandsInTheOpenList)
     EXPECT_EQ(page->ItemList->CountChildren(), 1);
 }
 
-TEST_F(LeagueTest, AHastyTapJoinsNoBattleThatHasJustMovedUp)
-{
-    server.Answer<LobbyGangBattleInfoReq>(LobbyGangBattleInfoRep::Data{.gangBattleList = {Of(1), Of(2)}});
-    const auto page = OpenBattles();
-    const auto join = [&] { Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnJoinBattleClick"); };
-    server.Answer<LobbyGangBattleInfoReq>(LobbyGangBattleInfoRep::Data{.gangBattleList = {Of(2)}});
-    for (int i = 0; i < 60 && page->ItemList->CountChildren() > 1; i++)
-        Pass(0.2);
-    join();
-    EXPECT_EQ(server.Count<EnterBattlecopyReq>(), 0);
-    Pass(1.1);
-    join();
-    EXPECT_EQ(server.Count<EnterBattlecopyReq>(), 1);
-}
-
 TEST_F(LeagueTest, ARewardThatWasRefusedStaysToBeTaken)
 {
     const auto window = Open<PanelGangMatchOverMain>();

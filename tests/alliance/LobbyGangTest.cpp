@@ -17,6 +17,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "tests/fixtures/InLobby.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::HasSubstr;
 
@@ -417,7 +418,7 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
-TEST_F(LobbyGangTest, WhoTapsTwiceAnswersOneApplicant)
+TEST_F(LobbyGangTest, QuickTapsAnswerTheApplicantsThatMoveUp)
 {
     std::vector<Shared<LobbyMemberApply>> left;
     for (const int64_t id : {31, 32, 33})
@@ -425,15 +426,16 @@ TEST_F(LobbyGangTest, WhoTapsTwiceAnswersOneApplicant)
     server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = left});
     const auto page = PageOf<PanelLobbyGangApproval>(OpenOwn(PanelLobbyManageGang::GangApproval));
     server.Answer<LobbyGangApplyHandleReq>(LobbyGangApplyHandleRep::Data{});
-    const auto refuse = [&] { Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnItemBtNoClick"); };
     for (const int64_t id : {31, 32, 33}) {
         left.erase(left.begin());
         server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.memberApplys = left});
-        refuse();
-        if (!left.empty()) refuse();
+        if (id == 31) Click(page->ItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnItemBtNoClick");
+        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
+            if (id != 31) ui::Stage::Take({.kind = kind, .place = ui::Stage::GetTouchPlace() * ui::Stage::GetScale()});
+        Pass(0.15);
         EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, id);
-        Pass(1);
     }
+    EXPECT_EQ(page->ItemList->CountChildren(), 0);
 }
 
 TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)

@@ -199,33 +199,6 @@ TEST_F(MessageCentreTest, WhoeverTapsTwiceTurnsDownOneInvitation)
     EXPECT_EQ(server.Last<LobbyHandleGangInviteReq>()->id, 2);
 }
 
-// The list that follows an answer has one row less, and news have one more above.
-TEST_F(MessageCentreTest, AHastyTapAnswersNoQuestionThatHasJustComeToItsPlace)
-{
-    const auto ann = Push(1, PushMsgType::FriendRequest), bo = Push(2, PushMsgType::FriendRequest),
-               dirk = Push(3, PushMsgType::SendBirdInviteIntoGroup), eve = Push(4, PushMsgType::FriendRequest);
-    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {ann, bo, dirk}});
-    OpenLobby();
-    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
-    Click(page->GOtherBtn);
-    Press(page, 0, "OnAcceptBtnClick");
-    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {bo, dirk}});
-    Pass(1.1);
-    ASSERT_EQ(page->GItemList->CountChildren(), 2);
-    Press(page, 1, "OnAcceptBtnClick"); // where Bo stood
-    EXPECT_EQ(server.Count<LobbySendBirdHandleInviteReq>(), 0);
-
-    Pass(1);
-    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{.lobbyPushInfoList = {eve, bo, dirk}});
-    server.Send(LobbyNewPushInfoRep::Data{});
-    Settle();
-    Press(page, 0, "OnRefuseBtnClick");
-    EXPECT_EQ(server.Count<LobbyHandleAddFriendReq>(), 1);
-    Pass(1);
-    Press(page, 0, "OnRefuseBtnClick");
-    EXPECT_EQ(server.Last<LobbyHandleAddFriendReq>()->id, 4);
-}
-
 // The question would be open again, but he no longer looks there.
 TEST_F(MessageCentreTest, WhoeverHasAnsweredAndLeftIsToldWhenTheLobbyHasNotHeardIt)
 {

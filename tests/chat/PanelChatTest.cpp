@@ -70,9 +70,6 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     Picture("chat_input.png");
     service->onSent.Raise(1, ChatService::Done);
     EXPECT_THAT(window->Horns->GetText(), HasSubstr("You have 1."));
-    Click(window, "OnEmotionClick");
-    EXPECT_TRUE(window->TakeBackKey()) << "the faces go before the window does";
-    EXPECT_FALSE(window->TakeBackKey());
 }
 
 TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
@@ -427,19 +424,6 @@ TEST_F(PanelChatTest, WhoeverSendsTheLastMessageAgainGoesOnWithHisOwn)
     Type(window->Input, ", and kept");
     EXPECT_EQ(send(), "long and well thought out, and kept");
     EXPECT_EQ(window->Input->GetText(), "") << "he has written nothing else";
-}
-
-TEST_F(PanelChatTest, WhoeverWritesMoreThanFitsIsTold)
-{
-    Connect();
-    chat->OpenChat();
-    Settle();
-    const auto input = PanelChat::Instance()->Input;
-    Type(input, std::string(200, 'a'));
-    EXPECT_EQ(TakeNotice(), "");
-    Type(input, "b");
-    EXPECT_EQ(TakeNotice(), "No more than 200 characters fit here.");
-    EXPECT_EQ(input->GetText(), std::string(200, 'a'));
 }
 
 // The lobby doesn't tell of those.

@@ -133,24 +133,6 @@ TEST_F(BattleListTest, AKindWithoutBattlesSaysSo)
     EXPECT_THAT(Text(lobby->BattleList), Not(HasSubstr("no battle of this kind")));
 }
 
-TEST_F(BattleListTest, TheBackKeyLeavesAlsoAListThatIsOnItsWay)
-{
-    Object::Make("keys")->Add<GameQuiteManager>();
-    server.Ignore<ChooseBattleTypeReq>();
-    const auto lobby = OpenLobby();
-    Click(lobby->BattleField);
-    ASSERT_TRUE(IsShown(lobby->BattleList));
-    Device::BackKey().Raise();
-    Settle();
-    EXPECT_FALSE(IsShown(lobby->BattleList));
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody wants to leave the game";
-    OfferBattles({Offer(River)});
-    Pass(31);
-    Agree();
-    Click(lobby->BattleField);
-    EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1);
-}
-
 TEST_F(BattleListTest, TheBackKeyClosesAlsoAWindowThatIsOnItsWay)
 {
     Object::Make("keys")->Add<GameQuiteManager>();
@@ -161,22 +143,6 @@ TEST_F(BattleListTest, TheBackKeyClosesAlsoAWindowThatIsOnItsWay)
     Settle();
     EXPECT_FALSE(UIManager::Instance()->FindPopup<PanelLobbyRoom>());
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody wants to leave the game";
-}
-
-TEST_F(BattleListTest, TheBackKeyLeavesOpenWhatWaitsForTheAnswerToADeed)
-{
-    Object::Make("keys")->Add<GameQuiteManager>();
-    UIManager::Instance()->Init();
-    UIManager::Instance()->HideLoadingBkg();
-    JoinRoom();
-    server.Ignore<LobbyLeaveRoomReq>();
-    Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
-    Device::BackKey().Raise();
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelLobbyRoom>()) << "only it can tell the lobby that he has left";
-    server.Send(LobbyRequestRes::Data{.reqType = LobbyLeaveRoomReq::PROTOCOL_TYPE});
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
 }
 
 TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)
@@ -453,24 +419,6 @@ TEST_F(BattleListTest, WhoIsRemovedFromARoomIsNotAskedWhetherItStarts)
     lobby->RequestDoingBattleCopy();
     Settle();
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-}
-
-TEST_F(BattleListTest, WhoTapsTwiceRemovesOneMember)
-{
-    const auto battle = Battle(State::InRoom, League);
-    battle->roomId = 5;
-    OfferRoom(Role);
-    const auto lobby = OpenLobby({battle});
-    Click(lobby->Tournament);
-    const auto room = Opened<PanelLobbyRoom>();
-    Accept<LobbyKickRoomReq>();
-    const auto remove = [&] { Click(room->PlayerList->GetChild(1)->Owner().Get<SkeinPanel>(), "OnKickMemberClick"); };
-    remove();
-    remove();
-    EXPECT_EQ(Text(room->RoomPlayNum), "2/5");
-    Pass(1);
-    remove();
-    EXPECT_EQ(Text(room->RoomPlayNum), "1/5");
 }
 
 // A battle that has ended waits on one button with its reward, and a ranked room is in the queue on another.

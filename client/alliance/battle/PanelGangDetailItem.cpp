@@ -31,7 +31,6 @@ void PanelGangDetailItem::Start()
 
 void PanelGangDetailItem::SetData(int32_t place, const Shared<LogicMemnberRankInfo>& data, Ref<PanelGangDetail> owner)
 {
-    _toRead.BeginIfOther(data->roleId); // the ranks have changed
     _index = place;
     _member = data;
     _page = owner;
@@ -77,7 +76,6 @@ static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& m
 // The menu doesn't say whom it is about.
 void PanelGangDetailItem::ClickItem(ui::Event& event)
 {
-    if (!_toRead.IsOver()) return;
     // Who leads nobody can still claim the command.
     if (_member->roleId == PlayerManager::MainPlayer()._id) {
         UIManager::Instance()->ShowCommonPopUpMenu(

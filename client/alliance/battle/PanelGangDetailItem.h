@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -26,5 +25,4 @@ private:
     int32_t _index = 0;
     Shared<LogicMemnberRankInfo> _member;
     Ref<PanelGangDetail> _page;
-    TimeToRead _toRead;
 };

@@ -35,7 +35,6 @@ static auto NameOf(const GangBattleBean& battle)
 
 void PanelGangBattleItem::SetData(const Shared<GangBattleBean>& bean)
 {
-    if (_battleBean && NameOf(*_battleBean) != NameOf(*bean)) _toRead.Begin(); // one is over, and the next moved up
     _battleBean = bean;
     SkeinPanel::SetData();
 }
@@ -76,7 +75,6 @@ void PanelGangBattleItem::OnShowPlayersClick(ui::Event&)
 
 void PanelGangBattleItem::OnJoinBattleClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
     if (_battleBean->state == Preparing) Tell("GANG_BATTLE_MESSAGE");
     if (_battleBean->state == Running) EnterBattle();
     if (_battleBean->state == Gathering) EnterRoom();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/gang_battle.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -30,5 +29,4 @@ private:
     void EnterRoom();
 
     Shared<GangBattleBean> _battleBean;
-    TimeToRead _toRead;
 };

@@ -23,7 +23,6 @@ void PanelLobbyGangMemberItem::Start()
 void PanelLobbyGangMemberItem::SetData(int32_t index, int64_t gangId, const Shared<LobbyGangMember>& member,
                                        Ref<PanelLobbyGangMember> owner)
 {
-    _toRead.BeginIfOther(member->id); // others have come or gone
     _index = index;
     _gangId = gangId;
     _lobbyGangMember = member;
@@ -83,7 +82,6 @@ void Kick(const Target& target)
 // The menu doesn't say whom it is about.
 void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
 {
-    if (!_toRead.IsOver()) return;
     const auto& own = *Session::EnterBattleData;
     const Target target{_gangId, _lobbyGangMember, _page};
     if (target.member->id == own.roleId) return;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/gang.h"
 #include "toolkit/widgets/Label.h"
 #include "toolkit/widgets/Loader.h"
@@ -28,5 +27,4 @@ private:
     int64_t _gangId = 0;
     Shared<LobbyGangMember> _lobbyGangMember;
     Ref<PanelLobbyGangMember> _page;
-    TimeToRead _toRead;
 };

@@ -12,7 +12,6 @@ PANEL(PanelChatMemberItem, nodes(Avatar, GangFlag, RoleName, GangName),
 
 void PanelChatMemberItem::SetData(const ChatMemberBean& data, bool isManager, Chosen chosen)
 {
-    _toRead.BeginIfOther(data.roleInfo->roleId); // others have come or gone
     _data = data;
     _isManager = isManager;
     _chosen = std::move(chosen);
@@ -45,7 +44,7 @@ void PanelChatMemberItem::UpdateView()
 // The menu doesn't say whom it is about.
 void PanelChatMemberItem::OnItemClick(ui::Event& event)
 {
-    if (IsOwn() || !_toRead.IsOver()) return;
+    if (IsOwn()) return;
     std::vector<std::string> items{RoleMenu::Details, RoleMenu::PrivateChat, RoleMenu::AddFriend, RoleMenu::Block};
     if (_isManager) items.push_back("Chat_KickOut");
     UIManager::Instance()->ShowCommonPopUpMenu(

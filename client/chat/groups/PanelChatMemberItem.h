@@ -2,7 +2,6 @@
 
 #include "client/chat/groups/ChatMemberBean.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
@@ -29,5 +28,4 @@ private:
     ChatMemberBean _data;
     bool _isManager = false;
     Chosen _chosen;
-    TimeToRead _toRead;
 };

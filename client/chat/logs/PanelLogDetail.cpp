@@ -21,13 +21,6 @@ void PanelLogDetail::OnCloseDetailClick()
     if (_closeCallback) _closeCallback();
 }
 
-bool PanelLogDetail::TakeBackKey()
-{
-    const bool isOpen = Panel->IsShown();
-    if (isOpen) OnCloseDetailClick();
-    return isOpen;
-}
-
 template <class Section>
 static void Add(const Ref<ui::List>& list, const ui::Design& element, const LogText& text)
 {

@@ -14,7 +14,6 @@ public:
 
     void SetData(LogText text, std::function<void()> closeCallback);
     void OnCloseDetailClick();
-    bool TakeBackKey() override;
 
 protected:
     void UpdateView() override;

@@ -74,11 +74,7 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
     const auto show = [panel = Ref(this), list = reply.lobbyPushInfoList, came = Clock::Now()] {
         if (!panel) return;
         panel->KeepMarks(list);
-        const Messages before = panel->ShownMessages();
         panel->_msgList = list;
-        const Messages now = panel->ShownMessages();
-        // A question has gone, or a new one stands above the others.
-        if (std::ranges::mismatch(before, now, IsSame).in1 != before.end()) panel->_toRead.Begin();
         panel->ForgetAnswers(came);
         panel->_seen = {panel->ShownGroup()};
         panel->SetData();
@@ -112,7 +108,6 @@ PushMsgGroup PanelPushMessageListMain::ShownGroup() const
 void PanelPushMessageListMain::OnTabChange(ui::Event&)
 {
     _seen.insert(ShownGroup());
-    _toRead.Skip();
     TryUpdateView();
     GItemList->GetScroll()->ScrollToTop();
 }
@@ -186,7 +181,7 @@ std::optional<bool> PanelPushMessageListMain::AnswerTo(const LobbyPushInfo& mess
 
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
-    if (AnswerTo(*message).has_value() || !_toRead.IsOver()) return;
+    if (AnswerTo(*message).has_value()) return;
     const bool isCall = static_cast<PushMsgType>(message->type) == PushMsgType::JoinChallengedBattle;
     if (accepts || !isCall) return Choose(message, accepts);
     Confirm(this, "REFUSE", Localization::Get("REFUSE_WAR"), [this, message] { Choose(message, false); });
@@ -199,10 +194,7 @@ void PanelPushMessageListMain::Choose(const Shared<LobbyPushInfo>& message, bool
     const int32_t request = Answer(*message, accepts);
     if (request == NotNow) return;
     _answers.push_back({message->id, message->type, accepts, request, Clock::Now(), isListComing});
-    if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) {
-        std::erase(_msgList, message);
-        _toRead.Begin(); // the next one moves up
-    }
+    if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
     TryUpdateView();
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
 #include "toolkit/widgets/Button.h"
@@ -60,5 +59,4 @@ private:
         bool isOlderListComing;
     };
     std::vector<Given> _answers;
-    TimeToRead _toRead;
 };

@@ -22,7 +22,6 @@ void PanelPushNotifyMain::UpdateView()
     Content->SetText(Localization::TryParseRich(_pushInfo->_content));
     GTimeText->SetText(PanelPushMessages::GetTime(*_pushInfo));
     Panel->GetTransition("in")->Play();
-    _toRead.Begin();
 }
 
 float PanelPushNotifyMain::GetInAniTimeLength() const
@@ -45,7 +44,7 @@ void PanelPushNotifyMain::OnCloseClick(ui::Event& event)
 
 void PanelPushNotifyMain::OnJumpClick(ui::Event&)
 {
-    if (_isClose || !_pushInfo || !_toRead.IsOver()) return;
+    if (_isClose || !_pushInfo) return;
     Close();
     PanelPushMessages::Look(*_pushInfo);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/common/lobby.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/RichText.h"
@@ -25,6 +24,5 @@ protected:
 
 private:
     Shared<LobbyPushInfo> _pushInfo;
-    TimeToRead _toRead; // it comes over what the player is about to tap
     bool _isClose = false;
 };

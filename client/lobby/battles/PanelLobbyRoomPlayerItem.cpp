@@ -18,7 +18,6 @@ void PanelLobbyRoomPlayerItem::Start()
 
 void PanelLobbyRoomPlayerItem::SetData(Ref<PanelLobbyRoom> room, const Shared<RoomMemberBean>& member)
 {
-    _toRead.BeginIfOther(member->roleId); // the members have moved up
     _room = room;
     _bean = member;
     SkeinPanel::SetData();
@@ -47,13 +46,11 @@ void PanelLobbyRoomPlayerItem::UpdateView()
 void PanelLobbyRoomPlayerItem::OnKickMemberClick(ui::Event& event)
 {
     event.Stop();
-    if (!_toRead.IsOver()) return;
     _room->OnKickMember(_bean->roleId);
 }
 
 void PanelLobbyRoomPlayerItem::OnPlayerItemClick(ui::Event& event)
 {
-    if (!_toRead.IsOver()) return;
     const bool leadsAlliance = _room->Data().gangLeaderId == Session::RoleId();
     std::vector<std::string> items;
     if (IsOther() && IsLed()) items.push_back("POPUP_MENU_CHANGE_CHIEF");

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Loader.h"
@@ -30,5 +29,4 @@ private:
 
     Ref<PanelLobbyRoom> _room;
     Shared<RoomMemberBean> _bean;
-    TimeToRead _toRead;
 };

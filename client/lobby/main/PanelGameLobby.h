@@ -3,7 +3,6 @@
 #include "client/lobby/strip/PanelGameLobbyBattleState.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/RedPoints.h"
-#include "client/ui/panels/LeaveOverlay.h"
 #include "protocol/messages/lobby/login.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -42,7 +41,6 @@ public:
     void OnEventsClick(ui::Event& event);
     void OnBagClick(ui::Event& event);
 
-    bool TakeBackKey() override { return LeaveOverlay(Panel, {"state"}); }
     void UpdateRoleInfo() override;
     void SetBlurFilterSize(float size) override;
     void OnReturnLobbyClick() override;

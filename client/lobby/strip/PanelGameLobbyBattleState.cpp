@@ -14,7 +14,6 @@
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -277,7 +276,6 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
 {
     Confirm(this, "GAME_LOBBY_RETURN_BATTLE", ui::Format(Localization::Get("GAME_LOBBY_MESSAGE"), {battlefield.name()}),
             [battle] { BattleEntry::Instance()->EnterBattleScene(*battle); }, {.yes = "GAME_LOBBY_RETURN_BATTLE"});
-    CloseWhenOver([battle] { return BattleEntry::CheckIsInBattle(*battle); });
 }
 
 void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield,

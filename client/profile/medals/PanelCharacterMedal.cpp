@@ -107,10 +107,7 @@ void PanelCharacterMedal::UpdateView()
 
 void PanelCharacterMedal::Select(int32_t medal)
 {
-    if (std::exchange(_selected, medal) != medal) {
-        _data = {};
-        _toRead.Skip();
-    }
+    if (std::exchange(_selected, medal) != medal) _data = {};
     ShowSelected();
     RequestMedalInfo();
 }
@@ -159,7 +156,6 @@ static PanelCharacterMedal::Worn TakeOff(PanelCharacterMedal::Worn medals, int32
 
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
     Monitor::WearMedal(_selected);
     const bool isWorn = IsWorn(_selected);
     const Worn medals = isWorn ? TakeOff(_actieveMedals, _selected) : PutOn(_actieveMedals, _selected);
@@ -179,7 +175,6 @@ void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 void PanelCharacterMedal::OnWorn(const Worn& medals)
 {
     _actieveMedals = medals;
-    _toRead.Begin(); // the button takes back now what it has done
     TryUpdateView();
 }
 

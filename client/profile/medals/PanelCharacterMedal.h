@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
 #include "toolkit/widgets/Button.h"
@@ -47,5 +46,4 @@ private:
     std::vector<int32_t> _shown;                      // in the list
     int32_t _selected = 0;                            // 0: none
     Shared<LobbyAchievementMetalInfoRep::Data> _data; // of the selected one, or none yet
-    TimeToRead _toRead;
 };

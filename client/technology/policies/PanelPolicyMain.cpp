@@ -60,7 +60,6 @@ void PanelPolicyMain::SendProtocol()
 
 void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeRep::Data>& reply)
 {
-    if (!std::exchange(_isKnown, true)) _toRead.Begin(); // "Policies" in the lobby lies where "Learn" is
     _policyTreeData = reply;
     UpdateAfterProtocol();
 }
@@ -109,10 +108,7 @@ void PanelPolicyMain::ShowGeneral()
     _csGenernalPolicyGroupList.clear();
     SkeinTools::SetGListData<PanelGenernalPolicyListItem>(
         GenernalPolicyList, groups, [this](auto& item, const auto& group, int32_t) {
-            item.SetData(RoleLevel(), group, _policyTreeData, [this](int32_t policy) {
-                _toRead.Skip();
-                Select(policy);
-            });
+            item.SetData(RoleLevel(), group, _policyTreeData, [this](int32_t policy) { Select(policy); });
             _csGenernalPolicyGroupList.push_back(Ref(&item));
         });
 }
@@ -179,7 +175,6 @@ void PanelPolicyMain::ShowLearning(const Policy& policy)
 
 void PanelPolicyMain::OnLearnBtnClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
     Ask<LobbyLearnPolicyReq, LobbyLearnPolicyRep>(
         this, {.policyId = _selectPolicyId},
         EvenRefused([this, policy = _selectPolicyId](const auto& reply) { OnLobbyLearnPolicyRep(policy, reply); }));

@@ -3,7 +3,6 @@
 #include "client/technology/policies/PanelGenernalPolicyListItem.h"
 #include "client/technology/policies/PanelTimePolicyItem.h"
 #include "client/ui/panels/OpensWith.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/policy.h"
 #include "toolkit/widgets/Button.h"
 
@@ -50,6 +49,4 @@ private:
     std::vector<Ref<PanelGenernalPolicyListItem>> _csGenernalPolicyGroupList;
     std::vector<Ref<PanelTimePolicyItem>> _csTimePolicyItemList;
     int32_t _selectPolicyId = -1;
-    bool _isKnown = false;
-    TimeToRead _toRead;
 };

@@ -7,7 +7,6 @@
 #include "client/technology/trees/TechTrees.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/BuyForGems.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/tech.h"
@@ -60,11 +59,7 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
     const TechTrees::Lab* lab = trees.FindLab(tech);
     if (!lab) return;
     const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
-    // While he thinks about it, the research may end.
-    const auto lasts = [window, tech, &trees] { return window && trees.FindLab(tech); };
-    const auto finish = [window, tech, lasts] {
-        if (lasts()) Change<LobbyTechTreesQuickReq>(window, {.techId = tech});
-    };
+    const auto finish = [window, tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
     if (const int64_t free = trees.GetLastFreeTime(); free > 0) {
         const char* question = free < seconds ? "TECHTREE_SHORTEN" : "PanelTechTreeNewLab_FinishResearchTitle_FREE";
         Confirm(window.Get(), "",
@@ -74,7 +69,6 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
         BuyForGems(window.Get(), "", Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
                    TechTrees::GetQuickFinishDiamondCost(seconds), finish);
     }
-    CloseWhenOver(lasts);
 }
 
 void PanelLabItem::OnPurchaseClick(ui::Event&)

@@ -251,7 +251,6 @@ void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)
 
 void PanelTechTreeMain::OnUpgradeClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
     switch (Panel->GetController("Contro_State")->GetSelectedIndex()) {
     case CannotResearch:
     case CanResearch:
@@ -344,7 +343,6 @@ void PanelTechTreeMain::SendRedo()
 
 void PanelTechTreeMain::EndRedo()
 {
-    _toRead.Begin(); // the button that confirms the points starts research again
     _data.EndRedo();
     TryUpdateView();
 }

@@ -3,7 +3,6 @@
 #include "client/technology/trees/PanelTreeLayer.h"
 #include "client/technology/trees/TechTrees.h"
 #include "client/ui/panels/OpensWith.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Button.h"
 
 // The three trees of the lobby, with the laboratories that research them.
@@ -63,6 +62,5 @@ private:
     ETechTreeType _curTechTreeType = ETechTreeType::Airman;
     int32_t _curSelectedTechId = 0; // 0: none yet
     bool _isCheckingEnd = false;    // the lobby has been asked whether a research is over
-    TimeToRead _toRead;
     std::vector<Ref<PanelTreeLayer>> _csTreeLayer;
 };

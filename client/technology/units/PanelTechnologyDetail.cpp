@@ -46,7 +46,6 @@ void PanelTechnologyDetail::SetData(const Shared<UnitTechs::List>& data, const L
                                     int32_t arrowBtnState)
 {
     if (_info && _info != &info) Panel->GetTransition(TRANSITION_ENTER)->Play();
-    if (_info != &info) _toRead.Skip();
     _data = data;
     _info = &info;
     _skinData = skinData;
@@ -84,7 +83,6 @@ void PanelTechnologyDetail::OnLobbyTechInfoTreeRep(const UnitTechs::List&)
 {
     const auto unit = UnitTechs::Find(*_data, _info->weaponId);
     if ((unit ? unit->level : 0) == _shownLevel) return;
-    _toRead.Begin(); // the next level has another price
     TryUpdateView();
 }
 
@@ -92,7 +90,6 @@ void PanelTechnologyDetail::OnLobbyTechInfoTreeRep(const UnitTechs::List&)
 
 void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
     const int32_t state = Panel->GetController("Button_State")->GetSelectedIndex();
     if (state == Locked) SendLobbyTechInfoUnLockReq();
     if (state == CanRise) RequestUpgrade();
@@ -163,7 +160,7 @@ void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& re
     Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
     *unit = reply.tech;
     if (info == _info) {
-        _effectPlayTime = TimeToRead::Seconds;
+        _effectPlayTime = 1;
         Panel->GetTransition(TRANSITION_UPGRADE)->Play();
     }
     TryUpdateView();
@@ -175,7 +172,6 @@ void PanelTechnologyDetail::Pay(const UnitTechs::Price& price, const Map<int32_t
 {
     UnitTechs::DelTechMoneyByWeaponId(*_data, price.techMoney.goodsId, price.techMoney.count);
     _data->needGood = left;
-    _toRead.Begin(); // the next level has another price
 }
 
 // --- What it can do

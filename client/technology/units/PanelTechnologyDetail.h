@@ -2,7 +2,6 @@
 
 #include "client/technology/UnitTechs.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -83,5 +82,4 @@ private:
     int32_t _arrowBtnState = 0;
     int32_t _shownLevel = 0;   // 0 for what is still to be unlocked
     float _effectPlayTime = 0; // for the next view
-    TimeToRead _toRead;
 };

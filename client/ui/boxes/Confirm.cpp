@@ -1,7 +1,6 @@
 #include "client/ui/boxes/Confirm.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/panels/UIManager.h"
 
 static std::string TitleOf(const std::string& key)
@@ -18,7 +17,6 @@ void Confirm(Component* owner, const std::string& title, const ui::Argument& tex
                                           [owner = Ref<Component>(owner), yes = std::move(yes)](int32_t button) {
                                               if (owner && button == Yes) yes();
                                           });
-    CloseWhenOver([owner = Ref<Component>(owner)] { return bool(owner); });
 }
 
 void ConfirmLoss(Component* owner, bool isLost, std::function<void()> leave)

@@ -13,7 +13,7 @@ struct ButtonKeys {
     const char* no = "MsgBox_Cancel";
 };
 
-// Asks the player yes or no, for as long as the owner is there. The call comes only for yes.
+// Asks the player yes or no. The call comes only for yes, and only while the owner is there.
 //
 //     Confirm(this, "FRIEND_REMOVE", Localization::Rich("FRIEND_REMOVE_ASK", {name}), [this] { Remove(); });
 void Confirm(engine::Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes,
