@@ -47,19 +47,18 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     LogInAsGuest();
     Click(WaitFor<PanelEnterGameMain>(), "OnAnnouncementClick");
     ASSERT_TRUE(WaitFor<PanelAnnouncementDialog>());
-    for (int i = 0; i < 2; i++)
-        Device::BackKey().Raise();
+    Device::BackKey().Raise();
     Settle();
     EXPECT_FALSE(Scene::Get<PanelAnnouncementDialog>());
-    int32_t answer = -1;
-    UIManager::Instance()
-        ->OpenMessageBox("", "The connection is lost.", "Again", "Log out", [&](int32_t index) { answer = index; })
-        ->BackKeyMeans(PanelConsumeDialog::Button::First);
-    Settle();
-    Device::BackKey().Raise();
-    EXPECT_EQ(answer, 0);
-    Settle();
     EnterLobby();
+    for (const char* second : {"", "Log out"}) {
+        int32_t answer = -1;
+        UIManager::Instance()->ShowMessageBox("", "The connection is lost.", "Again", second,
+                                              [&](int32_t index) { answer = index; });
+        Device::BackKey().Raise();
+        EXPECT_EQ(answer, *second ? 1 : 0) << "the second button, or the only one";
+        Settle();
+    }
     UIManager::Instance()->ShowTextDialog("Terms");
     Device::BackKey().Raise();
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
@@ -67,23 +66,6 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     EXPECT_THAT(ReadBox(), HasSubstr("leave the game"));
     Device::BackKey().Raise();
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
-}
-
-// What follows waits for the answer.
-TEST_F(LoginTest, TheBackKeyLeavesNoQuestionOverTheLoadingScreenWithoutAnswer)
-{
-    standin::ServerThread thread;
-    standin::HttpServer silent(thread, [](const auto&) { return std::nullopt; });
-    UseGateways("http://127.0.0.1:" + std::to_string(silent.Port()));
-    ResourceLoader::SetIsReady(false);
-    Start();
-    Settle();
-    int32_t answer = -1;
-    UIManager::Instance()->ShowMessageBox("", "Load what is new?", "Yes", "Later",
-                                          [&](int32_t index) { answer = index; });
-    Settle();
-    Device::BackKey().Raise();
-    EXPECT_EQ(answer, 1);
 }
 
 struct WithoutBrowser {

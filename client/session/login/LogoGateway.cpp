@@ -116,10 +116,8 @@ void LogoGateway::ShowNotice()
             if (index == 0) return Reload();
             if (self) self->Visit(page);
         };
-        const auto box = UIManager::Instance()->OpenMessageBox(Localization::Get("LOGO_NOTICE"), text,
-                                                               Localization::Get("LOGO_RETRY"),
-                                                               Localization::Get("LOGO_VISIT"), answer);
-        if (box) box->BackKeyMeans(PanelConsumeDialog::Button::First);
+        UIManager::Instance()->ShowMessageBox(Localization::Get("LOGO_NOTICE"), text, Localization::Get("LOGO_RETRY"),
+                                              Localization::Get("LOGO_VISIT"), answer);
     } else if (!store.empty())
         Tell("LOGO_NOTICE", text, "LOGO_UPDATE", [self = Ref(this), store] {
             if (self) self->Visit(GameUtils::Switch("updateUrl", store));

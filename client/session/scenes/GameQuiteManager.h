@@ -4,8 +4,8 @@
 
 class PanelConsumeDialog;
 
-// The device's back key closes the topmost window. Where there is none it presses the "Cancel", the "go on" or the
-// cross that stands on the screen, and asks whether to quit when there is none either.
+// The device's back key cancels an order that waits for its tap on the map, else closes the topmost window, and asks
+// whether to quit when there is none.
 class GameQuiteManager : public engine::Component {
 protected:
     void OnCreate() override;

@@ -65,30 +65,12 @@ void PanelConsumeDialog::OnConfirmClick(ui::Event&)
     Answer(_ConfirmCallback);
 }
 
+// Also the device's back key: where there is one button only, it means that one.
 void PanelConsumeDialog::OnCancelClick(ui::Event&)
 {
     if (_offersHelpDesk) return SessionActions::Current().ShowContactUs();
-    Answer(_CancelCallback);
-}
-
-bool PanelConsumeDialog::OnlyTells() const
-{
-    const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
-    return _offersHelpDesk || style == static_cast<int32_t>(EShowStyle::e_confirm);
-}
-
-bool PanelConsumeDialog::TakeBackKey()
-{
-    // Over the loading screen nothing goes on before one of its buttons is pressed. The help desk isn't the way back.
-    const auto screen = UIManager::Instance();
-    if (_backKey == Button::None && (screen->IsShowBg() || !screen->IsPopup(Owner()))) return _offersHelpDesk;
-    if ((_isAnswerByButtonOnly && OnlyTells()) || _backKey == Button::First)
-        Answer(_ConfirmCallback);
-    else if (_backKey == Button::Second)
-        Answer(_CancelCallback);
-    else
-        UIManager::Instance()->RemovePopupPanel(&Owner());
-    return true;
+    const bool isOnlyOne = Panel->GetController("Button_Change")->GetSelectedIndex() == int(EShowStyle::e_confirm);
+    Answer(isOnlyOne ? _ConfirmCallback : _CancelCallback);
 }
 
 // Answered before it calls back: the callback may close all windows, this one too.

@@ -28,11 +28,6 @@ public:
     void AnswerByButtonOnly() { _isAnswerByButtonOnly = true; }
     // The second button then leads there and nowhere else: the box still waits for the first one.
     void OfferHelpDesk() { _offersHelpDesk = true; }
-    // What only tells something has been read then. Some questions can't be left without an answer.
-    bool TakeBackKey() override;
-    bool OnlyTells() const override;
-    enum class Button { None, First, Second };
-    void BackKeyMeans(Button button) { _backKey = button; }
 
 protected:
     void OnDestroy() override;
@@ -45,5 +40,4 @@ private:
     std::function<void()> _CancelCallback;
     bool _isAnswerByButtonOnly = false;
     bool _offersHelpDesk = false;
-    Button _backKey = Button::None;
 };

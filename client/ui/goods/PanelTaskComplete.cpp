@@ -23,17 +23,6 @@ void PanelTaskComplete::UpdateView()
 
 void PanelTaskComplete::OnRewardClick(ui::Event&)
 {
-    Claim();
-}
-
-bool PanelTaskComplete::TakeBackKey()
-{
-    Claim();
-    return true;
-}
-
-void PanelTaskComplete::Claim()
-{
     const auto submit = std::exchange(_SubmitCallback, nullptr);
     Close();
     if (submit) submit();

@@ -8,8 +8,7 @@ namespace qv {
 struct Mission;
 }
 
-// A mission is accomplished. The player claims its rewards, which submits it; when the scene closes the window, it
-// stays open.
+// A mission is accomplished. The player claims its rewards, which submits it; closed otherwise it stays open.
 class PanelTaskComplete : public SkeinPanel {
 public:
     Ref<ui::Text> TaskDesc;
@@ -17,14 +16,11 @@ public:
     void OnRewardClick(ui::Event& event);
 
     void SetData(const Mission& mission, std::function<void()> submit);
-    bool TakeBackKey() override;
 
 protected:
     void UpdateView() override;
 
 private:
-    void Claim();
-
     const Mission* _mission = nullptr;
     std::function<void()> _SubmitCallback;
 };

@@ -120,15 +120,15 @@ void UIManager::OfferInput(ui::Container& window)
     if (screen && screen->HasKeys() && isOnTop) ui::Stage::OfferInput(window);
 }
 
-static bool IsShown(const Ref<Object>& panel)
+// Also one that still waits for what it shows.
+static bool IsOpen(const Ref<Object>& panel)
 {
-    const Ref<ui::Container> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Container>();
-    return root && root->IsVisible();
+    return panel && panel->IsActive() && RootOf(panel);
 }
 
 static bool Darkens(const Ref<Object>& panel)
 {
-    return IsShown(panel) && UIManager::IsCommonPopBg(*panel->Get<ISkeinPanel>());
+    return IsOpen(panel) && RootOf(panel)->IsVisible() && UIManager::IsCommonPopBg(*panel->Get<ISkeinPanel>());
 }
 
 // The highest of those that count; the newest among equals.
@@ -176,21 +176,20 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
     });
 }
 
-// A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over. What
-// its pages have opened goes first.
+// A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over.
 void UIManager::RemovePopupPanel()
 {
     const Ref<Object> top = TopPopup();
     if (!top) return;
-    for (const Ref<ISkeinPanel>& panel : top->GetAllBelow<ISkeinPanel>())
-        if (panel->TakeBackKey()) return;
     const Ref<ISkeinPanel> window = top->Get<ISkeinPanel>();
     const Ref<Component> script = window.As<Component>();
     const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
-    const ui::PanelClass::Click* close = panel ? panel->FindClick("OnCloseClick") : nullptr;
-    if (!close) return RemovePopupPanel(top);
-    ui::Event click;
-    close->call(*script, click);
+    for (const char* way : {"OnCloseClick", "OnCancelClick"})
+        if (const ui::PanelClass::Click* close = panel ? panel->FindClick(way) : nullptr) {
+            ui::Event click;
+            return close->call(*script, click);
+        }
+    RemovePopupPanel(top);
 }
 
 void UIManager::RemoveAllPopPanel()
@@ -203,12 +202,12 @@ void UIManager::RemoveAllPopPanel()
 int32_t UIManager::PopupNum()
 {
     std::erase(_popupPanels, nullptr);
-    return static_cast<int32_t>(std::ranges::count_if(_popupPanels, IsShown));
+    return static_cast<int32_t>(std::ranges::count_if(_popupPanels, IsOpen));
 }
 
 Ref<Object> UIManager::TopPopup() const
 {
-    return Highest(_popupPanels, IsShown);
+    return Highest(_popupPanels, IsOpen);
 }
 
 Ref<Object> UIManager::FindPopup(std::string_view panelName) const
@@ -242,7 +241,7 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = _waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        co_await Until([this] { return !Popuping() && PopGuidePanelManager::Instance()->MayInterrupt(); });
+        co_await Until([this] { return !Popuping() && PopGuidePanelManager::IsScreenFree(); });
         show();
     });
 }

@@ -65,7 +65,6 @@ void ConnectionTrouble::Show(const std::string& key)
         };
         const auto box = Tell("ERROR", Localization::Get(key), Text("CONNECTING_AGAIN"), second, answer);
         if (!box) return;
-        box->BackKeyMeans(PanelConsumeDialog::Button::First);
         _toldConnectionError = &box->Owner();
     } else {
         _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene
@@ -136,8 +135,7 @@ void ConnectionTrouble::OfferReport()
                                                                                ._battleServer = battle->_ip});
         SessionActions::Current().Reload();
     };
-    const auto box = Tell("WARNING", Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), answer);
-    if (box) box->BackKeyMeans(PanelConsumeDialog::Button::Second);
+    Tell("WARNING", Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), answer);
 }
 
 // --- A request without an answer

@@ -51,15 +51,10 @@ void UIShell::ShowMessageBox(const std::string& title, const std::string& text, 
                              std::function<void()> pressed, const std::string& other,
                              std::function<void()> otherPressed)
 {
-    // What asks for nothing needn't be read twice.
-    if (!pressed && _told && _toldText == text) return;
     const auto answer = [pressed, otherPressed](int32_t index) {
         if (const auto& chosen = index == 0 ? pressed : otherPressed) chosen();
     };
-    const auto box = UIManager::Instance()->OpenMessageBox(title, text, button, other, answer);
-    if (pressed) return;
-    _told = box;
-    _toldText = text;
+    UIManager::Instance()->ShowMessageBox(title, text, button, other, answer);
 }
 
 void UIShell::OpenPanel(const std::string& panelName)

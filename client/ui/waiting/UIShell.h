@@ -4,8 +4,6 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 
-class PanelConsumeDialog;
-
 // Gives the network and the loading what they ask of the UI, and tells the player what the servers refuse or leave
 // unanswered.
 class UIShell : public Component, public Shell {
@@ -28,8 +26,4 @@ public:
 protected:
     void OnCreate() override;
     void OnDestroy() override;
-
-private:
-    Ref<PanelConsumeDialog> _told; // asks for nothing
-    std::string _toldText;
 };
