@@ -8,6 +8,7 @@
 #include "client/events/missions/LobbyMissionManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
+#include "client/events/offers/PanelConditionGiftPageItem.h"
 #include "client/session/login/LobbySession.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"
@@ -35,13 +36,6 @@ protected:
     static constexpr int64_t Evening = 1769896800000; // 31 January 2026, 22:00 UTC
 
     EntriesTest() { SetTime(Evening); }
-
-    // Beside all buttons.
-    static void Tap()
-    {
-        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = {5, 5}});
-    }
 
     static void SetTime(int64_t time)
     {
@@ -200,14 +194,13 @@ TEST_F(EntriesTest, AHastyTapBuysNoOfferThatHasJustMovedUp)
     server.Ignore<LobbyConditionGiftReadReq>();
     server.Answer<LobbyConditionGiftBuyReq>(LobbyConditionGiftBuyRes::Data{.id = 1});
     const auto window = Open<PanelConditionGiftMain>(0);
-    const auto buy = [&] { Click(window->GPageList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnBuyClick"); };
     ConditionGiftManager::Instance()->RemoveConditionGiftById(2); // its time is over
     Settle();
     EXPECT_THAT(Texts(window->GPageList), ElementsAre(HasSubstr("Long")));
-    buy();
-    EXPECT_EQ(server.Count<LobbyConditionGiftBuyReq>(), 0);
+    const auto offer = window->GPageList->GetChild(0)->Owner().Get<PanelConditionGiftPageItem>();
+    EXPECT_FALSE(offer->GBuyBtn->IsEnabled());
     Pass(1.1);
-    buy();
+    Click(offer, "OnBuyClick");
     EXPECT_EQ(server.Last<LobbyConditionGiftBuyReq>()->id, 1);
     Session::Lobby = {};
 }
@@ -233,72 +226,24 @@ TEST_F(EntriesTest, NoOfferCountsAsSeenBehindTheSignThatWaits)
     Session::Lobby = {};
 }
 
-// Meanwhile an order may wait for its place on the map.
-TEST_F(EntriesTest, OffersOpenAtOnceForATapAndElseWhenThePlayerDoesNothing)
+TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
 {
     SetEntries({{.id = 1, ._linkIds = "1"}}, {{.linkId = 1, .entryType = EntryRules::ConditionGift}});
     Content::SetRows<TConditionGiftpackage>({{.id = 1, .duration = 120, .noticeType = 1}});
     server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
     Session::Lobby = ConditionGiftManager::Instance();
     const auto windows = UIManager::Instance();
-    auto order = std::make_shared<int>();
-    PopGuidePanelManager::Instance()->WaitForTap(order);
+    windows->SetIsShowGuidePanel(true);
     const auto column = windows->AddSceneUI<PanelActivityEntries>();
     Pass(2);
     EXPECT_FALSE(windows->Popuping());
-    Click(column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0));
+    windows->SetIsShowGuidePanel(false);
+    Pass(1.1);
     EXPECT_TRUE(windows->Popuping());
     windows->RemovePopupPanel<PanelConditionGiftMain>();
-    order.reset();
-    for (int i = 0; i < 4; i++) {
-        Tap();
-        Pass(1);
-        EXPECT_FALSE(windows->Popuping()) << "his next tap would buy it";
-    }
-    Pass(3);
+    Click(column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0));
     EXPECT_TRUE(windows->Popuping());
     Session::Lobby = {};
-}
-
-TEST_F(EntriesTest, InABattleNothingOpensIntoThePlayersTaps)
-{
-    SetEntries({{.id = 1, ._linkIds = "1"}}, {{.linkId = 1, .entryType = EntryRules::ConditionGift}});
-    Content::SetRows<TConditionGiftpackage>({{.id = 2, .duration = 120, .noticeType = 1}});
-    Content::SetRows<TMission>({{.id = 1}});
-    server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{2, Evening})}});
-    const auto battle = Object::Make("battle");
-    Session::Battle = battle->Add<SessionPlayer>();
-    ConditionGiftManager::Instance();
-    LobbyMissionManager::Instance();
-    PopGuidePanelManager::Instance();
-    Settle();
-    UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
-    for (int i = 0; i < 4; i++) {
-        Tap();
-        server.Send(SynMissionDataRep::Data{.curMainMissionList = {Share(MissionData{.id = 1, .state = 1})}});
-        Pass(1);
-        EXPECT_FALSE(UIManager::Instance()->Popuping());
-    }
-    {
-        const Waiting deed(UIWaitingEndType::Never);
-        Pass(4);
-    }
-    Pass(1);
-    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he taps on as soon as it is done";
-    const auto box = UIManager::Instance()->OpenMessageBox("Help", "", "OK", "", {});
-    Pass(4);
-    box->Owner().Destroy();
-    Pass(1);
-    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he has closed a window by a key";
-    const auto scene = Object::Make("scene");
-    PopGuidePanelManager::Instance()->WaitFor(scene);
-    Pass(4);
-    scene->Destroy();
-    Pass(1);
-    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "he has watched a scene to its end";
-    Pass(3);
-    EXPECT_TRUE(UIManager::Instance()->Popuping());
-    battle->Destroy();
 }
 
 TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)

@@ -59,11 +59,10 @@ void LobbyMissionManager::SetProgressMission(const Missions& missions)
     if (!isSame) onMissionChanged.Raise();
 }
 
-// He may be in a battle, and about to tap something there.
 Routine LobbyMissionManager::OfferWhenFree(int32_t missionId)
 {
     co_await Until([screen = UIManager::Instance()] {
-        return !screen->Popuping() && !screen->IsLoadingBkg() && PopGuidePanelManager::Instance()->MayInterrupt();
+        return !screen->Popuping() && !screen->IsLoadingBkg() && PopGuidePanelManager::IsScreenFree();
     });
     UIManager::Instance()->AddPopupPanel<PanelTaskComplete>()->SetData(
         *ExtMission::RowOf(missionId), [missionId] { Instance()->OnSubmitMission(missionId); });

@@ -32,13 +32,11 @@ void PanelConditionGiftEnterBtn::Jump()
     Open(0);
 }
 
-// Each offer once, when the player does nothing else: a tap on its price pays, also in the lobby.
+// Each offer once, when nothing else is open.
 void PanelConditionGiftEnterBtn::ShowNotice()
 {
     static std::set<std::pair<int32_t, int64_t>> told;
-    if (!Panel->IsShown() || UIManager::Instance()->Popuping()) return;
-    const auto queue = PopGuidePanelManager::Instance();
-    if (!queue->IsScreenFree() || !queue->IsPlayerResting()) return;
+    if (!Panel->IsShown() || UIManager::Instance()->Popuping() || !PopGuidePanelManager::IsScreenFree()) return;
     for (const auto& offer : ConditionGiftManager::Instance()->GetNoticeConditionGift())
         if (offer->isNew == 0 && told.emplace(offer->id, offer->startTime).second) return Queue(Open(offer->id));
 }

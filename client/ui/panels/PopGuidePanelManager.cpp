@@ -1,11 +1,7 @@
 #include "client/ui/panels/PopGuidePanelManager.h"
 
 #include "client/core/GameSwitches.h"
-#include "client/core/Session.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/Waiting.h"
-#include "engine/Clock.h"
-#include "toolkit/stage/Touch.h"
 
 Ref<PopGuidePanelManager> PopGuidePanelManager::Instance()
 {
@@ -22,23 +18,10 @@ void PopGuidePanelManager::Add(Queue& queue, int order, Ref<Object> panel)
     _showing = StartRoutine(ShowInOrder());
 }
 
-bool PopGuidePanelManager::IsScreenFree() const
+bool PopGuidePanelManager::IsScreenFree()
 {
     const Ref<UIManager> manager = UIManager::Instance();
-    return !manager->IsShowBg() && !manager->IsShowGuidePanel() && !_scene && _order.expired();
-}
-
-bool PopGuidePanelManager::MayInterrupt() const
-{
-    return IsScreenFree() && (!Session::Battle || IsPlayerResting());
-}
-
-// Whoever waits, watches a scene or reads a window goes on right behind it, also when no tap has ended it.
-void PopGuidePanelManager::Update()
-{
-    const int before = std::exchange(_touches, ui::Touch::Count());
-    const bool isBusy = before != _touches || !IsScreenFree() || Waiting::IsAny() || UIManager::Instance()->Popuping();
-    _rested = isBusy ? 0 : _rested + Clock::FrameTime();
+    return !manager->IsShowBg() && !manager->IsShowGuidePanel();
 }
 
 // Others may be handed over in the same moment and go first.
@@ -46,7 +29,7 @@ Routine PopGuidePanelManager::ShowInOrder()
 {
     co_await Frames(3);
     while (!_lobbyPopPanels.empty() || !_battlePopPanels.empty()) {
-        co_await Until([this] { return IsScreenFree(); });
+        co_await Until(&IsScreenFree);
         for (Queue* queue : {&_lobbyPopPanels, &_battlePopPanels}) {
             if (queue->empty()) continue;
             const auto first = queue->begin();
