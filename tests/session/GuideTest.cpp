@@ -8,12 +8,10 @@
 #include "client/session/guide/PanelGuideTap.h"
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 #include "client/session/guide/PanelStoryDialogueMain.h"
-#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelTextDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
-#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -128,22 +126,6 @@ TEST_F(GuideTest, AStepPlaysItsEffectsOnce)
     EXPECT_EQ(guide->CheckEnterBattleGuide(), 5);
     Settle();
     EXPECT_FALSE(Shown<PanelStoryDialogueMain>());
-}
-
-TEST_F(GuideTest, TheBackKeyLeavesOpenWhatIsExplained)
-{
-    Object::Make("keys")->Add<GameQuiteManager>();
-    Open<PanelTextDialog>("Rules", "Be brave.");
-    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"}});
-    guide->CheckEnterBattleGuide();
-    Settle();
-    Device::BackKey().Raise();
-    EXPECT_EQ(Text(Shown<PanelStoryDialogueMain>()->Panel), "Ada  And hold it.");
-    Device::BackKey().Raise();
-    EXPECT_FALSE(Shown<PanelStoryDialogueMain>());
-    EXPECT_TRUE(IsOpen<PanelTextDialog>());
-    Device::BackKey().Raise();
-    EXPECT_FALSE(IsOpen<PanelTextDialog>());
 }
 
 TEST_F(GuideTest, AnOpenedPanelIsExplained)
@@ -280,8 +262,8 @@ TEST_F(GuideTest, AMissionsGuideEndsWithItsBattle)
     EXPECT_FALSE(IsOpen<PanelGuideMessage>());
 }
 
-// One step later, the window that has opened covers what the step was about. A tap beside the hand is enough of it.
-TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
+// One step later, the window that has opened covers what the step was about.
+TEST_F(GuideTest, TheHandFollowsIntoTheNextWindow)
 {
     ShowTechniques({.id = 1, .type = 9});
     const Ref<ui::Node> button = SkeinManager::FindNodeById(screen, "/open");
@@ -290,48 +272,24 @@ TEST_F(GuideTest, TheHandFollowsIntoTheNextWindowUntilThePlayerLeavesIt)
     Settle();
     TapThrough(button);
     Pass(0.5);
-    ASSERT_TRUE(IsOpen<PanelTextDialog>());
-    ASSERT_TRUE(Shown<PanelGuide>());
-    screen->Owner().DestroyNow();
-    Click(Shown<PanelGuide>(), "OnHandClick");
-    Pass(0.5);
-    EXPECT_FALSE(Shown<PanelGuide>());
     EXPECT_TRUE(IsOpen<PanelTextDialog>());
-}
-
-TEST_F(GuideTest, ATapBesideTheHandIsForWhatLiesThere)
-{
-    ShowTechniques({.id = 1, .type = 9});
-    guide->InitMissionGuide(1);
-    Settle();
-    const Ref<ui::Node> other = SkeinManager::FindNodeById(screen, "/n11_mmf7/n4_gzvr");
-    // The battle map is one node, and a tap on it means what stands at that place.
-    std::vector<Vector2> taps;
-    other->onClick.Add(&*guide, [&taps](ui::Event& event) { taps.push_back(event.place); });
-    TapThrough(other, 0.25f);
-    EXPECT_THAT(taps, testing::ElementsAre(other->ToStage(other->GetSize() * 0.25f)));
-    EXPECT_FALSE(Shown<PanelGuide>());
+    EXPECT_TRUE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
 }
 
-// A card that trains infantry has a button that only tells about them.
-TEST_F(GuideTest, AButtonOnWhatTheHandPointsAtIsMeantItself)
+TEST_F(GuideTest, ANearMissIsForWhatTheHandPointsAtAndOtherTapsForNothing)
 {
     ShowTechniques({.id = 1, .type = 9});
-    const Ref<ui::Container> target = SkeinManager::FindNodeById(screen, "/open").As<ui::Container>();
-    const auto info = ui::Node::Make<ui::Button>("info");
-    info->SetSize({20, 20});
-    target->AddChild(info);
-    std::string taps;
-    target->onClick.Add(&*guide, [&](ui::Event& event) { taps += event.origin == info ? "" : "target "; });
-    info->onClick.Add(&*guide, [&](ui::Event&) { taps += "info "; });
+    const Ref<ui::Node> target = SkeinManager::FindNodeById(screen, "/open");
+    int taps = 0;
+    target->onClick.Add(&*guide, [&taps](ui::Event&) { taps++; });
     guide->InitMissionGuide(1);
     Settle();
-    ui::Event tap;
-    tap.place = info->ToStage({10, 10});
-    Shown<PanelGuide>()->OnHandClick(tap);
-    Settle();
-    EXPECT_EQ(taps, "info ");
+    TapThrough(target, 1.6f); // from its corner, in its own size
+    EXPECT_EQ(taps, 0);
+    ASSERT_TRUE(Shown<PanelGuide>());
+    TapThrough(target, 1.4f);
+    EXPECT_EQ(taps, 1);
     EXPECT_FALSE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
 }

@@ -24,7 +24,6 @@ void BattleGuide::OnSelectionChange()
 {
     const std::vector<PickInfo>& picks = Selector::Instance()->Selections();
     const Ref<GuideManager> guide = GuideManager::Instance();
-    if (Selector::Instance()->ChangedBy() != SelectedBy::Server) guide->OnPlayerSelects();
     if (picks.size() != 1 || !picks[0].IsObject()) return;
     const PickInfo pick = picks[0];
     if (Actor::IsBuildingTp(pick._armyType))

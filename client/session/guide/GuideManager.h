@@ -33,8 +33,6 @@ public:
 
     // A row of MissionguideConfig.
     void InitMissionGuide(int32_t missionGuideId);
-    // The guide that still waits for its building doesn't take away what the player has selected meanwhile.
-    void OnPlayerSelects();
 
     void Update() override;
 
@@ -58,7 +56,6 @@ private:
 
     void OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply);
     bool KeepBuilding();
-    bool SkipStep();
     void LeaveMission();
     void ShowMissionStep(const Ref<ui::Container>& panel);
     void ShowMessages(const GuideData& step);

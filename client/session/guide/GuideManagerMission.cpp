@@ -136,7 +136,7 @@ void GuideManager::Update()
 {
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
     if (Scene::Name() != _missionScene) return LeaveMission();
-    if (!KeepBuilding() || _messageIsOpen || SkipStep()) return;
+    if (!KeepBuilding() || _messageIsOpen) return;
     const Ref<ui::Container> panel = FindPanel(_missionData[_guideStep].PanelName);
     const Ref<ui::Container> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.
@@ -147,25 +147,11 @@ void GuideManager::Update()
     if (panel && isFree) ShowMissionStep(panel);
 }
 
-// A step without a target only tells something, if anything.
-bool GuideManager::SkipStep()
-{
-    const GuideData& step = _missionData[_guideStep];
-    const bool isOver = step.Url == "skip" && step.Messages.empty();
-    if (isOver) _guideStep++;
-    return isOver;
-}
-
 void GuideManager::LeaveMission()
 {
     _guideStep = -1;
     _findBuildingId = 0;
     if (_panelGuide) _panelGuide->Owner().Destroy();
-}
-
-void GuideManager::OnPlayerSelects()
-{
-    if (_findBuildingId != 0) LeaveMission();
 }
 
 // Selects the mission's building as soon as it is in view. When the player selects something else, the guide ends.
@@ -232,11 +218,10 @@ void GuideManager::PointAt(Ref<ui::Node> target)
 {
     _panelGuide = SkeinManager::OpenPanelByScriptName<PanelGuide>(ui::Depth::Tutorial);
     if (!_panelGuide) return;
-    _panelGuide->SetData(target, [this, target](PanelGuide::End end) {
-        if (end == PanelGuide::End::Left) return LeaveMission();
+    _panelGuide->SetData(target, [this, target](bool isTapped) {
         _panelGuide->Owner().DestroyNow(); // the tap may begin a step of the tutorial, which has the screen then
         _panelGuide = {};
         _guideStep++;
-        if (end == PanelGuide::End::Tapped && target) target->Click();
+        if (isTapped && target) target->Click();
     });
 }

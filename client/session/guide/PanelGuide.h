@@ -2,18 +2,13 @@
 
 #include "client/session/guide/GuidePointer.h"
 
-// A hand on the next button of a mission's guide.
+// A hand on the next button of a mission's guide. Only that button can be tapped.
 class PanelGuide : public GuidePointer {
 public:
-    enum class End {
-        Tapped,
-        Gone, // the button
-        Left, // by a tap beside it
-    };
-
     void OnHandClick(ui::Event& event);
 
-    void SetData(Ref<ui::Node> target, std::function<void(End)> callback);
+    // Told whether the player has tapped it; false when it has gone.
+    void SetData(Ref<ui::Node> target, std::function<void(bool)> callback);
 
     void Update() override;
 
@@ -22,5 +17,5 @@ protected:
 
 private:
     Ref<ui::Node> _target;
-    std::function<void(End)> _callback;
+    std::function<void(bool)> _callback;
 };
