@@ -61,6 +61,7 @@ static std::string DescribeDevice()
         {"Gpu Name", card.name},
         {"GPU Vendor", card.maker},
         {"GPU Version", card.version},
+        {"GPU Memory", ""}, // no driver tells it in a common way
     };
     std::string text = ByteOrderMark;
     for (const auto& [label, value] : lines)

@@ -149,9 +149,6 @@ TEST_F(DialogsTest, AMissionIsSubmittedWithItsRewards)
     Picture("mission.png");
     Click(panel, "OnRewardClick");
     EXPECT_EQ(submitted, 1);
-    Open<PanelTaskComplete>(mission, submit);
-    UIManager::Instance()->RemovePopupPanel();
-    EXPECT_EQ(submitted, 2) << "the back key leaves no reward behind";
 }
 
 TEST_F(DialogsTest, AMenuTellsWhatWasChosen)

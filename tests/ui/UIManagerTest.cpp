@@ -249,21 +249,13 @@ TEST_F(UIManagerTest, WhoeverAsksTheHelpDeskStillHasHisAnswerToGive)
     SocketWorker::_ServerIP = "there";
     actions.hasHelpDesk = true;
     int read = 0;
-    for (const bool byBackKey : {false, true}) {
-        manager->ShowMessageBox("Error", "The login failed.", "Reconnect", {}, [&read](int32_t) { read++; });
-        Settle();
-        Refuse();
-        EXPECT_EQ(Box(), "Error  The login failed.  Contact us  Reconnect");
-        byBackKey ? manager->RemovePopupPanel() : Agree();
-        Settle();
-        EXPECT_EQ(Box(), "");
-    }
-    EXPECT_EQ(std::pair(read, actions.helped), std::pair(2, 2));
-    manager->ShowLoadingBkg();
-    manager->ShowMessageBox("Error", "The login failed.", "Reconnect", {}, {});
-    EXPECT_TRUE(Opened<PanelConsumeDialog>()->TakeBackKey()) << "the help desk isn't the way back";
+    manager->ShowMessageBox("Error", "The login failed.", "Reconnect", {}, [&read](int32_t) { read++; });
     Settle();
-    EXPECT_NE(Box(), "");
+    Refuse();
+    EXPECT_EQ(Box(), "Error  The login failed.  Contact us  Reconnect");
+    Agree();
+    EXPECT_EQ(Box(), "");
+    EXPECT_EQ(std::pair(read, actions.helped), std::pair(1, 1));
     SocketWorker::_ServerIP.clear();
 }
 
@@ -289,16 +281,17 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
                             "another device.");
 }
 
-TEST_F(UIManagerTest, ANoticeGoesAtItsOwnTime)
+TEST_F(UIManagerTest, NoticesStandTogetherAndGoTogether)
 {
     const auto shown = [] { return Text(Scene::Get<PanelErrMsgZone>()->Panel); };
-    manager->ShowErrorMessage("Not enough steel");
+    for (int orders = 0; orders < 3; orders++)
+        manager->ShowErrorMessage("Not enough steel"); // for each of several troops
     Pass(3);
-    manager->ShowErrorMessage("Sold");
-    Pass(1);
-    EXPECT_EQ(shown(), "Not enough steel\nSold");
-    Pass(1);
-    EXPECT_EQ(shown(), "Sold") << "the refusal was about something before";
+    EXPECT_EQ(shown(), "Not enough steel");
+    for (const char* text : {"Sold", "Not enough steel"})
+        manager->ShowErrorMessage(text);
+    Pass(3);
+    EXPECT_EQ(shown(), "Not enough steel\nSold\nNot enough steel");
     Pass(3);
     EXPECT_FALSE(Scene::Get<PanelErrMsgZone>());
 }

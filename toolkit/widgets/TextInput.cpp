@@ -108,13 +108,11 @@ void TextInput::Replace(std::string_view typed)
     text.erase(begin, end - begin);
     if (maxLength > 0) {
         const int room = std::max(maxLength - CountUnits(text), 0);
-        const size_t wanted = typed.size();
         // No unit takes more than three bytes: of a whole book in the clipboard only the beginning is looked at.
         typed = typed.substr(0, 3 * (static_cast<size_t>(room) + 1));
         while (!typed.empty() && CountUnits(typed) > room)
             typed =
                 typed.substr(0, engine::PreviousBorder(typed, static_cast<uint32_t>(typed.size()), Border::Character));
-        if (typed.size() < wanted && TellFull) TellFull(maxLength);
     }
     text.insert(begin, typed);
     caret = anchor = begin + typed.size();

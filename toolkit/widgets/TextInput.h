@@ -16,8 +16,6 @@ public:
     void SetPrompt(std::string value);
     // In the units in which players are told limits: a rare character counts as two. 0 for none.
     void SetMaxLength(int value) { maxLength = value; }
-    // The player has typed or pasted more than that, and the rest is left out.
-    static inline void (*TellFull)(int maxLength) = nullptr;
     void SetKind(Kind value);
     // What stands there is only proposed: the first tap selects all of it, so that what is typed takes its place.
     // Numbers are always so.

@@ -12,8 +12,11 @@
 
 #include <cstdlib>
 
-PANEL(PanelActivityGuide, nodes(Loader, TitleText, TitleText1, Des), clicks(OnLogicClick, OnCloseClick));
+PANEL(PanelActivityGuide, nodes(Loader, TitleText, TitleText1, Des), clicks(OnLogicClick, OnCloseClick),
+      controllers(swich));
 PANEL(PanelSeasonGuide, nodes(Loader, TitleText, Des), clicks(OnLogicClick, OnCloseClick));
+
+enum JumpType { ToPanel = 1, ToGifts = 2 };
 
 static std::string GuideKey(const char* name)
 {
@@ -51,16 +54,16 @@ void PanelAdvertisementGuide::UpdateView()
     TitleText->SetText(_data->titleText());
     if (TitleText1) TitleText1->SetText(_data->titleText1());
     Des->SetText(_data->describe());
+    if (_jumpLogic && Panel->HasController("swich")) SetPage("swich", _jumpLogic->type != ToPanel);
 }
 
 static void Follow(const JumpLogic& jump)
 {
-    enum { Panel = 1, Gifts = 2 };
     constexpr int32_t Diamonds = 0;
     const std::string value = jump.value();
     UIManager& manager = *UIManager::Instance();
-    if (jump.type != Panel)
-        manager.OpenPanel("PanelEvents", jump.type == Gifts, int32_t{std::atoi(value.c_str())});
+    if (jump.type != ToPanel)
+        manager.OpenPanel("PanelEvents", jump.type == ToGifts, int32_t{std::atoi(value.c_str())});
     else if (value == "PanelShopMain")
         manager.ShowPayStore(Diamonds);
     else

@@ -11,16 +11,11 @@ public:
 
     // The one on the screen, else a new one.
     static Ref<PanelErrMsgZone> Instance();
-    // Shown with the next frame. A text that stands there already only stays longer.
-    void AddMessage(const std::string& text) { _items.push_back(text); }
+    // Shown with the next frame. The same text counts once in a frame.
+    void AddMessage(const std::string& text);
 
     void Update() override;
 
 private:
-    struct Told {
-        std::string text;
-        double time; // as Clock::Now
-    };
     std::vector<std::string> _items;
-    std::vector<Told> _told;
 };

@@ -29,9 +29,10 @@ void PanelTitleResource::Start()
 }
 
 // Longer numbers are told in thousands or millions.
-static void Show(const Ref<ui::Text>& text, int32_t number, int32_t longest = 7)
+static void Show(const Ref<ui::Text>& text, int32_t number)
 {
-    text->SetText(UIManager::ChangeNumToFormatText(number, longest));
+    constexpr int32_t Shortened = 7; // characters
+    text->SetText(UIManager::ChangeNumToFormatText(number, Shortened));
 }
 
 void PanelTitleResource::UpdateView()
@@ -61,9 +62,8 @@ void PanelTitleResource::ShowCity()
                                                          {GT_MONEY, MoneyText}};
     for (const auto& [type, text] : texts) {
         const auto* resource = city ? city->resMap.Get(type) : nullptr;
-        constexpr int32_t Short = 4; // four stand side by side
         if (resource)
-            Show(text, (*resource)->num, type == GT_MONEY ? Short + 3 : Short);
+            Show(text, (*resource)->num);
         else if (type != GT_MONEY)
             text->SetText("--");
     }
