@@ -47,6 +47,12 @@ void PanelShopMain::Start()
     SetStart();
 }
 
+void PanelShopMain::OnCloseClick(ui::Event&)
+{
+    Close();
+    ShownData::AskAgain(NetChannelType::Lobby);
+}
+
 void PanelShopMain::UpdateView()
 {
     RefreshTabState();

@@ -10,7 +10,8 @@
 class PanelShopMain : public PanelTabs, public OpensWith<int32_t> {
 public:
     Ref<ui::Container> TitleResourceCom;
-    void OnCloseClick(ui::Event&) { Close(); }
+    // The windows below may show what the player has spent or bought.
+    void OnCloseClick(ui::Event&);
 
     enum EShopTabType : int32_t {
         e_diamondShop,

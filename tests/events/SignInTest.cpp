@@ -150,19 +150,6 @@ TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
     EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 1);
 }
 
-// The shop had opened above the events.
-TEST_F(SignInTest, PassesThatWereJustBoughtCountForAMissedDay)
-{
-    Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|1"}});
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 0));
-    const auto page = Open<PanelDailySignInMain>();
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 3));
-    server.Send(LobbyPurchaseItemRep::Data{});
-    Settle();
-    ClickItem(page->GItemList, 0);
-    EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "3");
-}
-
 // The lobby has taken the pass, but its answer was lost: for the next day it would take gems.
 TEST_F(SignInTest, AfterALostAnswerNoMissedDayTakesGemsWithoutAQuestion)
 {

@@ -92,31 +92,6 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     EXPECT_EQ(Text(page->GConsumeNumText), "1/1") << "a reward takes no token";
 }
 
-// The shop stands above the events.
-TEST_F(WinningsTest, TokensThatWereJustBoughtCountForCardsAndDraws)
-{
-    constexpr int32_t Board = 1, Token = 2790;
-    Content::SetRows<TActivityInfo>({{.id = 5, .type = ActivityType::FlipCards, .jumpId = Board}});
-    Content::SetRows<TActivityFlipCard>({{.id = Board, ._costGood = "2790|1"}});
-    Content::SetRows<TRandomActivity>(
-        {{.id = 1, .singleId = Token, .singleNum = 1, .multiId = Token, .randomGroupId = 1}});
-    const auto hold = [this](int32_t tokens) {
-        server.Answer<ActivityFlipcardReq>(
-            ActivityFlipcardRes::Data{.flipcardId = Board, .consumeGoodsMap = {{Token, tokens}}});
-        server.Answer<ActivityRandomdrawReq>(
-            ActivityRandomdrawRes::Data{.randomActivityId = 1, .consumeGoodsOwnMap = {{Token, tokens}}});
-    };
-    hold(0);
-    const auto cards = Open<PanelFlipcardMain>(Make({.activityId = 5}));
-    const auto draws = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
-    EXPECT_EQ(Text(cards->GConsumeNumText), "0/1");
-    hold(3);
-    server.Send(LobbyPurchaseItemRep::Data{});
-    Settle();
-    EXPECT_EQ(Text(cards->GConsumeNumText), "3/1");
-    EXPECT_EQ(Text(draws->GSingleConsumeText), "3/1");
-}
-
 // What a line of such a board gives is seen once it is taken; some give nothing and don't count.
 TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
 {

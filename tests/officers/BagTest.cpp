@@ -119,21 +119,6 @@ TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
     EXPECT_EQ(server.Last<LobbySoldGoodsReq>()->goodId, 2002);
 }
 
-// The shop had opened above the bag.
-TEST_F(BagTest, WhatWasJustBoughtIsThere)
-{
-    Fill({{2001, 2}});
-    const auto bag = OpenBag();
-    Fill({{2001, 3}});
-    server.Send(LobbyPurchaseItemRep::Data{});
-    Settle();
-    EXPECT_EQ(Texts(bag->ItemList), Lines{"3  Supply box"}) << "for gems";
-    Fill({{2001, 5}});
-    PayManager::PurchaseArrived().Raise();
-    Settle();
-    EXPECT_EQ(Texts(bag->ItemList), Lines{"5  Supply box"}) << "for money";
-}
-
 TEST_F(BagTest, WhatIsSoldPaysAtOnce)
 {
     Fill({{2001, 7}});

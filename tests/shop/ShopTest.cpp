@@ -10,6 +10,8 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
+#include "client/ui/waiting/Ask.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/WithStore.h"
@@ -125,6 +127,17 @@ TEST_F(ShopTest, AShopFillsAlsoAfterALostAnswer)
     Sell({Item(5, Catalogue::Gem)});
     ShownData::AskAnew();
     EXPECT_TRUE(Wait([&] { return bool(shop->Owner().GetBelow<PanelDiamondShopItem>()); }));
+}
+
+TEST_F(ShopTest, WhatLiesBelowTheShopIsAskedOnceMoreWhenItCloses)
+{
+    const Ref<SkeinPanel> below = Object::Make("Below")->Add<SkeinPanel>();
+    AskToShow<LobbyBagListReq, LobbyBagListRep>(below.Get());
+    Sell({});
+    const auto shop = OpenShop(PanelShopMain::e_diamondShop);
+    const int asked = server.Count<LobbyBagListReq>();
+    Click(shop, "OnCloseClick");
+    EXPECT_EQ(server.Count<LobbyBagListReq>() - asked, 1);
 }
 
 TEST_F(ShopTest, ADealIsSoldOutForTheDay)
