@@ -10,7 +10,6 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int32_t combinationId);
-    bool OnlyTells() const override { return true; }
 
 protected:
     void UpdateView() override;

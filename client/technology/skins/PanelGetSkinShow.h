@@ -13,7 +13,6 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int32_t skinId) override;
-    bool OnlyTells() const override { return true; }
 
 protected:
     void UpdateView() override;

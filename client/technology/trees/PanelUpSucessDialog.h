@@ -15,7 +15,6 @@ public:
 
     // At once, or after those that wait already.
     static void Tell(int32_t techId, int32_t level);
-    bool OnlyTells() const override { return true; }
 
 protected:
     void UpdateView() override;

@@ -16,7 +16,6 @@ public:
     // Without any entry the window closes at once.
     void SetData(std::vector<ShowInfo> showInfoList, std::function<void()> confirm = {});
     void SetData(const LobbyExchangeGoodsRep::Data& reply, std::function<void()> confirm = {});
-    bool OnlyTells() const override { return true; }
 
 protected:
     void OnDestroy() override;

@@ -21,7 +21,6 @@ public:
     // What follows is called when the window has closed: the next officer, for example. Where there are more, the
     // player can skip them all.
     void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {}, std::function<void()> onSkip = {});
-    bool OnlyTells() const override { return true; }
 
 protected:
     void UpdateView() override;
