@@ -90,11 +90,14 @@ TEST_F(DataTest, AMapIsWhatItsPictureShows)
     EXPECT_EQ(map._map._slots.at(city).affiliatedBuilding.size(), 12u);
 }
 
-TEST_F(DataTest, TheFirstScreensHaveTextsInEachLanguage)
+// A server's own texts may lack them.
+TEST_F(DataTest, WhatTheClientNamesComesWithItInEachLanguage)
 {
     Write("texts/core.csv", "OK,OK\nNO,No, thanks\n");
+    Write("texts/other.csv", "ADD,Add\\nit\nTYPE_2,Two\nOF_A_DESIGN,Design\n");
     Write("texts/ge/core.csv", "NO,\"Nein, danke\"\n");
-    const auto files = content::MakeCoreTexts(folder);
-    EXPECT_EQ(files.at("txt_core_fr.csv"), "NO,No, thanks\nOK,OK\n");
-    EXPECT_EQ(files.at("txt_core_ge.csv"), "NO,Nein, danke\nOK,OK\n");
+    Write("client/Panel.cpp", R"(Get("ADD"), Get(fmt::format("TYPE_{}", type)))");
+    const auto files = content::MakeCoreTexts(folder, folder / "client");
+    EXPECT_EQ(files.at("txt_core_fr.csv"), "ADD,Add it\nNO,No, thanks\nOK,OK\nTYPE_2,Two\n");
+    EXPECT_EQ(files.at("txt_core_ge.csv"), "ADD,Add it\nNO,Nein, danke\nOK,OK\nTYPE_2,Two\n");
 }

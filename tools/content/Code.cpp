@@ -75,14 +75,19 @@ std::set<std::string, std::less<>> KeysIn(const fs::path& folder)
 
 }
 
-void CheckTextsOfCode(const fs::path& code, const fs::path& folder, Faults& faults)
+static std::vector<fs::path> SourcesIn(const fs::path& code)
 {
-    const auto keys = KeysIn(folder);
     std::vector<fs::path> files;
     for (const auto& entry : fs::recursive_directory_iterator(code))
         if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h") files.push_back(entry.path());
     std::ranges::sort(files);
-    for (const fs::path& file : files) {
+    return files;
+}
+
+void CheckTextsOfCode(const fs::path& code, const fs::path& folder, Faults& faults)
+{
+    const auto keys = KeysIn(folder);
+    for (const fs::path& file : SourcesIn(code)) {
         const std::string text = engine::Files::Read(file).value_or("");
         for (std::string_view function : TakeKeys)
             for (size_t at = text.find(function); at != text.npos; at = text.find(function, at + 1)) {
@@ -96,6 +101,28 @@ void CheckTextsOfCode(const fs::path& code, const fs::path& folder, Faults& faul
                 });
             }
     }
+}
+
+std::function<bool(std::string_view key)> NamedIn(const fs::path& code)
+{
+    constexpr size_t ShortestBeginning = 4;
+    std::set<std::string, std::less<>> keys;
+    std::vector<std::pair<std::string, std::string>> patterns;
+    for (const fs::path& file : SourcesIn(code)) {
+        const std::string text = engine::Files::Read(file).value_or("");
+        for (size_t at = text.find('"'); at < text.size(); at = text.find('"', EndOfLiteral(text, at) + 1)) {
+            const std::string literal = text.substr(at + 1, EndOfLiteral(text, at) - at - 1);
+            const size_t place = std::min(literal.find('{'), literal.size());
+            if (place >= ShortestBeginning && (place < literal.size() || literal.ends_with('_')))
+                patterns.emplace_back(literal.substr(0, place), literal.substr(literal.rfind('}') + 1));
+            keys.insert(literal);
+        }
+    }
+    return [keys, patterns](std::string_view key) {
+        return keys.contains(key) || std::ranges::any_of(patterns, [key](const auto& each) {
+                   return key.starts_with(each.first) && (each.first == each.second || key.ends_with(each.second));
+               });
+    };
 }
 
 }

@@ -2,8 +2,10 @@
 
 #include "config/tables/Table.h"
 #include "engine/files/Files.h"
+#include "engine/text/ReplaceAll.h"
 #include "protocol/codec/FieldText.h"
 #include "protocol/codec/Type.h"
+#include "tools/content/Code.h"
 #include "tools/content/Texts.h"
 
 #include <fmt/format.h>
@@ -228,11 +230,21 @@ static std::string ReadTexts(const fs::path& file, std::string_view language)
     return Lines(texts);
 }
 
-Files MakeCoreTexts(const fs::path& folder)
+Files MakeCoreTexts(const fs::path& folder, const fs::path& code)
 {
+    Texts core;
+    AddTexts(folder / "texts/core.csv", core);
+    const auto isNamed = NamedIn(code);
     Files files;
-    for (const std::string_view language : Languages)
-        files[fmt::format("txt_core_{}.csv", language)] = ReadTexts(folder / "texts/core.csv", language);
+    for (const std::string_view language : Languages) {
+        Texts texts, data;
+        AddTexts(folder / "texts", texts, data);
+        AddTexts(folder / "texts" / language, texts, data);
+        std::erase_if(texts, [&](const auto& each) { return !core.contains(each.first) && !isNamed(each.first); });
+        for (auto& [key, text] : texts)
+            ReplaceAll(text, "\\n", " "); // there are no line breaks in them
+        files[fmt::format("txt_core_{}.csv", language)] = Lines(texts);
+    }
     return files;
 }
 

@@ -24,8 +24,9 @@ std::vector<std::string> CellsOf(const std::filesystem::path& table, std::string
 // tables name, all others are the client's own. texts/ge/ takes the place of single texts in that language.
 Files MakeTexts(const std::filesystem::path& folder);
 
-// The texts of core.csv, which the client shows before its first download, in all languages.
-Files MakeCoreTexts(const std::filesystem::path& folder);
+// What comes with the client, in all languages: the texts of core.csv, which it shows before its first download, and all
+// that its code names. The texts of its servers needn't have these; those that they have take their place.
+Files MakeCoreTexts(const std::filesystem::path& folder, const std::filesystem::path& code);
 
 // The texts that belong to one battlefield's map, from maps/texts/MAP.csv and, instead of some, maps/texts/ge/MAP.csv.
 Files MakeMapTexts(const std::filesystem::path& folder);
