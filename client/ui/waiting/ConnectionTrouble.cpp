@@ -151,20 +151,17 @@ void ConnectionTrouble::OnSilence(bool isTold)
         _toldConnectionError || Waiting::IsForEntry() || _toldSilence || UIManager::Instance()->IsShowBg();
     if (isTold && !isKnown)
         _toldSilence = Tell("WARNING", Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, {});
-    _hasMissed = true;
     if (!_askingAgain.IsRunning()) _askingAgain = StartRoutine(AskAgain());
 }
 
-// What fails at once each time is not asked for without end.
+// What is never answered is not asked for without end, nor what follows from an answer: that is silent somewhat later.
 Routine ConnectionTrouble::AskAgain()
 {
-    constexpr double Pause = 30;
-    while (std::exchange(_hasMissed, false)) {
-        co_await Until([this] {
-            return !_toldConnectionError && !_toldSilence && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg();
-        });
-        PlayerState::Current().RequestPurse();
-        ShownData::AskAgain();
-        co_await Seconds(Pause);
-    }
+    constexpr double Pause = 40;
+    co_await Until([this] {
+        return !_toldConnectionError && !_toldSilence && !Waiting::IsForEntry() && !UIManager::Instance()->IsShowBg();
+    });
+    PlayerState::Current().RequestPurse();
+    ShownData::AskAgain();
+    co_await Seconds(Pause);
 }

@@ -44,5 +44,4 @@ private:
     double _ConnectionStartTime = 0;
     Ref<PanelConsumeDialog> _toldSilence;
     Routine _askingAgain;
-    bool _hasMissed = false; // an answer, since all was asked again
 };
