@@ -502,24 +502,6 @@ TEST_F(AffairsTest, ACityThatHasBecomeTheCapitalIsNotOfferedToBecomeIt)
     EXPECT_FALSE(canMove());
 }
 
-TEST_F(AffairsTest, TheButtonForTheCapitalTellsWhenItCanMoveAgain)
-{
-    BubbleEvent move{.type = BubbleEvent::Type_MoveCapital, .state = BubbleEvent::State_Trigger};
-    Tell(BubbleEventRes::Data{.bubleEventList = {Share(move)}});
-    const auto page = ShowBuildings(List({Building(30, City)}));
-    const auto button = page->CmdList->GetChild<ui::Container>(std::to_string(CommandId::MoveCapital));
-    EXPECT_EQ(button->GetController("IsCooldown")->GetSelectedIndex(), 0);
-    // It moves on the page of resources, to another city.
-    page->Panel->SetVisible(false);
-    move.cd = 90000;
-    move.state = BubbleEvent::State_CD;
-    Tell(BubbleEventRes::Data{.bubleEventList = {Share(move)}});
-    page->Panel->SetVisible(true);
-    EXPECT_EQ(button->GetChild<ui::Text>("Time")->GetText(), "01M31S");
-    Pass(95);
-    EXPECT_EQ(button->GetController("IsCooldown")->GetSelectedIndex(), 0);
-}
-
 TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
 {
     constexpr int32_t Bunker = 2501, Post = 2502;

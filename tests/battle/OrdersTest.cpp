@@ -509,14 +509,12 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
     queue({CommandId::Move, CommandId::Hold});
     Press(CommandId::Move);
     EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), CommandId::DragPath);
-    TakeNotice();
     queue({});
     EXPECT_FALSE(bar->IsSettingQueue());
-    EXPECT_NE(TakeNotice(), "") << "the next order starts at once";
 }
 
 // One of them is to capture a city that nobody sees from here.
-TEST_F(OrdersTest, WhatWaitsForOneOfSeveralIsShownAndCanBeRemoved)
+TEST_F(OrdersTest, WhatWaitsForTheFirstOfSeveralIsShownAndCanBeRemoved)
 {
     const auto queue = [this](int32_t unit, std::vector<int32_t> orders) {
         AddExecuteListRep::Data reply{.id = Id(Me, unit)};
@@ -532,53 +530,11 @@ TEST_F(OrdersTest, WhatWaitsForOneOfSeveralIsShownAndCanBeRemoved)
     Settle();
     const Ref<PanelCommands> bar = PanelCommands::Instance();
     EXPECT_TRUE(IsShown(bar->Editor));
-    EXPECT_EQ(Text(bar->Editor), "2/5");
+    EXPECT_EQ(Text(bar->Editor), "1/5");
     Click(bar, "OnEditorClick");
-    Click(bar->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
-    ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1) << "the other one still has to move";
-    EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 2));
-    Click(bar->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
-    EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 1) << "a hasty second tap would take back the order before";
-    queue(2, {CommandId::AttackTo, CommandId::Move});
     Click(bar->Queue1->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
-    EXPECT_EQ(server.Count<RemoveExecuteListReq>(), 3) << "both were to move";
-}
-
-// Each has a place of its own where they were sent together.
-TEST_F(OrdersTest, AnOrderIsTakenBackFromThoseWhoGotIt)
-{
-    const ExecuteListBean attack{.eventType = CommandId::AttackTo, .despos = {900, 1700}};
-    const auto move = [](float east) {
-        return ExecuteListBean{.eventType = CommandId::Move, .despos = {Meadow.x + east, Meadow.z}};
-    };
-    const auto queue = [this](int32_t unit, const std::vector<ExecuteListBean>& orders) {
-        AddExecuteListRep::Data reply{.id = Id(Me, unit)};
-        for (const ExecuteListBean& order : orders)
-            reply.eventList.push_back(Share(order));
-        Tell(reply);
-    };
-    const auto takeBack = [this] {
-        const int before = server.Count<RemoveExecuteListReq>();
-        Pass(TimeToRead::Seconds);
-        Click(PanelCommands::Instance()->Queue2->Owner().Get<PanelCommandsQueueItem>(), "OnDelClick");
-        return server.Count<RemoveExecuteListReq>() - before;
-    };
-    Select({1, 2});
-    queue(1, {attack, move(0), move(300)});
-    queue(2, {attack, move(20)});
-    Click(PanelCommands::Instance(), "OnEditorClick");
-    ASSERT_EQ(takeBack(), 1) << "the second was sent to the first place only";
+    ASSERT_EQ(server.Count<RemoveExecuteListReq>(), 1);
     EXPECT_EQ(server.Last<RemoveExecuteListReq>()->id, Id(Me, 1));
-    queue(2, {move(20), move(320)});
-    EXPECT_EQ(takeBack(), 2) << "the second has fought already";
-    queue(1, {attack, move(0), move(60)});
-    queue(2, {attack, move(-40), move(20)});
-    EXPECT_EQ(takeBack(), 2) << "it isn't as far there as from one of them to the other";
-    ExecuteListBean next{.eventType = CommandId::AttackTo, .despos = {400, 400}};
-    queue(2, {move(0), attack, next});
-    next.targetId = Id(Foe, 1);
-    queue(1, {move(0), attack, next});
-    EXPECT_EQ(takeBack(), 2) << "the second can't hurt that target and only goes there";
 }
 
 TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)

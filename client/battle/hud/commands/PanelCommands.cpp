@@ -8,19 +8,15 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "config/tables/skill.h"
-#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-PANEL(PanelCommands,
-      nodes(ItemList, Gone, Chosen, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
-      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd, isGone, isChosen));
+PANEL(PanelCommands, nodes(ItemList, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
+      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd));
 
 enum StatePage { Nothing, Commands, Cancel };
 enum EditorPage { Off, On, NotAvailable };
@@ -53,8 +49,6 @@ void PanelCommands::Reset()
     std::ranges::copy_if(manager.Offered(), std::back_inserter(offered),
                          [&](const CommandType* command) { return manager.Commands().contains(command->id); });
     if (offered != _commands) {
-        const CommandType* touched = Touched();
-        const Vector2 room = ItemList->GetSize();
         _commands = std::move(offered);
         _buttons.clear();
         ItemList->ReturnItems();
@@ -63,47 +57,10 @@ void PanelCommands::Reset()
             _buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
         Arrange();
-        const CommandType* now = Touched();
-        if (!touched || touched != now) Rest(touched ? now : nullptr);
-        if (touched && !now) KeepRoom(room);
     }
     DrawState();
     DrawEditor();
     DrawCommands();
-}
-
-// What stands where the player's finger was last. None beside the buttons.
-const CommandType* PanelCommands::Touched() const
-{
-    for (size_t i = 0; i < _buttons.size(); i++)
-        if (_buttons[i]->Panel->OnStage().Contains(ui::Stage::GetTouchPlace())) return _commands[i];
-    return nullptr;
-}
-
-// Whoever taps twice doesn't mean what has come under his finger in the place of something else.
-void PanelCommands::Rest(const CommandType* touched)
-{
-    for (size_t i = 0; i < _buttons.size(); i++)
-        _buttons[i]->Rest(_commands[i] == touched);
-}
-
-// Nor the ground below, where something has gone: it would take the selection with it.
-void PanelCommands::KeepRoom(Vector2 room)
-{
-    const Vector2 before = _gone.IsRunning() ? Gone->GetSize() : Vector2();
-    Gone->SetSize({std::max(room.x, before.x), std::max(room.y, before.y)});
-    SetPage("isGone", true);
-    _gone.Stop();
-    _gone = After(TimeToRead::Seconds, [this] { SetPage("isGone", false); });
-}
-
-// Whoever taps an order twice has not yet chosen its place: the ground where its button was.
-void PanelCommands::KeepChosen(const CommandType& order)
-{
-    Chosen->SetPlacing(ItemList->GetChild(std::to_string(order.id))->GetPlacing());
-    SetPage("isChosen", true);
-    _chosen.Stop();
-    _chosen = After(TimeToRead::Seconds, [this] { SetPage("isChosen", false); });
 }
 
 // In twos, from the corner where the thumb is: whichever troops are selected, "Move" and "Attack" stand in one place.
@@ -131,17 +88,12 @@ void PanelCommands::DrawState()
         Lbltip->SetText(hint->tip);
         Lbldetail->SetText(hint->detail);
     }
-    const bool hasWaited = Panel->GetController("state")->GetSelectedIndex() == Cancel;
     SetPage("state", hint ? Cancel : _commands.empty() ? Nothing : Commands);
-    const CommandType* touched = Touched();
-    if (hasWaited && !hint) Rest(touched); // the buttons are back under the finger
-    if (hint && !hasWaited && touched) KeepChosen(*touched);
 }
 
 void PanelCommands::OnCancelClick(ui::Event&)
 {
     CommandManager::Instance()->StopCurrentCommand();
-    if (!Touched()) KeepRoom({Panel->GetWidth(), ItemList->GetHeight()});
 }
 
 bool PanelCommands::IsSettingQueue() const
@@ -167,14 +119,6 @@ void PanelCommands::OnSelChange()
     UpdateQueueUI();
 }
 
-// Whoever goes on giving orders would lose all but the last.
-void PanelCommands::OnExecuteQueueChange(const MapObjId&)
-{
-    const bool wasOpen = IsSettingQueue();
-    UpdateQueueUI();
-    if (wasOpen && !IsSettingQueue()) Tell("PanelExecuteQueue_Closed");
-}
-
 void PanelCommands::UpdateQueueUI()
 {
     DrawQueue();
@@ -185,11 +129,9 @@ void PanelCommands::UpdateQueueUI()
 const PanelCommands::Orders& PanelCommands::GetCurExecuteList()
 {
     static const Orders none;
-    const Orders* longest = &none;
     for (const PickInfo& pick : Selector::Instance()->Selections())
-        if (const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(pick._id))
-            if (orders->size() > longest->size()) longest = orders;
-    return *longest;
+        if (const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(pick._id)) return *orders;
+    return none;
 }
 
 // The running order has no slot.
@@ -212,20 +154,12 @@ void PanelCommands::DrawEditor()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Ref<ui::Controller> editor = Panel->GetController("isEditorCmd");
     // The ground, and what is only planned there, takes no orders.
-    if (!active || !active->IsObject()) return HideEditor();
+    if (!active || !active->IsObject()) return editor->SetSelectedIndex(NotAvailable);
     const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(active->_id);
     if (ActorKind::IsBuildingTp(active->_armyType) || !orders || !CommandId::IsQueueable(orders->back()->eventType))
-        HideEditor();
+        editor->SetSelectedIndex(NotAvailable);
     else if (editor->GetSelectedIndex() == NotAvailable)
         editor->SetSelectedIndex(Off);
-}
-
-// It goes as soon as the unit arrives, and a thumb may be on its way there.
-void PanelCommands::HideEditor()
-{
-    if (Panel->GetController("isEditorCmd")->GetSelectedIndex() == NotAvailable) return;
-    SetPage("isEditorCmd", NotAvailable);
-    KeepRoom(ItemList->GetSize());
 }
 
 void PanelCommands::DrawCommands()

@@ -23,7 +23,6 @@ public:
     Ref<ui::Text> Lbltip;
     Ref<ui::Text> Lbldetail;
     Ref<ui::Button> Editor;
-    Ref<ui::Container> Gone, Chosen;
     Ref<ui::Container> Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7;
     void OnEditorClick(ui::Event& event);
     void OnCancelClick(ui::Event& event);
@@ -34,9 +33,6 @@ public:
     // New orders are to wait behind those that the unit has.
     bool IsSettingQueue() const;
     bool CanAddToQueue() const;
-    using Orders = std::vector<Shared<ExecuteListBean>>;
-    // Of the selected unit that has the most: others may have been left out of an order.
-    static const Orders& GetCurExecuteList();
     // The orders of the selection have changed.
     void UpdateQueueUI();
 
@@ -45,24 +41,21 @@ protected:
     void Start() override;
 
 private:
+    using Orders = std::vector<Shared<ExecuteListBean>>;
+    // Of the first selected unit that has any.
+    static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
     void Reset();
-    const qv::CommandType* Touched() const;
-    void Rest(const qv::CommandType* touched);
-    void KeepRoom(Vector2 room);
-    void KeepChosen(const qv::CommandType& order);
     void Arrange();
     void DrawState();
     void OnSelChange();
-    void OnExecuteQueueChange(const MapObjId&);
+    void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
     void DrawQueue();
     void DrawEditor();
-    void HideEditor();
     void DrawCommands();
 
     static Ref<PanelCommands> _instance;
     std::vector<const CommandType*> _commands;
     std::vector<Ref<PanelCommandsItem>> _buttons;
     std::vector<Ref<PanelCommandsQueueItem>> _slots;
-    Timer _gone, _chosen;
 };

@@ -1,8 +1,7 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 
 #include "client/battle/construction/EngineersQueue.h"
-#include "client/battle/hud/status/BubbleEventManager.h"
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
@@ -38,13 +37,6 @@ void PanelCommandsItem::OnCreate()
     PanelBattleSettingManager::Instance()->BattleSettingChangedEvent.Add(this, &PanelCommandsItem::TryUpdateView);
 }
 
-// On another page the player may have moved his capital.
-void PanelCommandsItem::OnEnable()
-{
-    SkeinPanel::OnEnable();
-    TryUpdateView();
-}
-
 void PanelCommandsItem::Start()
 {
     Panel->onClick.Add(this, &PanelCommandsItem::OnCmdClick);
@@ -58,11 +50,6 @@ void PanelCommandsItem::SetData(const CommandType& data, bool isGray, bool canSh
     _canShowNumber = canShowNumber;
     _select = std::move(select);
     SkeinPanel::SetData();
-}
-
-void PanelCommandsItem::Rest(bool doesRest)
-{
-    doesRest ? _toRead.Begin() : _toRead.Skip();
 }
 
 void PanelCommandsItem::UpdateView()
@@ -79,7 +66,7 @@ void PanelCommandsItem::UpdateView()
 
 void PanelCommandsItem::OnCmdClick(ui::Event&)
 {
-    if (!Clock::HasCome(_readyAt) || !_toRead.IsOver()) return;
+    if (!Clock::HasCome(_readyAt)) return;
     if (_isGray)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(CommandId::IsQueueable(_data->id)
                                                                              ? "PanelExecuteQueue_CannotAddMore"
@@ -110,8 +97,7 @@ bool PanelCommandsItem::IsRepairedByItself() const
 {
     if (_data->id != CommandId::Repair && _data->id != CommandId::RepairAll) return false;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    const Ref<Actor> actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
-    return actor && !actor->Id().isGang() && !actor->IsFacilitiyBuilding() &&
+    return active && !active->_id.isGang() && !ActorKind::IsFacilitiyBuildingTp(active->_armyType) &&
            PanelBattleSettingManager::Instance()->GetSettingValueById(EBattleSettingType::AutoRepair) == 1;
 }
 
@@ -149,23 +135,10 @@ void PanelCommandsItem::DrawNumber()
         ->SetSelectedIndex(isKnown && _data->id == CommandId::Trade && BhBuildingMarks::HasNewOffers(active->_id));
 }
 
-// Units need a rest between their skills, and the capital stays where it is for a while. At the end of that the server
-// is asked first.
-static BattleSkills::Cooldown CooldownOf(int32_t command)
-{
-    constexpr int64_t Answer = 1000;
-    const auto events = BubbleEventManager::Instance();
-    const BubbleEvent* move = command == CommandId::MoveCapital && events
-                                  ? events->GetBubbleEvent(BubbleEvent::Type_MoveCapital, {})
-                                  : nullptr;
-    if (move && move->state == BubbleEvent::State_CD)
-        return {.left = move->cd + Answer, .full = std::max(move->cd, move->cd_max) + Answer};
-    return BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), command);
-}
-
 void PanelCommandsItem::DrawCooldown()
 {
-    const BattleSkills::Cooldown cooldown = CooldownOf(_data->id);
+    const BattleSkills::Cooldown cooldown =
+        BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
     const double left = static_cast<double>(cooldown.left) / 1000;
     _fullCooldown = static_cast<double>(cooldown.full) / 1000;
     _readyAt = Clock::Now() + (left > ShortestCooldown ? left : 0);

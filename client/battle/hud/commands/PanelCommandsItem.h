@@ -2,7 +2,6 @@
 
 #include "client/names.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/view.h"
 #include "toolkit/widgets/Image.h"
 #include "toolkit/widgets/Text.h"
@@ -22,14 +21,11 @@ public:
 
     // The command is for what is selected: whoever offers it for something else selects that first, when it is pressed.
     void SetData(const CommandType& data, bool isGray, bool canShowNumber, std::function<void()> select = {});
-    // Takes no tap for a moment, or does so again.
-    void Rest(bool doesRest);
 
     void Update() override;
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
@@ -50,5 +46,4 @@ private:
     Shared<LCMapObjInfoRes::Data> _lcMapObjInfoRes;
     double _readyAt = 0; // as Clock::Now
     double _fullCooldown = 1;
-    TimeToRead _toRead;
 };

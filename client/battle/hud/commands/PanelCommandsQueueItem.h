@@ -2,7 +2,6 @@
 
 #include "client/names.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Loader.h"
 
 // A place in the queue of a unit's orders.
@@ -16,7 +15,4 @@ public:
     void SetData(int32_t command, bool isLast);
     // Free, or one that the player does not have yet.
     void SetData(bool isFree);
-
-private:
-    TimeToRead _toRead;
 };
