@@ -69,37 +69,6 @@ protected:
     }
 };
 
-// Where nobody sees them, the server alone knows how far they have marched.
-TEST_F(DetailTest, ThePictureLeadsToWhatIsSelected)
-{
-    const auto look = [this] {
-        Camera().LookAtLogicPosImmediate(Meadow + Vector3(300, 0, 0));
-        Click(Card().TroopIconLoader);
-        Pass(1.1);
-        return Camera().TargetLogicPos();
-    };
-    Choose(Id(Me, 1));
-    EXPECT_EQ(look(), Meadow);
-    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
-    server.Answer<ArmyListGroupArmyListReq>(ArmyListGroupArmyListRes::Data{
-        .id = -1, .armies = {Share(GroupArmy{.id = Id(Me, 1), .pos = {Meadow.x - 100, Meadow.z}})}});
-    EXPECT_EQ(look(), Meadow - Vector3(100, 0, 0));
-}
-
-TEST_F(DetailTest, ALateAnswerLeavesThePlayerWhereHeLooksByNow)
-{
-    Choose(Id(Me, 1));
-    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
-    Click(Card().TroopIconLoader);
-    Pass(5);
-    const Vector3 elsewhere = Meadow + Vector3(300, 0, 0);
-    Camera().LookAtLogicPosImmediate(elsewhere);
-    Tell(ArmyListGroupArmyListRes::Data{
-        .id = -1, .armies = {Share(GroupArmy{.id = Id(Me, 1), .pos = {Meadow.x - 100, Meadow.z}})}});
-    Pass(1.1);
-    EXPECT_EQ(Camera().TargetLogicPos(), elsewhere);
-}
-
 TEST_F(DetailTest, ACityOfOthersCostsLeadership)
 {
     Content::SetRows<TCityProductRate>({{.battlefieldId = 1, .buildingId = City, .level = 1, .costLeaderShip = 8}});
@@ -135,23 +104,10 @@ TEST_F(DetailTest, OutOfViewACityIsAsItWasLastSeen)
 {
     const MapObjId city = Build(Foe, City, "Southbank");
     Choose(city);
-    const auto seen = [this] { return Card().Panel->GetController("seen")->GetSelectedPage(); };
-    EXPECT_EQ(seen(), "now");
     Tell(MoveToLeave::Data{.leaveList = {city}});
     Settle();
     EXPECT_EQ(Text(Card().BuildHPText), "100/100");
     EXPECT_EQ(Card().BuildHPBar->GetValue(), 100);
-    EXPECT_EQ(seen(), "before");
-}
-
-TEST_F(DetailTest, OutOfViewAnOwnTroopIsAsItIsNow)
-{
-    Choose(Id(Me, 1));
-    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 1)}});
-    server.Answer<ArmyListGroupArmyListReq>(ArmyListGroupArmyListRes::Data{
-        .id = -1, .armies = {Share(GroupArmy{.id = Id(Me, 1), .curHp = 37, .maxHp = 100})}});
-    Pass(11);
-    EXPECT_EQ(Text(Card().TroopHPText), "37/100") << "somebody fires at it there";
 }
 
 TEST_F(DetailTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)

@@ -85,7 +85,7 @@ void PanelMultipleChoiceItem::OnSwipe(ui::Event& event)
 {
     const bool isOver = event.phase == ui::Event::Phase::End;
     SetPage("Slidding", !isOver);
-    if (!isOver || event.isCutShort || std::abs(event.place.x - _touched.x) <= MinSwipeDistance) return;
+    if (!isOver || std::abs(event.place.x - _touched.x) <= MinSwipeDistance) return;
     std::vector<PickInfo> rest = Selector::Instance()->Selections();
     std::erase_if(rest, [this](const PickInfo& pick) {
         return std::ranges::find(_touchedPicks, pick._id, &PickInfo::_id) != _touchedPicks.end();

@@ -1,7 +1,6 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
-#include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/cities/PanelMyCityMain.h"
 #include "client/battle/detail/ObjectLook.h"
 #include "client/battle/detail/PanelBuildingMain.h"
@@ -10,10 +9,7 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/battle/objects/TravelTime.h"
-#include "client/battle/objects/behaviours/BhMove.h"
-#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
@@ -24,15 +20,11 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 #include "engine/text/Trim.h"
 
 #include <fmt/format.h>
-
-#include <algorithm>
 
 PANEL(PanelSelectInfoMain,
       nodes(TroopIconLoader, GBossIconLoader, TroopNameText, TroopOwner, TroopLevel, TroopHPText, TroopHPBar,
@@ -41,27 +33,14 @@ PANEL(PanelSelectInfoMain,
             BuildPeople, BuildPeopleSpeed, BuildSteel, BuildSteelSpeed, BuildOil, BuildOilSpeed, BuildRubber,
             BuildRubberSpeed, BuildConsume, GLeaderTipsBtn, ProductGoodsIcon, ProductGoodsNum, GSpecialCityInfoBtn,
             FacilityIconLoader, FacilityName, FacilityOwner, BuildBuffList, MultipleChoseList),
-      clicks(OnPictureClick, OnBtnInfoClick, OnBtnResClick),
+      clicks(OnBtnInfoClick, OnBtnResClick),
       controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, Morale_UpDown, foodState,
                   bulletState, oilState, SkinMirage_Show, troopsProduceItem_show, troopsFrame, Contro_CityOrBuild,
                   Contro_Leadership, Contro_LeadershipEnough, Contro_LeagueLeadership, ProduceItem_show,
-                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow, Resources_show, seen));
+                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow, Resources_show));
 
 // What was told a moment ago is still good.
 static constexpr double KeepSeconds = 3;
-// How long the server may take to tell what an object is.
-static constexpr double Patience = 5;
-
-// Of the player's own that fight out of view only the lists tell.
-static void AskHowTroopsAre()
-{
-    const auto isOutOfView = [](const PickInfo& pick) {
-        return ActorKind::IsMyId(pick._id.owner) && ActorKind::IsTroopTp(pick._armyType) &&
-               !ActorManager::Instance()->TryGetActor(pick._id);
-    };
-    if (std::ranges::any_of(Selector::Instance()->Selections(), isOutOfView))
-        PanelSelectTroopList::RequestArmyListGroupArmyList(PanelSelectTroopList::ALL_INDEX);
-}
 
 void PanelSelectInfoMain::Start()
 {
@@ -71,13 +50,10 @@ void PanelSelectInfoMain::Start()
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelSelectInfoMain::OnMapObjInfo);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelSelectInfoMain::OnSelChange);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelSelectInfoMain::OnSelChange);
-    // How long a new way takes is seen on the map.
-    CommandManager::Instance()->OnCommandConfirm.Add(this, [this] { _arrival = 0; });
     if (const auto relations = DiplomacyManager::Instance())
         relations->OnDiplomacyChange.Add(this, &PanelSelectInfoMain::UpdateSingleUI);
     GLeaderTipsBtn->SetTooltip(Localization::Get("GANG_LEADERPOINT_TIPS"));
     StartRoutine(FollowActor());
-    WhileShown(*this, AskHowTroopsAre);
     SetStart();
     OnSelChange();
 }
@@ -98,7 +74,6 @@ void PanelSelectInfoMain::OnSelChange()
     if (pick._id != _selectedId) {
         _shortCutInfoData = nullptr;
         _strength.reset();
-        _arrival = 0;
         for (const char* detail : {"Buff_IsShow", "ConnectionIcon_state"})
             SetPage(detail, 0);
     }
@@ -114,14 +89,9 @@ void PanelSelectInfoMain::OnSelChange()
 void PanelSelectInfoMain::RequestShortcutInfo()
 {
     _data = nullptr;
-    AskWhatItIs();
-    if (!Session::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
-}
-
-void PanelSelectInfoMain::AskWhatItIs()
-{
     _waitShortCutInfoTime = Clock::Now();
     SocketWorker::Instance()->SendProtocol<ShortcutInfoReq>({.targetId = _selectedId});
+    if (!Session::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
 }
 
 void PanelSelectInfoMain::OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>& reply)
@@ -145,9 +115,8 @@ void PanelSelectInfoMain::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObj
 // The one object that is selected, when it is the one that was asked about.
 const PickInfo* PanelSelectInfoMain::GetSelected() const
 {
-    const PickInfo* pick = Selector::Instance()->ActiveSelection();
-    const bool isSeveral = Selector::Instance()->Selections().size() > 1;
-    return pick && !isSeveral && pick->IsObject() && pick->_id == _selectedId ? pick : nullptr;
+    const auto& selections = Selector::Instance()->Selections();
+    return selections.size() == 1 && selections.front()._id == _selectedId ? &selections.front() : nullptr;
 }
 
 void PanelSelectInfoMain::UpdateSingleUI()
@@ -179,25 +148,19 @@ std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation, const char* s
     return text;
 }
 
-// Hit points change many times a second in a fight: a few times are enough to read them. There is no card until the
-// server has answered: what it doesn't answer is asked again.
+// Hit points change many times a second in a fight: a few times are enough to read them.
 Routine PanelSelectInfoMain::FollowActor()
 {
     for (;;) {
-        if (_shortCutInfoData && GetSelected())
-            DrawState();
-        else if (GetSelected() && Clock::Now() > _waitShortCutInfoTime + Patience)
-            AskWhatItIs();
+        if (_shortCutInfoData && GetSelected()) DrawState();
         co_await Frames(5);
     }
 }
 
 void PanelSelectInfoMain::DrawState()
 {
-    // Out of view it is as it was when it was last seen, and grey.
-    const auto known = Strength::Of(_selectedId);
-    if (known) _strength = known;
-    SetPage("seen", !known);
+    // Out of view it is as it was when it was last seen.
+    if (const auto known = Strength::Of(_selectedId)) _strength = known;
     const auto [level, points, most] = _strength.value_or(Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
     (isBuilding ? BuildLevelText : TroopLevel)
@@ -215,12 +178,7 @@ void PanelSelectInfoMain::DrawState()
                 ObjectLook::CityName(actor->InstName(), actor->ArmyType(), actor->Id(), actor->ServerPosLogic()));
         return;
     }
-    // Out of view it goes on until the server tells otherwise.
-    if (actor)
-        _arrival = Clock::Now() + TravelTime::Of(*actor);
-    else if (!BhMove::IsMoving(GetSelected()->_state))
-        _arrival = 0;
-    const std::string way = Utility::SecondsToTimeLeftMinuteString(_arrival - Clock::Now());
+    const std::string way = actor ? Utility::SecondsToTimeLeftMinuteString(TravelTime::Of(*actor)) : "";
     TroopSpeed->SetText(way.empty() ? Unknown : way);
 }
 
@@ -246,53 +204,18 @@ void PanelSelectInfoMain::FitToRoom()
     MultipleChoseList->ResizeToFit(InLine * (_isCrowded ? 2 : 3));
 }
 
-// Leads to it. Where the player doesn't see his troops march on, the server knows how far they are.
-void PanelSelectInfoMain::OnPictureClick(ui::Event&)
-{
-    const PickInfo* selected = GetSelected();
-    if (!selected) return;
-    TerrainCamera::Instance()->LookAtLogicPos(selected->LogicPos());
-    if (!ActorKind::IsMyId(selected->_id.owner) || ActorManager::Instance()->TryGetActor(selected->_id)) return;
-    const auto follow = [id = selected->_id, tapped = Clock::Now()](const ArmyListGroupArmyListRes::Data& reply) {
-        if (Clock::Now() > tapped + KeepSeconds) return; // he looks at something else by now
-        const auto army = std::ranges::find(reply.armies, id, &GroupArmy::id);
-        if (army != reply.armies.end()) TerrainCamera::Instance()->LookAtLogicPos({(*army)->pos.x, 0, (*army)->pos.y});
-    };
-    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = PanelSelectTroopList::ALL_INDEX}, follow,
-                                                                  {}, Asking::Once);
-}
-
-// Nothing is selected any more, unless an order waits for its tap: that one goes first.
-bool PanelSelectInfoMain::TakeBackKey()
-{
-    const auto isSelected = [] {
-        const PickInfo* active = Selector::Instance()->ActiveSelection();
-        return active && (active->IsObject() || active->IsPlan());
-    };
-    if (!Panel->IsShown() || !isSelected()) return false;
-    Selector::Instance()->ClearSelection();
-    return !isSelected();
-}
-
 enum Kind { Troops = 1, Buildings, Cities };
-
-// As the detailed answer says. Where that is late or lost, the object's own type tells as well.
-static int32_t KindOf(const PickInfo& object, const Shared<LCMapObjInfoRes::Data>& info)
-{
-    if (info) return info->type;
-    if (ActorKind::IsCenterBuildingTp(object._armyType)) return Cities;
-    return ActorKind::IsSubBuildingTp(object._armyType) ? Buildings : Troops;
-}
 
 void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
 {
     const PickInfo* selected = GetSelected();
     if (Session::IsTeachBattle || !selected) return;
     const DiplomacyType relation = selected->GetDiplomacy();
+    const int32_t kind = relation == DiplomacyType::Enemy ? Troops : _data ? _data->type : 0;
     if (relation == DiplomacyType::Surrender) {
         const auto* weapon = Config<TCombatWeaponInfo>().Get(selected->_weaponType);
         if (weapon) UIManager::Instance()->ShowTextDialog(weapon->explain());
-    } else if (const int32_t kind = KindOf(*selected, _data); relation == DiplomacyType::Enemy || kind == Troops) {
+    } else if (kind == Troops) {
         UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(*selected, _shortCutInfoData);
     } else if (kind == Buildings) {
         UIManager::Instance()->AddPopupPanel<PanelBuildingMain>()->SetData(*selected, _shortCutInfoData);

@@ -51,7 +51,6 @@ public:
 
     Ref<ui::List> BuildBuffList;
     Ref<ui::List> MultipleChoseList;
-    void OnPictureClick(ui::Event& event);
     void OnBtnInfoClick(ui::Event& event);
     void OnBtnResClick(ui::Event& event);
 
@@ -60,8 +59,6 @@ public:
 
     // The player's city to which the selected building belongs, or none.
     static Shared<CityInfo> GetCurrCityInfo();
-
-    bool TakeBackKey() override;
 
 protected:
     void Start() override;
@@ -75,7 +72,6 @@ private:
     void OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>& reply);
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
     void RequestShortcutInfo();
-    void AskWhatItIs();
     void ToogleTheSingleRoot(Page page);
 
     const PickInfo* GetSelected() const;
@@ -109,7 +105,6 @@ private:
 
     MapObjId _selectedId; // the last object that was selected alone
     std::optional<Strength> _strength;
-    double _arrival = 0; // when a troop ends its way, by Clock::Now
     Shared<ShortcutInfoRes::Data> _shortCutInfoData;
     Shared<LCMapObjInfoRes::Data> _data;
     double _waitShortCutInfoTime = 0; // when it was asked for

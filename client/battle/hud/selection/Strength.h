@@ -13,6 +13,6 @@ struct Strength {
     int32_t level = 0;
     int64_t points = 0, most = 0;
 
-    // From the map, or else as the list of the player's troops has told it. None when neither knows the object.
+    // None out of view.
     static std::optional<Strength> Of(const MapObjId& id);
 };
