@@ -38,15 +38,16 @@ TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
     ClickItem(bar->ItemList, 1);
     EXPECT_FALSE(bar->IsSelectPosition());
 
-    Pass(1);
     ClickItem(bar->ItemList, 0);
     ASSERT_TRUE(bar->IsSelectPosition());
     const auto release = In<PanelSelectToReleasePolicy>(bar->ReleaseCom);
     Click(release, "OnCommitClick");
     EXPECT_EQ(TakeNotice(), "You have not chosen a place.");
     EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
+    EXPECT_EQ(Page("state"), "plain");
 
-    // It goes on with the place.
+    Click(&Screen(), "OnPolicyClick");
+    ClickItem(bar->ItemList, 0);
     const Vector3 place = Meadow + Vector3(20, 0, 30);
     TapMap(place);
     EXPECT_EQ(Page("state"), "policy");
@@ -97,45 +98,11 @@ TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
     EXPECT_FALSE(Selector::Instance()->Selections().empty());
 }
 
-// The first of two stands where the button was.
-TEST_F(PoliciesTest, WhoTapsTwiceToSeeThemUsesNone)
-{
-    const auto bar = ShowPolicies({1, 4});
-    Pass(0.5);
-    ClickItem(bar->ItemList, 0);
-    EXPECT_FALSE(bar->IsSelectPosition());
-    Pass(0.5);
-    ClickItem(bar->ItemList, 0);
-    EXPECT_TRUE(bar->IsSelectPosition());
-}
-
-// War bonds stand where the button was.
-TEST_F(PoliciesTest, WhoCancelsOneTwiceUsesNoOther)
-{
-    const auto bar = ShowPolicies({2, 3, 4, 7});
-    Pass(1);
-    ClickItem(bar->ItemList, 3);
-    ASSERT_TRUE(bar->IsSelectPosition());
-    Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCancelClick");
-    Pass(0.5);
-    ClickItem(bar->ItemList, 0);
-    EXPECT_FALSE(bar->IsSelectPosition());
-    Pass(0.5);
-    ClickItem(bar->ItemList, 0);
-    EXPECT_TRUE(bar->IsSelectPosition());
-}
-
-TEST_F(PoliciesTest, APolicyWithoutATargetSaysWhatItDoesBeforeItCosts)
+TEST_F(PoliciesTest, APolicyWithoutATargetIsReleasedByTheTapOnIt)
 {
     const auto bar = ShowPolicies({3});
-    Pass(1);
-    ClickItem(bar->ItemList, 0);
-    ASSERT_TRUE(bar->IsSelectPosition());
-    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
-    Picture("policy_without_target.png");
-
     server.Answer<CheckPolicyUsabilityReq>(CheckPolicyUsabilityRep::Data{});
-    Click(In<PanelSelectToReleasePolicy>(bar->ReleaseCom), "OnCommitClick");
+    ClickItem(bar->ItemList, 0);
     EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
     EXPECT_FALSE(bar->IsSelectPosition());
 }

@@ -5,13 +5,11 @@
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/Game.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/policy.h"
-#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
@@ -30,18 +28,6 @@ void PanelPolicy::OnCreate()
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelPolicy::TryUpdateView);
 }
 
-void PanelPolicy::OnEnable()
-{
-    LetRead();
-    RequestPolicies();
-}
-
-void PanelPolicy::LetRead()
-{
-    _shownAt = ui::Stage::GetTouchPlace();
-    _toRead.Begin();
-}
-
 void PanelPolicy::RequestPolicies()
 {
     AskQuietly<UpdatePolicyMapReq, UpdatePolicyMapRep>(this);
@@ -50,10 +36,7 @@ void PanelPolicy::RequestPolicies()
 void PanelPolicy::Start()
 {
     _csReleasePolicy = SkeinManager::AddComponentScript<PanelSelectToReleasePolicy>(ReleaseCom);
-    _csReleasePolicy->OnEnd.Add(this, [this] {
-        SetPage("state", List);
-        LetRead();
-    });
+    _csReleasePolicy->OnEnd.Add(this, [this] { SetPage("state", List); });
     _csReleasePolicy->OnReleased.Add(this, &PanelPolicy::OnReleased);
     SetStart();
     SetData();
@@ -107,8 +90,6 @@ void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& re
 
 void PanelPolicy::OnShowConfirmDialog(const Policy& policy)
 {
-    // Whoever taps twice to see them, or to cancel, doesn't mean the one that has come under his finger.
-    if (!_toRead.IsOver() && _policyMap[policy.id]->Panel->OnStage().Contains(_shownAt)) return;
     if (_csReleasePolicy->Begin(policy)) SetPage("state", Release);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/policy.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
@@ -13,7 +12,7 @@ struct Policy;
 }
 
 // The policies that the player can release on this battlefield, and the points that they cost. While a policy waits for
-// its target or for the player's word, the view of that one stands in their place.
+// its target, the view of that one stands in their place.
 class PanelPolicy : public SkeinPanel {
 public:
     Ref<ui::Text> LbPoints;
@@ -22,27 +21,24 @@ public:
     void OnResetPPClick(ui::Event& event);
     void OnLearnPolicyClick(ui::Event& event);
 
-    // The player reads about a policy, or looks for its target: taps on the ground don't put it away.
+    // The player looks for a target: taps on the map belong to the policy.
     bool IsSelectPosition() const;
     void ForceCancelClick();
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
+    void OnEnable() override { RequestPolicies(); }
     void Start() override;
     void UpdateView() override;
 
 private:
     void RequestPolicies();
-    void LetRead();
     void OnRecvPolicyInfo(const CheckPolicyItemRep::Data& reply);
     void OnNotifyCurrPolicyPoint(const NotifyCurrPolicyPoint::Data& notice);
     void ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& reply);
     void OnShowConfirmDialog(const Policy& policy);
     void OnReleased(int32_t policy);
 
-    TimeToRead _toRead;
-    Vector2 _shownAt{}; // by a finger there
     Map<int32_t, Ref<PanelPolicesBarItem>> _policyMap;
     Ref<PanelSelectToReleasePolicy> _csReleasePolicy;
 };

@@ -38,7 +38,6 @@ void PanelPolicyCardUse::UpdateView()
     SkeinTools::SetGListData<PanelPolicyCardUseItem>(
         ItemList, _policyCardIds, [this](auto& item, int32_t card, int32_t) {
             const int32_t* owned = _data->goodsMap.Get(card);
-            item.SetData(card, owned ? *owned : 0, _data->maxPolicyNum - _data->policyNum,
-                         [this, card](bool purchase) { TryRequest(purchase, card); });
+            item.SetData(card, owned ? *owned : 0, [this, card](bool purchase) { TryRequest(purchase, card); });
         });
 }

@@ -14,14 +14,14 @@ public:
     void OnUseBtnClick(ui::Event&) { _take(false); }
     void OnPurchaseBtnClick(ui::Event& event);
 
-    // `room`: how many more points the player can hold. `take` uses the card or, with true, buys it.
-    void SetData(int32_t goodId, int32_t ownNum, int32_t room, std::function<void(bool purchase)> take);
+    // `take` uses the card or, with true, buys it.
+    void SetData(int32_t goodId, int32_t ownNum, std::function<void(bool purchase)> take);
 
 protected:
     void UpdateView() override;
 
 private:
     int32_t _goodId = 0;
-    int32_t _ownNum = 0, _room = 0;
+    int32_t _ownNum = 0;
     std::function<void(bool)> _take;
 };

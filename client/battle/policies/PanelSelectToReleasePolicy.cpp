@@ -38,12 +38,6 @@ static constexpr int32_t MaxEffects = 20;
 
 enum class Range { Unknown, Self, Area, Circle };
 
-static std::string PromptOf(Range range)
-{
-    if (range == Range::Self) return Localization::Get("POLICY_RELEASE_TITLE_SELF");
-    return Localization::Get(range == Range::Area ? "POLICY_RELEASE_TITLE_AREA" : "POLICY_RELEASE_TITLE_CIRCLE");
-}
-
 static Range RangeOf(const Policy& policy)
 {
     if (policy.rangeType() == "circle") return Range::Circle;
@@ -74,15 +68,18 @@ bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
         engine::Log::Error("Policy {} has the unknown range {}", policy.id, policy.rangeType());
         return false;
     }
+    if (RangeOf(policy) == Range::Self) {
+        SendCheck();
+        return false;
+    }
     Selector::Instance()->ClearSelection();
-    SetData();
-    if (RangeOf(policy) == Range::Self) return true;
     const auto take = [this](const std::vector<PickInfo>& picks) {
         if (RangeOf(*_release.policy) == Range::Circle) return PlaceCircle(picks);
         PickCentre(picks);
         return true;
     };
     _taker = TapTaker({.take = take, .prefers = IsCentre, .replaced = [this] { Cancel(); }});
+    SetData();
     return true;
 }
 
@@ -90,7 +87,8 @@ void PanelSelectToReleasePolicy::UpdateView()
 {
     if (!_release.policy) return;
     const Policy& policy = *_release.policy;
-    PromptText->SetText(PromptOf(RangeOf(policy)));
+    PromptText->SetText(Localization::Get(RangeOf(policy) == Range::Area ? "POLICY_RELEASE_TITLE_AREA"
+                                                                         : "POLICY_RELEASE_TITLE_CIRCLE"));
     ShowIcon(IconLoader, policy.icon());
     NameText->SetText(policy.name());
     DescText->SetText(policy.describe());
@@ -157,19 +155,19 @@ Vector2D PanelSelectToReleasePolicy::Release::Place() const
 
 void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 {
-    const Range range = RangeOf(*_release.policy);
-    if (range == Range::Area && _release.centre == MapObjId()) return Tell("POLICY_RELEASE_NO_CENTER_SELECT");
-    if (range == Range::Circle && !_release.circle) return Tell("POLICY_ERROR_POSITION_NOT_SET");
     _taker = {};
     OnEnd.Raise();
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);
+    const bool isArea = RangeOf(*_release.policy) == Range::Area;
+    if (isArea ? _release.centre == MapObjId() : !_release.circle)
+        return Tell(isArea ? "POLICY_RELEASE_NO_CENTER_SELECT" : "POLICY_ERROR_POSITION_NOT_SET");
     SendCheck();
 }
 
 void PanelSelectToReleasePolicy::SendCheck()
 {
     const Release asked = std::exchange(_release, {});
-    AskFirst<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>(
+    Ask<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>(
         this, {.id = asked.policy->id, .position = asked.Place(), .mapObjId = asked.centre},
         [this, asked](const auto& reply) { OnCheckPolicyUsabilityRep(asked, reply); },
         [circle = asked.circle] {

@@ -11,8 +11,7 @@ namespace qv {
 struct Policy;
 }
 
-// Releases a policy: says what it does, lets the player choose where it acts, asks the server whether it can, and shows
-// its effect.
+// Releases a policy: lets the player choose where it acts, asks the server whether it can, and shows its effect.
 class PanelSelectToReleasePolicy : public SkeinPanel {
 public:
     Ref<ui::Loader> IconLoader;
@@ -20,10 +19,10 @@ public:
     void OnCommitClick(ui::Event& event);
     void OnCancelClick(ui::Event&) { Cancel(); }
 
-    // False when the table doesn't say on what it acts.
+    // False when it needs no target: the server has been asked then.
     bool Begin(const Policy& policy);
     void Cancel();
-    // The player has released it, or given up.
+    // The player has chosen a target, or given up.
     Signal<> OnEnd;
     Signal<int32_t> OnReleased;
 
