@@ -6,7 +6,6 @@
 #include "client/battle/marks/PanelViewGangMarking.h"
 #include "client/battle/marks/PointMarks.h"
 #include "protocol/messages/common/kinds.h"
-#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
 #include "tests/fixtures/InBattle.h"
@@ -52,41 +51,6 @@ TEST_F(MarksTest, PlacesAreKeptAndChanged)
     EXPECT_EQ(Texts(places->ItemList).size(), 4u);
 }
 
-TEST_F(MarksTest, WhoeverSharesAPlaceKeepsWhatHeHasJustWrittenAboutIt)
-{
-    Tell(PointMarkRes::Data{
-        .marks = {Share(PointMark{.id = 1, ._name = "Mill", .label = PointMark::Hostile, .isGangMark = false})},
-        .job = GangDuty::Member});
-    const auto mill = PointMarks::Instance()->Get(false).front();
-    const auto detail = UIManager::Instance()->AddPopupPanel<PanelMarkPointDetail>();
-    detail->SetData(false, mill);
-    Settle();
-    Type(detail->DescInput, "Two bunkers");
-    server.Answer<PointMarkReviseReq>(PointMarkReviseRes::Data{
-        .id = 1, .isGangMark = false, ._name = "Mill", .label = PointMark::Hostile, ._description = "Two bunkers"});
-    Click(detail, "OnSharePointBtnClick");
-    Click(detail, "OnShareToBattleBtnClick");
-    EXPECT_FALSE(IsOpen<PanelMarkPointDetail>());
-    EXPECT_EQ(mill->description(), "Two bunkers");
-}
-
-TEST_F(MarksTest, WhatIsWrittenAboutAPlaceIsNotLostWithoutAQuestion)
-{
-    // Keyboards of phones leave a blank after the last word.
-    const auto mill = Share(PointMark{
-        .id = 1, ._name = "Mill ", .label = PointMark::Hostile, ._description = "One bunker ", .isGangMark = false});
-    for (const auto& mark : {Shared<PointMark>(), mill}) {
-        for (const bool isWritten : {false, true}) {
-            const auto detail = Open<PanelMarkPointDetail>(false, mark);
-            if (isWritten) Type(detail->DescInput, "Two bunkers");
-            Click(detail, "OnCloseClick");
-            EXPECT_EQ(IsOpen<PanelMarkPointDetail>(), isWritten);
-            if (isWritten) Agree();
-            EXPECT_FALSE(IsOpen<PanelMarkPointDetail>());
-        }
-    }
-}
-
 TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)
 {
     Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1});
@@ -102,42 +66,6 @@ TEST_F(MarksTest, WhoeverHasJoinedAnAllianceInTheBattleMarksPlacesForIt)
     Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = 5});
     Settle();
     EXPECT_TRUE(add());
-}
-
-// Also what others have marked for the alliance can be read and shared.
-TEST_F(MarksTest, OnlyWhatOneMayChangeCanBeChanged)
-{
-    const auto mark = [](int32_t id, int64_t owner) { return Share(PointMark{.id = id, .roleId = owner}); };
-    for (const int32_t job : {GangDuty::Member, GangDuty::Chief}) {
-        Tell(PointMarkRes::Data{.marks = {mark(1, Foe), mark(2, Me)}, .job = job});
-        Screen().SetState(PanelCharacterHead::State::MarkPoints);
-        Settle();
-        const auto list = In<PanelMarkPointsMain>(Screen().MarkPoint)->ItemList;
-        for (const int row : {2, 3}) {
-            ui::Event tap;
-            list->GetChild(row)->Owner().Get<PanelMarkPointsItem>()->OnChangeClick(tap);
-            Settle();
-            const auto detail = Opened<PanelMarkPointDetail>();
-            const bool isOwn = row == 2, mayChange = isOwn || job == GangDuty::Chief;
-            EXPECT_EQ(detail->ChangePosTagBtn->IsShown(), mayChange);
-            EXPECT_EQ(detail->NameInput->IsTouchable(), mayChange);
-            Click(detail, "OnSharePointBtnClick");
-            Picture(mayChange ? "mark_change.png" : "mark_read.png");
-            Click(detail, "OnShareMaskClick");
-            Click(detail, "OnCloseClick");
-        }
-    }
-}
-
-TEST_F(MarksTest, WhoeverIsMadeChiefDuringTheBattleMarksPlaces)
-{
-    Tell(PointMarkRes::Data{.job = GangDuty::Member});
-    EXPECT_EQ(Page("ShowMarkerBTN"), "off");
-    server.Answer<PointMarkReq>(PointMarkRes::Data{.job = GangDuty::Chief});
-    server.Send(LobbySelfGangInfoRep::Data{
-        .memberList = {Share(LobbyGangMember{.id = Me, .duty = {GangDuty::Chief}})}});
-    Settle();
-    EXPECT_EQ(Page("ShowMarkerBTN"), "on");
 }
 
 TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
@@ -182,16 +110,4 @@ TEST_F(MarksTest, AMarkForTheAllianceStandsOnTheMap)
     const auto view = In<PanelViewGangMarking>(Screen().ViewGangMarking);
     EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Hold the ford  Share  Remove");
     Picture("marking_view.png");
-    const auto rewritten = Share(PointMark(*mark));
-    rewritten->_description = "Leave the ford";
-    Tell(PointMarkRes::Data{.marks = {rewritten}, .job = GangDuty::Chief, .maxNum = 1}); // by another member
-    EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Leave the ford  Share  Remove");
-    rewritten->_name = "Ford";
-    rewritten->_description = "";
-    Tell(PointMarkRes::Data{.marks = {rewritten}, .job = GangDuty::Chief, .maxNum = 1});
-    EXPECT_EQ(Text(view->Panel), "Ada  X11 Y17  Ford  Share  Remove");
-    Tell(PointMarkDeleteRes::Data{.id = 9, .isGangMark = true});
-    EXPECT_EQ(Page("state"), "marking");
-    Tell(PointMarkRes::Data{.job = GangDuty::Chief, .maxNum = 1}); // another member has taken it away
-    EXPECT_EQ(Page("state"), "plain");
 }

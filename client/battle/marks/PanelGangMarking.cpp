@@ -3,7 +3,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/camera/Zoom.h"
-#include "client/battle/marks/PointMarks.h"
 #include "client/battle/select/TapTaker.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ConfigSets.h"
@@ -19,7 +18,7 @@
 PANEL(PanelGangMarking, nodes(Icon, Des), clicks(OnIconClick), controllers(Text_show));
 
 static constexpr float Height = 2; // over the ground
-static constexpr float LayerScales[] = {1, 1, 0.5f, 0.5f, 0.5f};
+static constexpr float LayerScales[] = {1, 1, 0.5f, 0.2f, 0.2f};
 
 static const BattlefieldMarking* KindOf(const PointMark& mark)
 {
@@ -65,7 +64,7 @@ void PanelGangMarking::UpdateView()
 {
     Owner().Get<ui::Host>()->worldScale = 1;
     Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 8, 0}, {0, 16, 0}, {0, 20, 0}, {0, 45, 0}, {0, 80, 0}}, 1);
-    Des->SetText(PointMarks::TextOf(_pointMark));
+    Des->SetText(_pointMark.description());
     if (const BattlefieldMarking* kind = KindOf(_pointMark)) {
         ShowIcon(Icon, kind->icon(), "战场主界面");
         ShowEffect(kind->artPrefix());

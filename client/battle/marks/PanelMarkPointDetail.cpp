@@ -1,12 +1,10 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/marks/PointMarks.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/text/Trim.h"
@@ -17,7 +15,7 @@ PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn
              OnShareMaskClick, OnShareToBattleBtnClick, OnShareToGangBtnClick),
       controllers(Function_Change, Sort_Change, ShareList_IsShow, Contro_IsHaveGang));
 
-enum FunctionPage { Change, Create, Read };
+enum FunctionPage { Change, Create };
 
 std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
 {
@@ -42,11 +40,7 @@ void PanelMarkPointDetail::Start()
 
 void PanelMarkPointDetail::UpdateView()
 {
-    // Another member's mark of the alliance can still be shared.
-    const bool mayChange = !_mark || PointMarks::Instance()->MayChange(*_mark);
-    SetPage("Function_Change", !_mark ? Create : mayChange ? Change : Read);
-    for (const auto& input : {NameInput, DescInput})
-        input->SetTouchable(mayChange);
+    SetPage("Function_Change", _mark ? Change : Create);
     SetPage("Sort_Change", _mark ? _mark->label : PointMark::Other);
     CurPosText->SetText(TextOf(_place));
     NameInput->SetText(_mark ? _mark->name() : TextOf(_place));
@@ -88,30 +82,12 @@ void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
                                             ._description = Written(DescInput)});
 }
 
-// None when the mark is as it was.
-std::optional<PointMarkReviseReq::Data> PanelMarkPointDetail::FindChange() const
-{
-    const std::string name = Written(NameInput), description = Written(DescInput);
-    if (name == Trim(_mark->name()) && description == Trim(_mark->description()) && Label() == _mark->label) return {};
-    return PointMarkReviseReq::Data{
-        .id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description};
-}
-
-bool PanelMarkPointDetail::IsChanged() const
-{
-    if (_mark) return PointMarks::Instance()->MayChange(*_mark) && FindChange();
-    return Written(NameInput) != TextOf(_place) || !Written(DescInput).empty();
-}
-
-void PanelMarkPointDetail::OnCloseClick(ui::Event&)
-{
-    ConfirmLoss(this, IsChanged(), [this] { Close(); });
-}
-
 void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)
 {
-    const auto change = FindChange();
-    change ? Send<PointMarkReviseReq, PointMarkReviseRes>(*change) : Close();
+    const std::string name = Written(NameInput), description = Written(DescInput);
+    if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return Close();
+    Send<PointMarkReviseReq, PointMarkReviseRes>(
+        {.id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description});
 }
 
 void PanelMarkPointDetail::OnDeleteBtnClick(ui::Event&)
@@ -126,16 +102,7 @@ void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
     SetPage("ShareList_IsShow", Panel->GetController("ShareList_IsShow")->GetSelectedIndex() == 0);
 }
 
-// It closes the window: what the player has written there is saved first.
 void PanelMarkPointDetail::ShareTo(ChatChannel kind)
-{
-    const auto change =
-        ChangePosTagBtn->IsEnabled() && PointMarks::Instance()->MayChange(*_mark) ? FindChange() : std::nullopt;
-    if (!change) return ShareAndClose(kind);
-    Ask<PointMarkReviseReq, PointMarkReviseRes>(this, *change, [this, kind](const auto&) { ShareAndClose(kind); });
-}
-
-void PanelMarkPointDetail::ShareAndClose(ChatChannel kind)
 {
     ChatChannels& channels = ChatManager::Channels();
     const int64_t channel = channels.GetChannelId(kind, true);

@@ -1,13 +1,10 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
-#include "client/ui/panels/LeaveOverlay.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/TextInput.h"
-
-#include <optional>
 
 // Marks the place in the middle of the screen, or changes a mark.
 class PanelMarkPointDetail : public SkeinPanel {
@@ -15,12 +12,11 @@ public:
     Ref<ui::Text> CurPosText;
     Ref<ui::TextInput> NameInput, DescInput;
     Ref<ui::Button> AddPosTagBtn, ChangePosTagBtn;
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
     void OnAddPointBtnClick(ui::Event& event);
     void OnModifyBtnClick(ui::Event& event);
     void OnDeleteBtnClick(ui::Event& event);
     void OnSharePointBtnClick(ui::Event& event);
-    bool TakeBackKey() override { return LeaveOverlay(Panel, {"ShareList_IsShow"}); }
     void OnShareMaskClick(ui::Event&) { SetPage("ShareList_IsShow", "off"); }
     void OnShareToBattleBtnClick(ui::Event&) { ShareTo(CHAT_CHANNEL_BATTLE); }
     void OnShareToGangBtnClick(ui::Event&) { ShareTo(CHAT_CHANNEL_GANG2); }
@@ -40,10 +36,7 @@ private:
     void Send(typename Request::Data change);
     void OnNameChange(ui::Event& event);
     int32_t Label() const;
-    std::optional<PointMarkReviseReq::Data> FindChange() const;
-    bool IsChanged() const;
     void ShareTo(ChatChannel kind);
-    void ShareAndClose(ChatChannel kind);
 
     bool _isGang = false;
     Shared<PointMark> _mark;

@@ -2,10 +2,9 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/marks/PanelMarkPointDetail.h"
-#include "client/battle/marks/PointMarks.h"
 #include "client/ui/panels/UIManager.h"
 
-PANEL(PanelMarkPointsItem, nodes(NameText), clicks(OnChangeClick), controllers(Contro_type, change));
+PANEL(PanelMarkPointsItem, nodes(NameText), clicks(OnChangeClick), controllers(Contro_type));
 
 void PanelMarkPointsItem::SetData(const Shared<PointMark>& mark)
 {
@@ -25,7 +24,6 @@ void PanelMarkPointsItem::UpdateView()
     const std::string name = _mark->name().empty() ? _mark->description() : _mark->name();
     NameText->SetText(name.empty() ? PanelMarkPointDetail::TextOf(_mark->pos) : name);
     SetPage("Contro_type", _mark->label);
-    SetPage("change", PointMarks::Instance()->MayChange(*_mark));
 }
 
 void PanelMarkPointsItem::OnItemClick(ui::Event&)

@@ -4,29 +4,13 @@
 #include "client/chat/ChatManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 
-#include <algorithm>
-
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
       controllers(state));
-
-void PanelViewGangMarking::OnCreate()
-{
-    PointMarks::Instance()->OnChange.Add(this, &PanelViewGangMarking::OnMarksChange);
-}
-
-// Another member may have rewritten it, or taken it away.
-void PanelViewGangMarking::OnMarksChange()
-{
-    if (!Panel->IsShown()) return;
-    const auto marks = PointMarks::Instance()->Get(true);
-    const auto mark = std::ranges::find(marks, _pointMark.id, &PointMark::id);
-    if (mark == marks.end()) return BattleScreen::Current()->SetState(BattleScreen::State::Plain);
-    SetData(**mark);
-}
 
 void PanelViewGangMarking::SetData(const PointMark& mark)
 {
@@ -39,8 +23,9 @@ void PanelViewGangMarking::UpdateView()
     const auto [x, y] = UIManager::LogicPosToUIPos(_pointMark.pos);
     Pos->Fill({x, y});
     Name->SetText(_pointMark.roleName());
-    Des->SetText(PointMarks::TextOf(_pointMark));
-    SetPage("state", PointMarks::Instance()->MayChange(_pointMark));
+    Des->SetText(_pointMark.description());
+    const bool isOwn = _pointMark.roleId == PlayerManager::MainPlayer()._id;
+    SetPage("state", isOwn || PointMarks::Instance()->MayEdit());
 }
 
 void PanelViewGangMarking::OnDeleteClick(ui::Event&)

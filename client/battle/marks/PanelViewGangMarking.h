@@ -15,11 +15,8 @@ public:
     void SetData(const PointMark& mark);
 
 protected:
-    void OnCreate() override;
     void UpdateView() override;
 
 private:
-    void OnMarksChange();
-
     PointMark _pointMark;
 };

@@ -1,7 +1,6 @@
 #include "client/battle/marks/PointMarks.h"
 
 #include "client/battle/marks/PanelGangMarking.h"
-#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "client/session/player/PlayerManager.h"
@@ -21,9 +20,8 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
-    SocketWorker::AddProtListener<LobbySelfGangInfoRep>(this, &PointMarks::OnMembersChanged);
     MapSwitches::GangMarking.OnChange.Add(this, &PointMarks::ShowOnMap);
-    Game::OnEnterWorld.Add(this, [this] { AskToShow<PointMarkReq, PointMarkRes>(this); });
+    Game::OnEnterWorld.Add(this, [this] { AskQuietly<PointMarkReq, PointMarkRes>(this); });
 }
 
 std::vector<Shared<PointMark>> PointMarks::Get(bool isGangMark) const
@@ -39,24 +37,10 @@ bool PointMarks::MayEdit() const
     return GameUtils::CanChangeGangMarking(PointMarkResData.job);
 }
 
-static bool IsOwn(const PointMark& mark)
-{
-    return mark.roleId == PlayerManager::MainPlayer()._id;
-}
-
-bool PointMarks::MayChange(const PointMark& mark) const
-{
-    return !mark.isGangMark || IsOwn(mark) || MayEdit();
-}
-
 int32_t PointMarks::CountOwnGangMarks() const
 {
-    return static_cast<int32_t>(std::ranges::count_if(Get(true), [](const auto& mark) { return IsOwn(*mark); }));
-}
-
-std::string PointMarks::TextOf(const PointMark& mark)
-{
-    return mark._description.empty() ? mark.name() : mark.description();
+    return static_cast<int32_t>(std::ranges::count_if(
+        Get(true), [](const auto& mark) { return mark->roleId == PlayerManager::MainPlayer()._id; }));
 }
 
 // --- What the server tells
@@ -66,14 +50,6 @@ void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
     PointMarkResData = reply;
     ShowOnMap();
     OnChange.Raise();
-}
-
-// Whoever gets another duty during the battle may mark places from then on, or no longer.
-void PointMarks::OnMembersChanged(const LobbySelfGangInfoRep::Data& gang)
-{
-    for (const auto& member : gang.memberList)
-        if (member->id == Session::RoleId() && GameUtils::CanChangeGangMarking(member->duty.value) != MayEdit())
-            AskToShow<PointMarkReq, PointMarkRes>(this);
 }
 
 // A change of the alliance's marks may come to all members with the whole list, before or after the reply.

@@ -3,10 +3,8 @@
 #include "client/names.h"
 #include "engine/object/Object.h"
 #include "engine/object/Signal.h"
-#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/globallist_mark.h"
 
-#include <string>
 #include <vector>
 
 // The places that are marked on this battlefield: the player's own, and those of the alliance, which stand on the map.
@@ -23,12 +21,7 @@ public:
 
     // The player may mark places for the alliance, and take its marks away.
     bool MayEdit() const;
-    // Whoever has set a mark of the alliance may change it, too.
-    bool MayChange(const PointMark& mark) const;
     int32_t CountOwnGangMarks() const;
-
-    // What a mark says on the map. Under "Places" it may have got a name alone.
-    static std::string TextOf(const PointMark& mark);
 
     // Those on the map. Kept on the device.
     static bool ShowGangMarking();
@@ -37,7 +30,6 @@ protected:
     void OnCreate() override;
 
 private:
-    void OnMembersChanged(const LobbySelfGangInfoRep::Data& gang);
     void OnSynPointsRes(const PointMarkRes::Data& reply);
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
     void OnRevisePointRes(const PointMarkReviseRes::Data& reply);
