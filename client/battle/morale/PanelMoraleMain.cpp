@@ -2,7 +2,6 @@
 
 #include "client/battle/morale/PanelMoraleItem.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
@@ -38,7 +37,6 @@ void PanelMoraleMain::SetData(MapObjId city, std::function<void()> onEnd)
 void PanelMoraleMain::Start()
 {
     Listen<MoraleListRep>(&PanelMoraleMain::OnTroopListRes);
-    FollowUntilLost(*this, [this] { return _mId; });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_CRYSTAL});
     SetProtocol();
     SetStart();

@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/CloseWhenOver.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/tech.h"
@@ -34,15 +33,12 @@ void PanelBattleTechLabItem::UpdateView()
 
 void PanelBattleTechLabItem::OfferFinish(Ref<Component> window, const BattleTechs& techs, int32_t tech)
 {
-    const BattleTechs::Lab* lab = techs.FindLab(tech);
-    if (!lab) return;
-    const auto lasts = [window, tech, &techs] { return window && techs.FindLab(tech); };
-    UIManager::Instance()->ShowCrystalCostBox(
-        Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals, [window, tech, lasts] {
-            if (lasts())
-                Ask<QuickBattleTechTreesReq, BattleTechTreesRep>(window.Get(), {.id = tech}, [](const auto&) {});
-        });
-    CloseWhenOver(lasts);
+    if (const BattleTechs::Lab* lab = techs.FindLab(tech))
+        UIManager::Instance()->ShowCrystalCostBox(
+            Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals, [window, tech] {
+                if (window)
+                    Ask<QuickBattleTechTreesReq, BattleTechTreesRep>(window.Get(), {.id = tech}, [](const auto&) {});
+            });
 }
 
 void PanelBattleTechLabItem::OnPurchaseClick(ui::Event&)

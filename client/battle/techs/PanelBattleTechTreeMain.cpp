@@ -59,8 +59,6 @@ void PanelBattleTechTreeMain::OnRecvCheckBattlefieldTechRet(const Shared<BattleT
         const int32_t before[] = {_data.Told().lable1, _data.Told().lable2}, now[] = {reply->lable1, reply->lable2};
         for (int i = 0; i < 2; i++)
             if (before[i] > 0 && before[i] != now[i]) ShowUpgradeTip(before[i]);
-    } else {
-        _toRead.Begin(); // "Research" below the city lies where the button is that pays for the first technology
     }
     _data.Take(reply);
     UpdateAfterProtocol();
@@ -109,10 +107,7 @@ void PanelBattleTechTreeMain::ShowLayers()
     if (_curSelectedTechId == 0 && !layers.empty()) _curSelectedTechId = layers.front().second.front()->id;
     _csLayerList.clear();
     SkeinTools::SetGListData<PanelBattleTreeLayer>(GLayerList, layers, [this](auto& item, const auto& layer, int32_t) {
-        item.SetData(layer.first, layer.second, _data, [this](int32_t tech) {
-            _toRead.Skip();
-            Select(tech);
-        });
+        item.SetData(layer.first, layer.second, _data, [this](int32_t tech) { Select(tech); });
         _csLayerList.push_back(Ref(&item));
     });
     Select(_curSelectedTechId);
@@ -154,13 +149,6 @@ static std::vector<ConsumeData> GoodsFor(const BattleTechTreesCost& cost)
     return costs;
 }
 
-// The key of the text; empty for none.
-std::string PanelBattleTechTreeMain::TreeLackingFor(int32_t tech) const
-{
-    const ETechTreeType needed = _data.GetTechTreeType(tech);
-    return needed == ETechTreeType::None ? "" : "PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed);
-}
-
 void PanelBattleTechTreeMain::RefreshDetailPart()
 {
     const auto* tech = Config<TBattleTechTreesInfo>().Get(_curSelectedTechId);
@@ -184,8 +172,6 @@ void PanelBattleTechTreeMain::RefreshDetailPart()
         GConditionText->SetText(ui::Format(Localization::Get("PanelBattlefieldTechMain_TreeLimit"), {tech->roleLevel}));
     if (state == BattleTechState::UnlockNumNotEnough)
         GConditionText->SetText(PanelBattleTreeLayer::ConditionOf(_data.UnlockOf(tech->branch), tech->branch));
-    const std::string tree = TreeLackingFor(tech->id);
-    if (state == BattleTechState::ReadyResearch) GConditionText->SetText(tree.empty() ? "" : Localization::Get(tree));
 }
 
 // To begin it, or to end it at once.
@@ -206,9 +192,8 @@ void PanelBattleTechTreeMain::Study(int32_t tech, int32_t costType)
 
 void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 {
-    if (!_toRead.IsOver()) return;
-    const std::string lacking = TreeLackingFor(_curSelectedTechId);
-    if (!lacking.empty()) return Tell(lacking);
+    const ETechTreeType needed = _data.GetTechTreeType(_curSelectedTechId);
+    if (needed != ETechTreeType::None) return Tell("PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed));
     Study(_curSelectedTechId, OfGoods);
 }
 

@@ -3,7 +3,6 @@
 #include "client/battle/techs/PanelBattleTreeLayer.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/OpensWith.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "toolkit/widgets/Label.h"
 
 namespace qv {
@@ -40,7 +39,6 @@ private:
     void ShowLabs();
     void Select(int32_t tech);
     void RefreshDetailPart();
-    std::string TreeLackingFor(int32_t tech) const;
     std::vector<ConsumeData> CrystalsFor(const BattleTechTreesCost& cost) const;
     void Study(int32_t tech, int32_t costType);
 
@@ -48,5 +46,4 @@ private:
     BattlefieldTechType _curTechType = BattlefieldTechType::GroundForces;
     int32_t _curSelectedTechId = 0; // 0: none
     std::vector<Ref<PanelBattleTreeLayer>> _csLayerList;
-    TimeToRead _toRead;
 };

@@ -12,7 +12,6 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(int32_t techId);
-    bool OnlyTells() const override { return true; }
 
 protected:
     void UpdateView() override;

@@ -18,8 +18,8 @@ void PanelTechTreeSelectMain::Start()
 {
     Listen<ChooseTechTreesDiamondRep>(&PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep);
     Listen<LobbyTechTreesRep>(&PanelTechTreeSelectMain::OnRecvLobbyTechTreesData);
-    AskToShow<LobbyTechTreesReq, LobbyTechTreesRep>(this);
-    AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
+    AskQuietly<LobbyTechTreesReq, LobbyTechTreesRep>(this);
+    AskQuietly<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
     SetStart();
     SetData();
 }
@@ -44,7 +44,6 @@ void PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep(const ChooseTechTrees
 
 void PanelTechTreeSelectMain::OnRecvLobbyTechTreesData(const LobbyTechTreesRep::Data& reply)
 {
-    _points.clear();
     for (const auto& [tree, num] : reply.techNum)
         _points[tree] = num;
     TryUpdateView();
@@ -99,12 +98,9 @@ void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& 
 
 void PanelTechTreeSelectMain::OfferReset()
 {
-    const auto reset = [this] {
+    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), _resetCost, [this] {
         Ask<ChooseTechTreesReq, ChooseTechTreesRep>(this, {}, &PanelTechTreeSelectMain::OnRecvResetSelectRep);
-    };
-    if (!_resetCost) return AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
-    if (*_resetCost < 1) return reset();
-    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), *_resetCost, reset);
+    });
 }
 
 void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data&)

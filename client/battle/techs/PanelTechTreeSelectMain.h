@@ -7,7 +7,6 @@
 #include "toolkit/widgets/List.h"
 
 #include <map>
-#include <optional>
 
 // With which of his trees of the lobby the player fights on this battlefield.
 class PanelTechTreeSelectMain : public SkeinPanel {
@@ -34,7 +33,7 @@ private:
     void RequestSelectTree();
     void OfferReset();
 
-    int32_t _cacheType = 0;             // picked, but not confirmed; 0: none
-    std::optional<int32_t> _resetCost;  // until the server has told it
+    int32_t _cacheType = 0; // picked, but not confirmed; 0: none
+    int32_t _resetCost = 0;
     std::map<int32_t, int32_t> _points; // by tree
 };
