@@ -28,7 +28,6 @@
 #include "client/session/player/Reminders.h"
 #include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
 #include "config/tables/territory.h"
@@ -84,17 +83,10 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
     Click(Screen().TouchCom);
     EXPECT_EQ(Page("state"), "plain");
     Object::Make("keys")->Add<GameQuiteManager>();
-    Screen().SetState(PanelCharacterHead::State::Policy);
-    Device::BackKey().Raise();
-    EXPECT_EQ(Page("state"), "plain");
     Select(1);
     Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move)));
     Device::BackKey().Raise();
     EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
-    EXPECT_TRUE(Selector::Instance()->ActiveSelection()->IsObject()) << "one step after the other";
-    Device::BackKey().Raise();
-    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
-    EXPECT_FALSE(UIManager::Instance()->Popuping()) << "nobody wants to leave the game";
 }
 
 TEST_F(HudTest, WhoSelectsAllReadsWhenNobodyIsInSight)
@@ -195,15 +187,6 @@ TEST_F(HudTest, MessagesLeaveTheButtonOfAllTroopsFree)
     EXPECT_GE(lines->Panel->OnStage().y, Screen().Troops->OnStage().Bottom());
 }
 
-TEST_F(HudTest, TheListOfTroopsMakesWayForTheTargetOfAnOrder)
-{
-    Select(1);
-    Screen().SetState(PanelCharacterHead::State::Troops);
-    Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::AttackTo)));
-    EXPECT_EQ(Page("state"), "plain");
-    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
-}
-
 // Whoever opens a page no longer sees that an order waits.
 TEST_F(HudTest, TheTapThatClosesAPageGivesNoOrder)
 {
@@ -295,11 +278,10 @@ TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
     Settle();
     Picture("hud_dialog.png");
     EXPECT_EQ(Text(Screen().CityReward), "Our people found gold in the hills.  x20");
-    Click(Screen().CityReward);
-    EXPECT_EQ(read, 1);
-    Object::Make("keys")->Add<GameQuiteManager>();
-    Device::BackKey().Raise();
-    EXPECT_EQ(read, 2);
+    for (int i = 1; i <= 2; i++) {
+        Click(Screen().CityReward);
+        EXPECT_EQ(read, i);
+    }
     EXPECT_FALSE(IsShown(Screen().CityReward));
 }
 
@@ -438,16 +420,6 @@ TEST_F(HudTest, ThePlayDescriptionIsReadPageByPage)
     EXPECT_EQ(panel->Panel->GetController("ArrowBTN_Show")->GetSelectedPage(), "back");
 }
 
-TEST_F(HudTest, ThePlayDescriptionOpensByItselfOnce)
-{
-    for (const bool isFirst : {true, false}) {
-        Tell(ChooseTechTreesDiamondRep::Data{.type = 2}); // there is nothing to choose any more
-        Pass(0.1);
-        EXPECT_EQ(IsOpen<PanelPlayDescMain>(), isFirst);
-        UIManager::Instance()->RemovePopupPanel<PanelPlayDescMain>();
-    }
-}
-
 TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
 {
     constexpr int32_t City = 2005, Camp = 2001;
@@ -537,16 +509,14 @@ TEST_F(HudTest, TheRewardOfTheDayWaitsUntilItIsTaken)
 {
     Tell(BattlefiledDayRewardRes::Data{});
     EXPECT_FALSE(IsOpen<PanelDailyRewardMain>());
-    // Told twice when the first answer was late.
-    for (int i = 0; i < 2; i++)
-        Tell(BattlefiledDayRewardRes::Data{.rank = 4,
-                                           .rankChange = -3,
-                                           .integral = 120,
-                                           .crystal = 5,
-                                           .gold = 100,
-                                           .exp = 30,
-                                           .state = false,
-                                           ._goods = "1|5;;3|"});
+    Tell(BattlefiledDayRewardRes::Data{.rank = 4,
+                                       .rankChange = -3,
+                                       .integral = 120,
+                                       .crystal = 5,
+                                       .gold = 100,
+                                       .exp = 30,
+                                       .state = false,
+                                       ._goods = "1|5;;3|"});
     Pass(1);
     const auto panel = Opened<PanelDailyRewardMain>();
     ASSERT_TRUE(panel);
@@ -616,9 +586,7 @@ TEST_F(HudTest, BubblesWaitForTheirPlace)
         << "in French the counts end below them";
     // The first that came stands last. Whoever goes to see it makes room for the fifth.
     Click(row->Panel->GetChild(1));
-    Pass(1.1);
-    Click(row->Panel->GetChild(1)); // the next one has just come there
-    Pass(2);
+    Pass(3);
     EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x, 1);
     EXPECT_EQ(shown(), 4);
     Pass(130);
@@ -739,15 +707,6 @@ TEST_F(HudTest, TheNuclearCityTellsWhatMatters)
     Pass(4);
     EXPECT_EQ(Text(box->Panel), "Area 2: Nuclear strike in 00M08S!");
     Picture("nuclear.png");
-    // Whoever leads his troops away has them selected.
-    Select(1);
-    Pass(2);
-    Picture("nuclear_selected.png");
-    EXPECT_TRUE(IsShown(Screen().StrikeTime));
-    EXPECT_EQ(Text(Screen().StrikeTime), "00M06S");
-    Pass(6);
-    EXPECT_FALSE(IsShown(Screen().StrikeTime));
-
     // Three seconds after the order it comes down where the battlefield has that area.
     Content::SetRows<TInitGConfig>({{.battlefieldId = 1, ._missileStrikeOrder = "x5,y5|x11,y17"}});
     Tell(LogicNuclearBombAttackRes::Data{.areaId = 2});
@@ -779,8 +738,6 @@ TEST_F(HudTest, SpecialCitiesTakeLeadership)
     EXPECT_EQ(window->GCurPointText->GetText(), "45");
     Picture("leader_points.png");
     ClickItem(window->GTreeList, 0);
-    ShownData::AskAnew();
-    Settle();
     EXPECT_EQ(Texts(window->GTreeList),
               (Lines{"Fortress  1 × 25  25", "Oil port  2 × 10  20", "Arno  10", "Cade  10"}));
     ClickItem(window->GTreeList, 2);

@@ -9,7 +9,6 @@
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -31,9 +30,7 @@ void PanelBattleFlatChatAndSituation::OnCreate()
 
 void PanelBattleFlatChatAndSituation::Start()
 {
-    if (BattleKinds::IsPlotBattlefield(CurrentBattle::Id())) {
-        AskForRewards();
-    }
+    if (BattleKinds::IsPlotBattlefield(CurrentBattle::Id())) AskForRewards();
     ChatManager::Channels().ResetChannel(true, true);
     ChatManager::Channels().onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);

@@ -18,7 +18,6 @@ public:
     // Opens it as soon as nothing covers the screen, unless the battlefield or the player wants none.
     static void AutoShowPanel(const PlayerManager::LevelUp& change);
     void SetData(const PlayerManager::LevelUp& change);
-    bool OnlyTells() const override { return true; }
 
 protected:
     void UpdateView() override;

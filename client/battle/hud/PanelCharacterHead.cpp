@@ -38,39 +38,33 @@
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
-#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/notices/MarqueeManager.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/CutOut.h"
-#include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/tables/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "toolkit/stage/Stage.h"
 
 PANEL(PanelCharacterHead,
       nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, ChatLines, Troops,
             Policy, City, GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom,
-            RankInfoCom, Buff, ActivityEntries, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, StrikeTime,
-            PingText, MessageBtn, GMoreFuncBtn, GBubbleCom, Mission, SpecialProduct, CityReward, MarkPoint,
-            CreateGangMarking, ViewGangMarking, FriendCom),
+            RankInfoCom, Buff, ActivityEntries, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText,
+            MessageBtn, GMoreFuncBtn, GBubbleCom, Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking,
+            ViewGangMarking, FriendCom),
       clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
              OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
              OnBtnLeaderClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
-                  ShowInstructionBTN, gangLeadership, alliance, color, isBarGone));
+                  ShowInstructionBTN, gangLeadership, color));
 
 void PanelCharacterHead::Start()
 {
@@ -91,6 +85,7 @@ void PanelCharacterHead::Start()
 void PanelCharacterHead::Listen()
 {
     ListenForStatus();
+    Game::OnEnterWorld.Add(this, &PanelCharacterHead::AskForNews);
     SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
     SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
@@ -99,7 +94,6 @@ void PanelCharacterHead::Listen()
     PointMarks::Instance()->OnChange.Add(this, &PanelCharacterHead::OnMarksChange);
     Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCharacterHead::OnSelChange);
-    CommandManager::Instance()->OnWaitingForTap.Add(this, &PanelCharacterHead::OnWaitingForTap);
 }
 
 void PanelCharacterHead::AddParts()
@@ -134,17 +128,21 @@ void PanelCharacterHead::AddParts()
 
 void PanelCharacterHead::Ask()
 {
+    AskForNews();
+    AskQuietly<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
+    AskQuietly<BattlefiledDayRewardReq, BattlefiledDayRewardRes>(this);
+}
+
+// After a reconnect too: nobody has told meanwhile.
+void PanelCharacterHead::AskForNews()
+{
     GameUtils::SynPlayerGem();
     AskQuietly<CheckMyVoteBoxStateReq, CheckMyVoteBoxStateRep>(this);
-    AskToShow<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this, {}, ForWhoListens(), {}, Asking::Once);
-    AskToShow<BattlefiledDayRewardReq, BattlefiledDayRewardRes>(this, {}, ForWhoListens(), {}, Asking::Once);
 }
 
 void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward)
 {
-    // After a lost connection a late answer comes besides the new one.
-    if (reward.state || UIManager::Instance()->FindPopup<PanelDailyRewardMain>()) return;
-    const auto panel = UIManager::Instance()->AddPopupPanel<PanelDailyRewardMain>();
+    const auto panel = reward.state ? nullptr : UIManager::Instance()->AddPopupPanel<PanelDailyRewardMain>();
     if (!panel) return;
     panel->SetData(reward);
     PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelDailyRewardMain, &panel->Owner());
@@ -153,15 +151,13 @@ void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& rew
 void PanelCharacterHead::OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply)
 {
     SelectedTechType = reply.type;
-    OfferTechTree();
 }
 
 void PanelCharacterHead::OfferTechTree()
 {
-    if (UIManager::Instance()->FindPopup<PanelTechTreeSelectMain>()) return;
-    const bool isAsked = SelectedTechType < 1 && GameUtils::IsFirstEnterInstanceBattle();
-    const auto window = isAsked ? UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>() : nullptr;
-    if (!window) return PanelPlayDescMain::ShowPlayDescMain();
+    if (SelectedTechType > 0 || !GameUtils::IsFirstEnterInstanceBattle()) return;
+    const auto window = UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>();
+    if (!window) return;
     PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTechTreeSelectMain, &window->Owner());
 }
 
@@ -212,14 +208,6 @@ void PanelCharacterHead::OnClickGround(Vector2)
     if (!CreateGangMarking->IsShown() && !_panelPolicy->IsSelectPosition()) SetState(State::Plain);
 }
 
-// It closes what a tap on the ground would close. While the camera goes its own way, nothing is to be seen of that.
-bool PanelCharacterHead::TakeBackKey()
-{
-    if (!Panel->IsShown() || GetState() == State::Plain) return false;
-    OnClickGround({});
-    return GetState() == State::Plain;
-}
-
 void PanelCharacterHead::OnMarksChange()
 {
     SetPage("ShowMarkerBTN", PointMarks::Instance()->MayEdit());
@@ -244,9 +232,6 @@ void PanelCharacterHead::HideBuildFacility()
 {
     BuildFacilityCom->SetVisible(false);
     UpdateCommandArea();
-    SetPage("isBarGone", true);
-    _barGone.Stop();
-    _barGone = After(TimeToRead::Seconds, [this] { SetPage("isBarGone", false); });
 }
 
 // The buttons of the plain screen give way to commands and to a new facility.
@@ -271,12 +256,6 @@ void PanelCharacterHead::OnSelChange()
     if (isSelected && isOfPlayer && HidesCommands(GetState())) SetState(State::Plain);
 }
 
-// The target may lie under the list of troops.
-void PanelCharacterHead::OnWaitingForTap()
-{
-    if (CommandManager::Instance()->WaitingForTap() && GetState() == State::Troops) SetState(State::Plain);
-}
-
 void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)
 {
     PickCom->SetVisible(box.has_value());
@@ -295,14 +274,9 @@ void PanelCharacterHead::ShowPanelDialogBox(PanelDialogBoxData data, std::functi
 
 // --- Buttons
 
-// Whoever has none yet, or has lost them all, chooses where to begin.
 void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 {
-    const Battlefield* battlefield = CurrentBattle::Row();
-    if (PlayerManager::MainPlayer().CitiesMine().empty() && battlefield && battlefield->areaSwitch)
-        UIManager::Instance()->OpenPanel("PanelSelectArea");
-    else
-        TerrainCamera::Instance()->CityNavigate();
+    TerrainCamera::Instance()->CityNavigate();
 }
 
 void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
@@ -312,10 +286,7 @@ void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
 
 void PanelCharacterHead::OnCityClick(ui::Event&)
 {
-    if (CommonInfoManager::Instance()->GetInternalAffarisIsOpen())
-        PanelInternalAffaris::OpenUI();
-    else
-        ShowNotOpenYet();
+    if (CommonInfoManager::Instance()->GetInternalAffarisIsOpen()) PanelInternalAffaris::OpenUI();
 }
 
 void PanelCharacterHead::OnPolicyClick(ui::Event&)

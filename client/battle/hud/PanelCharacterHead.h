@@ -32,7 +32,7 @@ public:
     // Above: how the player stands and what happens.
     Ref<ui::Container> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff,
         ActivityEntries;
-    Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, StrikeTime, PingText;
+    Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
     Ref<ui::Button> MessageBtn, GMoreFuncBtn;
     Ref<ui::Container> GBubbleCom, Mission, SpecialProduct, CityReward;
     Ref<ui::Container> MarkPoint, CreateGangMarking, ViewGangMarking;
@@ -64,7 +64,6 @@ public:
     void HideBuildFacility() override;
     void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed) override;
     void OfferTechTree() override;
-    bool TakeBackKey() override;
 
 protected:
     void OnCreate() override { current = this; }
@@ -76,6 +75,7 @@ private:
     void Listen();
     void AddParts();
     void Ask();
+    void AskForNews();
 
     State GetState() const;
     void Toggle(State state);
@@ -83,7 +83,6 @@ private:
     void OnClickGround(Vector2 place);
     void OnMarksChange();
     void OnSelChange();
-    void OnWaitingForTap();
     void UpdateCommandArea();
     // Two corners, in pixels from the bottom left.
     void ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box);
@@ -94,7 +93,6 @@ private:
     void UpdateGangInfo();
     void FreshAffarisBuildPad();
     void OnSynLogicRankData();
-    void ShowStrikeTime();
     RedPoints GetRedPoints() const;
     void OnLayerChange(int32_t from, int32_t to);
     void ShowPing(int32_t milliseconds);
@@ -105,6 +103,4 @@ private:
     Ref<PanelSelectInfoMain> _panelSelectInfo;
     Ref<PanelPolicy> _panelPolicy;
     Ref<PanelViewGangMarking> _panelViewGangMarking;
-    Timer _barGone; // for a new facility
-    Timer _strike;
 };

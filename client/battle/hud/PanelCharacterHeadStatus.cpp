@@ -2,7 +2,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/hud/PanelCharacterHead.h"
-#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/core/Session.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -26,14 +25,12 @@ void PanelCharacterHead::ListenForStatus()
     Reminders::OnRemindMapChange.Add(this, [this](const auto&) { GetRedPoints().Update(); });
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, &PanelCharacterHead::FreshAffarisBuildPad);
-    NuclearAnnouncementManager::Instance()->nuclearCityInfoChangeEvent.Add(this, &PanelCharacterHead::ShowStrikeTime);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
     // The role's log is among the messages.
     SocketWorker::Listeners(UpdateRoleLog::PROTOCOL_TYPE).Add(this, [this](const qvio::Body&) {
         Panel->GetTransition("NewLog")->Play();
     });
     ShowPing(SocketWorker::Instance()->Ping());
-    ShowStrikeTime();
 }
 
 void PanelCharacterHead::UpdateView()
@@ -52,19 +49,8 @@ void PanelCharacterHead::OnSynLogicRankData()
     BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
 }
 
-// Whoever leads his troops away has them selected, and then nothing else tells it.
-void PanelCharacterHead::ShowStrikeTime()
-{
-    const int64_t seconds = NuclearAnnouncementManager::Instance()->UntilStrike() / 1000;
-    StrikeTime->SetVisible(seconds > 0);
-    StrikeTime->SetText(UtilityTools::TimeParseToHmOrMs(seconds));
-    _strike.Stop();
-    if (seconds > 0) _strike = After(1, [this] { ShowStrikeTime(); });
-}
-
 void PanelCharacterHead::UpdateGangInfo()
 {
-    SetPage("alliance", GameUtils::HaveGang());
     JoinGang->SetIcon(GameUtils::BadgeIcon(GameUtils::HaveGang() ? Session::EnterBattleData->_badgeId : ""));
 }
 

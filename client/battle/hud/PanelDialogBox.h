@@ -16,7 +16,6 @@ public:
     Ref<ui::Loader> Goods, TexHotGirl;
 
     void SetData(PanelDialogBoxData data, std::function<void()> closed);
-    bool TakeBackKey() override { return Panel->IsShown() && (Panel->Click(), true); }
 
 protected:
     void Start() override;

@@ -6,8 +6,6 @@
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/PlayerState.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
@@ -19,7 +17,7 @@
 
 COMPONENT(GameManager);
 
-static constexpr double SecondsBetweenRanks = 30;
+static constexpr int32_t CountdownSeconds = 30;
 
 Ref<GameManager> GameManager::_instance;
 
@@ -32,22 +30,13 @@ void GameManager::OnCreate()
     SocketWorker::AddProtListener<PolicyShowEffectRes>(this, &GameManager::OnPolicyShowEffectRes);
     SocketWorker::AddProtListener<SceneNpcRefreshInfoRes>(this, &GameManager::OnSceneNpcRefreshInfoRes);
     // The cities come anew after a reconnect, and with them it is time to ask.
-    Game::OnEnterWorld.Add(this, [this] {
-        _first = true;
-        // While the connection was lost nobody has told what changed. Some ask for it themselves, and are first.
-        GameUtils::SynPlayerGem();
-        After(0, [] { ShownData::AskAnew(NetChannelType::Battle); });
-    });
+    Game::OnEnterWorld.Add(this, [this] { _first = true; });
 }
 
 void GameManager::OnSynCityList(const SynCityList::Data&)
 {
     if (!std::exchange(_first, false)) return;
-    // Nobody tells when a rank changes.
-    _asking.Stop();
-    _asking = Every(0, SecondsBetweenRanks, [this] {
-        if (!SocketWorker::Instance()->IsBattleLost()) RequestLogicRank();
-    });
+    RequestLogicRank();
     RequestSceneNpcRefreshInfo();
 }
 
@@ -55,7 +44,7 @@ void GameManager::OnSynCityList(const SynCityList::Data&)
 
 void GameManager::RequestLogicRank()
 {
-    AskToShow<LogicRankReq, LogicRankRep>(this);
+    AskQuietly<LogicRankReq, LogicRankRep>(this);
 }
 
 // Who leads is no longer settled.
@@ -67,7 +56,11 @@ void GameManager::OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice)
 void GameManager::OnLogicRankRep(const LogicRankRep::Data& reply)
 {
     _rankData = reply;
-    OnSynLogicRankData.Raise();
+    _countdown.Stop();
+    _countdown = Every(0, CountdownSeconds, [this] {
+        _rankData.leftTime = std::max<int64_t>(_rankData.leftTime - CountdownSeconds * 1000, 0);
+        OnSynLogicRankData.Raise();
+    });
 }
 
 void GameManager::SetRankData(int32_t myRank, int32_t gangRank)

@@ -15,6 +15,7 @@ public:
     static Ref<GameManager> Instance() { return _instance; }
 
     const LogicRankRep::Data& RankData() const { return _rankData; }
+    // Also each time the remaining time is counted down.
     Signal<> OnSynLogicRankData;
     void RequestLogicRank();
     void RequestSceneNpcRefreshInfo();
@@ -34,5 +35,5 @@ private:
     static Ref<GameManager> _instance;
     LogicRankRep::Data _rankData;
     bool _first = true;
-    Timer _asking;
+    Timer _countdown;
 };

@@ -4,7 +4,6 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 
@@ -44,12 +43,11 @@ void PanelBubbleItem::UpdateView()
 
 void PanelBubbleItem::OnJumpClick(ui::Event&)
 {
-    if (_row->IsMoving() || !_toRead.IsOver() || _logInfo.paramMap.size() < 2) return;
+    if (_row->IsMoving() || _logInfo.paramMap.size() < 2) return;
     const auto x = config::ReadFloat(_logInfo.paramMap[0]->value()),
                z = config::ReadFloat(_logInfo.paramMap[1]->value());
     if (!x || !z) return;
     TerrainCamera::Instance()->LookAtLogicPos({*x, 0, *z});
-    UIManager::Instance()->ShowErrorMessage(_logInfo.title());
     _row->Remove(this);
 }
 
@@ -62,7 +60,6 @@ void PanelBubbleItem::Leave()
 
 void PanelBubbleItem::MoveTo(float x)
 {
-    _toRead.Begin(); // what is under a finger now was elsewhere
     Tween::Run(Panel.Get(), "x", Panel->GetX(), x, MoveSeconds, [node = Panel](float place) {
         node->SetX(place);
     }).SetEase(Ease::Linear);

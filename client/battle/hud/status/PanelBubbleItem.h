@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/login_log.h"
 #include "toolkit/widgets/Loader.h"
 
@@ -28,5 +27,4 @@ private:
 
     Ref<PanelBubbleMain> _row;
     Log _logInfo;
-    TimeToRead _toRead;
 };

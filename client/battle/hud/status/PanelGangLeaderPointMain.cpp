@@ -11,8 +11,6 @@
 
 #include <fmt/format.h>
 
-#include <set>
-
 PANEL(PanelGangLeaderPointMain, nodes(GCurPointText, GMaxPointText, GTreeList), clicks(OnCloseClick),
       controllers(isNull, alliance));
 
@@ -47,10 +45,6 @@ void PanelGangLeaderPointMain::OnPlayerCityListRes(const PlayerCityListRes::Data
 
 void PanelGangLeaderPointMain::UpdateView()
 {
-    std::set<int32_t> folded; // by the player, and so it stays
-    for (int i = 0; i < GTreeList->CountChildren(); i++)
-        if (const auto* branch = GTreeList->GetBranch(GTreeList->GetChild(i)); branch->IsFolder() && !branch->IsOpen())
-            folded.insert(std::any_cast<int32_t>(branch->data));
     int32_t used = 0;
     GTreeList->Clear();
     for (const auto& [points, cities] : _cityDataDic) {
@@ -59,7 +53,7 @@ void PanelGangLeaderPointMain::UpdateView()
             GTreeList->Add(nullptr, true, points, "ui://战场主界面/PanelGangLeaderPointItemFolder");
         for (const auto& city : cities)
             GTreeList->Add(&folder, false, city);
-        GTreeList->SetOpen(folder, !folded.contains(points));
+        GTreeList->SetOpen(folder, true);
     }
     SetPage("isNull", _cityDataDic.empty() ? "none" : "some");
     SetPage("alliance", GameUtils::HaveGang());
@@ -87,7 +81,7 @@ void PanelGangLeaderPointMain::OnItemClick(ui::Event& event)
     const ui::Tree::Branch* branch = GTreeList->GetBranch(event.origin);
     if (!branch || branch->IsFolder()) return;
     const int32_t territory = std::any_cast<const Shared<PlayerCityListItem>&>(branch->data)->terId;
-    const Vector2 place = TerrainDatabase::MiddleOf(territory);
+    const Vector2 place = TerrainDatabase::PlaceOf(territory) * TerrainDatabase::BlockSide;
     TerrainCamera::Instance()->LookAtLogicPos({place.x, 0, place.y});
     Close();
 }
