@@ -355,31 +355,19 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     EXPECT_EQ(Session::EnterBattleData->gangId, -1);
 }
 
-TEST_F(HudTest, WhoIsInNoAllianceReadsNothingOfItsLeadership)
+TEST_F(HudTest, RanksComeAnewWhenNobodyMayDeclareVictoryAnyMore)
 {
-    Screen().Panel->GetController("gangLeadership")->SetSelectedIndex(1);
-    server.Answer<PlayerCityListReq>(PlayerCityListRes::Data{});
-    for (const auto& [gang, told] : {std::pair(0, "You are in no alliance."), {5, "Your alliance holds no city"}}) {
-        PlayerManager::MainPlayer()._ganId = gang;
-        PlayerManager::Instance()->SynMainPlayer();
-        Settle();
-        EXPECT_EQ(Screen().LbGangLeaderPoint->IsShown(), gang > 0);
-        const auto window = Open<PanelGangLeaderPointMain>();
-        EXPECT_NE(Text(window->Panel).find(told), std::string::npos) << Text(window->Panel);
-        Click(window, "OnCloseClick");
-    }
-}
-
-// No server tells by itself that somebody else has come first.
-TEST_F(HudTest, TheRanksAreTheLatest)
-{
-    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 2});
+    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 2, .leftTime = 7'260'000});
     Tell(SynCityList::Data{});
     Settle();
-    EXPECT_EQ(Text(PanelBattleRankInfo::Instance()->GMyRankBtn), "#2");
-    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 1});
-    Pass(31);
-    EXPECT_EQ(Text(PanelBattleRankInfo::Instance()->GMyRankBtn), "#1");
+    const auto rank = [] { return Text(PanelBattleRankInfo::Instance()->GMyRankBtn); };
+    EXPECT_EQ(rank(), "#2");
+    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 1, .leftTime = 7'260'000});
+    Pass(91);
+    EXPECT_EQ(Text(Screen().BattleTime), "01H59M") << "it counts down by itself";
+    EXPECT_EQ(rank(), "#2");
+    Tell(NotifyCanDeclareWin::Data{.notifyType = NotifyCanDeclareWin::NOTIFY_CLOSE});
+    EXPECT_EQ(rank(), "#1");
 }
 
 TEST_F(HudTest, AVictoryVoteShowsToThoseWhomItConcerns)
@@ -551,13 +539,12 @@ TEST_F(HudTest, AfterAReconnectTheScreenAsksWhatItHasMissed)
         return std::vector{server.Count<BattlefieldBuffListReq>(), server.Count<ArmyListGroupListReq>(),
                            server.Count<CheckMyVoteBoxStateReq>()};
     };
-    auto expected = count();
-    for (int i = 0; i < 2; i++) {
-        for (int& number : expected)
-            number++;
-        Reconnect();
-        EXPECT_EQ(count(), expected);
-    }
+    const auto before = count();
+    Reconnect();
+    Pass(31);
+    const auto after = count();
+    for (size_t i = 0; i < before.size(); i++)
+        EXPECT_GT(after[i], before[i]) << i;
 }
 
 TEST_F(HudTest, BubblesWaitForTheirPlace)

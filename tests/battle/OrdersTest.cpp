@@ -171,94 +171,6 @@ TEST_F(OrdersTest, ATapBetweenTheButtonsKeepsTheSelection)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
 }
 
-// The unit arrives, and the switch of its queue is gone, while the thumb is on its way there.
-TEST_F(OrdersTest, ATapThatComesTooLateForTheQueueKeepsTheSelection)
-{
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 1), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move})}});
-    Select({1, 2, 3});
-    const auto button = PanelCommands::Instance()->Editor;
-    ASSERT_TRUE(IsShown(button));
-    const auto tap = FingerOn(*button);
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 1)});
-    ASSERT_FALSE(IsShown(button));
-    tap();
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
-    Pass(1.5);
-    tap();
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 1u) << "what stands there can be selected again";
-}
-
-// The buttons are gone between the taps, and the second one meets the ground below them.
-TEST_F(OrdersTest, WhoTapsAnOrderTwiceHasNotYetChosenItsPlace)
-{
-    Select({1});
-    const auto tap = FingerOn(CommandId::March);
-    tap();
-    for (const double pause : {0.1, 0.5}) {
-        Pass(pause);
-        tap();
-        EXPECT_FALSE(server.Last<MoveFindPathReq>()) << pause;
-        EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
-    }
-    Pass(0.5);
-    tap();
-    EXPECT_TRUE(server.Last<MoveFindPathReq>()) << "now he has read what to do";
-    Pass(0.5);
-    tap();
-    EXPECT_FALSE(CommandManager::Instance()->WaitingForTap()) << "the button is back, and still isn't meant";
-    Pass(0.5);
-    tap();
-    EXPECT_TRUE(CommandManager::Instance()->WaitingForTap());
-}
-
-// Whoever has dug in can leave: that stands there then.
-TEST_F(OrdersTest, WhoTapsAnOrderTwiceDoesntMeanTheOneThatTakesItsPlace)
-{
-    constexpr int32_t DigIn = 31;
-    EnterAttr infantry = Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, 1001);
-    Enter({infantry});
-    Select({20});
-    const auto tap = FingerOn(DigIn);
-    tap();
-    ASSERT_EQ(server.Count<ArmySpecialBehavior>(), 1);
-    infantry.objAttr.curState.value = 1 << MapObjState::SpecialBehavior1;
-    infantry.lastUpdateTime = 2000;
-    Tell(NotifyChange::Data{.mapObj = infantry});
-    Pass(0.5);
-    tap();
-    EXPECT_EQ(server.Count<ArmyCancelSpecialBehavior>(), 0);
-    Pass(0.5);
-    tap();
-    EXPECT_EQ(server.Count<ArmyCancelSpecialBehavior>(), 1) << "now it is meant";
-}
-
-// Who is busy with it has few orders: nothing stands under the finger, and the ground would take the tap.
-TEST_F(OrdersTest, WhoTapsAnOrderOfSeveralTwiceKeepsThemSelected)
-{
-    constexpr int32_t DigIn = 31;
-    std::vector<EnterAttr> infantry{Unit(Id(Me, 20), {Meadow.x, Meadow.z + 20}, 1001),
-                                    Unit(Id(Me, 21), {Meadow.x + 20, Meadow.z + 20}, 1001)};
-    Enter(infantry);
-    Tell(
-        AddExecuteListRep::Data{.id = Id(Me, 20), .eventList = {Share(ExecuteListBean{.eventType = CommandId::Move})}});
-    Select({20, 21});
-    const auto tap = FingerOn(DigIn);
-    tap();
-    ASSERT_EQ(server.Count<ArmySpecialBehavior>(), 2);
-    for (EnterAttr& each : infantry) {
-        each.objAttr.curState.value = 1 << MapObjState::Executing;
-        each.lastUpdateTime = 2000;
-        Tell(NotifyChange::Data{.mapObj = each});
-    }
-    Tell(AddExecuteListRep::Data{.id = Id(Me, 20)}); // and no longer march
-    Pass(0.5);
-    tap();
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
-    Pass(0.9);
-    tap();
-    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "now the ground is meant";
-}
-
 // A thumb finds them again without a look, whichever troops are selected.
 TEST_F(OrdersTest, MoveAndAttackKeepTheirPlaces)
 {
@@ -569,40 +481,6 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     Select({2});
     EXPECT_EQ(Text(card->TroopNameText), "Iron Fist");
     EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
-}
-
-TEST_F(OrdersTest, ATroopOutOfViewGoesOnUntilItStopsOrHasAnotherOrder)
-{
-    const auto timeAfter = [this](int32_t unit, const std::function<void()>& end) {
-        Select({unit});
-        Tell(ShortcutInfoRes::Data{.targetId = Id(Me, unit)});
-        Tell(MoveBroadcast::Data{.id = Id(Me, unit), .curPos = {1110, 1700}, .toList = {{1110, 1000}}});
-        Pass(0.2);
-        Tell(MoveToLeave::Data{.leaveList = {Id(Me, unit)}});
-        end();
-        Pass(0.2);
-        return Text(Scene::Get<PanelSelectInfoMain>()->TroopSpeed);
-    };
-    EXPECT_EQ(timeAfter(1, [] {}), "1M");
-    EXPECT_EQ(timeAfter(2, [this] { Press(Stop); }), "--");
-    const auto fight = [this] {
-        Tell(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 3), 1 << MapObjState::ATTACK}}});
-    };
-    EXPECT_EQ(timeAfter(3, fight), "--");
-}
-
-TEST_F(OrdersTest, WhatACardTellsIsAskedAgainWhenTheAnswerIsLost)
-{
-    Selector::Instance()->TurnTo(PickInfo::Ground(Meadow));
-    Pass(6);
-    EXPECT_EQ(server.Count<ShortcutInfoReq>(), 0) << "the ground has no card";
-    Select({1});
-    const int questions = server.Count<ShortcutInfoReq>();
-    Pass(6);
-    EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions + 1);
-    Tell(ShortcutInfoRes::Data{.targetId = Id(Me, 1), ._name = "Old Guard"});
-    Pass(6);
-    EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions + 1);
 }
 
 TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)

@@ -85,7 +85,6 @@ void PanelCharacterHead::Start()
 void PanelCharacterHead::Listen()
 {
     ListenForStatus();
-    Game::OnEnterWorld.Add(this, &PanelCharacterHead::AskForNews);
     SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
     SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
@@ -128,16 +127,10 @@ void PanelCharacterHead::AddParts()
 
 void PanelCharacterHead::Ask()
 {
-    AskForNews();
-    AskQuietly<ChooseTechTreesDiamondReq, ChooseTechTreesDiamondRep>(this);
-    AskQuietly<BattlefiledDayRewardReq, BattlefiledDayRewardRes>(this);
-}
-
-// After a reconnect too: nobody has told meanwhile.
-void PanelCharacterHead::AskForNews()
-{
     GameUtils::SynPlayerGem();
     AskQuietly<CheckMyVoteBoxStateReq, CheckMyVoteBoxStateRep>(this);
+    SocketWorker::Instance()->SendProtocol<ChooseTechTreesDiamondReq>({});
+    SocketWorker::Instance()->SendProtocol<BattlefiledDayRewardReq>({});
 }
 
 void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward)

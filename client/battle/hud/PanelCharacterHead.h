@@ -75,7 +75,6 @@ private:
     void Listen();
     void AddParts();
     void Ask();
-    void AskForNews();
 
     State GetState() const;
     void Toggle(State state);

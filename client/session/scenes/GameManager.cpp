@@ -29,8 +29,10 @@ void GameManager::OnCreate()
     SocketWorker::AddProtListener<NotifyCanDeclareWin>(this, &GameManager::OnNotifyCanDeclareWin);
     SocketWorker::AddProtListener<PolicyShowEffectRes>(this, &GameManager::OnPolicyShowEffectRes);
     SocketWorker::AddProtListener<SceneNpcRefreshInfoRes>(this, &GameManager::OnSceneNpcRefreshInfoRes);
-    // The cities come anew after a reconnect, and with them it is time to ask.
-    Game::OnEnterWorld.Add(this, [this] { _first = true; });
+    // The cities come anew after a reconnect, and with them it is time to ask. Nobody has told meanwhile what changed.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (!std::exchange(_first, true)) UIManager::Instance()->OnSilence({});
+    });
 }
 
 void GameManager::OnSynCityList(const SynCityList::Data&)
