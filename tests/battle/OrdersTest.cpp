@@ -104,10 +104,6 @@ protected:
             Settle();
         };
     }
-    auto FingerOn(int32_t command)
-    {
-        return FingerOn(*PanelCommands::Instance()->ItemList->GetChild(std::to_string(command)));
-    }
     // With a finger, through the battle's screen.
     void Tap(Vector3 place)
     {
