@@ -84,6 +84,7 @@ Ref<IPresenter> ModelPools::AllocateModel(const Actor& actor)
     auto place = _modelPools2.find(name);
     if (place == _modelPools2.end()) {
         auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(name + ".prefab");
+        if (!prefab) prefab = BuiltIn::Get<Prefab>("plain_model");
         if (!prefab) return {};
         place = _modelPools2.emplace(name, ModelPool2{.prefab = std::move(prefab)}).first;
     }
