@@ -116,10 +116,12 @@ std::function<bool(std::string_view key)> NamedIn(const fs::path& code)
             if (place >= ShortestBeginning && (place < literal.size() || literal.ends_with('_')))
                 patterns.emplace_back(literal.substr(0, place), literal.substr(literal.rfind('}') + 1));
             keys.insert(literal);
+            keys.insert(literal.substr(0, literal.find("_Second"))); // a menu's entry with a menu of its own
         }
     }
     return [keys, patterns](std::string_view key) {
-        return keys.contains(key) || std::ranges::any_of(patterns, [key](const auto& each) {
+        const std::string_view name = key.substr(0, key.find_last_not_of("0123456789") + 1);
+        return keys.contains(key) || keys.contains(name) || std::ranges::any_of(patterns, [key](const auto& each) {
                    return key.starts_with(each.first) && (each.first == each.second || key.ends_with(each.second));
                });
     };

@@ -12,7 +12,8 @@ namespace content {
 // Localization::Get("FRIEND_ADD"). Keys that code puts together can't be known here.
 void CheckTextsOfCode(const std::filesystem::path& code, const std::filesystem::path& folder, Faults& faults);
 
-// Tells of a text's key whether the code below a folder names it, whole or as a pattern: "DEFENCE_TYPE_{}".
+// Tells of a text's key whether the code below a folder names it, whole, without its number, or as a pattern:
+// "DEFENCE_TYPE_{}".
 std::function<bool(std::string_view key)> NamedIn(const std::filesystem::path& code);
 
 }
