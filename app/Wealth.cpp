@@ -47,6 +47,15 @@ bool Wealth::HasPaid(const Price& price) const
     });
 }
 
+bool Wealth::HasLost() const
+{
+    const Wealth now = Now();
+    return std::ranges::any_of(owned, [&](const auto& each) {
+        const auto has = now.owned.find(each.first);
+        return has == now.owned.end() || has->second.count < each.second.count;
+    });
+}
+
 std::string Wealth::Tell() const
 {
     std::string all;

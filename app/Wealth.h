@@ -12,6 +12,8 @@ public:
     static Wealth Now();
     // Whether exactly that has gone since then, but for what came in by itself. What comes back has a price below 0.
     bool HasPaid(const Price& price) const;
+    // Whether anything has gone since then.
+    bool HasLost() const;
     std::string Tell() const;
 
 private:

@@ -86,7 +86,8 @@ void Watch::JudgeWords()
     std::ranges::copy(notices.Texts(), std::back_inserter(told));
     for (const std::string& text : told) {
         if (std::ranges::count(told, text) > 1) wrong.insert("is told more than once: " + text);
-        if (text.find(' ') == text.npos) wrong.insert("is told without words: " + text);
+        // A key that has no text.
+        if (text.find('_') != text.npos) wrong.insert("is told without words: " + text);
     }
     if (!wasSent) return;
     const auto isRefusal = [reason = Localization::GetErrMsg(standin::Wire::NotNow)](const std::string& text) {
@@ -103,7 +104,7 @@ std::string Watch::Judge()
             wrong.insert(fmt::format("{} {} times", question, times));
     } else {
         JudgeWords();
-        if (hadPurse && what.fault == Try::Refused && wasSent && isFirst && !before.HasPaid({}))
+        if (hadPurse && what.fault == Try::Refused && wasSent && isFirst && before.HasLost())
             wrong.insert(fmt::format("had {}; has {}", before.Tell(), Wealth::Now().Tell()));
     }
     if (Waiting::IsAny()) wrong.insert("the player still waits");

@@ -122,12 +122,13 @@ TEST_F(BattleSocket, IsQuietOnceTheClientHasClosedIt)
     network->ConnectBattleField(server.Address());
     ASSERT_TRUE(WaitForConnection(client));
     network->DisconnectBattleField();
-    thread.Run([&] { client->Send<Challenge>({}); });
-    Wait([until = std::chrono::steady_clock::now() + std::chrono::milliseconds(50)] {
-        return std::chrono::steady_clock::now() > until;
-    });
     EXPECT_FALSE(network->BattleConnected());
-    EXPECT_THAT(challenges->heard, IsEmpty());
+    thread.Run([&] { std::exchange(client, nullptr)->Send<Challenge>({._nonce = "late"}); });
+    network->ConnectBattleField(server.Address());
+    ASSERT_TRUE(WaitForConnection(client));
+    thread.Run([&] { client->Send<Challenge>({._nonce = "new"}); });
+    ASSERT_TRUE(Wait([&] { return !challenges->heard.empty(); }));
+    EXPECT_EQ(challenges->heard[0]->_nonce, "new");
 }
 
 // He would log in twice.
@@ -146,13 +147,10 @@ TEST_F(BattleSocket, WhoeverEntersABattleIsGreetedThereOnce)
         thread.Run([&] { accepted = clients.size(); });
         return accepted == 2 && network->BattleConnected();
     }));
-    thread.Run([&] { clients[0]->Send<Challenge>({}); });
-    thread.Run([&] { clients[1]->Send<Challenge>({}); });
+    thread.Run([&] { clients[0]->Send<Challenge>({._nonce = "kick"}); });
+    thread.Run([&] { clients[1]->Send<Challenge>({._nonce = "battle"}); });
     ASSERT_TRUE(Wait([&] { return !challenges->heard.empty(); }));
-    Wait([until = std::chrono::steady_clock::now() + std::chrono::milliseconds(50)] {
-        return std::chrono::steady_clock::now() > until;
-    });
-    EXPECT_EQ(challenges->heard.size(), 1u);
+    EXPECT_EQ(challenges->heard[0]->_nonce, "battle");
 }
 
 // The server's greeting lies unread when the client closes: that must not take the message back.

@@ -1,6 +1,7 @@
 #include "tests/core/NetworkTest.h"
 
 #include "client/core/GameSwitches.h"
+#include "engine/assets/Download.h"
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
@@ -71,14 +72,17 @@ TEST_F(HttpChannelsTest, MeasuresTheWayByThePollWhenToldSo)
 TEST_F(HttpChannelsTest, HasFourRequestsUnderWay)
 {
     std::atomic<int> asked = 0;
-    const auto server = Lobby([&](const HttpRequest&) {
+    const auto server = Lobby([&](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (request.path == "/last") return HttpReply{};
         asked++;
         return std::nullopt;
     });
     for (int i = 0; i < 6; i++)
         SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({});
     EXPECT_TRUE(Wait([&] { return asked == 4; }));
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    // Another that is asked later, and answered, shows that no fifth one was on its way.
+    const auto last = Download::Get(fmt::format("http://127.0.0.1:{}/last", server->Port()), {.urgent = true});
+    EXPECT_TRUE(Wait([&] { return last->IsDone(); }));
     EXPECT_EQ(asked, 4);
 }
 

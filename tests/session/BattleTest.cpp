@@ -17,8 +17,6 @@
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "tests/session/SessionTest.h"
 
-#include <atomic>
-
 class BattleTest : public SessionTest {
 protected:
     void AskForBattle()
@@ -170,9 +168,9 @@ TEST_F(BattleTest, OnlyTheNewConnectionLeadsBackIntoTheBattle)
     Loop::Frame();
     Expect("there is no connection"); // the battle's screen goes on asking
     UIManager::Instance()->OnReConnectInBattle();
-    Pass(0.1);
-    EXPECT_FALSE(Game::Instance()->IsEnterWorld && !SocketWorker::Instance()->BattleConnected());
-    WaitForWorld();
+    EXPECT_FALSE(Game::Instance()->IsEnterWorld);
+    Wait([] { return Game::Instance()->IsEnterWorld; });
+    EXPECT_TRUE(SocketWorker::Instance()->BattleConnected());
 }
 
 TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
@@ -191,7 +189,7 @@ TEST_F(BattleTest, WhoeverCannotReconnectIsAskedForAsLongAsHeLikes)
     EnterBattle();
     standin::ServerThread thread;
     uint16_t port = 0;
-    std::atomic<bool> isAsked = false;
+    bool isAsked = false;
     standin::HttpServer silent(thread, [&](const auto& request) -> std::optional<standin::HttpReply> {
         if (request.path != "/gateway") {
             isAsked = true;
@@ -203,8 +201,8 @@ TEST_F(BattleTest, WhoeverCannotReconnectIsAskedForAsLongAsHeLikes)
     UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
     Expect("there is no connection"); // the battle's screen goes on asking
     UIManager::Instance()->OnReConnectInBattle();
-    Wait([&] { return bool(isAsked); });
-    SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby); // as when the network gives up
+    Expect("no answer");
+    Wait([&] { return isAsked; });
     EXPECT_THAT(ReadBox(), testing::HasSubstr("login failed"));
     Pass(40);
     EXPECT_THAT(ReadBox(), testing::HasSubstr("login failed"));

@@ -274,6 +274,7 @@ TEST_F(LoginTest, ALobbyThatDoesNotAnswerIsNotWaitedForForever)
     UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
     Start();
     EXPECT_THAT(ReadBox(), HasSubstr("could not be found"));
+    UseGateways(servers.Gateway());
     Agree();
-    Settle();
+    WaitFor<PanelLoginAccount>();
 }

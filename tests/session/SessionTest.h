@@ -17,6 +17,7 @@
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "standin/StandIn.h"
+#include "standin/net/Wire.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tools/content/Publish.h"
 #include "tools/folders/Folders.h"
@@ -24,14 +25,12 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <source_location>
-#include <thread>
 
 #include <unistd.h>
 
-// The whole client against the stand-in servers, over real sockets. Time passes quickly while it waits for them.
-class SessionTest : public ClientTest {
+// The whole client against the stand-in servers, on one thread and one clock.
+class SessionTest : private standin::Wire, public ClientTest {
 protected:
     SessionTest()
     {
@@ -53,8 +52,7 @@ protected:
         CommonConfig::Use(config + "\nstoreChannel:test\ngateServerPath:" + gateways);
     }
 
-    // A second of the client's time takes some 50 milliseconds, and much more on a busy machine. So only that time
-    // tells what never comes. It ends the test, for its next steps would use what isn't there.
+    // What never comes ends the test, for its next steps would use what isn't there.
     static void Wait(const std::function<bool()>& condition,
                      std::source_location from = std::source_location::current())
     {
@@ -63,7 +61,6 @@ protected:
             Clock::Pass(0.02);
             Loop::Frame();
             if (condition()) return;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         const auto box = Scene::Get<PanelConsumeDialog>();
         throw std::runtime_error(fmt::format("nothing comes at {}:{}, but {}", from.file_name(), from.line(),
@@ -97,7 +94,7 @@ protected:
         Click(WaitFor<PanelEnterGameMain>(), "OnEnterGameClick");
         EXPECT_TRUE(IsInLobby());
     }
-    // It can be entered once the lobby has answered: on a busy machine, what is asked next can come first.
+    // It can be entered once the lobby has answered.
     static void OpenBattle()
     {
         bool isOpen = false;

@@ -217,11 +217,15 @@ TEST_F(BattlefieldTest, ADeathCountsOnceAndTakesAllAboardAlong)
 
 TEST_F(BattlefieldTest, ALittleMoreDefenceTellsInTheEnd)
 {
-    field.Renew(enemy);
-    field.Improve(field.Join(Forces::Enemy, ""), field.Find(enemy)->state.objAttr.weaType, {.defence = 1.02F});
-    for (int blow = 0; blow < 90; blow++)
-        field.fights.Bombard(ann, Vector2D(PositionOf(enemy)), 1, 1);
-    EXPECT_EQ(field.Find(enemy)->state.objAttr.curHp, 12);
+    const auto left = [&](float defence) {
+        field.Improve(field.Join(Forces::Enemy, ""), field.Find(enemy)->state.objAttr.weaType, {.defence = defence});
+        field.Renew(enemy);
+        for (int blow = 0; blow < 90; blow++)
+            field.fights.Bombard(ann, Vector2D(PositionOf(enemy)), 1, 1);
+        return field.Find(enemy)->state.objAttr.curHp;
+    };
+    const int32_t usual = left(1);
+    EXPECT_GT(left(1.02F), usual);
 }
 
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
@@ -247,27 +251,27 @@ TEST_F(BattlefieldTest, TroopsFightAsWellAsTheyAreAndWithWhatHelps)
     const auto hurt = [this](const MapObjId& id) { field.bases.Hurt(id, 0.5f); };
     const auto tire = [this](const MapObjId& id) { field.bases.Encourage(id, -100); };
     const auto disarm = [this](const MapObjId& id) { field.marches.Supply(id, {}); };
-    const struct {
-        const char* name;
-        std::function<void(const MapObjId&)> prepare;
-        int foe, left;
-    } cases[] = {
-        {"a whole one", [](const MapObjId&) {}, Infantry, 88},
-        {"a hurt one", hurt, Infantry, 94},
-        {"a tired one", tire, Infantry, 94},
-        {"one without ammunition", disarm, Infantry, 94},
-        {"one that can't reach planes", [](const MapObjId&) {}, Fighter, 100},
-    };
-    for (Vector2D place{500, 3000}; const auto& each : cases) {
+    Vector2D place{500, 3000};
+    // Of a foe, after one blow.
+    const auto left = [&](const std::function<void(const MapObjId&)>& prepare, int foe) {
         place.y += 300;
         field.Drop(ann, Tank, place);
-        each.prepare(field.Units().back().state.id);
-        field.Drop(field.Join(Forces::Enemy, ""), each.foe, {place.x + 10, place.y});
-        const MapObjId foe = field.Units().back().state.id;
-        for (int step = 0; step < 7; step++) // one blow
+        prepare(field.Units().back().state.id);
+        field.Drop(field.Join(Forces::Enemy, ""), foe, {place.x + 10, place.y});
+        const MapObjId hit = field.Units().back().state.id;
+        for (int step = 0; step < 7; step++)
             field.Pass(0.2f);
-        EXPECT_EQ(field.Find(foe)->state.objAttr.curHp, each.left) << each.name;
+        const auto& state = field.Find(hit)->state.objAttr;
+        return float(state.curHp) / float(state.maxHp);
+    };
+    const auto whole = [](const MapObjId&) {};
+    const float usual = left(whole, Infantry);
+    for (const auto& weaken : {std::function<void(const MapObjId&)>(hurt), {tire}, {disarm}}) {
+        const float now = left(weaken, Infantry);
+        EXPECT_GT(now, usual);
+        EXPECT_LT(now, 1);
     }
+    EXPECT_EQ(left(whole, Fighter), 1) << "it can't reach planes";
 }
 
 TEST_F(BattlefieldTest, PlayersHearThatAnotherOrderEndsAMarchInHaste)

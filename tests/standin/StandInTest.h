@@ -24,6 +24,7 @@
 #include "standin/battle/Techs.h"
 #include "standin/goods/Officers.h"
 #include "standin/goods/Wardrobe.h"
+#include "standin/net/Wire.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Battles.h"
 #include "standin/world/Inbox.h"
@@ -31,9 +32,27 @@
 #include "tests/core/NetworkTest.h"
 #include "tests/standin/TestContent.h"
 
-class StandInTest : public NetworkTest {
+// The servers of a game, on the thread and the clock of the test.
+class StandInTest : private standin::Wire, public NetworkTest {
 protected:
     static constexpr int32_t River = 1, Isles = 2, Ladder = 3, AlliancesWar = 4;
+
+    StandInTest() { Clock::Take(0); } // before the servers, whose next steps go by it
+
+    // Whatever takes no time comes while the clock stands still.
+    static bool Wait(const std::function<bool()>& condition)
+    {
+        constexpr double Longest = 60, Step = 0.05;
+        constexpr int AtOnce = 4; // frames
+        for (double passed = 0; passed < Longest; passed += Step) {
+            for (int i = 0; i < AtOnce; i++) {
+                Frame(0);
+                if (condition()) return true;
+            }
+            Clock::Pass(Step);
+        }
+        return false;
+    }
 
     void SetUp() override
     {
