@@ -129,12 +129,13 @@ static int TryAll(const std::filesystem::path& content, const std::vector<std::s
     const auto broken = std::ranges::stable_partition(results, [](const Try& each) { return each.found.empty(); });
     const std::vector<Try> tries = Choose({results.begin(), broken.begin()}, named);
     results.erase(results.begin(), broken.begin());
-    if (results.empty()) {
-        std::set<std::string> roads;
-        for (const Try& each : tries)
-            roads.insert(each.road);
-        results = Play(place, {roads.begin(), roads.end()}, tries);
-    }
+    std::set<std::string> roads;
+    for (const Try& each : tries)
+        roads.insert(each.road);
+    // A road that breaks off has been told of.
+    if (!tries.empty())
+        std::ranges::copy_if(Play(place, {roads.begin(), roads.end()}, tries), std::back_inserter(results),
+                             [](const Try& each) { return !each.fault.empty(); });
     const auto failed = std::ranges::count_if(results, [](const Try& each) { return !each.found.empty(); });
     for (const Try& each : results)
         if (!each.found.empty()) Print(each);
