@@ -76,7 +76,6 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         each.open();
         EXPECT_EQ(each.countAsked() - before, 1);
         Pass(31);
-        server.Answer<MapDataURLReq>(MapDataURLRep::Data());
         Pass(6);
         EXPECT_EQ(each.countAsked() - before, 2);
         UIManager::Instance()->RemoveAllPopPanel();
@@ -107,7 +106,6 @@ TEST_F(SilenceTest, TheTimeLeftOfABattleIsAskedForAgainToo)
     const int before = server.Count<LogicRankReq>();
     EXPECT_GT(before, 0);
     Pass(31);
-    server.Answer<MapDataURLReq>(MapDataURLRep::Data());
     Pass(6);
     EXPECT_GT(server.Count<LogicRankReq>(), before);
 }

@@ -1,6 +1,5 @@
 #include "tests/core/NetworkTest.h"
 
-#include "client/core/Session.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/role.h"
@@ -69,36 +68,6 @@ TEST_F(BattleSocket, TellsThePlayerWhenItIsLost)
     ASSERT_TRUE(Wait([&] { return !boxes.empty(); }));
     EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Battle [] ReceiveCallback error, ")));
     EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
-}
-
-// Some orders have no answer, and nothing may happen around. Whoever only watches is told too when the server is gone.
-TEST_F(BattleSocket, IsNotLostWhereItIsQuiet)
-{
-    std::atomic<bool> isDead = false;
-    Answers answers;
-    answers.On<EnterBattleFromLobbyReq>([](const auto&, Peer&) {});
-    answers.On<MapDataURLReq>([&](const auto&, Peer& client) {
-        if (!isDead) client.Send<MapDataURLRep>({});
-    });
-    std::shared_ptr<Peer> client;
-    TcpServer server(thread, answers, [&](const auto& peer) { client = peer; });
-    const auto asked = Ear<MapDataURLRep>::Make();
-    const auto network = SocketWorker::Instance();
-    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
-    network->ConnectBattleField(server.Address());
-    ASSERT_TRUE(WaitForConnection(client));
-
-    network->SendProtocol<EnterBattleFromLobbyReq>({});
-    for (size_t answers = 1; answers <= 3; answers++) {
-        Frames(21);
-        EXPECT_TRUE(Wait([&] { return asked->heard.size() == answers; }));
-    }
-    EXPECT_THAT(boxes, IsEmpty());
-
-    isDead = true;
-    Frames(32);
-    EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
-    Session::EnterBattleData = nullptr;
 }
 
 TEST_F(BattleSocket, ForgetsAnAttemptThatFailed)

@@ -271,7 +271,6 @@ TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
     tryPage(cities);
 
     server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned()});
-    server.Answer<MapDataURLReq>(MapDataURLRep::Data()); // it is there again
     Pass(5);
     EXPECT_EQ(cities->GOwnerList->CountChildren(), 3) << "asked for once more";
     server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = {Owned().front()}});

@@ -12,9 +12,13 @@
 #include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
 
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 #include <array>
 #include <atomic>
 #include <deque>
+#include <tuple>
 
 using asio::ip::tcp;
 
@@ -53,6 +57,18 @@ std::vector<tcp::endpoint> WaysTo(const tcp::endpoint& battle, const tcp::endpoi
     const tcp::endpoint mapped(asio::ip::address_v6(bytes), battle.port());
     engine::Log::Info("local is ipv6 and battle address is ip! reconstruct ipv6:{0}", mapped.address().to_string());
     return {mapped, battle};
+}
+
+// Nobody hangs up on a line that is cut on its way: the system asks the other end now and then, and counts the line as
+// lost after half a minute without a sign of it.
+void KeepAlive(tcp::socket& socket)
+{
+    const std::tuple<int, int, int> options[] = {{SOL_SOCKET, SO_KEEPALIVE, 1},
+                                                 {IPPROTO_TCP, TCP_KEEPIDLE, 15},
+                                                 {IPPROTO_TCP, TCP_KEEPINTVL, 5},
+                                                 {IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000}};
+    for (const auto& [level, name, value] : options)
+        setsockopt(socket.native_handle(), level, name, &value, sizeof(value));
 }
 
 // Everything below the public calls runs on the network's thread.
@@ -128,6 +144,7 @@ private:
             if (error) return self->Fail("ConnectCallback error, " + error.message(), error);
             State expected = Connecting;
             if (!self->_state.compare_exchange_strong(expected, Connected)) return;
+            KeepAlive(self->_socket);
             self->_inbox->SyncResult({SocketStateType::Connect, self->_channel, self});
             self->Receive();
         });

@@ -4,12 +4,10 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
-#include "client/core/Session.h"
 #include "client/core/Shell.h"
 #include "client/core/network/ConnectErrorCode.h"
 #include "client/core/network/HttpChannels.h"
 #include "client/core/network/Inflate.h"
-#include "client/core/network/LineWatch.h"
 #include "client/core/network/NetSocket.h"
 #include "client/core/network/NetworkDiagnostics.h"
 #include "client/core/network/ReplacedMessages.h"
@@ -26,7 +24,6 @@
 #include "protocol/messages/lobby/compress.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/common.h"
-#include "protocol/messages/ls/login.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -109,10 +106,6 @@ void SocketWorker::OnCreate()
 {
     _inbox = std::make_shared<NetInbox>();
     _http = std::make_unique<HttpChannels>(_inbox);
-    // Each client asks for the map on its way into the battle, so there is always an answer.
-    _battleLine = std::make_unique<LineWatch>(
-        *this, [this] { SendProtocol<MapDataURLReq>({.battlefieldId = Session::EnterBattleData->battleId}); },
-        [this] { TellOfLostBattle(); });
     Loop::Messages().Add(this, &SocketWorker::HandOut);
 }
 
@@ -229,7 +222,6 @@ void SocketWorker::ConnectKick(const std::string& address)
 void SocketWorker::DisconnectBattleField()
 {
     _battleConnected = _isBattleOver = false;
-    _battleLine->Forget();
     if (_battleSocket) std::exchange(_battleSocket, nullptr)->Close();
     _inbox->Forget(NetChannelType::Battle);
     _questions.EndAll(NetChannelType::Battle);
@@ -305,10 +297,7 @@ void SocketWorker::OnConnect(const SocketState& state)
 {
     const std::shared_ptr<NetSocket> socket = state._socket.lock();
     if (!socket) return;
-    if (state._channel == NetChannelType::Battle && socket == _battleSocket) {
-        _battleConnected = true;
-        _battleLine->OnHeard();
-    }
+    if (state._channel == NetChannelType::Battle && socket == _battleSocket) _battleConnected = true;
     if (state._channel == NetChannelType::Lobby2Battle && socket == _kickSocket) _kickConnected = true;
 }
 
@@ -317,7 +306,6 @@ void SocketWorker::OnMessage(const SocketState& state)
     // For networks that let no echoes through.
     if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && _pollSentAt > 0 && GameUtils::Switch("NoPing", false))
         SetPing(static_cast<int32_t>(Clock::Elapsed() - _pollSentAt));
-    if (state._channel == NetChannelType::Battle && _battleSocket) _battleLine->OnHeard();
     _arriving = &state;
     ProcessProtocol(state._pid, state._data);
     _arriving = nullptr;

@@ -9,7 +9,6 @@
 #include <vector>
 
 class HttpChannels;
-class LineWatch;
 class NetInbox;
 class NetSocket;
 struct NetErrorResult;
@@ -197,6 +196,5 @@ private:
     int64_t _pollSentAt = 0;
 
     Questions _questions{*this};
-    std::unique_ptr<LineWatch> _battleLine;
     const SocketState* _arriving = nullptr;
 };

@@ -4,11 +4,11 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
 
@@ -37,24 +37,14 @@ PlayerState::Purse SessionPlayer::GetPurse()
     return purse;
 }
 
-// Whoever gives a call wants to know whether the server answers, and asks again himself.
-void SessionPlayer::RequestPurse(std::function<void()> answered)
+void SessionPlayer::RequestPurse(std::function<void()>)
 {
-    const auto end = [answered = std::move(answered)](const qvio::Body& answer) {
-        if (answer && answered) answered();
-    };
     const auto server = SocketWorker::Instance();
     // Whoever reads how his battle ended can still receive his reward.
-    if (Session::Battle && !server->HasBattleHungUp()) {
-        // A battle tells the purse unasked, too. So what always has an answer of its own goes right behind.
+    if (Session::Battle && !server->HasBattleHungUp())
         server->SendProtocol<UpdateGemReq>({});
-        server->Ask<MapDataURLReq>({.battlefieldId = CurrentBattle::Id()}, NetChannelType::Battle,
-                                   MapDataURLRep::PROTOCOL_TYPE, end);
-    } else if (Session::Lobby || Session::Battle) {
-        LobbySynRoleInfoReq::Data request;
-        Identify<LobbySynRoleInfoReq>(request);
-        server->Ask<LobbySynRoleInfoReq>(request, NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE, end);
-    }
+    else if (Session::Lobby || Session::Battle)
+        LobbyRequest<LobbySynRoleInfoReq>();
 }
 
 void SessionPlayer::LookAt(Vector2 position)
