@@ -198,6 +198,9 @@ std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
     if (!download->kind.empty()) {
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(download->sent.size()));
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, download->sent.data());
+        // When the server hangs up on a used connection, libcurl sends once more: what pays would pay twice.
+        curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L);
+        curl_easy_setopt(curl, CURLOPT_FORBID_REUSE, 1L);
         addHeader("Content-Type: " + download->kind);
         // No question first whether the server wants the body.
         addHeader("Expect:");

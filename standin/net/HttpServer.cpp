@@ -51,6 +51,7 @@ public:
 private:
     void ReadHead()
     {
+        request = {};
         std::istream in(&received);
         std::string line;
         std::getline(in, line);
@@ -75,10 +76,11 @@ private:
         const size_t size = length.empty() ? 0 : std::stoul(length);
         const size_t missing = size - std::min(size, received.size());
         asio::async_read(socket, received, asio::transfer_exactly(missing),
-                         [self = shared_from_this()](auto error, size_t) {
+                         [self = shared_from_this(), size](auto error, size_t) {
                              if (error) return self->Close();
-                             const auto body = self->received.data();
-                             self->request.body.assign(asio::buffers_begin(body), asio::buffers_end(body));
+                             const auto body = asio::buffers_begin(self->received.data());
+                             self->request.body.assign(body, body + std::ptrdiff_t(size));
+                             self->received.consume(size);
                              self->Answer();
                          });
     }
@@ -89,7 +91,7 @@ private:
         const auto reply = state && state->handler ? state->handler(request) : std::nullopt;
         if (!reply) return;
         std::ostringstream out;
-        out << "HTTP/1.1 " << reply->status << " -\r\nConnection: close\r\nContent-Length: " << reply->body.size()
+        out << "HTTP/1.1 " << reply->status << " -\r\nContent-Length: " << reply->body.size()
             << "\r\nContent-Type: " << reply->type << "\r\n";
         for (const auto& [name, value] : reply->headers)
             out << name << ": " << value << "\r\n";
@@ -103,7 +105,8 @@ private:
 
     void Write()
     {
-        asio::async_write(socket, asio::buffer(sent), [self = shared_from_this()](auto, size_t) { self->Close(); });
+        asio::async_write(socket, asio::buffer(sent),
+                          [self = shared_from_this()](auto error, size_t) { error ? self->Close() : self->Read(); });
     }
 
     tcp::socket socket;

@@ -25,7 +25,7 @@ struct HttpReply {
     double after = 0; // seconds, as when the server is slow
 };
 
-// One request a connection.
+// Keeps connections open, as most servers do.
 class HttpServer {
 public:
     // None leaves the client waiting.

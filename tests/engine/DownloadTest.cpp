@@ -7,13 +7,16 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <chrono>
 #include <functional>
 #include <thread>
+#include <utility>
+#include <vector>
 
 namespace {
 
-// Answers each request with what a function makes of it, on 127.0.0.1.
+// Answers each request with what a function makes of it, on 127.0.0.1. Without an answer it hangs up.
 class Server {
 public:
     explicit Server(std::function<std::string(const std::string&)> answer) : answer(std::move(answer))
@@ -31,16 +34,29 @@ public:
         shutdown(listener, SHUT_RDWR);
         thread.join();
         close(listener);
+        for (auto& [client, talk] : clients) {
+            shutdown(client, SHUT_RDWR);
+            talk.join();
+            close(client);
+        }
     }
     std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port) + path; }
 
 private:
     void Run()
     {
-        for (int client; (client = accept(listener, nullptr, nullptr)) >= 0; close(client)) {
-            const std::string reply = answer(ReadRequest(client));
+        for (int client; (client = accept(listener, nullptr, nullptr)) >= 0;)
+            clients.emplace_back(client, [this, client] { Talk(client); });
+    }
+    void Talk(int client) const
+    {
+        for (bool isOpen = true; isOpen;) {
+            const std::string request = ReadRequest(client);
+            const std::string reply = request.empty() ? "" : answer(request);
             send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
+            isOpen = !reply.empty() && reply.find("Connection: close") == std::string::npos;
         }
+        shutdown(client, SHUT_RDWR);
     }
     static std::string ReadRequest(int client)
     {
@@ -62,6 +78,7 @@ private:
     int listener = socket(AF_INET, SOCK_STREAM, 0);
     int port = 0;
     std::thread thread;
+    std::vector<std::pair<int, std::thread>> clients;
 };
 
 std::string Reply(const std::string& status, const std::string& body)
@@ -170,6 +187,22 @@ TEST_F(DownloadTest, PostsSayWhatTheySend)
     expect(Download::PostForm(server.Address("/"), {{"id", "a b&c=d"}, {"ver", "基"}}),
            "application/x-www-form-urlencoded", "id=a%20b%26c%3Dd&ver=%E5%9F%BA");
     expect(Download::PostJson(server.Address("/"), "{}"), "application/json", "{}");
+}
+
+// Most servers keep connections open, and may close one just as it is used again.
+TEST_F(DownloadTest, WhatIsSentArrivesOnce)
+{
+    std::atomic<int> sent = 0;
+    Server server([&](const std::string& request) -> std::string {
+        if (request.starts_with("GET")) return "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+        sent++;
+        return "";
+    });
+    Finish(Download::Get(server.Address("/")));
+    const auto purchase = Download::Post(server.Address("/"), "45 gems");
+    Finish(purchase);
+    EXPECT_NE(purchase->Error(), "");
+    EXPECT_EQ(sent, 1);
 }
 
 TEST_F(DownloadTest, ACancelledOneReportsNothing)
