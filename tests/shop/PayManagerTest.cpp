@@ -211,6 +211,23 @@ TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
     EXPECT_EQ(payments.Delivered().size(), 2u);
 }
 
+TEST_F(PayManagerTest, APurchaseHasFailedWhenTheStoreHasNothingNew)
+{
+    for (const char* shown : {"nothing", "an old purchase"}) {
+        SCOPED_TRACE(shown);
+        results.clear();
+        payments.mood = Payments::HasNothingNew;
+        Buy(901);
+        ASSERT_TRUE(WaitForResults(1));
+        EXPECT_EQ(results[0], "Error_transactionFailed 901");
+        EXPECT_NE(TakeNotice(), "");
+        payments.mood = Payments::Sells;
+        Buy(901);
+        ASSERT_TRUE(WaitForResults(2));
+        EXPECT_EQ(results[1], "Success 901");
+    }
+}
+
 TEST_F(PayManagerTest, NothingIsPaidForAnOrderThatIsRefused)
 {
     for (const auto& [state, answer] :

@@ -23,6 +23,7 @@ protected:
         store.onPurchaseFailed.Add(this, [&](const std::string&, int32_t reason, const std::string&) {
             told += fmt::format("failed {}", reason);
         });
+        store.onPurchaseAnswered.Add(this, [&](const std::string&) { told += "; that was all"; });
         store.onPurchaseConfirmed.Add(this, [&](const std::string& id) { told += "confirmed " + id; });
         GameSwitches::Set(fmt::format(R"({{"storeServer":"http://127.0.0.1:{}"}})", server.Port()));
         ask(store);
@@ -59,7 +60,7 @@ TEST_F(WebStoreTest, AWrongAnswerCountsAsNone)
     answer = "";
     EXPECT_EQ(Tell(confirm), "away") << "only the store can confirm a purchase";
     answer = R"({"purchases":[{"id":"P1"}]})";
-    EXPECT_EQ(Tell(buy), "has P1");
+    EXPECT_EQ(Tell(buy), "has P1; that was all");
     EXPECT_THAT(asked, testing::Not(testing::HasSubstr(engine::Device::Id()))) << "who knows it can log in with it";
     answer = R"({"purchases":[],"reason":4})";
     EXPECT_EQ(Tell(buy), "failed 4");

@@ -23,6 +23,7 @@ void AndroidPayChannel::OnCreate()
     IStore& store = IStore::Instance();
     store.onPurchasePending.Add(this, &AndroidPayChannel::OnPurchasePending);
     store.onPurchaseConfirmed.Add(this, &AndroidPayChannel::OnPurchaseConfirmed);
+    store.onPurchaseAnswered.Add(this, &AndroidPayChannel::OnPurchaseAnswered);
     store.onPurchaseFailed.Add(this, &AndroidPayChannel::OnPurchaseFailed);
     store.onDisconnected.Add(this, &AndroidPayChannel::OnDisconnected);
 }
@@ -180,12 +181,22 @@ void AndroidPayChannel::OnPurchasePending(const IStore::Purchase& purchase)
     if (order->isAccepted) return IStore::Instance().ConfirmPurchase(purchase.id);
     if (!order->IsPaid()) {
         const std::string verifyData = MakeVerifyData(order->orderId, purchase);
-        if (verifyData.empty()) return Report(PayCode::Error_transactionFailed, "no receipt", order->orderId);
+        if (verifyData.empty()) {
+            order->hasFailed = true;
+            return Report(PayCode::Error_transactionFailed, "no receipt", order->orderId);
+        }
         order->purchaseId = purchase.id;
         order->verify_data = verifyData;
         _orders.Save();
     }
     Validate(*order);
+}
+
+// It may have shown an old purchase again, or none.
+void AndroidPayChannel::OnPurchaseAnswered(const std::string& productId)
+{
+    const PayOrder* order = _orders.FindUnpaid(productId);
+    if (order && !order->hasFailed) OnPurchaseFailed(productId, 0, "nothing was sold");
 }
 
 void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t reason, const std::string& details)

@@ -31,6 +31,7 @@ private:
     void Purchase(const PayOrder& order);
     void OnPurchasePending(const IStore::Purchase& purchase);
     void OnPurchaseConfirmed(const std::string& purchaseId);
+    void OnPurchaseAnswered(const std::string& productId);
     void OnPurchaseFailed(const std::string& productId, int32_t reason, const std::string& details);
     void OnDisconnected(const std::string& message);
 

@@ -44,6 +44,8 @@ public:
     // Paid for, now or earlier.
     engine::Signal<const Purchase&> onPurchasePending;
     engine::Signal<const std::string&> onPurchaseConfirmed;
+    // Of a product: what the store hasn't handed over by now it hasn't sold.
+    engine::Signal<const std::string&> onPurchaseAnswered;
     engine::Signal<const std::string&, int32_t, const std::string&> onPurchaseFailed; // product, reason, details
     engine::Signal<const std::string&> onDisconnected;
 };

@@ -106,7 +106,8 @@ void WebStore::PurchaseProduct(const std::string& productId)
                   if (!error.empty()) return onPurchaseFailed.Raise(productId, 0, error);
                   for (const Purchase& purchase : sale.purchases)
                       onPurchasePending.Raise(purchase);
-                  if (sale.refusal) onPurchaseFailed.Raise(productId, *sale.refusal, sale.details);
+                  if (sale.refusal) return onPurchaseFailed.Raise(productId, *sale.refusal, sale.details);
+                  onPurchaseAnswered.Raise(productId);
               });
 }
 
