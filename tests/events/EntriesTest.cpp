@@ -305,12 +305,6 @@ TEST_F(EntriesTest, ASurveyGivesItsRewardOnce)
     server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{});
     Click(panel, "OnQuestionnaireClick");
     EXPECT_EQ(Session::RoleData->questionId, 0);
-
-    constexpr int32_t NothingToClaim = 1452;
-    Session::RoleData->questionId = 1;
-    server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{.code = NothingToClaim});
-    Click(Open<PanelQuestionnaire>(), "OnQuestionnaireClick");
-    EXPECT_EQ(Session::RoleData->questionId, 0) << "he had left before the answer, and still comes to the questions";
 }
 
 TEST_F(EntriesTest, AFinishedMissionAsksToBeHandedInOnce)

@@ -216,40 +216,6 @@ TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
     EXPECT_NE(TakeReward(), "");
 }
 
-// Only the lobby knows whether it has heard the claim whose answer was lost.
-TEST_F(SignInTest, ADayCountsAsTakenWhenTheLobbySaysSo)
-{
-    constexpr int32_t NotNow = 1305, NothingToClaim = 1452;
-    Session::RoleData->sevenLoginMap = {{1, 1}, {2, 1}};
-    const auto window = Open<PanelSevendaysLoginMain>();
-    for (const auto& [refusal, state] : {std::pair(NotNow, 1), {NothingToClaim, 2}}) {
-        server.Ignore<LobbySevenLoginGetRewardReq>();
-        ClickItem(window->GItemRow1List, 0);
-        server.Answer<LobbySevenLoginGetRewardReq>(LobbySevenLoginGetRewarRes::Data{.code = refusal});
-        Pass(31);
-        EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(1), state) << refusal;
-        Agree();
-    }
-    EXPECT_EQ(server.Count<LobbySevenLoginGetRewardReq>(), 4);
-    ClickItem(window->GItemRow1List, 1);
-    EXPECT_NE(TakeNotice(), "");
-    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 2) << "the answer to his first claim was lost";
-}
-
-// The back key closes the window also while the lobby takes its time.
-TEST_F(SignInTest, WhoeverLeavesTheFirstSevenDaysStillSeesWhatHeReceives)
-{
-    Session::RoleData->sevenLoginMap = {{2, 1}};
-    server.Ignore<LobbySevenLoginGetRewardReq>();
-    ClickItem(Open<PanelSevendaysLoginMain>()->GItemRow1List, 1);
-    UIManager::Instance()->RemovePopupPanel();
-    Settle();
-    server.Send(LobbySevenLoginGetRewarRes::Data());
-    Settle();
-    EXPECT_NE(TakeReward(), "");
-    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 2);
-}
-
 TEST_F(SignInTest, TheFirstSevenDaysOpenOnceByThemselves)
 {
     Session::RoleData->sevenLoginMap[1] = 1;

@@ -49,13 +49,9 @@ void PanelQuestionnaire::ShowTime()
 
 void PanelQuestionnaire::OnQuestionnaireClick(ui::Event&)
 {
-    constexpr int32_t NothingToClaim = 1452;
     Ask<LobbyQuestionRewardReq, LobbyQuestionRewardRes>(
         this, {._channelId = ChannelManager::GetStoreChannel(), .questionId = questionId},
-        [this](const auto&) { OnRewarded(); },
-        [this](int32_t reason) {
-            if (reason == NothingToClaim) OnRewarded(); // he had left before the answer
-        });
+        [this](const auto&) { OnRewarded(); });
 }
 
 void PanelQuestionnaire::OnRewarded()

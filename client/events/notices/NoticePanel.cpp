@@ -29,24 +29,15 @@ void NoticePanel::ShowGoods()
     ShowRewards(RewardList, ToRewards(_versionNotice->appendix));
 }
 
-// On the start screen no sign keeps fingers off until the answer is there: the player may tap again, or leave.
 void NoticePanel::OnGetRewardClick(ui::Event&)
 {
-    if (_versionNotice->appendix.empty()) return ShowGoods(); // the answer came after he had opened this anew
-    const auto setClaimed = [self = Ref(this), notice = _versionNotice] {
-        self ? self->OnClaimed(notice) : notice->appendix.clear();
-    };
-    const auto claimed = [setClaimed, notice = _versionNotice](const auto&) {
-        UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
-        GameUtils::SynPlayerGem();
-        setClaimed();
-    };
-    const auto failed = [setClaimed](int32_t reason) {
-        constexpr int32_t NothingToClaim = 1452;
-        if (reason == NothingToClaim) setClaimed(); // the answer to his first claim was lost
-    };
     Ask<LobbyCollectVersionNoticeReq, LobbyCollectVersionNoticeRes>(
-        UIManager::Instance().Get(), {.id = _versionNotice->id, .sceneId = _versionNotice->sceneId}, claimed, failed);
+        this, {.id = _versionNotice->id, .sceneId = _versionNotice->sceneId},
+        [this, notice = _versionNotice](const auto&) {
+            UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
+            GameUtils::SynPlayerGem();
+            OnClaimed(notice);
+        });
 }
 
 // The player may be reading another one by now.

@@ -70,19 +70,19 @@ void PanelSevendaysLoginMain::UpdateView()
     }
 }
 
-constexpr int32_t NothingToClaim = 1452;
-
-static void SetTaken(const ActivitySevendaysLogin& day)
+void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 {
-    RoleProgress::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
-    ActiviteButtonManager::Instance()->RefreshView();
+    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id},
+                                                                 [this, &day](const auto&) { OnClaimed(day); });
 }
 
-static void OnClaimed(const ActivitySevendaysLogin& day)
+void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)
 {
-    SetTaken(day);
+    RoleProgress::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
+    UpdateView();
     GameUtils::SynPlayerGem();
     Monitor::GetRewardSevenDaysLogin(day.id);
+    ActiviteButtonManager::Instance()->RefreshView();
 
     const Goods* goods = GoodsManager::GetGoods(day.rewardsId);
     if (!goods) return;
@@ -90,34 +90,4 @@ static void OnClaimed(const ActivitySevendaysLogin& day)
         goods->goodsType == GT_OFFICER ? Config<TOfficerInfoNew>().Get(static_cast<int32_t>(goods->vVal)) : nullptr;
     if (officer) return UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>()->SetData(*officer);
     UIManager::Instance()->ShowGoodsResultShowDialog({{.id = day.rewardsId, .num = day.rewardsNum}});
-}
-
-// The window may be closed when the answer comes.
-void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
-{
-    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
-        UIManager::Instance().Get(), {.day = day.id},
-        [self = Ref(this), &day](const auto&) {
-            OnClaimed(day);
-            if (self) self->UpdateView();
-        },
-        [self = Ref(this), &day](int32_t reason) {
-            if (reason == NothingToClaim) SetTaken(day); // the answer to his first claim was lost
-            if (!self) return;
-            if (reason == 0) self->ClaimAfterSilence(day);
-            self->UpdateView();
-        });
-}
-
-// Only the login tells what was taken. When the lobby has heard the first claim, nothing is left for the second one.
-// Whatever else it says, the day can still be claimed.
-void PanelSevendaysLoginMain::ClaimAfterSilence(const ActivitySevendaysLogin& day)
-{
-    const auto read = [this, &day](const LobbySevenLoginGetRewarRes::Data& reply) {
-        if (reply.code == 0) OnClaimed(day);
-        if (reply.code == NothingToClaim) SetTaken(day);
-        UpdateView();
-    };
-    AskToShow<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id}, EvenRefused(read), {},
-                                                                       Asking::Once);
 }

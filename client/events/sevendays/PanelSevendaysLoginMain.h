@@ -25,5 +25,5 @@ protected:
 
 private:
     void Claim(const ActivitySevendaysLogin& day);
-    void ClaimAfterSilence(const ActivitySevendaysLogin& day);
+    void OnClaimed(const ActivitySevendaysLogin& day);
 };
