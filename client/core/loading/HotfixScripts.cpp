@@ -38,57 +38,6 @@ void StopEndless(lua_State* lua, lua_Debug*)
     luaL_error(lua, "the script doesn't end");
 }
 
-// Searches count by themselves: no instruction of the script ends while one runs.
-constexpr double MostSearched = 1e9;
-double searched = 0;
-
-// What a search takes at worst: whatever repeats may try every length.
-double WorstOf(std::string_view pattern, double length)
-{
-    double steps = length;
-    for (size_t i = 0; i < pattern.size(); i++) {
-        if (pattern[i] == '[') { // what stands in a set doesn't repeat
-            i += i + 1 < pattern.size() && pattern[i + 1] == '^';
-            do
-                i += i + 1 < pattern.size() && pattern[i + 1] == '%' ? 2 : 1;
-            while (i + 1 < pattern.size() && pattern[i + 1] != ']');
-            i++;
-        } else if (pattern[i] == '%') {
-            i++;
-        } else if (std::string_view("*+-").find(pattern[i]) != std::string_view::npos) {
-            steps *= length;
-        } else if (pattern[i] == '?') {
-            steps *= 2;
-        }
-    }
-    return steps;
-}
-
-// In the place of string.find and its like, which is its upvalue.
-int Search(lua_State* lua)
-{
-    size_t length = 0, patternLength = 0;
-    luaL_checklstring(lua, 1, &length);
-    const char* pattern = luaL_checklstring(lua, 2, &patternLength);
-    searched += WorstOf({pattern, patternLength}, static_cast<double>(length) + 1);
-    if (searched > MostSearched) StopEndless(lua, nullptr);
-    lua_pushvalue(lua, lua_upvalueindex(1));
-    lua_insert(lua, 1);
-    lua_call(lua, lua_gettop(lua) - 1, LUA_MULTRET);
-    return lua_gettop(lua);
-}
-
-void LimitSearches(lua_State* lua)
-{
-    lua_getglobal(lua, LUA_STRLIBNAME);
-    for (const char* name : {"find", "match", "gmatch", "gsub"}) {
-        lua_getfield(lua, -1, name);
-        lua_pushcclosure(lua, Search, 1);
-        lua_setfield(lua, -2, name);
-    }
-    lua_pop(lua, 1);
-}
-
 }
 
 int HotfixScripts::CallOriginal(lua_State* lua)
@@ -163,7 +112,6 @@ HotfixScripts::HotfixScripts() : _lua(lua_newstate(Allocate, &_memory))
         lua_pushnil(_lua);
         lua_setglobal(_lua, name);
     }
-    LimitSearches(_lua);
     lua_register(_lua, "replace", Replace);
     lua_register(_lua, "send", ScriptValues::Send);
     lua_register(_lua, "open", Open);
@@ -194,10 +142,7 @@ void HotfixScripts::Run(const std::string& script)
 
 void HotfixScripts::Finish(int arguments)
 {
-    if (_depth++ == 0) {
-        lua_sethook(_lua, StopEndless, LUA_MASKCOUNT, MostInstructions);
-        searched = 0;
-    }
+    if (_depth++ == 0) lua_sethook(_lua, StopEndless, LUA_MASKCOUNT, MostInstructions);
     _memory.limited = true;
     const int result = lua_pcall(_lua, arguments, 0, 0);
     _memory.limited = false;
