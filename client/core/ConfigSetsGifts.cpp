@@ -15,10 +15,9 @@ static std::string GiftKey(int64_t gift)
     return fmt::format("{}_{}", StoreKey(), gift);
 }
 
-// What the lobby never named as new was not missed either.
 bool ConfigSets::GetLobbyGiftReaded(int64_t gift)
 {
-    return Preferences::GetInt(GiftKey(gift), 1) == 1;
+    return Preferences::GetInt(GiftKey(gift)) == 1;
 }
 
 void ConfigSets::SetLobbyGiftReaded(int64_t gift)

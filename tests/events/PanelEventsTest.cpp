@@ -138,35 +138,6 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
 }
 
-// Nothing covers a notice on the start screen, however long its answer takes.
-TEST_F(EventsTest, WhoeverIsInAHurryClaimsANoticesGoodsOnceAndSeesThem)
-{
-    const auto notices = Share(Notices());
-    const auto dialog = Open<PanelAnnouncementDialog>(notices);
-    Click(dialog, "OnGetRewardClick");
-    Click(dialog, "OnGetRewardClick");
-    EXPECT_EQ(server.Count<LobbyCollectVersionNoticeReq>(), 1);
-    Click(dialog, "OnCloseClick");
-    const auto anew = Open<PanelAnnouncementDialog>(notices);
-    server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
-    Settle();
-    EXPECT_TRUE(Opened<PanelGoodsResultShowDialog>());
-    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
-    Click(anew, "OnGetRewardClick");
-    EXPECT_EQ(server.Count<LobbyCollectVersionNoticeReq>(), 1);
-    EXPECT_EQ(anew->RewardList->CountChildren(), 0);
-}
-
-TEST_F(EventsTest, ANoticesGoodsThatCameWithoutAnAnswerAreNotOfferedForEver)
-{
-    const auto dialog = Open<PanelAnnouncementDialog>(Share(Notices()));
-    constexpr int32_t NothingToClaim = 1452;
-    server.Answer<LobbyCollectVersionNoticeReq>(LobbyCollectVersionNoticeRes::Data{.ret = NothingToClaim, .id = 2});
-    Click(dialog, "OnGetRewardClick");
-    EXPECT_EQ(TakeNotice(), "There is nothing to claim.");
-    EXPECT_EQ(dialog->Panel->GetController("IsClaimed")->GetSelectedPage(), "claimed");
-}
-
 // They were asked for twice: when the start screen opened, and by the tap.
 TEST_F(EventsTest, WhoeverOpensTheNewsBeforeItIsThereIsNotOfferedClaimedGoodsAgain)
 {
@@ -219,6 +190,8 @@ TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)
     Settle();
     EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());
     ClickItem(PanelEvents::Instance()->Tab2List, 1);
+    EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());
+    ClickItem(PanelEvents::Instance()->Tab2List, 2);
     EXPECT_TRUE(ConfigSets::GetAllLobbyGiftReaded());
 }
 

@@ -92,6 +92,7 @@ Routine Game::Connect()
     const auto network = SocketWorker::Instance();
     const std::string role = std::to_string(Session::RoleId());
     network->ConnectLobby(role);
+    network->ConnectLobbySync(GameDataManager::LoopServerIp(), GameDataManager::LoopServerPort(), role);
     co_await NextFrame();
 
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
