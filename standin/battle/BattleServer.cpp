@@ -134,8 +134,9 @@ Player* BattleServer::Of(const Peer& client)
 
 void BattleServer::AnswerEntry()
 {
+    // Asked on the way there, not by who has arrived.
     answers.On<MapDataURLReq>([this](const auto&, Peer& client) {
-        client.Send<MapDataURLRep>({._urlPrefix = files() + "/maps/" + content.MapVersion() + "/"});
+        if (!Of(client)) client.Send<MapDataURLRep>({._urlPrefix = files() + "/maps/" + content.MapVersion() + "/"});
     });
     answers.On<EnterBattleFromLobbyReq>([this](const auto& request, Peer& client) { Enter(request, client); });
     // The role's older connection goes; the one that asks is a newer one.

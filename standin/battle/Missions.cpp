@@ -5,6 +5,7 @@
 #include "standin/battle/Reports.h"
 #include "standin/battle/Techs.h"
 #include "standin/world/Battles.h"
+#include "standin/world/Pace.h"
 #include "standin/world/TextAbout.h"
 
 #include <algorithm>
@@ -20,7 +21,6 @@ using qvio::Shared;
 
 constexpr int32_t OnTheWay = 1;                // Mission.isGoal: one after the other
 constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
-constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
 constexpr int64_t WaitsForClaims = 3 * Minute; // when all goals are reached, and for what the player still wants here
 
 using Fits = std::function<bool(const EnterAttr&)>;
@@ -161,16 +161,7 @@ static void SubmitAll(const TMission& missions, Player& player)
             Submit(player, mission);
 }
 
-// Whoever plays alone has won when all goals are reached.
-static bool HasWonAlone(const TMission& missions, Player& player)
-{
-    return player.battle.row.id == Battles::FirstBattlefield &&
-           std::ranges::none_of(CurrentMissions(missions, player), [&missions](const auto& mission) {
-               return missions.Get(mission->id)->isGoal == OnTheWay;
-           });
-}
-
-// Though their rewards may still wait to be claimed.
+// Whoever plays alone has won then, though their rewards may still wait to be claimed.
 static bool HasReachedAll(const TMission& missions, Player& player)
 {
     return player.battle.row.id == Battles::FirstBattlefield &&
@@ -180,10 +171,10 @@ static bool HasReachedAll(const TMission& missions, Player& player)
            });
 }
 
-static void EndSoon(Player& player)
+static void EndSoon(Player& player, int32_t pace)
 {
     player.battle.isWon = true;
-    player.battle.end = std::min(player.battle.end, Now() + WaitsForClaims);
+    player.battle.end = std::min(player.battle.end, Now() + WaitsForClaims / pace);
     if (const auto client = player.connection.lock()) TellRank(player, *client); // for the clock of his screen
 }
 
@@ -199,15 +190,6 @@ static void AnnounceEnd(Player& player)
     player.Tell<LogicConditionMarqueeRes>({._marquee = TextAbout(std::to_string(left), "##RIVER_ENDS")});
 }
 
-static void CloseSoon(BattleServer& server, int32_t battleId)
-{
-    server.thread.After(SeenUntil, [&server, battleId, alive = std::weak_ptr(server.battles)] {
-        if (alive.expired()) return;
-        if (const auto battle = server.battles->find(battleId); battle != server.battles->end())
-            server.Close(battle->second, BattleServer::ByGoal, {});
-    });
-}
-
 void Count(Player& player, DeedKind kind, int32_t what, int32_t times)
 {
     player.staff.done.Add(player.battle.row.id, kind, what, times);
@@ -216,9 +198,9 @@ void Count(Player& player, DeedKind kind, int32_t what, int32_t times)
 
 static const BattleFeature goals([](BattleServer& server) {
     const auto missions = std::make_shared<const TMission>(server.content.ReadTable<TMission>("tmission"));
-    server.EachSecond([missions](Player& player) {
+    server.EachSecond([&server, missions](Player& player) {
         TellOfProgress(*missions, player);
-        if (!player.battle.isWon && HasReachedAll(*missions, player)) EndSoon(player);
+        if (!player.battle.isWon && HasReachedAll(*missions, player)) EndSoon(player, server.world.Kept<Pace>().times);
         if (player.battle.isWon) AnnounceEnd(player);
     });
     server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
@@ -232,7 +214,7 @@ static const BattleFeature goals([](BattleServer& server) {
                                                                        .point = place->state.curpos})}});
         client.Send<LogicSynMissionDataRep>(reply);
     });
-    server.On<LogicSubmitMissionReq>([&server, missions](const auto& request, Player& player, Peer& client) {
+    server.On<LogicSubmitMissionReq>([missions](const auto& request, Player& player, Peer& client) {
         LogicSubmitMissionRep::Data reply;
         for (const auto& each : CurrentMissions(*missions, player)) {
             if (each->state == Unfinished || std::ranges::count(request.missionIds, each->id) == 0) continue;
@@ -241,7 +223,6 @@ static const BattleFeature goals([](BattleServer& server) {
         }
         reply.curMainMissionList = CurrentMissions(*missions, player);
         client.Send<LogicSubmitMissionRep>(reply);
-        if (!reply.missionIds.empty() && HasWonAlone(*missions, player)) CloseSoon(server, player.battle.id);
     });
     server.OnClose([missions](Player& player) { SubmitAll(*missions, player); });
 });

@@ -115,19 +115,6 @@ static const BattleFeature orders([](BattleServer& server) {
                                     .targetId = order.targetId});
         if (order.type == InHaste) player.field.behaviours.Hurry(player.side, order.id);
     });
-    server.On<AttackToBatchReq>([](const auto& order, Player& player, Peer& client) {
-        for (const auto& each : order.attackerList)
-            if (const int32_t refusal = RefusalOf(player, each->id, order.targetId))
-                client.Send<AttackToRep>({.retCode = refusal});
-            else
-                player.field.marches.Order(
-                    player.side, each->id,
-                    {.eventType = Marches::Attack, .despos = each->dest, .targetId = order.targetId});
-    });
-    server.On<StopMove>(
-        [](const auto& order, Player& player, Peer&) { player.field.marches.Stop(player.side, order.id); });
-    server.On<StopAttack>(
-        [](const auto& order, Player& player, Peer&) { player.field.marches.Stop(player.side, order.attackerId); });
     server.On<StopAttackBatch>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.attackerIds)
             player.field.marches.Stop(player.side, id);
@@ -214,11 +201,8 @@ static const BattleFeature queues([](BattleServer& server) {
                     true);
         if (refusal != 0) Refuse<AddExecuteListReqBatch>(client, refusal);
     });
-    server.On<DeleteExecuteListReq>([](const auto& order, Player& player, Peer&) {
-        player.field.marches.DropOrder(player.side, order.id, static_cast<size_t>(order.index));
-    });
     server.On<RemoveExecuteListReq>(
-        [](const auto& order, Player& player, Peer&) { player.field.marches.DropLastOrder(player.side, order.id); });
+        [](const auto& order, Player& player, Peer&) { player.field.marches.DropWaiting(player.side, order.id); });
     server.On<QueryAllEventListReq>([](const auto&, Player& player, Peer& client) {
         QueryAllEventListRep::Data reply{.eventNum = CountOrdersInMind(player.role)};
         for (const auto& unit : player.field.Units())

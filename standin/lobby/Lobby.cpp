@@ -137,6 +137,7 @@ void Lobby::AnswerSession(Answers& answers)
         LobbySynPoolRep::Data reply{._sessionId = request._sessionId, .payItemId = TakePaidItem(known)};
         world.CompletePoll(known, reply);
         if (std::exchange(BattlesOf(known.id).isNews, false)) reply.isRefreshRoleActiveBattles = true;
+        reply.isRefreshRoom = std::exchange(BattlesOf(known.id).isRoomNews, false);
         client.Send<LobbySynPoolRep>(reply);
         known.HandOverNews(client);
     });

@@ -192,8 +192,10 @@ LobbyBattlecopyBean Lobby::Show(int64_t roleId, int32_t battlefield, const RoleB
 // Their windows ask for the room only then.
 static void TellMembers(const Room& room, World& world)
 {
-    for (const int64_t member : room.members)
-        world.Make(member).Kept<RoleBattles>().isNews = true;
+    for (const int64_t member : room.members) {
+        auto& battles = world.Make(member).Kept<RoleBattles>();
+        battles.isNews = battles.isRoomNews = true;
+    }
 }
 
 void Lobby::DropBattle(int64_t roleId, int32_t battlefield)

@@ -28,8 +28,9 @@ struct RoleBattles {
     };
     std::map<int32_t, One> all; // that it waits for, is in, or has a reward from, one on each battlefield
     std::vector<Result> results;
-    bool isNews = false;    // the client has not been told
-    int64_t rewardedOn = 0; // the last day whose reward it has had, in whatever battle, counted since 1970
+    bool isNews = false;     // the client has not been told
+    bool isRoomNews = false; // nor who has come to his room, or left it
+    int64_t rewardedOn = 0;  // the last day whose reward it has had, in whatever battle, counted since 1970
 
     bool Has(int32_t battlefield, int32_t state) const
     {

@@ -556,9 +556,10 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
                       EXPECT_EQ(
                           (AskBattle<CheckPolicyItemReq, CheckPolicyItemRep>({.diamond = isForGems, .goodsId = Card})
                                ->policyNum),
-                          ++points);
+                          isForGems ? points : ++points);
                   }),
-                  (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}} : Purse::Goods{{Card, 1}}));
+                  (isForGems ? Purse::Goods{{GT_DIAMOND, shop.Get(Card)->originalPrice}, {Card, -1}}
+                             : Purse::Goods{{Card, 1}}));
     constexpr int32_t Larger = 8087;
     thread.Run([&] {
         Give(Ann(), {{Larger, 1}});
@@ -567,7 +568,7 @@ TEST_F(BattleOffersTest, GiftPacksAndPolicyCardsCostWhatTheyShow)
     EXPECT_EQ(CostOf<CheckPolicyItemReq>({.diamond = false, .goodsId = Larger}), Purse::Goods())
         << "it would bring less than it says";
     thread.Run([&] { Ann().staff.policyPoints = 10; });
-    EXPECT_EQ((AskBattle<CheckPolicyItemReq, RequestRes>({.diamond = true, .goodsId = Card})->ret),
+    EXPECT_EQ((AskBattle<CheckPolicyItemReq, RequestRes>({.diamond = false, .goodsId = Card})->ret),
               standin::PointsAreFull);
 }
 

@@ -165,9 +165,10 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
     Show({0, 0}, {2000, 2000});
     const Vector2D start = PositionOf(tank), there{start.x, start.y + 20}, back{start.x, start.y + 5};
     field.marches.Order(ann, tank, {.despos = there});
+    for (int i = 0; i < 2; i++)
+        field.marches.Order(ann, tank, {.despos = {0, 0}}, true);
+    field.marches.DropWaiting(ann, tank);
     field.marches.Order(ann, tank, {.despos = back}, true);
-    field.marches.Order(ann, tank, {.despos = {0, 0}}, true);
-    field.marches.DropOrder(ann, tank, 2);
     EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(2));
     Pass(3);
     EXPECT_LT(PositionOf(tank).y, there.y);

@@ -547,11 +547,13 @@ TEST_F(BattleOffersTest, EngineersDoNotPlanTwoBunkersInOnePlace)
     EXPECT_EQ(CostOf<CreateCommonBuildingReq>(order), Purse::Goods());
 }
 
-TEST_F(BattleOffersTest, EngineersDoNotBuildInTheMidstOfACity)
+TEST_F(BattleOffersTest, EngineersDoNotBuildOnAnotherBunker)
 {
     const MapObjId engineers = Find(standin::Weapon::Engineers);
+    const Vector2D place = Look(Find(standin::Weapon::Bunker)).curpos;
+    constexpr float Half = standin::Engineers::FacilityHalf;
     const CreateCommonBuildingReq::Data order{
-        .type = standin::Weapon::Bunker, .pos = Look(Find(standin::Weapon::City)).curpos, .armyId = engineers};
+        .type = standin::Weapon::Bunker, .pos = {place.x - Half, place.y - Half}, .armyId = engineers};
     EXPECT_EQ((AskBattle<CreateCommonBuildingReq, RequestRes>(order)->ret), standin::PlaceIsTaken);
 }
 

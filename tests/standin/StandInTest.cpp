@@ -359,7 +359,7 @@ TEST_F(StandInTest, MembersOfARoomAreToldWhoLeadsAndWhoStartsAlone)
     const std::string session = LogIn()->_sessionId;
     const auto hasNews = [&] {
         return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})
-            ->isRefreshRoleActiveBattles;
+            ->isRefreshRoom > 0;
     };
     const auto makeLeader = [&](int64_t leader, int64_t next) {
         return AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>(

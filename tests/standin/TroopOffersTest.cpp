@@ -381,9 +381,9 @@ TEST_F(BattleOffersTest, EngineersStayAtHomeWhileTheArmyStillFightsOnItsWay)
     };
     AskBattle<AttackToReq, AddExecuteListRep>({.id = tank, .dest = {start.x, start.y + 50}});
     EXPECT_EQ(moveLater(), 0);
-    AskBattle<StopMove, AddExecuteListRep>({.id = tank});
+    AskBattle<StopAttackBatch, AddExecuteListRep>({.attackerIds = {tank}});
     EXPECT_EQ(moveLater(), 1) << "all go";
-    AskBattle<StopMove, AddExecuteListRep>({.id = engineers});
+    AskBattle<StopAttackBatch, AddExecuteListRep>({.attackerIds = {engineers}});
     AskBattle<MoveTo, AddExecuteListRep>({.id = tank, .toList = {{start.x, start.y + 50}}});
     AskBattle<AddExecuteListReq, AddExecuteListRep>({.eventType = standin::Marches::Attack, .id = tank});
     EXPECT_EQ(moveLater(), 0) << "it moves before it attacks";

@@ -43,7 +43,7 @@ bool Engineers::WillUpgrade(const Side& side, const MapObjId& facility) const
 bool Engineers::IsFree(const Vector2D& place) const
 {
     return std::ranges::none_of(forces.units, [&place](const Unit& unit) {
-        return !IsTroop(unit.state) &&
+        return BranchOf(unit.state) == Branch::Facility &&
                Distance(unit.state.curpos, place) < unit.state.objAttr.coliRadius + FacilityHalf;
     });
 }

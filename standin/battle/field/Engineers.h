@@ -30,7 +30,7 @@ public:
     // Some of the side's have still to come and do it.
     bool WillUpgrade(const Side& side, const qv::MapObjId& facility) const;
     static constexpr float FacilityHalf = 16; // of its side
-    // Nothing but troops stands there.
+    // No other facility stands there.
     bool IsFree(const qv::Vector2D& place) const;
     // The map shows such a place as free.
     bool WillBuildWithin(const Side& side, const qv::Vector2D& place, float reach) const;

@@ -82,22 +82,11 @@ void Marches::Stop(Side& side, const MapObjId& id)
     Finish(*unit);
 }
 
-void Marches::DropOrder(Side& side, const MapObjId& id, size_t index)
-{
-    Unit* unit = forces.FindTroop(side, id);
-    if (!unit || index >= unit->orders.size()) return;
-    const bool isBusy = unit->work || unit->shelled;
-    if (index == 0 && !isBusy) return Finish(*unit);
-    if (index == 0) unit->state.destList.clear();
-    unit->orders.erase(unit->orders.begin() + static_cast<ptrdiff_t>(index));
-    TellOrders(*unit);
-}
-
-void Marches::DropLastOrder(Side& side, const MapObjId& id)
+void Marches::DropWaiting(Side& side, const MapObjId& id)
 {
     Unit* unit = forces.FindTroop(side, id);
     if (!unit || unit->orders.size() < 2) return;
-    unit->orders.pop_back();
+    unit->orders.resize(1);
     TellOrders(*unit);
 }
 

@@ -21,9 +21,8 @@ public:
     // An order takes the place of all earlier ones, or waits behind them.
     void Order(Side& side, const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
     void Stop(Side& side, const qv::MapObjId& id);
-    void DropOrder(Side& side, const qv::MapObjId& id, size_t index);
-    // Not the one that it carries out.
-    void DropLastOrder(Side& side, const qv::MapObjId& id);
+    // All but the one that it carries out.
+    void DropWaiting(Side& side, const qv::MapObjId& id);
     // To something that is there; nothing happens when it has gone.
     void GoTo(Side& side, const qv::MapObjId& id, int32_t order, const qv::MapObjId& target, bool waits = false);
     // Until it is told something else, or the other one is gone.

@@ -129,15 +129,15 @@ static const BattleFeature policies([](BattleServer& server) {
         static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}};
         int32_t& now = player.staff.policyPoints;
         const auto card = points.find(request.goodsId);
-        if (card != points.end()) {
+        if (card != points.end() && request.diamond) {
+            if (Pay(player, {{GT_DIAMOND, shop->Get(card->first)->originalPrice}}) == 0)
+                Give(player, {{card->first, 1}});
+        } else if (card != points.end()) {
             if (now >= MostPoints) return Refuse<CheckPolicyItemReq>(client, PointsAreFull);
-            // Whoever buys one has read how many fit, and the largest promises no number.
-            if (!request.diamond && card->second < MostPoints && now + card->second > MostPoints)
+            // The largest promises no number.
+            if (card->second < MostPoints && now + card->second > MostPoints)
                 return Refuse<CheckPolicyItemReq>(client, FewerPointsFit);
-            if (Pay(player, {request.diamond
-                                 ? std::pair<const int32_t, int32_t>(GT_DIAMOND, shop->Get(card->first)->originalPrice)
-                                 : std::pair<const int32_t, int32_t>(card->first, 1)}) == 0)
-                now = std::min(MostPoints, now + card->second);
+            if (Pay(player, {{card->first, 1}}) == 0) now = std::min(MostPoints, now + card->second);
         }
         CheckPolicyItemRep::Data reply{.policyNum = now, .maxPolicyNum = MostPoints};
         for (const auto& [card, more] : points)
