@@ -131,12 +131,14 @@ TEST_F(ShopTest, AShopFillsAlsoAfterALostAnswer)
 
 TEST_F(ShopTest, WhatLiesBelowTheShopIsAskedOnceMoreWhenItCloses)
 {
+    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data{});
     const Ref<SkeinPanel> below = Object::Make("Below")->Add<SkeinPanel>();
     AskToShow<LobbyBagListReq, LobbyBagListRep>(below.Get());
     Sell({});
     const auto shop = OpenShop(PanelShopMain::e_diamondShop);
     const int asked = server.Count<LobbyBagListReq>();
-    Click(shop, "OnCloseClick");
+    UIManager::Instance()->RemovePopupPanel();
+    EXPECT_FALSE(shop);
     EXPECT_EQ(server.Count<LobbyBagListReq>() - asked, 1);
 }
 
