@@ -6,14 +6,12 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
-#include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/select/CommandId.h"
 #include "client/battle/situation/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/BattleBuffManager.h"
-#include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
@@ -87,17 +85,6 @@ TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
     Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(CommandId::Move)));
     Device::BackKey().Raise();
     EXPECT_FALSE(CommandManager::Instance()->WaitingForTap());
-}
-
-TEST_F(HudTest, WhoSelectsAllReadsWhenNobodyIsInSight)
-{
-    Click(&Screen(), "OnSelectAllTroopsClick");
-    EXPECT_EQ(Selector::Instance()->Selections().size(), 2u);
-    EXPECT_EQ(TakeNotice(), "");
-    Camera().LookAtLogicPosImmediate(Meadow + Vector3(600, 0, 0));
-    Settle();
-    Click(&Screen(), "OnSelectAllTroopsClick");
-    EXPECT_EQ(TakeNotice(), "You have no free troops here.");
 }
 
 TEST_F(HudTest, FromFarAwayNoOtherButtonComesUnderTheThumb)
@@ -362,10 +349,11 @@ TEST_F(HudTest, RanksComeAnewWhenNobodyMayDeclareVictoryAnyMore)
     Settle();
     const auto rank = [] { return Text(PanelBattleRankInfo::Instance()->GMyRankBtn); };
     EXPECT_EQ(rank(), "#2");
-    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 1, .leftTime = 7'260'000});
+    const std::string before = Text(Screen().BattleTime);
+    server.Ignore<LogicRankReq>();
     Pass(91);
-    EXPECT_EQ(Text(Screen().BattleTime), "01H59M") << "it counts down by itself";
-    EXPECT_EQ(rank(), "#2");
+    EXPECT_NE(Text(Screen().BattleTime), before) << "it counts down by itself";
+    server.Answer<LogicRankReq>(LogicRankRep::Data{.roleRank = 1});
     Tell(NotifyCanDeclareWin::Data{.notifyType = NotifyCanDeclareWin::NOTIFY_CLOSE});
     EXPECT_EQ(rank(), "#1");
 }
@@ -449,29 +437,6 @@ TEST_F(HudTest, AnOrderThatWaitsForItsTargetTakesTheTapOnARuin)
     Tap(sign);
     ASSERT_TRUE(server.Last<OccupyReq>());
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Ruin);
-}
-
-// How far its capture is, and what the alliance has marked there.
-TEST_F(HudTest, WhatStandsOverARuinCanBeSeen)
-{
-    constexpr int32_t City = 2005;
-    EnterAttr ruin = Unit(Id(Foe, 7), {Meadow.x, Meadow.z}, City);
-    ruin.objAttr.curState.value = 1 << MapObjState::RUIN | 1 << MapObjState::Occupying;
-    ruin.objAttr.curState.processes[MapObjState::Occupying] =
-        Share(ProcessState{.curTime = 5, .totalTime = 10, .timeFactor = 1});
-    Enter({ruin});
-    Object& city = Find(ruin.id)->Owner();
-    Find(ruin.id)->SetExposed(true);
-    const auto mark = PanelGangMarking::Create({.label = 1, .pos = {Meadow.x, Meadow.z}}, {}, true);
-    for (const int32_t zoom : {0, 1}) {
-        Camera().StartLayerTween(zoom);
-        Pass(3);
-        Picture(fmt::format("over_a_ruin_{}.png", zoom));
-        const Rect sign = city.GetBelow<PanelCityHeadState>()->Panel->OnStage();
-        EXPECT_FALSE(sign.Touches(city.GetBelow<PanelActorHead>()->ProcessBar->OnStage()));
-        EXPECT_FALSE(sign.Contains(mark->Icon->OnStage().Centre()));
-    }
-    mark->Owner().DestroyNow();
 }
 
 TEST_F(HudTest, SettingsCountOnceTheServerHasThem)

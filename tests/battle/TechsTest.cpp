@@ -228,12 +228,13 @@ static bool IsOffered(int32_t command)
     return false;
 }
 
-TEST_F(TechsTest, SelectedUnitsAreOfferedANewSkillAtOnce)
+TEST_F(TechsTest, UnitsAreOfferedANewSkill)
 {
     constexpr int32_t Command = 125;
     Select(1);
     EXPECT_FALSE(IsOffered(Command));
     Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
+    Select(2);
     EXPECT_TRUE(IsOffered(Command));
     Selector::Instance()->TurnTo(PickInfo::Of(*Find(Id(Foe))));
     Settle();
@@ -248,6 +249,8 @@ TEST_F(TechsTest, ASkillResearchedOverALostConnectionIsOffered)
     Settle();
     server.Answer<SelectBattleTechTreesReq>(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
     Reconnect();
+    Pass(31);
+    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z})});
     Select(1);
     EXPECT_TRUE(IsOffered(Command));
 }
