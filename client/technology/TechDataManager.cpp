@@ -19,7 +19,7 @@ void TechDataManager::OnLobbySkinAtlasReq(Ref<SkeinPanel> page)
         self->OnSkinAtlasChange.Raise();
     };
     if (page) return AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(page.Get(), {}, take);
-    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take);
+    AskQuietly<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take);
 }
 
 void TechDataManager::OnLobbySkinCombinationReq(SkeinPanel& page)

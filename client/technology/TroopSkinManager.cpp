@@ -5,6 +5,7 @@
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -43,48 +44,23 @@ void TroopSkinManager::Init()
 
 void TroopSkinManager::RequestTreeInfo()
 {
-    AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
+    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
 }
 
 void TroopSkinManager::RequestSkinInfo(int32_t troopID)
 {
-    Ask<LobbyTechSkinInfoReq, LobbyTechSkinInfoRep>(this, {.techId = troopID}, ForWhoListens(), {},
-                                                    NetChannelType::Lobby, Asking::Quietly);
+    LobbyRequest<LobbyTechSkinInfoReq>({.techId = troopID});
 }
 
-static void TellBattle(int32_t troopID)
-{
-    if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = troopID});
-}
-
-// Nobody waits for it. But whoever has chosen one has read that it is in use.
 void TroopSkinManager::SendLobbyChangeTroopSkinReq(int32_t troopID, int32_t skinID, int32_t showSkinId)
 {
-    const TechAndSkinInfo* worn = GetTroopInfo(troopID);
-    const bool isNew = worn && (worn->skinId != skinID || worn->showSkinId != showSkinId);
-    LobbyChangeTechSkinReq::Data request{.techId = troopID, .skinId = skinID, .showSkinId = showSkinId};
-    Identify<LobbyChangeTechSkinReq>(request);
-    const std::pair choice(skinID, showSkinId);
-    _chosen[troopID] = choice;
-    SocketWorker::Instance()->Ask<LobbyChangeTechSkinReq>(
-        request, NetChannelType::Lobby, LobbyChangeTechSkinRep::PROTOCOL_TYPE,
-        [self = Ref(this), troopID, choice, isNew](const auto& answer) {
-            // A later one may have overtaken it on the way.
-            if (const auto last = self ? self->_chosen[troopID] : choice; last != choice)
-                self->SendLobbyChangeTroopSkinReq(troopID, last.first, last.second);
-            if (answer || !isNew) return;
-            UIManager::Instance()->OnSilence(true);
-            TellBattle(troopID); // the lobby may have taken it
-        });
+    LobbyRequest<LobbyChangeTechSkinReq>({.techId = troopID, .skinId = skinID, .showSkinId = showSkinId});
 }
 
 // --- What it tells
 
 void TroopSkinManager::OnLobbyTechInfoTreeRep(const LobbyTechInfoTreeRep::Data& reply)
 {
-    for (auto& [id, known] : _TroopSkinInfos)
-        known = {.id = id};
     for (const auto& unit : reply.techList) {
         SetEnd(unit->weaponId, unit->skinId, unit->skinEffectiveTime);
         _TroopSkinInfos[unit->weaponId] = {
@@ -118,7 +94,9 @@ void TroopSkinManager::OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::D
         SetEnd(reply.techId, skin, end);
     WatchEnds();
     Wear(reply.techId, reply.curSkinId, reply.curShowSkinId);
-    TellBattle(reply.techId);
+    if (GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>(
+            {.roleId = Session::RoleId(), .techId = reply.techId});
 }
 
 void TroopSkinManager::Wear(int32_t troopID, int32_t skinID, int32_t showSkinId)

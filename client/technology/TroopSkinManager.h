@@ -8,7 +8,6 @@
 #include <limits>
 #include <map>
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace qv {
@@ -88,6 +87,5 @@ private:
 
     std::map<int32_t, std::vector<ServerTroopItemInfo>> _ServerTroopItemInfo;
     std::map<int32_t, TechAndSkinInfo> _TroopSkinInfos;
-    std::map<int32_t, std::pair<int32_t, int32_t>> _chosen; // last, by unit type: effect and look
     Timer _nextEnd;
 };

@@ -33,7 +33,6 @@ config::GoodsCount ReadPrice(const std::string& text);
 // Technology money pays first, and goods pay for what is missing of it, one for one.
 struct Price {
     config::GoodsCount techMoney, goods;
-    config::GoodsCount without; // what it costs whoever has no technology money
 };
 // Of the next level, or of the first.
 Price PriceOfNext(const List& list, const LobbyTechInfo& info);

@@ -144,24 +144,6 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     EXPECT_EQ(Text(page->GBuyCountLimitText), "1/2");
 }
 
-TEST_F(GiftBagsTest, ABagShowsWhatIsSavedAlsoWhenThePlayerLeavesBeforeTheAnswer)
-{
-    LobbyGiftbag bag = Bag(1, Custom);
-    bag.customSlot = 1;
-    bag._customGoods = "2001|5;2003|3";
-    Sell({bag});
-    const auto page = OpenPage<PanelShopCustomGiftItem>(PanelShopMain::e_customGift);
-    Click(page->GGoodsList->Owner().GetAllBelow<PanelActivityCustomGiftGoods>().back(), "OnOpenCustomClick");
-    const auto choice = Opened<PanelCustomGiftPop>();
-    ClickItem(choice->GGoodsList, 0);
-    server.Ignore<SaveCustomGiftReq>();
-    Click(choice, "OnConfirmClick");
-    Click(choice, "OnCloseClick");
-    server.Send(LobbyRequestRes::Data{.reqType = SaveCustomGiftReq::PROTOCOL_TYPE});
-    Settle();
-    EXPECT_TRUE(page->GBuyBtn->IsEnabled());
-}
-
 TEST_F(GiftBagsTest, APresentThatIsOverLeavesTheList)
 {
     Sell({Bag(1), Bag(2)});

@@ -1,10 +1,8 @@
-#include "client/chat/friends/FriendsManager.h"
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
 #include "client/shop/pay/PayManager.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/Waiting.h"
@@ -93,11 +91,9 @@ TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
     Pass(100);
     EXPECT_EQ(Texts(shop->GItemList), Lines{"Truce  80"});
     EXPECT_EQ(Text(shop->GNameText), "Truce");
-    EXPECT_FALSE(IsShown(shop->GBalanceText)) << "gems stand above all pages";
 
     Sell({{.itemId = Truce, .goodsId = 2004, .costType = Item, .originalPrice = 1, .costGoodsId = Medal}});
-    const auto pass = Open<PanelBattlePassGoodsShopMain>();
-    EXPECT_EQ(Text(pass->GMeansText) + " " + Text(pass->GBalanceText), "Anniversary medal 2");
+    EXPECT_THAT(Texts(Open<PanelBattlePassGoodsShopMain>()->GItemList), ElementsAre("Truce  1"));
     Picture("shop_pass.png");
 
     Sell({{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80, .isLimitSingleCnt = 1}});
@@ -135,17 +131,6 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(Session::RoleData->hornCnt, 2);
 }
 
-TEST_F(GoodsShopTest, WhoeverBuysReadsHowManyHeHas)
-{
-    server.Answer<LobbyBagListReq>(
-        LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2004, .itemNum = 7})}});
-    const auto shop = Open<PanelGoodsShopMain>();
-    const auto dialog = Choose(shop, Truce);
-    EXPECT_EQ(Text(dialog->GOwnedText), "7");
-    Click(dialog, "OnCloseClick");
-    EXPECT_FALSE(IsShown(Choose(shop, Box)->GOwnedText));
-}
-
 // The lobby tells of it some seconds later.
 TEST_F(GoodsShopTest, WhoeverHasBoughtGemsChoosesOnWhileTheyAreCredited)
 {
@@ -154,55 +139,6 @@ TEST_F(GoodsShopTest, WhoeverHasBoughtGemsChoosesOnWhileTheyAreCredited)
     PayManager::PurchaseArrived().Raise();
     EXPECT_FALSE(Waiting::IsAny());
     EXPECT_EQ(Text(Choose(shop, Truce)->InputText), "1");
-}
-
-// The shop behind the questions shows it.
-TEST_F(GoodsShopTest, NobodyIsAskedAboutAPriceThatHasChanged)
-{
-    const auto shop = Open<PanelGoodsShopMain>();
-    const auto dialog = Choose(shop, Box);
-    Click(dialog, "OnMaxClick");
-    Click(dialog, "OnSaleClick");
-    ShopItemBean box{.itemId = Box, .goodsId = 2001, .isHot = 1, .costType = Gems, .originalPrice = 80};
-    Sell({box});
-    Pass(11);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
-    box.originalPrice = 100;
-    Sell({box});
-    Pass(11);
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    EXPECT_FALSE(IsOpen<PanelGoodsBuyDialog>());
-    EXPECT_EQ(Text(shop->GPriceText), "100");
-}
-
-// The lobby is asked four things at a time: on a slow line each round of them is a wait of its own.
-TEST_F(GoodsShopTest, WhoeverHasBoughtWaitsForTheShopAlone)
-{
-    server.Answer<LobbyPurchaseItemReq>(
-        LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 2001, .cnt = 1})}});
-    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{});
-    FriendsManager::Instance()->RequestFriendList();
-    const auto shop = Open<PanelGoodsShopMain>();
-    const int lists = server.Count<LobbyShopListReq>(), others = server.Count<LobbyFriendListReq>();
-    Click(Choose(shop, Box), "OnSaleClick");
-    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
-    EXPECT_EQ(server.Count<LobbyShopListReq>() - lists, 1) << "its own question goes first";
-    EXPECT_EQ(server.Count<LobbyFriendListReq>() - others, 0);
-}
-
-TEST_F(GoodsShopTest, TheWholePurseIsSpentAfterAQuestion)
-{
-    server.Answer<LobbyPurchaseItemReq>(
-        LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 2001, .cnt = 3})}});
-    const auto dialog = Choose(Open<PanelGoodsShopMain>(), Box);
-    Click(dialog, "OnMaxClick");
-    Click(dialog, "OnSaleClick");
-    Picture("shop_buy_all.png");
-    Refuse();
-    EXPECT_EQ(server.Count<LobbyPurchaseItemReq>(), 0);
-    Click(dialog, "OnSaleClick");
-    Agree();
-    EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->purchaseCnt, 3);
 }
 
 // The lobby may credit them only when the player already looks at the goods.

@@ -125,26 +125,3 @@ TEST_F(OfficersShopTest, AWindowBelowTheShopSellsNobodyWhoWasBoughtMeanwhile)
     Agree();
     EXPECT_FALSE(IsShown(below->GDiamondBtn));
 }
-
-TEST_F(OfficersShopTest, NobodyPaysForWhomHisFilesUnlock)
-{
-    OfficerInfoNew felix = Officer(112, "Felix");
-    felix._endTime = "2026-01-03 03:00:00";
-    Content::SetRows<TOfficerInfoNew>({felix});
-    server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.fragmentMap = {{112, 30}}});
-    server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
-    const auto page = Open<PanelOfficersShopMain>();
-    EXPECT_EQ(Texts(page->GItemList), Lines{"Felix  2D3H  Unlock"}) << "he leaves the shop all the same";
-    Picture("shop_officer_files.png");
-    const auto row = page->GItemList->Owner().GetBelow<PanelOfficersShopItem>();
-    Click(row, "OnShowDetailClick");
-    const auto detail = Opened<PanelOfficerDetailMain>();
-    EXPECT_FALSE(IsShown(detail->GDiamondBtn));
-    EXPECT_TRUE(IsShown(detail->GUnlockBtn));
-    EXPECT_EQ(Text(detail->GCurFragmentText), "30");
-    UIManager::Instance()->RemovePopupPanel<PanelOfficerDetailMain>();
-    Click(row, "OnBuyClick");
-    Agree();
-    EXPECT_EQ(server.Last<LobbyBuyOfficerReq>()->buyType, LobbyBuyOfficerReq::fragment);
-    EXPECT_EQ(Texts(page->GItemList), Lines{"Felix  Serves you"});
-}

@@ -1,11 +1,11 @@
 #include "client/shop/pay/PayManager.h"
 #include "client/shop/pay/Catalogue.h"
 
-#include "client/core/RoleManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
+#include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
 #include "tests/fixtures/WithStore.h"
 
@@ -79,9 +79,6 @@ TEST_F(PayManagerTest, WhatTheStoreDoesNotSellIsNotOffered)
         offered.push_back(id);
     EXPECT_THAT(offered, ElementsAre(901, 902, 904)) << "the last one is free";
     EXPECT_EQ(Catalogue::PriceText(*Catalogue::MapGemItemBean.at(901)), "EUR 4.99");
-    // An open window of events is told anew every few seconds, and its list would jump each time.
-    Catalogue::Instance()->OnGetGemShopRep({.gemItems = {Item(901, "a"), Item(903, "unknown")}});
-    EXPECT_FALSE(Catalogue::MapGemItemBean.contains(903)) << "nor while the store is asked again";
 }
 
 TEST_F(PayManagerTest, WhatNoStoreAsksIsAskedByTheGame)
@@ -112,7 +109,7 @@ TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
     EXPECT_EQ(payments.Delivered().size(), 2u);
 }
 
-TEST_F(PayManagerTest, WhatIsPaidCountsAsBoughtUntilTheLobbyHasCreditedIt)
+TEST_F(PayManagerTest, WhatIsPaidCountsAsBoughtWhileTheLobbyCreditsIt)
 {
     const GetGemShopRep::Data older{.gemItems = {Share(GemItemBean(*Catalogue::MapGemItemBean.at(901)))}};
     const auto count = [&] {
@@ -122,71 +119,8 @@ TEST_F(PayManagerTest, WhatIsPaidCountsAsBoughtUntilTheLobbyHasCreditedIt)
     Buy(901);
     ASSERT_TRUE(WaitForResults(1));
     EXPECT_EQ(count(), 1);
-    EXPECT_EQ(count(), 1);
-    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
-    Settle();
-    EXPECT_EQ(count(), 0);
-}
-
-// What is on sale may be told anew in between, and the lobby may credit a purchase before the pay server answers.
-TEST_F(PayManagerTest, WhatIsToldDuringAPurchaseLeavesItsCountRight)
-{
-    for (const bool isCredited : {false, true}) {
-        payments.isSlow = true;
-        Buy(901);
-        ASSERT_TRUE(Wait([&] { return payments.IsAsked(); }));
-        if (isCredited) server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
-        Load();
-        Settle();
-        payments.isSlow = false;
-        payments.AnswerAtLast();
-        ASSERT_TRUE(WaitForResults(1));
-        EXPECT_EQ(Catalogue::MapGemItemBean.at(901)->buyCount, isCredited ? 0 : 1);
-        server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
-        Settle();
-        results.clear();
-    }
-}
-
-// The lobby credits the first one while the second is paid for.
-TEST_F(PayManagerTest, TwoPurchasesOfTheSameAreBothCounted)
-{
-    Buy(901);
-    ASSERT_TRUE(WaitForResults(1));
-    payments.isSlow = true;
-    Buy(901);
-    ASSERT_TRUE(Wait([&] { return payments.IsAsked(); }));
-    const auto told = Item(901, "a");
-    told->buyCount = 1;
-    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {told}});
-    Load();
-    Settle();
-    EXPECT_TRUE(Catalogue::Instance()->IsPaid(901)) << "others than its shop may not know yet";
-    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
-    Settle();
-    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901));
-    payments.isSlow = false;
-    payments.AnswerAtLast();
-    ASSERT_TRUE(WaitForResults(2));
-    EXPECT_EQ(Catalogue::MapGemItemBean.at(901)->buyCount, 2);
-}
-
-// The store is so slow that the same is bought once more, and the lobby faster than the pay server.
-TEST_F(PayManagerTest, OneNoticeCreditsOneOfTwoPurchases)
-{
-    payments.isSlow = true;
-    Buy(901);
-    ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
     Pass(61);
-    Buy(901);
-    ASSERT_TRUE(Wait([&] { return payments.Paid() == 2; }));
-    Credit(901);
-    payments.isSlow = false;
-    payments.AnswerAtLast();
-    ASSERT_TRUE(WaitForResults(2));
-    EXPECT_TRUE(Catalogue::Instance()->IsPaid(901));
-    Credit(901);
-    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901));
+    EXPECT_EQ(count(), 0) << "the lobby has had its time";
 }
 
 // Ways to pay that the player chooses by name have none.
@@ -197,7 +131,6 @@ TEST_F(PayManagerTest, WithoutAReceiptTheNoticeEndsAPurchase)
     ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
     Credit(901);
     EXPECT_THAT(results, ElementsAre("Success 901"));
-    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901)) << "no other notice is to come";
 }
 
 TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
@@ -341,6 +274,20 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
 }
 
+// Clients used to keep it so.
+TEST_F(PayManagerTest, AReceiptThatIsLeftAmongThePreferencesIsShownToThePayServer)
+{
+    payments.mood = Payments::Cancels;
+    Buy(901); // makes the order A1
+    ASSERT_TRUE(WaitForResults(1));
+    Preferences::SetText("last_purchase_result",
+                         R"({"orderId": "A1", "signature": "S", "originalJson": "P0", "productId": "a"})");
+    PayManager::Instance()->Owner().DestroyNow();
+    LogIn();
+    EXPECT_TRUE(Wait([&] { return payments.Delivered().size() == 1; }));
+    EXPECT_FALSE(Preferences::Has("last_purchase_result"));
+}
+
 // Nobody knows then whether the receipt is good: it is shown again until the pay server itself answers.
 TEST_F(PayManagerTest, AProxyThatAnswersForThePayServerRefusesNothing)
 {
@@ -364,19 +311,6 @@ TEST_F(PayManagerTest, APurchaseThatComesLateBelongsToTheRoleThatHasPaid)
     payments.AnswerAtLast();
     ASSERT_TRUE(Wait([&] { return !payments.Delivered().empty(); }));
     EXPECT_EQ(payments.Delivered()[0].first, "7 901");
-}
-
-TEST_F(PayManagerTest, WhatOneRoleHasPaidForIsStillSoldToTheNext)
-{
-    payments.isSlow = true;
-    Buy(901);
-    ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
-    GameUtils::EndRole();
-    LogIn(Me + 1);
-    payments.isSlow = false;
-    payments.AnswerAtLast();
-    ASSERT_TRUE(WaitForResults(1));
-    EXPECT_FALSE(Catalogue::Instance()->IsPaid(901));
 }
 
 TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)

@@ -6,9 +6,7 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/officer_bag.h"
@@ -117,18 +115,6 @@ TEST_F(ShopTest, WhoeverBuysGemsGoesOnAtOnce)
     EXPECT_FALSE(Waiting::IsAny());
 }
 
-TEST_F(ShopTest, AShopFillsAlsoAfterALostAnswer)
-{
-    server.Ignore<GetGemShopReq>();
-    const auto shop = Open<PanelShopMain>(PanelShopMain::e_diamondShop);
-    Settle();
-    Pass(31);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "he is told";
-    Sell({Item(5, Catalogue::Gem)});
-    ShownData::AskAnew();
-    EXPECT_TRUE(Wait([&] { return bool(shop->Owner().GetBelow<PanelDiamondShopItem>()); }));
-}
-
 TEST_F(ShopTest, WhatLiesBelowTheShopIsAskedOnceMoreWhenItCloses)
 {
     server.Answer<LobbyBagListReq>(LobbyBagListRep::Data{});
@@ -156,11 +142,6 @@ TEST_F(ShopTest, ADealIsSoldOutForTheDay)
     ClickItem(page->GItemList, 1);
     EXPECT_EQ(Text(page->GBoughtText), "Bought");
     Picture("deals.png");
-    ClickItem(page->GItemList, 0);
-    Sell({queue, Item(102, Catalogue::crazyGoodDeal)});
-    Clock::Pass(24 * 3600);
-    Pass(3);
-    EXPECT_FALSE(IsShown(page->GBoughtText)) << "another day has begun";
 }
 
 TEST_F(ShopTest, TheExtraQueueIsBoughtOnce)

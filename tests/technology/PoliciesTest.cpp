@@ -1,7 +1,5 @@
-#include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "config/tables/policy.h"
-#include "protocol/messages/lobby/role.h"
 #include "tests/technology/TechnologyTest.h"
 
 using testing::HasSubstr;
@@ -43,38 +41,10 @@ TEST_F(PoliciesTest, OneOfThreeIsLearned)
 
     // What is learned is what was asked for, wherever the player looks meanwhile.
     server.Answer<LobbyLearnPolicyReq>(LobbyLearnPolicyRep::Data());
-    GameLobbyPolicyManager::OnReset();
     Click(window, "OnLearnBtnClick");
-    EXPECT_FALSE(GameLobbyPolicyManager::HasNewPolicy()) << "he has them before him";
     EXPECT_EQ(server.Last<LobbyLearnPolicyReq>()->policyId, Paratroopers);
     EXPECT_EQ(Page(window, "Contr_GeneralTactic_State"), "learned");
     EXPECT_EQ(server.Count<UpdatePolicyMapReq>(), 0);
-}
-
-// A hasty second tap on the lobby's button for them.
-TEST_F(PoliciesTest, NothingIsLearnedBeforeItCanBeRead)
-{
-    tree.knownPolicies.clear();
-    server.Answer<LobbyShowPolicyTreeReq>(tree);
-    const auto window = Open<PanelPolicyMain>(false);
-    Pass(0.5);
-    Click(window, "OnLearnBtnClick");
-    EXPECT_FALSE(server.Last<LobbyLearnPolicyReq>());
-    Pass(0.6);
-    Click(window, "OnLearnBtnClick");
-    EXPECT_TRUE(server.Last<LobbyLearnPolicyReq>());
-}
-
-TEST_F(PoliciesTest, WhoeverRisesInABattleCanLearnMoreThere)
-{
-    class Place : public Component {};
-    Session::Battle = Object::Make("Battle")->Add<Place>();
-    constexpr int32_t Lieutenant = 5;
-    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{.level = Lieutenant});
-    const auto window = Open<PanelPolicyMain>(true);
-    Choose(window, 3, 0);
-    EXPECT_EQ(Page(window, "Contr_GeneralTactic_State"), "can");
-    Session::Battle = nullptr;
 }
 
 TEST_F(PoliciesTest, ThoseForATimeFollowTheLobby)

@@ -1,5 +1,4 @@
 #include "client/core/loading/ResourceLoader.h"
-#include "client/session/player/Reminders.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"
@@ -8,7 +7,6 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
 #include "client/technology/units/PanelTechnology.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/goods.h"
 #include "config/tables/skin.h"
@@ -95,32 +93,9 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
 
     EXPECT_EQ(goods->GUseNumInput->GetText(), "1");
     Click(goods, "OnMaxClick");
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(goods->GUseNumInput->GetText(), "4") << "the player's number stays";
-    server.Answer<LobbyBagListReq>(Bag({{3, 5}}));
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(goods->GUseNumInput->GetText(), "1") << "it was for other goods";
-
-    goods->GUseNumInput->Press(engine::Key::Backspace, false);
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(goods->GUseNumInput->GetText(), "") << "the player is about to type another number";
-    EXPECT_FALSE(goods->GUseBtn->IsEnabled());
-    goods->GUseNumInput->Type("3");
+    Click(goods, "OnAddClick");
     Click(goods, "OnUseClick");
-    EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 3);
-}
-
-// Who has parts and the whole skin uses the whole one, also when the parts suffice.
-TEST_F(SkinsTest, PartsAreNotChosenFirst)
-{
-    for (const int32_t parts : {1, 5}) {
-        server.Answer<LobbyBagListReq>(Bag({{2005, parts}, {2006, 1}}));
-        Click(Open<PanelSelectSkinFromPackage>(Desert, [] {}), "OnUseClick");
-        EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodId, 2006);
-    }
+    EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 4);
 }
 
 TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenSkinsEnd)
@@ -139,14 +114,10 @@ TEST_F(SkinsTest, ASetIsOpenedOnceAllItsSkinsAreOwnedForGood)
     EXPECT_THAT(Texts(sets->GItemList), testing::ElementsAre(HasSubstr("Can be activated"), "Desert storm"));
     Picture("skin_sets.png");
     ClickItem(sets->GItemList, 1);
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(Text(sets->GSkinCombinationName), "Desert storm") << "the player goes on reading";
+    EXPECT_EQ(Text(sets->GSkinCombinationName), "Desert storm");
     ClickItem(sets->GItemList, 0);
     server.Answer<LobbySkinCombinationOpenReq>(LobbySkinCombinationOpenRes::Data{.skinCombinationList = {1}});
-    Reminders::Set(RemindType::SkinCombinationTab, true);
     Click(sets, "OnGetClick");
-    EXPECT_FALSE(Reminders::Has(RemindType::SkinCombinationTab)) << "no other set waits";
     EXPECT_EQ(Opened<PanelGetCombinationShow>()->CombinationName->GetText(), "Winter war");
     EXPECT_THAT(Texts(sets->GItemList), testing::ElementsAre(HasSubstr("Active"), "Desert storm"));
     Picture("skin_set.png");

@@ -6,7 +6,6 @@
 #include "config/tables/tech.h"
 #include "tests/technology/TechnologyTest.h"
 
-using testing::EndsWith;
 using testing::HasSubstr;
 using testing::StartsWith;
 
@@ -135,19 +134,10 @@ TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
     EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0);
 }
 
-TEST_F(TechTreesTest, WhereAllLaboratoriesAreBusyThatIsSaid)
-{
-    trees.researchNum = 2, trees.id1 = Third, trees.time1 = 50000, trees.id2 = 101, trees.time2 = 50000;
-    const auto window = OpenTankers();
-    ClickItem(window->GLayerList->GetChild(1).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 1);
-    EXPECT_TRUE(IsShown(window->GConditionText));
-    EXPECT_EQ(Text(window->GConditionText), "All laboratories are busy.");
-}
-
-TEST_F(TechTreesTest, FreeTimeShortensAResearchOrFinishesIt)
+TEST_F(TechTreesTest, FreeTimeFinishesAResearch)
 {
     trees.id1 = Third, trees.time1 = 1200000;
-    for (const auto& [free, expected] : {std::pair(600000, "Shorten the research by 10M00S?"),
+    for (const auto& [free, expected] : {std::pair(600000, "Finish the research now? It uses 10M00S"),
                                          std::pair(1800000, "Finish the research now? It uses 20M00S")}) {
         trees.lastFreeTime = free;
         const auto window = OpenTankers();
@@ -160,30 +150,11 @@ TEST_F(TechTreesTest, FreeTimeShortensAResearchOrFinishesIt)
     }
 }
 
-TEST_F(TechTreesTest, NobodyIsAskedAboutAResearchThatHasEnded)
-{
-    trees.id1 = Third, trees.time1 = 1200000, trees.lastFreeTime = 1800000;
-    const auto window = OpenTankers();
-    ClickItem(window->GLayerList->GetChild(0).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 4);
-    Click(window, "OnUpgradeClick");
-    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
-    trees.id1 = 0;
-    server.Send(trees);
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-}
-
 TEST_F(TechTreesTest, ALockedTechnologySaysWhatItNeeds)
 {
     const auto window = OpenTankers();
-    for (const auto& [layer, place, expected] :
-         {std::tuple(1, 7, "Needs Marksmanship at level 10"), std::tuple(2, 0, "Needs 60 levels of the Tankers")}) {
-        const auto techs = window->GLayerList->GetChild(layer).As<ui::Container>()->GetChild("GItemList");
-        ClickItem(techs.As<ui::List>(), place);
-        EXPECT_EQ(Text(window->GConditionText), expected);
-    }
-    Click(window, "OnResetClick");
-    EXPECT_TRUE(IsShown(window->GConditionText)) << "nor does it take a point that is handed out anew";
+    ClickItem(window->GLayerList->GetChild(2).As<ui::Container>()->GetChild("GItemList").As<ui::List>(), 0);
+    EXPECT_EQ(Text(window->GConditionText), "Needs 60 levels of the Tankers");
     Picture("tech_tree_locked.png");
 }
 
@@ -203,23 +174,13 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     for (int i = 0; i < 3; i++)
         Click(window, "OnAddClick");
     EXPECT_EQ(window->GFreePointText->GetText(), "0");
-    EXPECT_EQ(window->GLevelText->GetText(), "Lv.2");
-    EXPECT_THAT(window->GDescText->GetText(), EndsWith("+2%")) << "what these two points bring";
-    server.Send(trees); // a research of another tree has ended
-    Settle();
-    EXPECT_EQ(window->GFreePointText->GetText(), "0") << "what is handed out stays";
     Click(window, "OnCloseClick");
     Settle();
     ASSERT_TRUE(window) << "first it asks";
     UIManager::Instance()->RemovePopupPanel(); // the question
     Settle();
-    window->TabCom->GetController("tab")->SetSelectedIndex(0);
-    Settle();
-    EXPECT_TRUE(IsShown(window->GFreePointText)) << "so it does before it shows another tree";
-    UIManager::Instance()->RemovePopupPanel();
-    Settle();
     Click(window, "OnResetClick"); // the cross below the minus
-    EXPECT_TRUE(IsShown(window->GFreePointText)) << "and before it takes all points back";
+    EXPECT_TRUE(IsShown(window->GFreePointText)) << "so it does before it takes all points back";
     UIManager::Instance()->RemovePopupPanel();
     Settle();
     Click(window, "OnUpgradeClick");
@@ -229,36 +190,5 @@ TEST_F(TechTreesTest, PointsAreHandedOutAnew)
     EXPECT_EQ(*request->techId.Get(Second), 2);
     server.Send(trees);
     Settle();
-    Settle();
     EXPECT_FALSE(IsShown(window->GFreePointText)) << "the lobby has taken it";
-}
-
-// Most begin with what they want to keep.
-TEST_F(TechTreesTest, PointsThatWerePlacedAsBeforeAreNotLostEither)
-{
-    trees.techNum[Tankers] = 12;
-    trees.techMap = {{First, Share(TechAndSkinInfo{.id = First, .level = 10})}};
-    const auto window = OpenTankers();
-    Click(window, "OnResetClick");
-    Click(window, "OnMaxClick");
-    Click(window, "OnCloseClick");
-    Settle();
-    EXPECT_TRUE(window) << "first it asks";
-}
-
-TEST_F(TechTreesTest, PointsThatAreBackWhereTheyWereCostNothing)
-{
-    trees.techNum[Tankers] = 4;
-    trees.techMap = {{First, Share(TechAndSkinInfo{.id = First, .level = 4})}};
-    const auto window = OpenTankers();
-    Click(window, "OnResetClick");
-    Click(window, "OnMaxClick");
-    Click(window, "OnUpgradeClick");
-    EXPECT_EQ(server.Count<LobbyTechTreesResetReq>(), 0);
-    EXPECT_FALSE(IsShown(window->GFreePointText));
-    Click(window, "OnUpgradeClick");
-    EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0) << "a second tap meets the same button";
-    Pass(1);
-    Click(window, "OnUpgradeClick");
-    EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 1);
 }

@@ -7,15 +7,10 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
-#include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-#include "engine/draw/Window.h"
 #include "tests/technology/TechnologyTest.h"
-#include "toolkit/stage/Stage.h"
 
 using testing::HasSubstr;
 using testing::StartsWith;
@@ -105,8 +100,8 @@ TEST_F(UnitsTest, AnOpenUnitShowsWhatIsLeftOfTheLadderCoins)
     const auto title = Opened<PanelTechnologyDetailMain>()->TitleResourceCom->Owner().Get<PanelTitleResource>();
     EXPECT_EQ(title->TiantiText->GetText(), "12");
     list.needGood = {{26, Share(GoodBean{26, 5})}};
-    server.Answer<LobbyTechInfoTreeReq>(list);
-    Pass(11);
+    server.Send(list);
+    Settle();
     EXPECT_EQ(title->TiantiText->GetText(), "5");
 }
 
@@ -125,7 +120,6 @@ TEST_F(UnitsTest, PriceOfTheNextLevel)
         const auto price = UnitTechs::PriceOfNext(list, info);
         EXPECT_EQ(price.techMoney, techMoney) << held;
         EXPECT_EQ(price.goods, goods) << held;
-        EXPECT_EQ(price.without, (Goods{7, 80})) << held;
         EXPECT_EQ(UnitTechs::IsShowRedPoint(list, info), held >= 50) << held;
     }
 }
@@ -137,7 +131,6 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     const std::string before = page->Power->GetText();
     EXPECT_EQ(page->CurLevel->GetText(), "Lv.1");
     EXPECT_EQ(page->NeedTechMoneyNum->GetText(), "40");
-    EXPECT_EQ(page->WithoutTechMoney->GetText(), "Without them: 40 Gold") << "nobody needs to save up for the rest";
 
     server.Answer<LobbyTechInfoLevelUpReq>(
         LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}, .needGood = list.needGood});
@@ -159,74 +152,14 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     Picture("technology_values.png");
 }
 
-TEST_F(UnitsTest, GoldThatIsBoughtMeanwhilePaysForTheNextLevel)
-{
-    list.techMoneyMap.clear();
-    list.needGood.at(13)->num = 0;
-    const auto page = OpenUnit(Tank);
-    const auto purse = [&] { return page->Panel->GetController("Resource_IsEnough")->GetSelectedPage(); };
-    EXPECT_EQ(purse(), "lacking");
-    server.Send(LobbySynRoleInfoRep::Data{.money = 100000});
-    Settle();
-    EXPECT_EQ(purse(), "enough");
-}
-
-TEST_F(UnitsTest, WhoTapsHastilyPaysForOneLevel)
-{
-    const auto page = OpenUnit(Tank);
-    const auto tap = [&] {
-        const Vector2 place = page->GUpLevelBtn->ToStage({20, 20}) * ui::Stage::GetScale();
-        for (const auto kind : {engine::InputEvent::Kind::TouchBegin, engine::InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = place});
-        Settle();
-    };
-    for (int32_t level = 2; level < 4; level++) {
-        server.Answer<LobbyTechInfoLevelUpReq>(
-            LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = level}, .needGood = list.needGood});
-        for (int taps = 0; taps < 4; taps++) {
-            tap();
-            Pass(0.2);
-        }
-        EXPECT_EQ(server.Count<LobbyTechInfoLevelUpReq>(), level - 1);
-        Pass(1); // he reads the new price
-    }
-}
-
 // Its factories make what the player has paid for.
-TEST_F(UnitsTest, ABattleLearnsOfALevelAlsoWhenTheWindowIsClosedOrTheAnswerIsLost)
+TEST_F(UnitsTest, ABattleLearnsOfANewLevel)
 {
     Session::Battle = Object::Make("Battle")->Add<Place>();
-    enum { Answered, Left, Lost };
-    for (const int what : {Answered, Left, Lost}) {
-        const int told = server.Count<NoticeTechChangeReq>();
-        server.Ignore<LobbyTechInfoLevelUpReq>();
-        Click(OpenUnit(Tank), "OnOnlyButtonClick");
-        if (what == Left) UIManager::Instance()->RemovePopupPanel();
-        Settle();
-        if (what == Lost)
-            Pass(31);
-        else
-            server.Send(LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}});
-        Settle();
-        EXPECT_EQ(server.Count<NoticeTechChangeReq>() - told, 1) << what;
-    }
+    server.Answer<LobbyTechInfoLevelUpReq>(LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}});
+    Click(OpenUnit(Tank), "OnOnlyButtonClick");
+    EXPECT_EQ(server.Last<NoticeTechChangeReq>()->techId, Tank);
     Session::Battle = nullptr;
-}
-
-// The lobby has raised it all the same. Whoever taps on pays for the level after it.
-TEST_F(UnitsTest, AUnitShowsItsNewLevelAndPriceAlsoWhenTheAnswerWasLost)
-{
-    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Infantry});
-    ClickItem(Open<PanelTechnology>(e_ground)->ItemList0, 1);
-    const auto page = Opened<PanelTechnologyDetailMain>()->DetailPanel->Owner().Get<PanelTechnologyDetail>();
-    EXPECT_EQ(page->CurLevel->GetText() + " " + page->NeedTechMoneyNum->GetText(), "Lv.3 60");
-    server.Ignore<LobbyTechInfoLevelUpReq>();
-    Click(page, "OnOnlyButtonClick");
-    list.techList[0] = Share(LobbyRoleTechBean{.weaponId = Infantry, .level = 4});
-    list.techMoneyMap = {{2301, 15}};
-    server.Answer<LobbyTechInfoTreeReq>(list);
-    Pass(40);
-    EXPECT_EQ(page->CurLevel->GetText() + " " + page->NeedTechMoneyNum->GetText(), "Lv.4 15"); // gold pays the rest
 }
 
 TEST_F(UnitsTest, NumbersKeepAllTheirDigits)
@@ -275,15 +208,6 @@ TEST_F(UnitsTest, AnUnlockedUnitIsShownOnceItIsConfirmed)
     Picture("technology_unlocked.png");
 }
 
-TEST_F(UnitsTest, TheLookOfOneSkinGoesWithTheEffectOfAnother)
-{
-    const auto page = OpenUnit(Tank, {.curSkinId = Desert,
-                                      .curShowSkinId = WinterTank,
-                                      .skinMap = {{0, ForEver}, {Desert, ForEver}, {WinterTank, ForEver}}});
-    EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
-    EXPECT_EQ(page->SkinDes->GetText(), "Attack against vehicles +5%");
-}
-
 // A skin for a time gives only its look and its effect together.
 TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
 {
@@ -297,8 +221,6 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     ClickItem(page->SkinList, 2);
     EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
     Click(page, "OnUseSkinShowClick");
-    ShownData::AskAnew();
-    Settle();
     Agree();
     // News of the same unit don't take the choice back.
     server.Send(LobbyTechSkinInfoRep::Data{.techId = Tank, .skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
@@ -312,88 +234,6 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     EXPECT_EQ(choice->techId, Tank);
     EXPECT_EQ(choice->showSkinId, WinterTank);
     EXPECT_EQ(choice->skinId, TroopSkinManager::DEFAULT_SKINID);
-}
-
-// He reads that it is in use. Then the page is never left.
-TEST_F(UnitsTest, WhoeverEndsTheGameAfterHisChoiceOfASkinHasIt)
-{
-    OpenUnit(Tank, {.skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
-    window->Panel->GetController("tab")->SetSelectedIndex(1);
-    Settle();
-    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
-    ClickItem(page->SkinList, 1);
-    Click(page, "OnUseSkinShowClick");
-    Pass(2);
-    const auto choice = server.Last<LobbyChangeTechSkinReq>();
-    ASSERT_TRUE(choice);
-    EXPECT_EQ(choice->showSkinId, WinterTank);
-}
-
-// On a slow line the list behind it is on its way for a while then.
-TEST_F(UnitsTest, WhoeverHasChosenASkinLooksAtTheNextOneWithoutAWait)
-{
-    Open<PanelTechnology>(e_ground);
-    const LobbyTechSkinInfoRep::Data skins{.techId = Tank, .skinMap = {{0, ForEver}, {WinterTank, ForEver}}};
-    OpenUnit(Tank, skins);
-    window->Panel->GetController("tab")->SetSelectedIndex(1);
-    Settle();
-    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
-    server.Ignore<LobbyTechInfoTreeReq>();
-    server.Answer<LobbyChangeTechSkinReq>(LobbyChangeTechSkinRep::Data{.techId = Tank, .curShowSkinId = WinterTank});
-    const auto asked = server.Count<LobbyTechInfoTreeReq>();
-    ClickItem(page->SkinList, 1);
-    Click(page, "OnUseSkinShowClick");
-    Pass(2);
-    EXPECT_GT(server.Count<LobbyTechInfoTreeReq>(), asked);
-    EXPECT_FALSE(Waiting::IsAny());
-}
-
-// On a bad line the first one can reach the lobby last.
-TEST_F(UnitsTest, OfTwoSkinsChosenInARowTheSecondIsWorn)
-{
-    server.Ignore<LobbyChangeTechSkinReq>();
-    OpenUnit(Tank, {.skinMap = {{0, ForEver}, {WinterTank, ForEver}, {Desert, ForEver}}});
-    window->Panel->GetController("tab")->SetSelectedIndex(1);
-    Settle();
-    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
-    const auto use = [&](int skin) {
-        ClickItem(page->SkinList, skin);
-        Click(page, "OnUseSkinShowClick");
-        Pass(2);
-        return server.Last<LobbyChangeTechSkinReq>()->showSkinId;
-    };
-    const int32_t first = use(1), second = use(2);
-    ASSERT_NE(first, second);
-    server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank, .curShowSkinId = first});
-    Settle();
-    EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 3);
-    EXPECT_EQ(server.Last<LobbyChangeTechSkinReq>()->showSkinId, second);
-    server.Send(LobbyChangeTechSkinRep::Data{.techId = Tank, .curShowSkinId = second});
-    Settle();
-    EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 3) << "the lobby knows it";
-}
-
-// He has read that it is worn, and the window is closed.
-TEST_F(UnitsTest, WhoChoseASkinIsToldWhenTheLobbyDoesNotAnswer)
-{
-    Session::Battle = Object::Make("Battle")->Add<Place>();
-    server.Ignore<LobbyChangeTechSkinReq>();
-    for (const bool chooses : {false, true}) {
-        OpenUnit(Tank, {.skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
-        window->Panel->GetController("tab")->SetSelectedIndex(1);
-        Settle();
-        const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
-        if (chooses) {
-            ClickItem(page->SkinList, 1);
-            Click(page, "OnUseSkinShowClick");
-        }
-        const int told = server.Count<NoticeTechChangeReq>();
-        Click(window, "OnCloseClick");
-        Pass(31);
-        EXPECT_EQ(IsOpen<PanelConsumeDialog>(), chooses);
-        EXPECT_EQ(server.Count<NoticeTechChangeReq>() - told, chooses) << "the lobby may have taken it";
-    }
-    Session::Battle = nullptr;
 }
 
 TEST_F(UnitsTest, AWindowWithoutSkinsSavesNone)

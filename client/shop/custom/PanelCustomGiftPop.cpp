@@ -80,15 +80,11 @@ void PanelCustomGiftPop::OnConfirmClick(ui::Event&)
     SaveCustomGiftReq::Data request{.giftbagId = _gemItem->productId};
     for (const auto& chosen : _catchCustomGoodsBean)
         request.customGoodsList.push_back(Share(chosen));
-    // The lobby sells what it has saved, also when he leaves before the answer.
-    Ask<SaveCustomGiftReq, LobbyRequestRes>(
-        UIManager::Instance().Get(), request,
-        [self = Ref(this), bag = _gemItem, told = _savecustomCallback, saved = request.customGoodsList](const auto&) {
-            bag->customGoodsList = saved;
-            // The lobby may have told anew what it sells since the window was opened.
-            if (const auto* now = Catalogue::MapGemItemBean.Get(bag->itemId)) (*now)->customGoodsList = saved;
-            told();
-            if (self) self->Close();
-        },
-        [] { Catalogue::Instance()->RequestProducts(); });
+    Ask<SaveCustomGiftReq, LobbyRequestRes>(this, request, [this, saved = request.customGoodsList](const auto&) {
+        _gemItem->customGoodsList = saved;
+        // The lobby may have told anew what it sells since the window was opened.
+        if (const auto* now = Catalogue::MapGemItemBean.Get(_gemItem->itemId)) (*now)->customGoodsList = saved;
+        _savecustomCallback();
+        Close();
+    });
 }

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "client/ui/goods/GoodsOperateBase.h"
-#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Text.h"
 
 // How many of a ware the player buys.
 class PanelGoodsBuyDialog : public GoodsOperateBase {
 public:
-    Ref<ui::Text> GTotalPriceText, GNameText, GOwnedText;
+    Ref<ui::Text> GTotalPriceText, GNameText;
     Ref<ui::Loader> GConsumeIconLoader;
     void OnSaleClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
@@ -20,11 +19,6 @@ protected:
     void OnNumberChanged() override;
 
 private:
-    void Buy(int32_t count);
-    void ShowOwned(const LobbyBagListRep::Data& bag);
-
-    std::string _currency;
-    int32_t _balance = 0;
     int32_t _price = 0;
     int32_t _itemCount = 0; // that can be bought
     std::function<void(int32_t)> _callback;

@@ -24,20 +24,17 @@
 #include <algorithm>
 
 PANEL(PanelGoodsShopMain,
-      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
-            GMeansText, GBalanceText),
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelSkinShopMain,
-      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
-            GMeansText, GBalanceText),
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelBattlePassGoodsShopMain,
-      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
-            GMeansText, GBalanceText),
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelActivityGoodsShopMain,
       nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
-            GMeansText, GBalanceText, CloseTime),
+            CloseTime),
       clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse, countDown));
 
 void PanelGoodsShopMain::OnEnable()
@@ -49,7 +46,9 @@ void PanelGoodsShopMain::Start()
 {
     // The list tells what the player can pay. What he has bought on another page may be credited while he chooses here.
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) RequestList(Asking::Quietly);
+        if (!IsActive()) return;
+        AskQuietly<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()},
+                                                       &PanelGoodsShopMain::OnLobbyShopListRep);
     });
     PlayerState::PurseChanged().Add(this, &PanelGoodsShopMain::RefreshRightPart); // it may come behind the list
     SetProtocol();
@@ -59,13 +58,7 @@ void PanelGoodsShopMain::Start()
 
 void PanelGoodsShopMain::SendProtocol()
 {
-    RequestList(Asking::Data);
-}
-
-void PanelGoodsShopMain::RequestList(Asking how)
-{
-    AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep,
-                                                  {}, how);
+    AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
 }
 
 // Several offers may end at once.
@@ -78,17 +71,12 @@ void PanelGoodsShopMain::RefreshSoon()
 // What is over by the server's clock is gone, though the list still has it.
 void PanelGoodsShopMain::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
 {
-    const auto before = Selected();
     _listedAt = ServerClock::Now();
     _goodsMap = reply.goodsMap;
     _shopItemDataList.clear();
     for (const auto& item : reply.shopItemList)
         if (item->isLimitTime != 1 || item->remainTime > 0) _shopItemDataList.push_back(item);
     std::ranges::stable_sort(_shopItemDataList, {}, [](const auto& item) { return item->pri; });
-    // The player may be thinking about how many he buys.
-    const auto now = Selected();
-    if (_dialog && before && (!now || PriceOf(*now) != PriceOf(*before)))
-        UIManager::Instance()->RemovePopupPanel(&_dialog->Owner());
     UpdateAfterProtocol();
 }
 
@@ -130,9 +118,6 @@ void PanelGoodsShopMain::RefreshRightPart()
     GNameText->SetText(item->name());
     const Goods* goods = GoodsManager::GetGoods(item->goodsId);
     GDescText->SetText(ui::Marked{goods ? goods->description() : ""});
-    const Goods* means = GoodsManager::GetGoods(CurrencyOf(*item));
-    GMeansText->SetText(means ? means->name() : "");
-    GBalanceText->SetText(std::to_string(BalanceFor(*item)));
     const bool canPay = BalanceFor(*item) >= PriceOf(*item);
     SetPage("Purse", LeftOf(*item) == 0 ? "gone" : canPay ? "enough" : "lacking");
 }
@@ -143,8 +128,7 @@ void PanelGoodsShopMain::OnBuyClick(ui::Event&)
 {
     const auto item = Selected();
     if (!item) return;
-    _dialog = UIManager::Instance()->AddPopupPanel<PanelGoodsBuyDialog>();
-    _dialog->SetData(
+    UIManager::Instance()->AddPopupPanel<PanelGoodsBuyDialog>()->SetData(
         [self = Ref(this), item](int32_t count) {
             if (self) self->CallBack_BuyGoods(*item, count);
         },
@@ -177,9 +161,7 @@ void PanelGoodsShopMain::CallBack_BuyGoods(const ShopItemBean& item, int32_t cou
 {
     Ask<LobbyPurchaseItemReq, LobbyPurchaseItemRep>(
         this, {.itemId = item.itemId, .purchaseCnt = count},
-        [this, item, count](const auto& reply) { OnLobbyPurchaseItemRep(item, count, reply); },
-        // The lobby has less of it, or the role less money, than the list says.
-        [this] { SetProtocol(); });
+        [this, item, count](const auto& reply) { OnLobbyPurchaseItemRep(item, count, reply); });
 }
 
 void PanelGoodsShopMain::OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_t count,

@@ -4,15 +4,11 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/RichText.h"
 
-class PanelGoodsBuyDialog;
-enum class Asking;
-
 // Sells goods for what the role has in the lobby. A page of the shop for each kind of goods.
 class PanelGoodsShopMain : public ShopItemView {
 public:
     Ref<ui::List> GItemList;
     Ref<ui::RichText> GDescText;
-    Ref<ui::Text> GMeansText, GBalanceText;
     void OnBuyClick(ui::Event& event);
 
 protected:
@@ -27,7 +23,6 @@ protected:
     virtual int32_t BalanceFor(const ShopItemBean& item) const;
 
 private:
-    void RequestList(Asking how);
     void RefreshSoon();
     void OnLobbyShopListRep(const LobbyShopListRep::Data& reply);
     int64_t EndOf(const ShopItemBean& item) const { return _listedAt + int64_t{item.remainTime} * 1000; }
@@ -44,6 +39,5 @@ private:
     Map<int32_t, float> _goodsMap;
     std::vector<Ref<PanelGoodsShopItem>> _csItemList;
     int32_t _selectedItem = 0; // its id
-    Ref<PanelGoodsBuyDialog> _dialog;
     Timer _refresh;
 };

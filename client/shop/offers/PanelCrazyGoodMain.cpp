@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/ServerDate.h"
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 #include "client/shop/offers/QueueOffer.h"
 #include "client/shop/pay/Catalogue.h"
@@ -36,10 +35,7 @@ void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
     const bool runs = isQueue && QueueOffer::GetIsQueueShopItem(offer._icon) && _queueEnd > ServerClock::Now();
     const bool isOwned = isQueue && _hasExtraQueue;
     SetPage("components", runs ? "running" : isOwned || !Catalogue::CanBuyMore(offer) ? "sold" : "buyable");
-    const std::string bought = Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout");
-    // At midnight it can be bought again.
-    Countdown::Show(
-        GBoughtText, ServerDate::EndOfToday(), [this] { SetProtocol(); }, [bought](int64_t) { return bought; });
+    GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));
     if (runs)
         Countdown::Show(GLeftDayText, _queueEnd, [this] { SetProtocol(); });
     else

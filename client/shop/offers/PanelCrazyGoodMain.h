@@ -11,7 +11,7 @@ public:
     bool IsHaveGift() const override { return true; }
 
 protected:
-    void OnProducts(Asking how) override { AskForQueue(how); }
+    bool SellsQueue() const override { return true; }
     std::vector<Shared<GemItemBean>> GetOffers() const override;
     void AddRow(const Shared<GemItemBean>& offer) override;
     void ShowDetail(const GemItemBean& offer) override;

@@ -9,6 +9,6 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
-    void OnProducts(Asking how) override { AskForQueue(how); }
+    bool SellsQueue() const override { return true; }
     void UpdateView() override;
 };

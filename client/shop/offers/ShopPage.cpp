@@ -17,7 +17,8 @@ void ShopPage::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) OnProducts(Asking::Quietly);
+        if (IsActive() && SellsQueue())
+            AskQuietly<GetDailyBoonUIReq, GetDailyBoonUIRep>(this, {}, &ShopPage::OnGetDailyBoonUIRep);
     });
     SetProtocol();
     SetStart();
@@ -25,7 +26,7 @@ void ShopPage::Start()
 
 void ShopPage::SendProtocol()
 {
-    Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(Asking::Data); });
+    Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(); });
 }
 
 void ShopPage::Buy(const Shared<GemItemBean>& item)
@@ -36,16 +37,18 @@ void ShopPage::Buy(const Shared<GemItemBean>& item)
     });
 }
 
-void ShopPage::AskForQueue(Asking how)
+void ShopPage::OnProducts()
 {
-    AskToShow<GetDailyBoonUIReq, GetDailyBoonUIRep>(
-        this, {},
-        [this](const auto& boon) {
-            _hasExtraQueue = boon.isbuyEvent == 1 || Catalogue::Instance()->IsPaid(Catalogue::EXECUTE_EXTRA_QUEUE_ID);
-            _queueEnd = boon.waitQueueEndTime;
-            UpdateAfterProtocol();
-        },
-        [this] { UpdateAfterProtocol(); }, how);
+    if (!SellsQueue()) return UpdateAfterProtocol();
+    AskToShow<GetDailyBoonUIReq, GetDailyBoonUIRep>(this, {}, &ShopPage::OnGetDailyBoonUIRep,
+                                                    [this] { UpdateAfterProtocol(); });
+}
+
+void ShopPage::OnGetDailyBoonUIRep(const GetDailyBoonUIRep::Data& reply)
+{
+    _hasExtraQueue = reply.isbuyEvent == 1 || Catalogue::Instance()->IsPaid(Catalogue::EXECUTE_EXTRA_QUEUE_ID);
+    _queueEnd = reply.waitQueueEndTime;
+    UpdateAfterProtocol();
 }
 
 std::vector<Shared<GemItemBean>> ShopPage::GetSorted(Catalogue::ProductType type) const

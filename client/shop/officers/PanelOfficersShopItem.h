@@ -13,7 +13,7 @@ struct OfficerInfoNew;
 
 // What an officer costs now.
 struct OfficerOffer {
-    enum Kind { Money, Gems, Gold, Owned, Files } kind = Owned;
+    enum Kind { Money, Gems, Gold, Owned } kind = Owned;
     Shared<GemItemBean> item{};    // of the store
     Shared<GemItemBean> regular{}; // while that one is cheaper
     std::optional<int64_t> end{};  // of the lower price, or of the sale

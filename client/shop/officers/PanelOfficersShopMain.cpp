@@ -13,7 +13,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/tables/goods.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
 
@@ -31,7 +30,8 @@ void PanelOfficersShopMain::Start()
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); });
     PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) RequestOfficers(Asking::Quietly);
+        if (IsActive())
+            AskQuietly<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
     });
     SetProtocol();
     SkeinPanel::SetData();
@@ -40,13 +40,8 @@ void PanelOfficersShopMain::Start()
 
 void PanelOfficersShopMain::SendProtocol()
 {
-    RequestOfficers(Asking::Data);
-}
-
-void PanelOfficersShopMain::RequestOfficers(Asking how)
-{
     Catalogue::Instance()->RequestProducts();
-    AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep, {}, how);
+    AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
 }
 
 void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply)
@@ -54,9 +49,6 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
     // Who has just been bought stays: the lobby may not have credited him yet.
     for (const auto& officer : reply.officerList)
         _owned.insert_or_assign(officer->id, officer);
-    _fragments = reply.fragmentMap;
-    for (const OfficerInfoNew& officer : Config<TOfficerInfoNew>()._data)
-        if (Catalogue::Instance()->IsPaid(Catalogue::Officer, officer.id)) OnBought(officer.id);
     UpdateAfterProtocol();
 }
 
@@ -100,12 +92,9 @@ static OfficerOffer InStore(const OfficerInfoNew& officer)
 
 OfficerOffer PanelOfficersShopMain::OfferOf(const OfficerInfoNew& officer) const
 {
-    if (_owned.contains(officer.id)) return {};
+    if (_owned.contains(officer.id) || Catalogue::Instance()->IsPaid(Catalogue::Officer, officer.id)) return {};
     OfficerOffer offer{officer.diamond > 0 ? OfficerOffer::Gems : OfficerOffer::Gold};
-    if (FragmentsFor(officer))
-        offer.kind = OfficerOffer::Files;
-    else if (officer.dollar > 0)
-        offer = InStore(officer);
+    if (officer.dollar > 0) offer = InStore(officer);
     if (!offer.end) offer.end = ReadServerDate(officer.endTime());
     return offer;
 }
@@ -132,27 +121,15 @@ void PanelOfficersShopMain::UpdateView()
 
 // --- Buying
 
-std::optional<ConsumeData> PanelOfficersShopMain::FragmentsFor(const OfficerInfoNew& officer) const
-{
-    const OfficerStarLv* first = Config<TOfficerStarLv>().Get({.officerId = officer.id, .starLevel = 0});
-    const int32_t* held = _fragments.Get(officer.id);
-    if (!first || first->num < 1 || !held || *held < first->num) return {};
-    return ConsumeData{first->goodsId, first->num, *held};
-}
-
-// Whom his fragments unlock has no other price there.
 void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer)
 {
     const auto own = _owned.find(officer.id);
-    const std::string price = offer.item ? Catalogue::PriceText(*offer.item) : "--";
-    const auto fragments = FragmentsFor(officer);
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
-        fragments ? "" : price, offer.item, officer, 1, PanelOfficerMain::GetMaxLevel(officer.expType), false,
-        own == _owned.end() ? Shared<OfficerInfo>() : own->second,
-        [self = Ref(this), id = officer.id](bool isBought) {
+        offer.item ? Catalogue::PriceText(*offer.item) : "--", offer.item, officer, 1,
+        PanelOfficerMain::GetMaxLevel(officer.expType), false,
+        own == _owned.end() ? Shared<OfficerInfo>() : own->second, [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
-        },
-        fragments ? std::optional(fragments->OwnerCount) : std::nullopt);
+        });
 }
 
 void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffer& offer)
@@ -160,28 +137,22 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
     const auto bought = [self = Ref(this), id = officer.id] {
         if (self) self->OnBought(id);
     };
-    const auto fragments = FragmentsFor(officer);
-    if (offer.kind == OfficerOffer::Money && !fragments) {
+    if (offer.kind == OfficerOffer::Money) {
         if (offer.item) return OfficerStore::Instance()->Buy(offer.item, officer, bought);
         return Tell("PayCode_Error_invalidProducts");
     }
     const bool isForGems = offer.kind == OfficerOffer::Gems;
-    const ConsumeData price = fragments ? *fragments : OfficerStore::Price(officer, isForGems);
-    const int32_t way = fragments   ? LobbyBuyOfficerReq::fragment
-                        : isForGems ? LobbyBuyOfficerReq::diamond
-                                    : LobbyBuyOfficerReq::gold;
-    const auto buy = [self = Ref(this), &officer, way, bought] {
+    const auto buy = [self = Ref(this), &officer, isForGems, bought] {
         if (!self) return;
+        const int32_t way = isForGems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold;
         Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(self.Get(), {.buyType = way, .oid = officer.id},
                                                     [&officer, bought](const auto&) {
                                                         OfficerStore::ShowAcquired(officer);
                                                         bought();
                                                     });
     };
-    const Goods* file = fragments ? Config<TGoods>().Get(fragments->GoodType) : nullptr;
-    const std::string unlock = fragments ? Localization::Get("OFFICER_UNLOCK") : "";
-    UIManager::Instance()->ShowConsumeDialog(unlock, file ? file->name() : officer.name(), {price}, EShowStyle::e_buy,
-                                             unlock, {}, buy);
+    UIManager::Instance()->ShowConsumeDialog({}, officer.name(), {OfficerStore::Price(officer, isForGems)},
+                                             EShowStyle::e_buy, {}, {}, buy);
 }
 
 void PanelOfficersShopMain::OnBought(int32_t officer)

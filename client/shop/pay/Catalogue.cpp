@@ -51,20 +51,17 @@ void Catalogue::OnCreate()
 
 // --- What there is
 
-void Catalogue::RequestProducts(Ref<Component> owner, std::function<void()> told)
+void Catalogue::RequestProducts(Ref<SkeinPanel> page, std::function<void()> told)
 {
     // What they say decides which gift bags there are.
-    AskToShow<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this);
+    AskQuietly<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this);
+    if (!page) return AskQuietly<GetGemShopReq, GetGemShopRep>(this);
+    _waitingForProducts.push_back({page, std::move(told)});
     const auto tell = [self = Ref(this)] {
         if (self && !self->_isFetching) self->TellProducts();
     };
-    const auto answered = [tell](const auto&) { tell(); };
-    if (!told) return AskToShow<GetGemShopReq, GetGemShopRep>(this, {}, answered, tell);
-    _waitingForProducts.push_back({owner, std::move(told)});
-    // The player waits for as long as he sees who asks. After silence comes what the catalogue itself asks for anew.
-    AskFirst<GetGemShopReq, GetGemShopRep>(owner.Get(), {}, answered, [tell](int32_t refusal) {
-        if (refusal != 0) tell();
-    });
+    AskToShow<GetGemShopReq, GetGemShopRep>(
+        page.Get(), {}, [tell](const auto&) { tell(); }, tell);
 }
 
 void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
@@ -74,8 +71,13 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
     catalogueTime = ServerClock::Now();
     MapGemItemBean.clear();
     for (const auto& item : _catalogue) {
-        CountPaid(*item);
-        if (!_unsold.contains(item->itemId)) MapGemItemBean[item->itemId] = item;
+        const auto paid = _paid.find(item->itemId);
+        if (paid != _paid.end() && item->buyCount < paid->second->buyCount) {
+            item->buyCount = paid->second->buyCount;
+            item->todayCount = paid->second->todayCount;
+            item->firstGiftGem = 0;
+        }
+        MapGemItemBean[item->itemId] = item;
     }
     const bool allKnown = std::ranges::all_of(
         _catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
@@ -85,43 +87,15 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
 
 void Catalogue::OnPaid(const Shared<GemItemBean>& item)
 {
-    Paid& paid = _paid[item->itemId];
-    paid = {item, paid.notices + 1, ServerClock::Now()};
-    // The lobby may have told anew what it sells since the purchase began.
-    const auto* known = MapGemItemBean.Get(item->itemId);
-    if (known && *known != item) CountPaid(**known);
-}
-
-bool Catalogue::OnCredited(int32_t itemId)
-{
-    const auto paid = _paid.find(itemId);
-    if (paid == _paid.end()) return false;
-    if (--paid->second.notices < 1) _paid.erase(paid);
-    return true;
-}
-
-// That the lobby counts it ends nothing yet: what else the client knows is older, and a battle learns of it with the
-// notice. One that doesn't come was lost.
-void Catalogue::CountPaid(GemItemBean& item)
-{
-    constexpr int64_t Patience = 60'000;
-    const auto paid = _paid.find(item.itemId);
-    if (paid == _paid.end()) return;
-    const GemItemBean& known = *paid->second.item;
-    if (item.buyCount >= known.buyCount) {
-        if (ServerClock::Now() - paid->second.time > Patience) _paid.erase(paid);
-        return;
-    }
-    item.buyCount = known.buyCount;
-    item.todayCount = std::max(item.todayCount, known.todayCount);
-    item.firstGiftGem = 0;
+    constexpr double Minute = 60;
+    _paid[item->itemId] = item;
+    After(Minute, [this, id = item->itemId] { _paid.erase(id); });
 }
 
 bool Catalogue::IsPaid(ProductType type, int32_t product) const
 {
-    return std::ranges::any_of(_paid, [&](const auto& each) {
-        return each.second.item->type == type && each.second.item->productId == product;
-    });
+    return std::ranges::any_of(
+        _paid, [&](const auto& each) { return each.second->type == type && each.second->productId == product; });
 }
 
 void Catalogue::OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply)
@@ -160,12 +134,8 @@ void Catalogue::OnProducts(const std::vector<ProductInfo>& products)
         MapProductInfo[product.id] = product;
     // The store may know more than the last time.
     MapGemItemBean.clear();
-    _unsold.clear();
     for (const auto& item : _catalogue)
-        if (IsFree(*item) || MapProductInfo.contains(item->_waresId))
-            MapGemItemBean[item->itemId] = item;
-        else if (!products.empty())
-            _unsold.insert(item->itemId);
+        if (IsFree(*item) || MapProductInfo.contains(item->_waresId)) MapGemItemBean[item->itemId] = item;
     TellProducts();
     Changed().Raise();
 }
@@ -173,7 +143,7 @@ void Catalogue::OnProducts(const std::vector<ProductInfo>& products)
 void Catalogue::TellProducts()
 {
     for (const Question& each : std::exchange(_waitingForProducts, {}))
-        if (each.owner) RunStep(each.told);
+        if (each.page) RunStep(each.told);
 }
 
 std::vector<Shared<GemItemBean>> Catalogue::GetGemItemsByType(ProductType type)

@@ -2,14 +2,13 @@
 
 #include "client/shop/pay/PayFinishedEventArgs.h"
 #include "client/ui/goods/ShowInfo.h"
-#include "engine/object/Component.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/shop.h"
 
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -51,9 +50,9 @@ public:
     static std::vector<Shared<GemItemBean>> GetGemItemsByType(ProductType type);
     static bool IsReady() { return !MapGemItemBean.empty(); }
     static Signal<>& Changed();
-    // Asks the lobby what is sold, and the store for the prices. `told` comes once, while its owner lives; when nobody
+    // Asks the lobby what is sold, and the store for the prices. `told` comes once, while its page lives; when nobody
     // has answered, what was known before still stands.
-    void RequestProducts(Ref<Component> owner = {}, std::function<void()> told = {});
+    void RequestProducts(Ref<SkeinPanel> page = {}, std::function<void()> told = {});
     // Who knows the prices, and what he has said.
     void AskForPricesAt(std::function<void(const std::vector<std::string>& ids)> store)
     {
@@ -83,11 +82,8 @@ public:
 
     // False once the role has bought as many as it may.
     static bool CanBuyMore(const GemItemBean& item);
-    // What the player has paid for counts as bought, whatever the servers say, until the lobby gives notice that it has
-    // credited it.
+    // What the player has just paid for counts as bought, also while the lobby hasn't credited it yet.
     void OnPaid(const Shared<GemItemBean>& item);
-    // Such a notice. False when it is for none of these.
-    bool OnCredited(int32_t itemId);
     bool IsPaid(int32_t itemId) const { return _paid.contains(itemId); }
     bool IsPaid(ProductType type, int32_t product) const;
     // Of an offer for a limited time, in the servers' milliseconds; 0 for others.
@@ -110,24 +106,17 @@ protected:
 
 private:
     void OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply);
-    void CountPaid(GemItemBean& item);
     void FetchProducts();
     void TellProducts();
 
-    std::vector<Shared<GemItemBean>> _catalogue; // all of it, also what the store does not know
-    std::set<int32_t> _unsold;                   // that the store did not know the last time, by item id
-    static int64_t catalogueTime;                // of the servers, when the lobby said what is sold
-    struct Paid {
-        Shared<GemItemBean> item; // as the player knows it
-        int32_t notices = 0;      // that are to come, one for each purchase
-        int64_t time = 0;         // of the last purchase
-    };
-    std::map<int32_t, Paid> _paid; // by item id
+    std::vector<Shared<GemItemBean>> _catalogue;  // all of it, also what the store does not know
+    static int64_t catalogueTime;                 // of the servers, when the lobby said what is sold
+    std::map<int32_t, Shared<GemItemBean>> _paid; // within the last minute, by item id
     std::function<void(const std::vector<std::string>&)> _askStore;
     bool _isFetching = false;
 
     struct Question {
-        Ref<Component> owner;
+        Ref<SkeinPanel> page;
         std::function<void()> told;
     };
     std::vector<Question> _waitingForProducts;

@@ -43,6 +43,6 @@ void GemShop::Buy(const Shared<GemItemBean>& item, Ref<Component> owner, std::fu
 
 void GemShop::CheckAndBuy(const Shared<GemItemBean>& item, Ref<Component> owner, std::function<void()> bought)
 {
-    AskFirst<CheckPayReq, LobbyRequestRes>(owner.Get(), {.itemId = item->itemId, .price = item->price},
-                                           [item, owner, bought](const auto&) { Buy(item, owner, bought); });
+    Ask<CheckPayReq, LobbyRequestRes>(owner.Get(), {.itemId = item->itemId, .price = item->price},
+                                      [item, owner, bought](const auto&) { Buy(item, owner, bought); });
 }

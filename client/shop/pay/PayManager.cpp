@@ -239,8 +239,9 @@ void PayManager::RequestValidateTransaction(const Receipt& receipt)
     if (std::ranges::find(_validating, receipt.orderId) != _validating.end()) return;
     _validating.push_back(receipt.orderId);
     const PayTransactionValidateReq request{.orderId = receipt.orderId, .verify_data = receipt.verify_data};
-    Download::PostForm(_validateAddress, {{"protocol", request.ToJson()}, {"roleId", receipt.roleId}},
-                       {.timeout = AnswerTime}, [self = Ref(this), receipt](Download& reply) {
+    const std::string role = receipt.roleId.empty() ? std::to_string(Session::RoleId()) : receipt.roleId;
+    Download::PostForm(_validateAddress, {{"protocol", request.ToJson()}, {"roleId", role}}, {.timeout = AnswerTime},
+                       [self = Ref(this), receipt](Download& reply) {
                            if (self) self->OnValidated(receipt, reply);
                        });
 }
@@ -293,7 +294,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
         purchase->item->buyCount++;
         purchase->item->todayCount++;
         purchase->item->firstGiftGem = 0;
-        if (!purchase->isCredited && purchase->catalogue) purchase->catalogue->OnPaid(purchase->item);
+        Catalogue::Instance()->OnPaid(purchase->item);
         Monitor::ChargeSuccess(purchase->orderId);
     } else
         Log::Warning("{}: {}", ToText(event.code), event.msg);
@@ -302,7 +303,9 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
     if (!isBought || !isAwaited) TellCode(event.code);
     event.item = purchase->item;
     if (isAwaited) purchase->callback(event);
-    if (isBought) OnArrived(purchase->item->itemId);
+    if (!isBought) return;
+    Catalogue::Instance()->RequestProducts(); // others may be on offer now
+    OnArrived(purchase->item->itemId);
 }
 
 void PayManager::Dispose(Ref<Component> owner)
@@ -311,18 +314,14 @@ void PayManager::Dispose(Ref<Component> owner)
         if (purchase->owner == owner) purchase->callback = nullptr;
 }
 
-// The lobby has credited a purchase, of several of the same the first. Ways to pay that have no receipt know it from
-// here alone.
+// The lobby has credited a purchase. Ways to pay that have no receipt know it from here alone.
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply)) return;
-    const auto first = std::ranges::find_if(
-        _purchases, [&](const Order& each) { return !each->isCredited && each->item->itemId == reply.payItemId; });
-    if (!Catalogue::Instance()->OnCredited(reply.payItemId) && first != _purchases.end()) {
-        const Order paid = *first;
-        paid->isCredited = true;
-        if (!ChannelManager::GetIsXsolla() && !paid->payChannel.empty()) End(paid, {.code = PayCode::Success});
-    }
+    const auto paid = std::ranges::find_if(_purchases, [&](const Order& each) {
+        return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
+    });
+    if (paid != _purchases.end()) End(Order(*paid), {.code = PayCode::Success});
     Catalogue::Instance()->RequestProducts();
     OnArrived(reply.payItemId);
 }

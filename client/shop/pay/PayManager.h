@@ -57,7 +57,7 @@ public:
     struct Receipt {
         std::string orderId;
         std::string verify_data;
-        std::string roleId; // who ordered
+        std::string roleId; // who ordered; the one who plays when nobody knows
         std::string userData;
     };
     void RequestValidateTransaction(const Receipt& receipt);
@@ -85,9 +85,6 @@ private:
         double startedAt = 0;
         std::string orderId{};
         Waiting step{};
-        bool isCredited = false; // the lobby may be faster than the pay server
-        // Of the role that buys: another one may play by the time it ends.
-        Ref<Catalogue> catalogue = Catalogue::Instance();
     };
     using Order = std::shared_ptr<Purchase>;
 

@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
 
 #include <nlohmann/json.hpp>
@@ -26,10 +27,8 @@ static std::filesystem::path File()
 void PayOrders::Load()
 {
     _orders.clear();
-    const auto text = engine::Files::Read(File());
-    if (!text) return;
     try {
-        _orders = json::parse(*text).get<std::vector<PayOrder>>();
+        if (const auto text = engine::Files::Read(File())) _orders = json::parse(*text).get<std::vector<PayOrder>>();
     } catch (const json::exception& failure) {
         engine::Log::Error("The orders can't be read: {}", failure.what());
     }
@@ -37,6 +36,30 @@ void PayOrders::Load()
     constexpr int64_t Kept = int64_t{30} * 24 * 3600 * 1000;
     const int64_t first = engine::Clock::DeviceTime() - Kept;
     std::erase_if(_orders, [first](const PayOrder& each) { return !each.IsOpen() && each.time < first; });
+    TakeLastPurchase();
+}
+
+// Clients used to keep the one receipt that the pay server had not accepted yet among the preferences. The store has
+// heard that these goods are there.
+void PayOrders::TakeLastPurchase()
+{
+    constexpr const char* Key = "last_purchase_result";
+    const std::string receipt = engine::Preferences::GetText(Key);
+    if (receipt.empty()) return;
+    try {
+        const json read = json::parse(receipt);
+        const std::string order = read.at("orderId");
+        if (!Add({.orderId = order,
+                  .productId = read.at("productId"),
+                  .time = engine::Clock::DeviceTime(),
+                  .purchaseId = order,
+                  .verify_data = receipt,
+                  .isConfirmed = true}))
+            return;
+    } catch (const json::exception& failure) {
+        engine::Log::Error("CheckLastOrder error: {}", failure.what());
+    }
+    engine::Preferences::Remove(Key);
 }
 
 template <class Condition>

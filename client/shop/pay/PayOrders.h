@@ -41,6 +41,7 @@ public:
     void Save();
 
 private:
+    void TakeLastPurchase();
     bool Write() const;
 
     std::vector<PayOrder> _orders;

@@ -4,7 +4,6 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/Countdown.h"
@@ -55,7 +54,6 @@ void PanelPolicyMain::SendProtocol()
 {
     AskToShow<LobbyShowPolicyTreeReq, LobbyShowPolicyTreeRep>(this, {.battleId = CurrentBattle::Id()},
                                                               &PanelPolicyMain::OnLobbyShowPolicyTreeRep);
-    RoleProgress::AskForRank(this);
 }
 
 void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeRep::Data>& reply)
@@ -66,6 +64,7 @@ void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeR
 
 int32_t PanelPolicyMain::RoleLevel() const
 {
+    if (_bInBattleField) return Session::EnterBattleData->lobbyRoleLevel;
     return Session::RoleData ? Session::RoleData->level : 0;
 }
 
@@ -186,7 +185,6 @@ void PanelPolicyMain::OnLobbyLearnPolicyRep(int32_t policy, const LobbyLearnPoli
         const bool isMoneyLacking = reply.retCode == LobbyLearnPolicyRep::MONEY_NOT_ENOUGH;
         return Tell("ERROR", Localization::Get(isMoneyLacking ? "100105" : "100016"));
     }
-    GameLobbyPolicyManager::OnClickPolicyBtn(); // what he has forgotten before is new no longer
     _policyTreeData->knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = policy, .time = 1}));
     TellBattle();
     TryUpdateView();

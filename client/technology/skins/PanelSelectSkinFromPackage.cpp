@@ -1,6 +1,7 @@
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -11,7 +12,7 @@
 #include <algorithm>
 
 PANEL(PanelSelectSkinFromPackage,
-      nodes(GItemList, GGoodsName, GCurValueText, GNeedValueText, GDesc, GItemLoader, GUseNumInput, GUseBtn),
+      nodes(GItemList, GGoodsName, GCurValueText, GNeedValueText, GDesc, GItemLoader, GUseNumInput),
       clicks(OnSubClick, OnAddClick, OnMaxClick, OnUseClick, OnCloseClick),
       controllers(NumberBTN_Show, Val1_Color, NoGoods, Val_show));
 
@@ -24,7 +25,7 @@ void PanelSelectSkinFromPackage::SetData(int32_t requestSkinId, std::function<vo
 
 void PanelSelectSkinFromPackage::Start()
 {
-    GUseNumInput->onChange.Add(this, [this](ui::Event&) { FitOperateNum(); });
+    GUseNumInput->onChange.Add(this, [this](ui::Event&) { SetOperateNum(OperateNum()); });
     SetProtocol();
     SetStart();
 }
@@ -34,26 +35,12 @@ void PanelSelectSkinFromPackage::SendProtocol()
     AskToShow<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelSelectSkinFromPackage::OnLobbyBagListRep);
 }
 
-// The first one is chosen, and the lobby takes no parts while the whole skin lies there.
-enum PlaceInList { Whole, Parts, TooFewParts };
-
-static PlaceInList PlaceOf(const Goods& goods, int32_t num)
-{
-    return !GoodsManager::IsFragment(goods.id) ? Whole : SkinGoods::IsEnough(goods, num) ? Parts : TooFewParts;
-}
-
 void PanelSelectSkinFromPackage::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
 {
     _bagData.clear();
-    for (const PlaceInList place : {Whole, Parts, TooFewParts})
-        for (const auto& item : reply.itemList)
-            if (const Goods* goods = SkinGoods::Find(*item, _requestSkinId);
-                goods && PlaceOf(*goods, item->itemNum) == place)
-                _bagData[item->itemId] = item->itemNum;
-    if (!_bagData.contains(_selectedGoods)) {
-        _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
-        SetOperateNum(1);
-    }
+    for (const auto& item : reply.itemList)
+        if (SkinGoods::Find(*item, _requestSkinId)) _bagData[item->itemId] = item->itemNum;
+    if (!_bagData.contains(_selectedGoods)) _selectedGoods = _bagData.empty() ? 0 : _bagData.begin()->first;
     UpdateAfterProtocol();
 }
 
@@ -72,7 +59,6 @@ void PanelSelectSkinFromPackage::UpdateView()
 void PanelSelectSkinFromPackage::Select(int32_t goodsId)
 {
     _selectedGoods = goodsId;
-    SetOperateNum(1);
     for (const auto& item : _csItemList)
         item->OnRefreshSelectedState(item->GoodsId() == goodsId);
     ShowSelected();
@@ -92,7 +78,7 @@ void PanelSelectSkinFromPackage::ShowSelected()
     GCurValueText->SetText(std::to_string(NumOfSelected()));
     GNeedValueText->SetText(std::to_string(static_cast<int32_t>(goods->vVal)));
     GDesc->SetText(goods->description());
-    FitOperateNum();
+    SetOperateNum(1);
 }
 
 // --- How many
@@ -111,13 +97,6 @@ int32_t PanelSelectSkinFromPackage::OperateNum() const
 void PanelSelectSkinFromPackage::SetOperateNum(int32_t num)
 {
     GUseNumInput->SetText(std::to_string(std::clamp(num, 1, std::max(1, NumOfSelected()))));
-    GUseBtn->SetEnabled(true);
-}
-
-// An empty field stays empty: the player is about to type another number.
-void PanelSelectSkinFromPackage::FitOperateNum()
-{
-    GUseNumInput->GetText().empty() ? GUseBtn->SetEnabled(false) : SetOperateNum(OperateNum());
 }
 
 void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)
@@ -132,6 +111,7 @@ void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)
 
 void PanelSelectSkinFromPackage::OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data&)
 {
+    LobbyRequest<LobbyBagListReq>();
     if (_callback) _callback();
     UIManager::Instance()->AddPopupPanel<PanelGetSkinShow>()->SetData(_requestSkinId);
     Close();

@@ -2,7 +2,6 @@
 
 #include "client/technology/skins/PanelSelectSkinFromPackageItem.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
 
@@ -15,7 +14,6 @@ public:
     Ref<ui::Text> GGoodsName, GCurValueText, GNeedValueText, GDesc;
     Ref<ui::Loader> GItemLoader;
     Ref<ui::TextInput> GUseNumInput;
-    Ref<ui::Button> GUseBtn;
     void OnSubClick(ui::Event&) { SetOperateNum(OperateNum() - 1); }
     void OnAddClick(ui::Event&) { SetOperateNum(OperateNum() + 1); }
     void OnMaxClick(ui::Event&) { SetOperateNum(NumOfSelected()); }
@@ -38,7 +36,6 @@ private:
 
     int32_t OperateNum() const;
     void SetOperateNum(int32_t num);
-    void FitOperateNum();
     int32_t NumOfSelected() const;
 
     int32_t _requestSkinId = 0;

@@ -1,7 +1,6 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/player/Reminders.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -58,14 +57,10 @@ void PanelSkinCombination::UpdateView()
     _csItemList.clear();
     SkeinTools::SetGListData<PanelSkinCombinationListItem>(
         GItemList, sets, [this](auto& item, const auto& set, int32_t) {
-            item.SetData(*set.second, set.first, [this](const SkinSet& clicked) {
-                _isChosen = true;
-                Select(clicked);
-            });
+            item.SetData(*set.second, set.first, [this](const SkinSet& clicked) { Select(clicked); });
             _csItemList.push_back(Ref(&item));
         });
-    // What the player has chosen stays when the lobby tells of the skins again.
-    if (!sets.empty()) Select(_isChosen ? *_selected : *sets.front().second);
+    if (!sets.empty()) Select(*sets.front().second);
 }
 
 void PanelSkinCombination::Select(const SkinSet& set)
@@ -88,7 +83,5 @@ void PanelSkinCombination::OnGetClick(ui::Event&)
 
 void PanelSkinCombination::OnGetSkinCombination(int32_t id)
 {
-    const auto canEnable = [](const SkinSet& set) { return StateOf(set) == ESkinCombinationState::e_canEnable; };
-    Reminders::Set(RemindType::SkinCombinationTab, std::ranges::any_of(Config<TSkinSet>()._data, canEnable));
     UIManager::Instance()->AddPopupPanel<PanelGetCombinationShow>()->SetData(id);
 }

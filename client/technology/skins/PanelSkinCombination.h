@@ -25,5 +25,4 @@ private:
 
     std::vector<Ref<PanelSkinCombinationListItem>> _csItemList;
     const SkinSet* _selected = nullptr;
-    bool _isChosen = false;
 };

@@ -30,6 +30,7 @@ void PanelTechSkinAtlas::OnEnable()
 
 void PanelTechSkinAtlas::Start()
 {
+    Listen<LobbyBagListRep>(&PanelTechSkinAtlas::OnLobbyBagListRep);
     Listen<LobbyPurchaseItemRep>(&PanelTechSkinAtlas::OnLobbyPurchaseItemRep);
     TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelTechSkinAtlas::OnSkinAtlasChange);
     Panel->GetController("List_State")->onChange.Add(this, &PanelTechSkinAtlas::OnListStateChanged);
@@ -38,7 +39,7 @@ void PanelTechSkinAtlas::Start()
 
 void PanelTechSkinAtlas::SendProtocol()
 {
-    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelTechSkinAtlas::OnLobbyBagListRep);
+    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this);
     TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this));
 }
 

@@ -60,15 +60,13 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
     if (!lab) return;
     const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
     const auto finish = [window, tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
-    if (const int64_t free = trees.GetLastFreeTime(); free > 0) {
-        const char* question = free < seconds ? "TECHTREE_SHORTEN" : "PanelTechTreeNewLab_FinishResearchTitle_FREE";
-        Confirm(window.Get(), "",
-                ui::Format(Localization::Get(question), {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
-                finish);
-    } else {
-        BuyForGems(window.Get(), "", Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
-                   TechTrees::GetQuickFinishDiamondCost(seconds), finish);
-    }
+    if (const int64_t free = trees.GetLastFreeTime(); free > 0)
+        return Confirm(window.Get(), "",
+                       ui::Format(Localization::Get("PanelTechTreeNewLab_FinishResearchTitle_FREE"),
+                                  {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
+                       finish);
+    BuyForGems(window.Get(), "", Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
+               TechTrees::GetQuickFinishDiamondCost(seconds), finish);
 }
 
 void PanelLabItem::OnPurchaseClick(ui::Event&)

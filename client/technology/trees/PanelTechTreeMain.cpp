@@ -31,14 +31,15 @@ PANEL(PanelTechTreeMain,
             GTotalPointText, GLayerList, GLabList, GConsumeList, TabCom, TitleResourceCom, GAirTabBtn, GTankerTabBtn,
             GCannoneerTabBtn),
       clicks(OnCloseClick, OnUpgradeClick, OnResetClick, OnSubClick, OnAddClick, OnMaxClick, OnShowDescClick),
-      controllers(Contro_State, Contro_Condition, consumeType, btn_state, purse));
+      controllers(Contro_State, Contro_Condition, consumeType, btn_state, Text_ColorChange, purse));
 
 // Pages of Contro_State: what the button does with the selected technology.
 enum { CannotResearch, CanResearch, InLab, AtTheTop, Redo, InLabWithFreeTime };
 
 void PanelTechTreeMain::SetData(int32_t tree)
 {
-    ShowTree(static_cast<ETechTreeType>(tree));
+    _curTechTreeType = static_cast<ETechTreeType>(tree);
+    TabCom->GetController("tab")->SetSelectedIndex(tree - 1);
     SkeinPanel::SetData();
 }
 
@@ -116,17 +117,7 @@ void PanelTechTreeMain::RefreshTab()
 
 void PanelTechTreeMain::OnChangeTab(ui::Event&)
 {
-    const auto tabs = TabCom->GetController("tab");
-    const auto tree = static_cast<ETechTreeType>(tabs->GetSelectedIndex() + 1);
-    if (tree == _curTechTreeType) return;
-    if (IsHandedOut()) tabs->SetSelectedIndex(static_cast<int32_t>(_curTechTreeType) - 1); // still the old one
-    ConfirmLoss(this, IsHandedOut(), [this, tree] { ShowTree(tree); });
-}
-
-void PanelTechTreeMain::ShowTree(ETechTreeType tree)
-{
-    _curTechTreeType = tree;
-    TabCom->GetController("tab")->SetSelectedIndex(static_cast<int32_t>(tree) - 1);
+    _curTechTreeType = static_cast<ETechTreeType>(TabCom->GetController("tab")->GetSelectedIndex() + 1);
     _curSelectedTechId = 0;
     _data.EndRedo();
     TryUpdateView();
@@ -184,10 +175,10 @@ void PanelTechTreeMain::RefreshDetailPart()
 {
     const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(_curSelectedTechId);
     if (!tech) return;
-    const int32_t level = _data.LevelOf(tech->id);
-    const bool hasNext = !_data.IsRedoing() && _data.GetTechStateS(*tech) != TechTrees::State::Full;
+    const int32_t level = _data.ResearchedLevelOf(tech->id);
+    const bool isFull = _data.GetTechStateS(*tech) == TechTrees::State::Full;
     GNameText->SetText(tech->name());
-    GDescText->SetText(tech->content() + NoteOf(tech->id, hasNext ? level + 1 : level));
+    GDescText->SetText(tech->content() + NoteOf(tech->id, isFull ? level : level + 1));
     GLevelText->SetText(LevelText(level));
     GNextLevelText->SetText(std::to_string(level + 1));
     ShowState(*tech);
@@ -207,23 +198,17 @@ void PanelTechTreeMain::ShowState(const TechTreesInfo& tech)
                             : state == State::Open        ? CanResearch
                                                           : CannotResearch);
     SetPage("btn_state", _data.IsRedoing() || (state != State::Full && !isBlocked));
-    const std::string condition = state == State::Closed     ? ConditionOf(tech)
-                                  : state == State::LabsBusy ? Localization::Get("PanelBattlefieldTech_NotMoreLab")
-                                                             : "";
-    SetPage("Contro_Condition", !condition.empty());
-    GConditionText->SetText(condition);
+    SetPage("Contro_Condition", isBlocked && tech.techPoint > 0);
+    if (isBlocked && tech.techPoint > 0) ShowCondition(tech);
 }
 
-// The levels of the tree open the whole layer, so they come first.
-std::string PanelTechTreeMain::ConditionOf(const TechTreesInfo& tech) const
+void PanelTechTreeMain::ShowCondition(const TechTreesInfo& tech)
 {
     const auto tree = static_cast<ETechTreeType>(tech.type);
-    const TechTreesInfo* before = Config<TTechTreesInfo>().Get(tech.preTech);
-    if (before && _data.PointsOf(tree) >= tech.techPoint && _data.LevelOf(before->id) < before->maxLevel)
-        return ui::Format(Localization::Get("TECHTREE_NEEDS"), {before->name(), before->maxLevel});
-    if (tech.techPoint == 0) return "";
-    return ui::Format(Localization::Get("PanelTechTreeNewView_TechPointTip"),
-                      {"", tech.techPoint, Localization::Get("PanelTechTreeNewLab_" + NameOf(tree))});
+    enum { Lacking = 1, Enough };
+    SetPage("Text_ColorChange", _data.PointsOf(tree) < tech.techPoint ? Lacking : Enough);
+    GConditionText->SetText(ui::Format(Localization::Get("PanelTechTreeNewView_TechPointTip"),
+                                       {"", tech.techPoint, Localization::Get("PanelTechTreeNewLab_" + NameOf(tree))}));
 }
 
 void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)
@@ -307,13 +292,12 @@ void PanelTechTreeMain::Assign(int32_t more)
     _data.Assign(*tech, _data.LevelOf(tech->id) + more);
     for (const auto& layer : _csTreeLayer)
         layer->Refresh();
-    RefreshDetailPart();
+    ShowPoints();
 }
 
 void PanelTechTreeMain::ConfirmRedo()
 {
     if (_data.FreePointsOf(_curTechTreeType) > 0) return Tell("PanelTechTreeNewMain_RedoUnfinished");
-    if (_data.IsAsBefore()) return EndRedo(); // nobody pays for that
     const auto& told = _data.Told();
     const float lacking = static_cast<float>(told.itemNum) - told.hasNum;
     if (lacking <= 0) return SendRedo();
@@ -328,17 +312,12 @@ void PanelTechTreeMain::ConfirmRedo()
                                              });
 }
 
-// He hands out no more once the lobby has taken it, nor when nobody knows whether it has.
 void PanelTechTreeMain::SendRedo()
 {
     LobbyTechTreesResetReq::Data request;
     for (const auto& [tech, level] : _data.Assigned())
         request.techId[tech] = level;
-    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(
-        this, std::move(request), [this](const auto&) { EndRedo(); },
-        [this](int32_t refusal) {
-            if (refusal == 0) EndRedo();
-        });
+    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(this, std::move(request), [](const auto&) {});
 }
 
 void PanelTechTreeMain::EndRedo()

@@ -35,7 +35,6 @@ private:
     void OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply);
     void RequestCheckUpgradeFinish(int32_t tech);
     void OnChangeTab(ui::Event& event);
-    void ShowTree(ETechTreeType tree);
 
     void RefreshTab();
     void ShowLayers();
@@ -43,7 +42,7 @@ private:
     void Select(int32_t tech);
     void RefreshDetailPart();
     void ShowState(const TechTreesInfo& tech);
-    std::string ConditionOf(const TechTreesInfo& tech) const;
+    void ShowCondition(const TechTreesInfo& tech);
     void ShowPrice(const TechTreesInfo& tech);
     void ShowPoints();
 

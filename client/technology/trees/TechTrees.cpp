@@ -11,6 +11,7 @@
 void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
 {
     _told = trees;
+    EndRedo();
     const int64_t now = ServerClock::Now();
     _labs[0] = {trees->id1, now + trees->time1};
     _labs[1] = {trees->id2, now + trees->time2};
@@ -112,10 +113,4 @@ void TechTrees::Assign(const TechTreesInfo& tech, int32_t level)
     const int32_t most =
         std::min(tech.maxLevel, LevelOf(tech.id) + FreePointsOf(static_cast<ETechTreeType>(tech.type)));
     _cacheRedoRank[tech.id] = std::clamp(level, 0, std::max(0, most));
-}
-
-bool TechTrees::IsAsBefore() const
-{
-    return std::ranges::all_of(_cacheRedoRank,
-                               [this](const auto& each) { return each.second == ResearchedLevelOf(each.first); });
 }

@@ -20,7 +20,7 @@ public:
         int64_t end = 0;  // server time in milliseconds
     };
 
-    // What the player has handed out stays in his hand.
+    // What the player has handed out and not sent is forgotten.
     void Take(const Shared<LobbyTechTreesRep::Data>& told);
     bool IsKnown() const { return bool(_told); }
     const LobbyTechTreesRep::Data& Told() const { return *_told; }
@@ -39,6 +39,7 @@ public:
     // For finishing a research now that takes so many seconds more.
     static int32_t GetQuickFinishDiamondCost(int64_t seconds);
 
+    int32_t ResearchedLevelOf(int32_t tech) const;
     // The researched level, or the one that the player gives it.
     int32_t LevelOf(int32_t tech) const;
     enum class State { Unknown, Full, Closed, Open, Researching, Redone, LabsBusy };
@@ -51,11 +52,8 @@ public:
     // As far as its levels and the free points go.
     void Assign(const TechTreesInfo& tech, int32_t level);
     const std::map<int32_t, int32_t>& Assigned() const { return _cacheRedoRank; }
-    // All points are back where they were.
-    bool IsAsBefore() const;
 
 private:
-    int32_t ResearchedLevelOf(int32_t tech) const;
     bool IsOpen(const TechTreesInfo& tech) const;
 
     Shared<LobbyTechTreesRep::Data> _told;

@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/Reminders.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
@@ -52,13 +51,6 @@ void PanelTechnology::OnDestroy()
 void PanelTechnology::SendProtocol()
 {
     AskToShow<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
-    RoleProgress::AskForRank(this);
-}
-
-// It comes while the player looks at the skins of a unit, above this window: he may go on there.
-void PanelTechnology::OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&)
-{
-    AskQuietly<LobbyTechInfoTreeReq, LobbyTechInfoTreeRep>(this);
 }
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)

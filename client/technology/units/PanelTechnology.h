@@ -44,7 +44,7 @@ private:
     using Units = std::vector<const LobbyTechInfo*>;
 
     void OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply);
-    void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&);
+    void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { SendProtocol(); }
     void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { SendProtocol(); }
     void OnLobbyTechInfoUnLockConfirmRep(const LobbyTechInfoUnLockConfirmRep::Data&) { TryUpdateView(); }
     void OnTroopSkinChange(int32_t, int32_t) { TryUpdateView(); }

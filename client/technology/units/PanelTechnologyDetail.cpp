@@ -13,23 +13,21 @@
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/army.h"
 #include "config/tables/goods.h"
 #include "config/tables/role.h"
 #include "config/tables/skin.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
 PANEL(PanelTechnologyDetail,
-      nodes(CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName, NeedGoodsNum, NeedGoodsName,
-            NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney, WithoutTechMoney, Power, PowerAdd, AttackRange,
-            MoveSpeed, BaseInfoList, Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon, GUpLevelBtn),
+      nodes(CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName, NeedGoodsNum, NeedTechMoneyNum,
+            Power, PowerAdd, AttackRange, MoveSpeed, BaseInfoList, Icon2D, RoleRankIcon, NeedGoodsIcon,
+            NeedTechMoneyIcon, GUpLevelBtn),
       clicks(OnOnlyButtonClick, OnTipClick, OnNextClick, OnPreClick),
       controllers(Button_State, Resource_IsEnough, MRank_IsShow, armyType, defenceType, moveType, PrevNextBtn_State,
                   cost_State),
@@ -57,9 +55,7 @@ void PanelTechnologyDetail::SetData(const Shared<UnitTechs::List>& data, const L
 
 void PanelTechnologyDetail::Start()
 {
-    Listen<LobbyTechInfoTreeRep>(&PanelTechnologyDetail::OnLobbyTechInfoTreeRep);
     TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnologyDetail::OnTroopSkinChange);
-    PlayerState::PurseChanged().Add(this, &PanelTechnologyDetail::OnPurseChanged);
     SetStart();
 }
 
@@ -67,22 +63,6 @@ void PanelTechnologyDetail::OnTroopSkinChange(int32_t troopID, int32_t skinID)
 {
     if (!_info || troopID != _info->weaponId || !_skinData) return;
     _skinData->curSkinId = skinID;
-    TryUpdateView();
-}
-
-// Gold can be bought while its price stands here.
-void PanelTechnologyDetail::OnPurseChanged()
-{
-    for (const auto& [place, goods] : _data->needGood)
-        if (goods->id == GT_GOLD) goods->num = PlayerState::Current().GetPurse().gold;
-    ShowPrice();
-}
-
-// After a lost answer only the list tells that the unit has risen. Else its numbers may still run up.
-void PanelTechnologyDetail::OnLobbyTechInfoTreeRep(const UnitTechs::List&)
-{
-    const auto unit = UnitTechs::Find(*_data, _info->weaponId);
-    if ((unit ? unit->level : 0) == _shownLevel) return;
     TryUpdateView();
 }
 
@@ -95,38 +75,21 @@ void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event&)
     if (state == CanRise) RequestUpgrade();
 }
 
-// A factory that is open behind this can make more then.
 static void TellBattle(int32_t weaponId)
 {
-    if (!GameUtils::IsInBattle()) return;
-    SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = weaponId});
-    ShownData::AskAnew(NetChannelType::Battle);
-}
-
-// The battle learns of it also when he leaves before the answer, or when that is lost.
-template <class Request, class Reply>
-void PanelTechnologyDetail::Research(void (PanelTechnologyDetail::*done)(const typename Reply::Data&))
-{
-    Ask<Request, Reply>(
-        UIManager::Instance().Get(), {.techId = _info->weaponId},
-        [self = Ref(this), done](const auto& reply) {
-            TellBattle(reply.tech.weaponId);
-            if (self) return std::invoke(done, *self, reply);
-            GameUtils::SynPlayerGem();
-            ShownData::AskAnew();
-        },
-        [unit = _info->weaponId](int32_t refusal) {
-            if (refusal == 0) TellBattle(unit);
-        });
+    if (GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = weaponId});
 }
 
 void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
 {
-    Research<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>(&PanelTechnologyDetail::OnUnlockRep);
+    Ask<LobbyTechInfoUnLockReq, LobbyTechInfoUnLockRep>(this, {.techId = _info->weaponId},
+                                                        &PanelTechnologyDetail::OnUnlockRep);
 }
 
 void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& reply)
 {
+    TellBattle(reply.tech.weaponId);
     if (const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId))
         Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
     if (!UnitTechs::Find(*_data, reply.tech.weaponId)) _data->techList.push_back(Share(reply.tech));
@@ -148,11 +111,13 @@ void PanelTechnologyDetail::SendLobbyTechInfoUnLockConfirm(int32_t weaponId)
 
 void PanelTechnologyDetail::RequestUpgrade()
 {
-    Research<LobbyTechInfoLevelUpReq, LobbyTechInfoLevelUpRep>(&PanelTechnologyDetail::OnUpgradeRet);
+    Ask<LobbyTechInfoLevelUpReq, LobbyTechInfoLevelUpRep>(this, {.techId = _info->weaponId},
+                                                          &PanelTechnologyDetail::OnUpgradeRet);
 }
 
 void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply)
 {
+    TellBattle(reply.tech.weaponId);
     TroopSkinManager::Instance()->OnLobbyTechInfoLevelUpRep(reply);
     const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId);
     const auto unit = UnitTechs::Find(*_data, reply.tech.weaponId);
@@ -232,7 +197,6 @@ void PanelTechnologyDetail::UpdateView()
     if (!weapon) return;
     const auto unit = UnitTechs::Find(*_data, weapon->id);
     const int32_t level = unit ? unit->level : 1;
-    _shownLevel = unit ? level : 0;
     const bool isAtTheTop = unit && level >= weapon->maxLevel;
     SetPage("PrevNextBtn_State", _arrowBtnState);
     SetPage("Button_State", !unit ? Locked : isAtTheTop ? AtTheTop : CanRise);
@@ -251,7 +215,7 @@ void PanelTechnologyDetail::UpdateView()
     MaxLevel->SetText(std::to_string(weapon->maxLevel));
     ShowFigures(*weapon, level);
     ShowNeededRank(bool(unit));
-    ShowPrice();
+    ShowPrice(isAtTheTop ? UnitTechs::Price() : UnitTechs::PriceOfNext(*_data, *_info));
     ShowSkin(*weapon);
     GUpLevelBtn->GetController("redDot_show")->SetSelectedIndex(UnitTechs::IsShowRedPoint(*_data, *_info));
 }
@@ -292,39 +256,30 @@ void PanelTechnologyDetail::ShowNeededRank(bool isUnlocked)
     }
 }
 
-void PanelTechnologyDetail::ShowPrice()
+void PanelTechnologyDetail::ShowPrice(const UnitTechs::Price& price)
 {
     constexpr int32_t Untold = 19; // goods whose stock the list doesn't tell
-    const bool isAtTheTop = Panel->GetController("Button_State")->GetSelectedIndex() == AtTheTop;
-    const auto [techMoney, goods, without] = isAtTheTop ? UnitTechs::Price() : UnitTechs::PriceOfNext(*_data, *_info);
+    const auto& [techMoney, goods] = price;
     enum { TechMoney, OfGoods, OfBoth, Nothing };
     SetPage("cost_State", techMoney.count > 0 ? goods.count > 0 ? OfBoth : TechMoney
                           : goods.count > 0   ? OfGoods
                                               : Nothing);
-    const auto show = [](const config::GoodsCount& part, const Ref<ui::Loader>& icon, const Ref<ui::Text>& number,
-                         const Ref<ui::Text>& name) {
+    const auto show = [](const config::GoodsCount& part, const Ref<ui::Loader>& icon, const Ref<ui::Text>& number) {
         const Goods* row = part.count > 0 ? GoodsManager::GetGoods(part.goodsId) : nullptr;
         ShowIcon(icon, row ? row->icon() : "");
         number->SetText(std::to_string(part.count));
-        name->SetText(row ? row->name() : "");
     };
-    show(techMoney, NeedTechMoneyIcon, NeedTechMoneyNum, NeedTechMoneyName);
-    HeldTechMoney->SetText(std::to_string(UnitTechs::GetTechMoneyByWeaponId(*_data, techMoney.goodsId)));
-    show(goods, NeedGoodsIcon, NeedGoodsNum, NeedGoodsName);
-    const Goods* other = without.count > 0 ? GoodsManager::GetGoods(without.goodsId) : nullptr;
-    WithoutTechMoney->SetText(
-        other ? ui::Format(Localization::Get("TECHNOLOGY_WITHOUT"), {without.count, other->name()}) : "");
+    show(techMoney, NeedTechMoneyIcon, NeedTechMoneyNum);
+    show(goods, NeedGoodsIcon, NeedGoodsNum);
     if (goods.goodsId != Untold)
         SetPage("Resource_IsEnough", goods.count > 0 && UnitTechs::CountOfGoods(*_data, goods.goodsId) >= goods.count);
 }
 
-// The unit can have the look of one skin and the effect of another.
 void PanelTechnologyDetail::ShowSkin(const CombatWeaponInfo& weapon)
 {
-    const auto find = [&](int32_t id) { return TroopSkinManager::GetTechSkinInfo(weapon.id, id); };
-    const TechSkinInfo* skin = _skinData ? find(_skinData->curShowSkinId) : nullptr;
-    const TechSkinInfo* effect = _skinData ? find(_skinData->curSkinId) : nullptr;
+    const TechSkinInfo* skin =
+        _skinData ? TroopSkinManager::GetTechSkinInfo(weapon.id, _skinData->curShowSkinId) : nullptr;
     SkinName->SetText(skin ? skin->name() : "");
-    SkinDes->SetText(effect ? effect->propertyDesc() : "");
+    SkinDes->SetText(skin ? skin->propertyDesc() : "");
     ShowLargeIcon(Icon2D, skin ? skin->icon() : weapon.artPrefix());
 }

@@ -36,8 +36,7 @@ enum class TECHDEBLOCK_POWER {
 class PanelTechnologyDetail : public SkeinPanel {
 public:
     Ref<ui::Text> CurLevel, MaxLevel, ArmyName, SkinName, ArmyDes, SkinDes, RoleRankName;
-    Ref<ui::Text> NeedGoodsNum, NeedGoodsName, NeedTechMoneyNum, NeedTechMoneyName, HeldTechMoney, WithoutTechMoney;
-    Ref<ui::Text> Power, PowerAdd, AttackRange, MoveSpeed;
+    Ref<ui::Text> NeedGoodsNum, NeedTechMoneyNum, Power, PowerAdd, AttackRange, MoveSpeed;
     Ref<ui::List> BaseInfoList;
     Ref<ui::Loader> Icon2D, RoleRankIcon, NeedGoodsIcon, NeedTechMoneyIcon;
     Ref<ui::Container> GUpLevelBtn;
@@ -58,8 +57,6 @@ protected:
     void UpdateView() override;
 
 private:
-    template <class Request, class Reply>
-    void Research(void (PanelTechnologyDetail::*done)(const typename Reply::Data&));
     void SendLobbyTechInfoUnLockReq();
     void SendLobbyTechInfoUnLockConfirm(int32_t weaponId);
     void RequestUpgrade();
@@ -67,11 +64,9 @@ private:
     void OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply);
     void Pay(const UnitTechs::Price& price, const Map<int32_t, Shared<GoodBean>>& left);
     void OnTroopSkinChange(int32_t troopID, int32_t skinID);
-    void OnPurseChanged();
-    void OnLobbyTechInfoTreeRep(const UnitTechs::List& list);
 
     void ShowFigures(const CombatWeaponInfo& weapon, int32_t level);
-    void ShowPrice();
+    void ShowPrice(const UnitTechs::Price& price);
     void ShowNeededRank(bool isUnlocked);
     void ShowSkin(const CombatWeaponInfo& weapon);
 
@@ -80,6 +75,5 @@ private:
     Shared<LobbyTechSkinInfoRep::Data> _skinData; // none while it is on its way
     std::function<void()> _preClickCallback, _nextClickCallback;
     int32_t _arrowBtnState = 0;
-    int32_t _shownLevel = 0;   // 0 for what is still to be unlocked
     float _effectPlayTime = 0; // for the next view
 };

@@ -4,7 +4,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/UnitTechs.h"
@@ -55,11 +54,6 @@ void PanelTechnologyDetailSkin::OnDisable()
     _hasChosen = false;
     _skinData->curSkinId = _selectEffectSkinId;
     _skinData->curShowSkinId = _selectShowSkinId;
-    Save();
-}
-
-void PanelTechnologyDetailSkin::Save()
-{
     TroopSkinManager::Instance()->SendLobbyChangeTroopSkinReq(_skinData->techId, _selectEffectSkinId,
                                                               _selectShowSkinId);
 }
@@ -142,18 +136,13 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
     _selectShowSkinId = show;
     _selectEffectSkinId = effect;
     _hasChosen = true;
-    _save.Plan(*this, [this] {
-        if (_hasChosen) Save();
-    });
     ShowSkins();
     ShowSelected();
 }
 
 void PanelTechnologyDetailSkin::ConfirmChoice(const char* question, int32_t show, int32_t effect)
 {
-    Confirm(this, "SKIN_TITLE", Localization::Get(question), [this, unit = _skinData->techId, show, effect] {
-        if (_skinData->techId == unit) Choose(show, effect);
-    });
+    Confirm(this, "SKIN_TITLE", Localization::Get(question), [this, show, effect] { Choose(show, effect); });
 }
 
 void PanelTechnologyDetailSkin::OnUseSkinEffectClick(ui::Event&)

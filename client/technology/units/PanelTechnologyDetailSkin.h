@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/ui/panels/LateSave.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_skin.h"
 #include "toolkit/widgets/List.h"
@@ -10,7 +9,7 @@
 struct ServerTroopItemInfo;
 
 // The skins of a unit type. The player chooses the one that it shows and the one whose effect it has; a skin for a time
-// gives only both. The lobby learns of the choice a moment later, and when the page is left.
+// gives only both. The lobby learns of the choice when the page is left.
 class PanelTechnologyDetailSkin : public SkeinPanel {
 public:
     Ref<ui::List> SkinList;
@@ -33,7 +32,6 @@ private:
     bool IsUseTempSkin() const;
     void Choose(int32_t show, int32_t effect);
     void ConfirmChoice(const char* question, int32_t show, int32_t effect);
-    void Save();
     void OnSkinClick(ui::Event& event);
     void OnTroopSkinChange(int32_t troopID, int32_t skinID);
     void ShowSkins();
@@ -43,6 +41,5 @@ private:
     int32_t _selectShowSkinId = 0;
     int32_t _selectEffectSkinId = 0;
     int32_t _selectSkinId = 0;
-    bool _hasChosen = false; // since the page was shown
-    LateSave _save;
+    bool _hasChosen = false; // and the lobby hasn't learned of it
 };
