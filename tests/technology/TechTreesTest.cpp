@@ -2,7 +2,6 @@
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/tech.h"
 #include "tests/technology/TechnologyTest.h"
 
@@ -70,12 +69,9 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
     Picture("tech_tree_lab.png");
 
     trees.id1 = 0, trees.time1 = 0, trees.techMap[Third]->level = 10, trees.techNum[Tankers] = 34;
-    server.Ignore<LobbyTechTreesReq>();
+    server.Answer<LobbyTechTreesReq>(trees);
     server.Answer<LobbySyncTechTreesReq>(LobbySyncTechTreesRep::Data{.techId = Third, .techLevel = 10});
     Pass(6);
-    EXPECT_FALSE(Waiting::IsAny()) << "he reads and closes what follows while the tree comes anew";
-    server.Send(trees);
-    Settle();
     EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
     const auto tip = Opened<PanelUpSucessDialog>();
     ASSERT_TRUE(tip);

@@ -49,6 +49,8 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
     // Who has just been bought stays: the lobby may not have credited him yet.
     for (const auto& officer : reply.officerList)
         _owned.insert_or_assign(officer->id, officer);
+    for (const OfficerInfoNew& officer : Config<TOfficerInfoNew>()._data)
+        if (Catalogue::Instance()->IsPaid(Catalogue::Officer, officer.id)) OnBought(officer.id);
     UpdateAfterProtocol();
 }
 
@@ -92,7 +94,7 @@ static OfficerOffer InStore(const OfficerInfoNew& officer)
 
 OfficerOffer PanelOfficersShopMain::OfferOf(const OfficerInfoNew& officer) const
 {
-    if (_owned.contains(officer.id) || Catalogue::Instance()->IsPaid(Catalogue::Officer, officer.id)) return {};
+    if (_owned.contains(officer.id)) return {};
     OfficerOffer offer{officer.diamond > 0 ? OfficerOffer::Gems : OfficerOffer::Gold};
     if (officer.dollar > 0) offer = InStore(officer);
     if (!offer.end) offer.end = ReadServerDate(officer.endTime());
