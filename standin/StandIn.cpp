@@ -46,15 +46,7 @@ static HttpReply Hand(const HttpRequest& request, std::string file)
 // With them the servers steer the client.
 std::string StandIn::Switches()
 {
-    std::string switches = fmt::format(R"("videoServer":"{}","storeServer":"{}")", Host(), world.Kept<StoreAddress>());
-    const std::pair<const char*, AllianceRecord::Privilege> rights[] = {{"notice", AllianceRecord::WriteNotice},
-                                                                        {"badge", AllianceRecord::ChangeBadge},
-                                                                        {"rule", AllianceRecord::SetRule},
-                                                                        {"duties", AllianceRecord::GiveDuties},
-                                                                        {"expel", AllianceRecord::Expel}};
-    for (const auto& [change, right] : rights)
-        switches += fmt::format(R"(,"gang_right_{}":{})", change, static_cast<int32_t>(right));
-    return '{' + switches + '}';
+    return fmt::format(R"({{"videoServer":"{}","storeServer":"{}"}})", Host(), world.Kept<StoreAddress>());
 }
 
 HttpServer::Handler StandIn::MakeHandler()

@@ -14,8 +14,6 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/gang_member.h"
 
-#include <memory>
-
 static void CloseWindows(std::initializer_list<const char*> names)
 {
     for (const char* name : names)
@@ -38,16 +36,16 @@ static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
     if (waits) Tell("CmdGangApplyWait");
 }
 
-void Joining::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
+void Joining::Apply(SkeinPanel* page, int64_t gangId, const std::string& gangName, const std::string& position)
 {
     Monitor::context.gangContext = {gangId, gangName};
-    Ask<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, OnApplied);
+    Ask<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>(page, {.gangId = gangId}, OnApplied);
     Monitor::ApplyJoinGang(gangId, gangName, position);
 }
 
-void Joining::Leave(int64_t gangId)
+void Joining::Leave(SkeinPanel* page, int64_t gangId)
 {
-    Ask<LobbyQuitGangReq, LobbyQuitGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, [](const auto&) {
+    Ask<LobbyQuitGangReq, LobbyQuitGangRep>(page, {.gangId = gangId}, [](const auto&) {
         CloseWindows({"PanelGangInfo"}); // it can be left there too
         HasEnded();
     });
@@ -57,6 +55,7 @@ void Joining::HasEnded()
 {
     Membership::Set(-1);
     if (const auto lobby = LobbyScreen::Current()) lobby->OnReturnLobbyClick();
+    CloseWindows({"PanelLobbyManageGang"});
 }
 
 // The battle has told of a new alliance before it answers; otherwise the application waits.
@@ -67,10 +66,9 @@ static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data&)
     if (!GameUtils::HaveGang()) Tell("CmdGangApplyWait");
 }
 
-void Joining::ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position)
+void Joining::ApplyInBattle(SkeinPanel* page, int64_t gangId, const std::string& gangName, const std::string& position)
 {
-    Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(UIManager::Instance().Get(), {.gangId = gangId},
-                                                                  OnAppliedInBattle);
+    Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(page, {.gangId = gangId}, OnAppliedInBattle);
     Monitor::ApplyJoinGang(gangId, gangName, position);
 }
 
@@ -85,27 +83,12 @@ void Joining::InviteInBattle(int64_t role, const std::string& position)
     Monitor::InviteJoinGang(entry.gangId, entry._gangName, role, position);
 }
 
-static std::weak_ptr<void> leaving; // for as long as the battle owes the answer
-
-void Joining::LeaveInBattle()
+void Joining::LeaveInBattle(SkeinPanel* page)
 {
-    const auto question = std::make_shared<bool>();
-    leaving = question;
-    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [question](const auto&) {
+    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(page, {}, [](const auto&) {
         Membership::SetInBattle(-1);
-        Membership::Set(-1); // so that he is told when another one takes him in
         CloseWindows({"PanelManageGang", "PanelGangInfo"});
     });
-}
-
-void Joining::OnGangChange(const NotifyRoleGangChange::Data& change)
-{
-    const bool isSentAway = GameUtils::HaveGang() && change.gangId < 1 && leaving.expired();
-    Membership::SetInBattle(change.gangId, change._gangName, change._gangIcon);
-    // The lobby tells it too, sooner or later: once is enough.
-    if (!isSentAway || Session::RoleData->gangId < 1) return;
-    Membership::Set(-1);
-    Membership::TellDecision(false);
 }
 
 void Joining::Report(int64_t gangId, int32_t result)

@@ -33,7 +33,6 @@ ConsumeData OfficerStore::Price(const OfficerInfoNew& officer, bool isForGems)
 
 void OfficerStore::ShowAcquired(const OfficerInfoNew& officer)
 {
-    Instance()->onAcquired.Raise(officer.id);
     GameUtils::SynPlayerGem();
     UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>()->SetData(officer);
     PanelOfficerMain::Refresh();

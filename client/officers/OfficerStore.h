@@ -17,5 +17,4 @@ public:
     static ConsumeData Price(const OfficerInfoNew& officer, bool isForGems);
     // The player has a new officer, whatever he paid with.
     static void ShowAcquired(const OfficerInfoNew& officer);
-    Signal<int32_t> onAcquired; // his id
 };

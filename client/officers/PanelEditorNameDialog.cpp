@@ -1,7 +1,5 @@
 #include "client/officers/PanelEditorNameDialog.h"
 
-#include "engine/text/Trim.h"
-
 PANEL(PanelEditorNameDialog, nodes(GInputNameText), clicks(OnCloseClick, OnConfirmClick), controllers(Enter_IsEmpty));
 
 void PanelEditorNameDialog::Start()
@@ -14,14 +12,13 @@ void PanelEditorNameDialog::Start()
 
 void PanelEditorNameDialog::OnChangedName(ui::Event&)
 {
-    SetPage("Enter_IsEmpty", Trim(GInputNameText->GetText()).empty());
+    SetPage("Enter_IsEmpty", GInputNameText->GetText().empty());
 }
 
 void PanelEditorNameDialog::OnConfirmClick(ui::Event&)
 {
-    const std::string name = Trim(GInputNameText->GetText());
-    if (name.empty()) return;
     const auto named = std::move(_editorCallback);
+    const std::string name = GInputNameText->GetText();
     Close();
     named(name);
 }

@@ -29,21 +29,15 @@ void PanelFightConfigTabItem::UpdateView()
     Panel.As<ui::Button>()->SetSelected(_isSelected);
 }
 
-// A locked plan isn't shown: the list stays where it was.
 void PanelFightConfigTabItem::OnChangeItemClick(ui::Event&)
 {
-    if (_isLock) OfferToOpen();
-    _clickCallback(_index);
+    if (!_isLock) return _clickCallback(_index);
+    Panel.As<ui::Button>()->SetSelected(false);
 }
 
 void PanelFightConfigTabItem::OnUnlockClick(ui::Event& event)
 {
     event.Stop();
-    OfferToOpen();
-}
-
-void PanelFightConfigTabItem::OfferToOpen()
-{
     const ClientConfig* setting = Config<TClientConfig>().Get("eAlternativePlanCost");
     const auto cost = setting ? config::ReadInts(setting->value(), ';') : std::vector<int32_t>();
     if (!_isLock || cost.size() != 2) return;

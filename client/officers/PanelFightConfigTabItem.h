@@ -22,8 +22,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void OfferToOpen();
-
     int32_t _index = 0, _itemNum = 0;
     bool _isLock = false, _isSelected = false;
     std::function<void(int32_t)> _clickCallback;

@@ -45,14 +45,14 @@ void PanelFightOfficerMain::Start()
 
 void PanelFightOfficerMain::SendProtocol()
 {
-    RequestPlan(std::max(_curSelectedPage, 1));
+    RequestPlan();
     RequestBattleOfficers();
 }
 
-void PanelFightOfficerMain::RequestPlan(int32_t plan)
+void PanelFightOfficerMain::RequestPlan()
 {
-    AskToShow<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(
-        this, {.num = plan}, [this, plan](const auto& reply) { OnPlan(plan, reply); });
+    AskToShow<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(this, {.num = std::max(_curSelectedPage, 1)},
+                                                                &PanelFightOfficerMain::OnPlan);
 }
 
 void PanelFightOfficerMain::RequestBattleOfficers()
@@ -61,27 +61,18 @@ void PanelFightOfficerMain::RequestBattleOfficers()
     AskToShow<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
 }
 
-// Whom the player has chosen since he came to those who fight stays chosen. The list keeps its order meanwhile: his own
-// choice comes back with this, and would move it under his finger.
 void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)
 {
-    const bool isChanged =
-        !IsPlan() && _isLoaded && (_battleList != _sourceFightConfig || _lastSent != _sourceFightConfig);
-    std::vector<int32_t> fighting;
-    for (const Shared<OfficerInfo>& officer : reply.officerList) {
-        if (officer->use) fighting.push_back(officer->id);
-        if (isChanged) officer->use = _sourceFightConfig.contains(officer->id);
-    }
     _officerServerData = reply;
-    if (!IsPlan() && !isChanged) Load(fighting);
+    if (!IsPlan()) _battleList = Fighting();
     if (_fightConfigServerData) SkeinPanel::SetData();
     Filter(reply.officerList, reply.gangOfficerId);
 }
 
 // What the player has changed and not saved stays when he comes back to this page.
-void PanelFightOfficerMain::OnPlan(int32_t plan, const LobbyAlternativePlanRep::Data& reply)
+void PanelFightOfficerMain::OnPlan(const LobbyAlternativePlanRep::Data& reply)
 {
-    if (plan == _curSelectedPage && !IsShowChangeConfigBox()) Load(reply.officerList);
+    if (IsPlan() && !IsShowChangeConfigBox()) Load(reply.officerList);
     OnPlans(reply);
 }
 
@@ -96,9 +87,17 @@ void PanelFightOfficerMain::Load(const std::vector<int32_t>& officers)
 {
     _battleList.clear();
     for (const int32_t id : officers)
-        if (!_officerServerData || FindOfficer(_officerServerData->officerList, id)) _battleList.insert(id);
-    _sourceFightConfig = _lastSent = _battleList;
-    _isLoaded = true;
+        if (FindOfficer(_officerServerData->officerList, id)) _battleList.insert(id);
+    _sourceFightConfig = _battleList;
+}
+
+PanelFightOfficerMain::Officers PanelFightOfficerMain::Fighting() const
+{
+    Officers fighting;
+    if (_officerServerData)
+        for (const Shared<OfficerInfo>& officer : _officerServerData->officerList)
+            if (officer->use) fighting.insert(officer->id);
+    return fighting;
 }
 
 // --- What the player sees
@@ -117,11 +116,9 @@ void PanelFightOfficerMain::ShowTabs()
     const int32_t open = _fightConfigServerData->openNum + Setting("eInitAlternativePlanNum");
     SkeinTools::SetGListData<PanelFightConfigTabItem>(
         GTabList, std::views::iota(0, Setting("eMaxAlternativePlanNum") + 1), [&](auto& item, int32_t tab, int32_t) {
-            const bool isLocked = tab > open;
             item.SetData(
-                tab, isLocked, tab == _curSelectedPage, _fightConfigServerData->itemNum,
-                [this, isLocked](int32_t chosen) { isLocked ? ShowTabs() : OnTabChangeCallback(chosen); },
-                [this] { OpenPlan(); });
+                tab, tab > open, tab == _curSelectedPage, _fightConfigServerData->itemNum,
+                [this](int32_t chosen) { OnTabChangeCallback(chosen); }, [this] { OpenPlan(); });
         });
 }
 
@@ -156,7 +153,7 @@ void PanelFightOfficerMain::RefreshFightOfficerList()
 void PanelFightOfficerMain::RefreshOwnerOfficerList()
 {
     const int32_t places = IsPlan() ? ALLGROOVE : std::min(ALLGROOVE, CountOpenPlaces());
-    const bool isFull = !_isLoaded || static_cast<int32_t>(_battleList.size()) >= places;
+    const bool isFull = static_cast<int32_t>(_battleList.size()) >= places;
     SkeinTools::SetGListData<PanelFightSelectedOfficerItem>(
         GOwnerList, OwnedInList(), [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
             const bool isLent = !IsPlan() && officer->id == _officerServerData->gangOfficerId;
@@ -174,37 +171,24 @@ void PanelFightOfficerMain::OnAddAndDelSelectedCallback(bool isAdd, int32_t offi
     else
         _battleList.erase(officerId);
     ShowOfficers();
-    SaveSoon();
 }
 
 void PanelFightOfficerMain::OnClearClick(ui::Event&)
 {
-    if (!_isLoaded) return;
     _battleList.clear();
     ShowOfficers();
-    SaveSoon();
 }
 
-// Those who fight in this battle need no button to be saved. They are sent again when the player leaves:
-// the connection may have been lost meanwhile.
-void PanelFightOfficerMain::SaveSoon()
-{
-    _save.Plan(*this, [this] {
-        if (IsPlan() || !_isLoaded || _battleList == _lastSent) return;
-        _lastSent = _battleList;
-        SendFighting(_battleList);
-    });
-}
-
+// Those who fight in this battle need no button to be saved.
 void PanelFightOfficerMain::UploadingOfficerList()
 {
-    if (IsPlan() || !_isLoaded || (_battleList == _sourceFightConfig && _battleList == _lastSent)) return;
-    _sourceFightConfig = _lastSent = _battleList;
-    SendFighting(_battleList);
+    if (!IsPlan() && _battleList != Fighting()) SendFighting(_battleList);
 }
 
 void PanelFightOfficerMain::SendFighting(const Officers& officers)
 {
+    for (const Shared<OfficerInfo>& officer : _officerServerData->officerList)
+        officer->use = officers.contains(officer->id);
     SocketWorker::Instance()->SendProtocol<LogicOfficerModifyReq>(
         {.roleId = RoleId(), .officerList = {officers.begin(), officers.end()}});
 }
@@ -230,7 +214,7 @@ void PanelFightOfficerMain::OnUnlockOfficerSlotCallback()
 
 void PanelFightOfficerMain::OnTabChangeCallback(int32_t index)
 {
-    if (index == _curSelectedPage && _isLoaded) return;
+    if (index == _curSelectedPage) return;
     if (!IsShowChangeConfigBox()) return SelectPage(index);
     ShowTabs(); // still the old one
     ShowChangeConfigBox([this, index] { SelectPage(index); });
@@ -240,11 +224,9 @@ void PanelFightOfficerMain::SelectPage(int32_t index)
 {
     UploadingOfficerList();
     _curSelectedPage = index;
-    _isLoaded = false;
-    _battleList.clear();
+    _battleList = _sourceFightConfig = IsPlan() ? Officers() : Fighting();
     UpdateView();
-    if (IsPlan()) RequestPlan(index);
-    RequestBattleOfficers(); // those who fight go to the end of the list, and not under the player's finger later on
+    IsPlan() ? RequestPlan() : RequestBattleOfficers();
 }
 
 void PanelFightOfficerMain::ShowChangeConfigBox(std::function<void()> leave)
@@ -281,16 +263,13 @@ void PanelFightOfficerMain::ChangeNameCallback(const std::string& name)
                                                                   &PanelFightOfficerMain::OnPlans);
 }
 
-void PanelFightOfficerMain::Save(std::function<void()> saved)
+void PanelFightOfficerMain::Save()
 {
-    if (!IsPlan() || !_isLoaded) return;
-    const int32_t plan = _curSelectedPage;
     Ask<LobbyModifyAlternativePlanReq, LobbyAlternativePlanRep>(
-        this, {.officerList = {_battleList.begin(), _battleList.end()}, .num = plan},
-        [this, plan, saved = std::move(saved)](const auto& reply) {
-            if (plan == _curSelectedPage) Load(reply.officerList);
+        this, {.officerList = {_battleList.begin(), _battleList.end()}, .num = _curSelectedPage},
+        [this](const auto& reply) {
+            Load(reply.officerList);
             OnPlans(reply);
-            saved ? saved() : Tell("OFFICER_PLAN_SAVED");
         });
 }
 
@@ -301,30 +280,17 @@ void PanelFightOfficerMain::OnUsePlanClick(ui::Event&)
                                           Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
                                           [self = Ref(this)](int32_t button) {
                                               if (!self) return;
-                                              if (button == 0) return self->Save([self] { self->OnRealUse(); });
+                                              if (button == 0) self->Save();
                                               self->OnRealUse();
                                           });
 }
 
-// The battle has them at once: as many as it has places for.
+// The battle has them at once.
 void PanelFightOfficerMain::OnRealUse()
 {
-    if (!_isLoaded) return;
     Officers fighting = _battleList;
     fighting.erase(_officerServerData->gangOfficerId);
     if (fighting.empty()) return Tell("OFFICER_PLAN_EMPTY");
-    const auto places = static_cast<size_t>(CountOpenPlaces());
-    const bool isFull = fighting.size() > places;
-    while (fighting.size() > places)
-        fighting.erase(std::prev(fighting.end()));
-    const std::string done = isFull ? ui::Format(Localization::Get("OFFICER_PLAN_TOO_LONG"), {CountOpenPlaces()})
-                                    : Localization::Get("PanelOfficer_Tip4");
-    // The battle doesn't answer the order, which may go with the connection. It says who fights.
-    Ask<LogicOfficerModifyReq, LogicOfficerRep>(this,
-                                                {.roleId = RoleId(), .officerList = {fighting.begin(), fighting.end()}},
-                                                [this, done](const LogicOfficerRep::Data& reply) {
-                                                    OnBattleOfficers(reply);
-                                                    UIManager::Instance()->ShowErrorMessage(done);
-                                                });
-    SocketWorker::Instance()->SendProtocol<LogicOfficerReq>({.roleId = RoleId()});
+    SendFighting(fighting);
+    Tell("PanelOfficer_Tip4");
 }

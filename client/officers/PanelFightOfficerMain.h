@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/officers/OfficerListPage.h"
-#include "client/ui/panels/LateSave.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/ls/role_officer.h"
 
@@ -36,10 +35,11 @@ private:
     using Officers = std::set<int32_t>; // ids
 
     void OnBattleOfficers(const LogicOfficerRep::Data& reply);
-    void OnPlan(int32_t plan, const LobbyAlternativePlanRep::Data& reply);
+    void OnPlan(const LobbyAlternativePlanRep::Data& reply);
     void OnPlans(const LobbyAlternativePlanRep::Data& reply);
-    void RequestPlan(int32_t plan);
+    void RequestPlan();
     void Load(const std::vector<int32_t>& officers);
+    Officers Fighting() const; // as the battle has them
 
     void ShowTabs();
     void ShowTitle();
@@ -55,13 +55,12 @@ private:
     void OnTabChangeCallback(int32_t index);
     void SelectPage(int32_t index);
     void OnAddAndDelSelectedCallback(bool isAdd, int32_t officerId);
-    bool IsShowChangeConfigBox() const { return IsPlan() && _isLoaded && _battleList != _sourceFightConfig; }
+    bool IsShowChangeConfigBox() const { return IsPlan() && _battleList != _sourceFightConfig; }
     void ShowChangeConfigBox(std::function<void()> leave);
-    void SaveSoon();
     void UploadingOfficerList();
-    static void SendFighting(const Officers& officers);
+    void SendFighting(const Officers& officers);
     void ChangeNameCallback(const std::string& name);
-    void Save(std::function<void()> saved = {});
+    void Save();
     void OnRealUse();
     void OfferPlace();
     void OnUnlockOfficerSlotCallback();
@@ -70,9 +69,6 @@ private:
     std::optional<LogicOfficerRep::Data> _officerServerData;
     std::optional<LobbyAlternativePlanRep::Data> _fightConfigServerData;
     int32_t _curSelectedPage = 0; // 0: this battle, else a plan
-    // Of that page, as the player has it and as the servers do. Neither counts before it is loaded.
-    Officers _battleList, _sourceFightConfig;
-    bool _isLoaded = false;
-    Officers _lastSent; // of those who fight
-    LateSave _save;
+    Officers _battleList;         // of that page
+    Officers _sourceFightConfig;  // of a plan, as the lobby has it
 };

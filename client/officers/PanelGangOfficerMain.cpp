@@ -116,10 +116,9 @@ void PanelGangOfficerMain::SendOfficer(int32_t officer, int32_t city)
     });
     if (isThere) return Tell("GANGOFFICER_DOFIGHT_PROMPT");
     const PlayerInfo& player = PlayerManager::MainPlayer();
-    // Who is refused sees which places are still free.
     Ask<AddGangOfficerBattleReq, AddGangOfficerBattleRep>(
         this, {.roleId = player._id, .officerId = officer, .cityId = city, .gangId = player._ganId},
-        [this, officer](const auto&) { OnSent(officer); }, [this] { RequestCities(); });
+        [this, officer](const auto&) { OnSent(officer); });
 }
 
 void PanelGangOfficerMain::OnSent(int32_t officer)

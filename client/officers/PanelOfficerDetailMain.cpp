@@ -55,15 +55,6 @@ void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemIt
     SkeinPanel::SetData();
 }
 
-// The player may have bought him in another window, above this one.
-void PanelOfficerDetailMain::Start()
-{
-    OfficerStore::Instance()->onAcquired.Add(this, [this](int32_t officer) {
-        if (officer == _officerInfo->id) SetPage("tips", Level);
-    });
-    SetStart();
-}
-
 void PanelOfficerDetailMain::UpdateView()
 {
     ShowOfficer();
@@ -172,20 +163,22 @@ void PanelOfficerDetailMain::ConfirmPrice(BuyType type)
 
 void PanelOfficerDetailMain::Buy(BuyType type)
 {
-    // The window may be closed when the answer comes.
-    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(
-        UIManager::Instance().Get(), {.buyType = type, .oid = _officerInfo->id},
-        [self = Ref(this), officer = _officerInfo, told = _callback](const auto&) {
-            OfficerStore::ShowAcquired(*officer);
-            if (told) told(true);
-            if (self) self->Close();
-        });
+    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = _officerInfo->id},
+                                                &PanelOfficerDetailMain::OnLobbyBuyOfficerRep);
+}
+
+void PanelOfficerDetailMain::OnLobbyBuyOfficerRep(const LobbyBuyOfficerRep::Data&)
+{
+    OfficerStore::ShowAcquired(*_officerInfo);
+    if (_callback) _callback(true);
+    Close();
 }
 
 void PanelOfficerDetailMain::OnUSDClick(ui::Event&)
 {
     if (!_gemBean) return;
-    OfficerStore::Instance()->Buy(_gemBean, *_officerInfo, [told = _callback] {
+    OfficerStore::Instance()->Buy(_gemBean, *_officerInfo, [self = Ref(this), told = _callback] {
+        if (self) self->SetPage("tips", Level);
         if (told) told(true);
     });
 }

@@ -41,7 +41,6 @@ public:
                  std::optional<int32_t> fragments = {});
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
@@ -58,6 +57,7 @@ private:
     const OfficerStarLv* UnlockCost() const; // none when it isn't known
     void ConfirmPrice(BuyType type);
     void Buy(BuyType type);
+    void OnLobbyBuyOfficerRep(const LobbyBuyOfficerRep::Data& reply);
 
     std::string _price;
     Shared<GemItemBean> _gemBean;

@@ -6,8 +6,6 @@
 #include "client/officers/PanelOwnerOfficerMain.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/player/Reminders.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
@@ -50,7 +48,6 @@ void PanelOfficerMain::OnOfficers(const LobbyOfficerRep::Data& reply)
 {
     _data = reply;
     RefreshPoint();
-    Reminders::Set(RemindType::OfficerUnlockPoint, IsHaveUnlockedOfficer());
     _csOwnerOfficerMain->OnLobbyOfficers(reply);
 }
 
@@ -119,10 +116,8 @@ int32_t PanelOfficerMain::GetMaxLevel(int32_t expType)
 
 void PanelOfficerMain::Leave()
 {
-    const auto close = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    _csFightOfficerMain ? _csFightOfficerMain->OnCloseCheckConfig(close) : close();
+    if (!_csFightOfficerMain || _tabController->GetSelectedIndex() != e_fightOfficer) return Close();
+    _csFightOfficerMain->OnCloseCheckConfig([this] { Close(); });
 }
 
 void PanelOfficerMain::OnGangDescClick(ui::Event&)

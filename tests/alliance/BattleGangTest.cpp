@@ -3,21 +3,15 @@
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 #include "client/alliance/battle/PanelManageGang.h"
-#include "client/alliance/join/PanelJoinGangDialog.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/alliance/join/PanelJoinGangPage.h"
 #include "client/alliance/lobby/PanelGangInfo.h"
-#include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/battle/relations/PanelDiplomacy.h"
-#include "client/core/GameSwitches.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/common/kinds.h"
-#include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -77,21 +71,6 @@ protected:
     }
 };
 
-TEST_F(BattleGangTest, WhoeverIsSentAwayIsTold)
-{
-    for (const bool lobbyIsFirst : {false, true}) {
-        Session::RoleData->gangId = PlayerManager::MainPlayer()._ganId = Own;
-        const LobbySynRoleInfoRep::Data lobby{.state = 1, .level = 6};
-        if (lobbyIsFirst) server.Send(lobby);
-        Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = -1});
-        if (!lobbyIsFirst) server.Send(lobby);
-        Settle();
-        EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("You no longer belong to an alliance."));
-        Agree();
-        EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "once is enough";
-    }
-}
-
 TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
 {
     const auto page = PageOf<PanelGangDetail>(OpenOwn());
@@ -111,8 +90,6 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     EXPECT_EQ(server.Last<ChangeGangMemberDuty>()->targetId, 12);
     EXPECT_EQ(server.Last<ChangeGangMemberDuty>()->duty.value, GangDuty::DeputyChief);
     give(GangDuty::Chief);
-    EXPECT_EQ(server.Count<ChangeGangMemberDuty>(), 1) << "the player is asked first";
-    Agree();
     EXPECT_EQ(server.Last<ChangeGangMemberDuty>()->duty.value, GangDuty::Chief);
 
     server.Answer<BattlefieldKickOffGangReq>(BattlefieldKickOffGangRes::Data{});
@@ -122,36 +99,6 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     Agree();
     EXPECT_EQ(server.Last<BattlefieldKickOffGangReq>()->targetRoleId, 11);
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
-}
-
-TEST_F(BattleGangTest, WhatOthersChangeShowsWhileThePlayerLooks)
-{
-    const auto page = PageOf<PanelGangDetail>(OpenOwn());
-    LogicGangMembersRep::Data changed = Members();
-    changed._announcement = "South first.";
-    server.Answer<LogicGangMembersReq>(changed);
-    Pass(11);
-    EXPECT_EQ(Text(page->Notice), "South first.");
-}
-
-TEST_F(BattleGangTest, WhoeverMayExpelNobodyIsNotAskedWhetherHeWants)
-{
-    enum { Expel = 25 };
-    GameSwitches::Set(R"({"gang_right_expel": 25})");
-    server.Answer<LobbySelfGangInfoReq>(
-        LobbySelfGangInfoRep::Data{.memberList = {Share(LobbyGangMember{.id = Me, .duty = {GangDuty::Member}})}});
-    const auto page = PageOf<PanelGangDetail>(OpenOwn());
-    for (const bool may : {false, true}) {
-        GroupPrivilegeBean group{.usablePrivilege = {{Expel, Share(SinglePrivilegeBean{.isOpen = may})}}};
-        JobPrivilegeBean job{.groupPrivilege = {{1, Share(group)}}};
-        server.Answer<LobbyGangPrivilegeReq>(
-            LobbyGangPrivilegeRep::Data{.jobPrivilege = {{GangDuty::Member, Share(job)}}});
-        ClickItem(page->ItemList, 1);
-        ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 4);
-        EXPECT_EQ(IsOpen<PanelConsumeDialog>(), may);
-        EXPECT_EQ(TakeNotice(), may ? "" : "Your duty in the alliance doesn't allow this.");
-    }
-    GameSwitches::Set("{}");
 }
 
 TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
@@ -164,36 +111,17 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
         EXPECT_EQ(PlayerManager::MainPlayer()._ganId, code ? Own : -1);
         UIManager::Instance()->RemoveAllPopPanel();
     }
+}
+
+TEST_F(BattleGangTest, WhoeverIsSentAwayIsToldByTheLobby)
+{
     Object::Make("SessionPlayer")->Add<SessionPlayer>();
-    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = Other, .level = 6}); // another one takes him in
-    Settle();
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("You have joined an alliance."));
-}
-
-TEST_F(BattleGangTest, TheLastOneIsToldThatItEndsWithoutHim)
-{
-    auto alone = Members();
-    alone.lobbyGangMembers = 1;
-    server.Answer<LogicGangMembersReq>(alone);
-    Click(PageOf<PanelGangDetail>(Open<PanelManageGang>(Own)), "OnLeaveGangClick");
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Without you Red Wolves ends."));
-}
-
-TEST_F(BattleGangTest, WhoIsSentAwaySeesItAtOnce)
-{
-    OpenOwn();
-    int told = 0;
-    PlayerManager::Instance()->OnSynMainPlayer.Add(PlayerManager::Instance().Get(), [&] { told++; });
-    server.Ignore<LogicGangMembersReq>();
-    const int asked = server.Count<LogicGangMembersReq>();
-    Tell(NotifyRoleGangChange::Data{.roleId = 11, .gangId = -1});
-    EXPECT_TRUE(IsOpen<PanelManageGang>());
-    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
-    EXPECT_FALSE(Waiting::IsAny()) << "he reads on while the list comes anew";
-    EXPECT_EQ(told, 0);
     Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = -1});
-    EXPECT_FALSE(IsOpen<PanelManageGang>());
-    EXPECT_GE(told, 1);
+    EXPECT_EQ(PlayerManager::MainPlayer()._ganId, -1);
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .level = 6});
+    Settle();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("You no longer belong to an alliance."));
 }
 
 TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
@@ -201,15 +129,8 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
     GangApprovalInfoRes::Data waiting{
         .memberApplys = {Share(MemberApply{.id = 31, ._name = "Dirk", .roleLevel = 3}),
                          Share(MemberApply{.id = 32, ._name = "Eve", .roleLevel = 4, .battleLevel = 2})}};
-    const auto window = OpenOwn("applications"); // the first question is lost
-    const auto page = PageOf<PanelGangApproval>(window);
-    Pass(31);
-    Agree();
     server.Answer<GangApprovalInfoReq>(waiting);
-    for (const char* tab : {"members", "applications"}) {
-        window->TabCom->GetController("tab")->SetSelectedPage(tab);
-        Settle();
-    }
+    const auto page = PageOf<PanelGangApproval>(OpenOwn("applications"));
     ASSERT_EQ(page->ItemList->CountChildren(), 2);
     Picture("battle_gang_applications.png");
 
@@ -223,9 +144,8 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
         ui::PanelClass::Of(typeid(*item))->FindClick(how)->call(*item, *std::make_unique<ui::Event>());
         Settle();
     };
-    const int listed = server.Count<GangApprovalInfoReq>();
     decide(0, "OnItemBtYesClick", 1320);
-    EXPECT_EQ(server.Count<GangApprovalInfoReq>(), listed + 1) << "somebody else may have decided";
+    EXPECT_EQ(page->ItemList->CountChildren(), 2);
     const int asked = server.Count<LogicGangMembersReq>();
     decide(1, "OnItemBtNoClick", 0);
     EXPECT_EQ(server.Last<BattlefieldApproveGangReq>()->operationCode, 0);
@@ -234,15 +154,6 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
     decide(0, "OnItemBtYesClick", 0);
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1) << "there is a new member";
     EXPECT_TRUE(IsOpen<PanelGangInfo>());
-}
-
-TEST_F(BattleGangTest, WhoAppliesStandsInTheOpenList)
-{
-    server.Answer<GangApprovalInfoReq>(GangApprovalInfoRes::Data{});
-    const auto page = PageOf<PanelGangApproval>(OpenOwn("applications"));
-    server.Answer<GangApprovalInfoReq>(GangApprovalInfoRes::Data{.memberApplys = {Share(MemberApply{.id = 31})}});
-    Pass(11);
-    EXPECT_EQ(page->ItemList->CountChildren(), 1);
 }
 
 TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
@@ -257,35 +168,6 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
     EXPECT_FALSE(IsOpen<PanelGangInfo>());
     EXPECT_TRUE(IsOpen<PanelManageGang>());
     EXPECT_EQ(PlayerManager::MainPlayer()._ganId, Other);
-}
-
-// Lobby and battle tell it one after the other.
-TEST_F(BattleGangTest, WhoIsInAnAllianceIsOfferedNoOther)
-{
-    PlayerManager::MainPlayer()._ganId = -1;
-    Open<PanelJoinGangDialog>();
-    Session::RoleData->gangId = 0;
-    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = Own});
-    EXPECT_FALSE(IsOpen<PanelJoinGangDialog>());
-
-    server.Answer<LogicGangMembersReq>(Members(Other));
-    server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = Other, ._name = "Iron Legion"});
-    const auto info = Open<PanelGangInfo>(Other, true);
-    info->TabCom->GetController("tab")->SetSelectedPage("lobby");
-    Settle();
-    const auto page = PageOf<PanelLobbyGangDetail>(info);
-    EXPECT_EQ(page->Panel->GetController("IsNoLeague")->GetSelectedPage(), "member");
-}
-
-TEST_F(BattleGangTest, WhoeverFindsNoAllianceInTheBattleIsSentToTheLobby)
-{
-    server.Answer<GangRecommendReq>(GangRecommendRes::Data{});
-    const auto page = PageOf<PanelJoinGangPage>(Open<PanelJoinGangMain>(PanelJoinGangMain::EEnterType::e_join));
-    EXPECT_THAT(Text(page->Panel), HasSubstr("You find others in the lobby."));
-    server.Answer<BattlefieldAllGangsReq>(BattlefieldAllGangsRes::Data{});
-    Type(page->GangNameInput, "Iron Legoin");
-    Click(page, "OnSearchClick");
-    EXPECT_THAT(Text(page->Panel), HasSubstr("No alliance with that name")) << "full ones are searched, too";
 }
 
 // What is known isn't asked for again, and what comes late belongs to its own list.
@@ -325,16 +207,6 @@ TEST_F(BattleGangTest, EachListOfAlliancesKeepsItsOwn)
     turn("recommended");
     turn("all");
     EXPECT_THAT(Texts(page->AllList), testing::ElementsAre(HasSubstr("Dust")));
-
-    // An application whose answer was lost is seen there.
-    auto applied = gang("Iron Legion", 1);
-    applied->applyState = 1;
-    turn("recommended");
-    EXPECT_THAT(Texts(page->ItemList)[0], testing::Not(HasSubstr("You have applied")));
-    server.Answer<GangRecommendReq>(GangRecommendRes::Data{.gangList = {gang("Last", -1), applied}});
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("You have applied"));
 
     server.Ignore<BattlefieldAllGangsReq>();
     Click(page, "OnSearchClick");
@@ -378,23 +250,6 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     Click(item, "OnAgreeClick");
     EXPECT_TRUE(server.Last<LogicDipRelationChangeConfirmReq>()->result);
     EXPECT_EQ(page->ItemApplyList->CountChildren(), 1);
-    Tell(NotifyGangRelationshipChange::Data{.srcGangId = Other, .dstgetGangId = Own, .type = RelationType::Alliance});
-    tabs->SetSelectedPage("allied");
-    Settle();
-    EXPECT_THAT(Texts(page->ItemSituationList), testing::ElementsAre(HasSubstr("Iron Legion")));
-
-    constexpr const char* Hint = "Your duty doesn't allow you to decide about relations.";
-    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr(Hint)));
-    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{.right = false});
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_THAT(Text(page->Panel), HasSubstr(Hint));
-    const auto popup = Open<PanelDiplomacy>(PanelDiplomacy::Target{.role = "Dirk", .gangId = Other, .isGangs = true});
-    EXPECT_THAT(Text(popup->Panel), HasSubstr(Hint));
-    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{});
-    server.Send(LobbySelfGangInfoRep::Data{.id = Own}); // he has another duty now
-    Settle();
-    EXPECT_THAT(Text(page->Panel), testing::Not(HasSubstr(Hint)));
 }
 
 TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
@@ -415,12 +270,6 @@ TEST_F(BattleGangTest, WhoHasSeenAnAnswerAgreesToNothingElse)
     Pass(1.1);
     Click(first(), "OnAgreeClick");
     EXPECT_EQ(server.Last<LogicDipRelationChangeConfirmReq>()->gangId, 9);
-
-    UIManager::Instance()->RemoveAllPopPanel();
-    const auto anew = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
-    anew->TabCom->GetController("Selected")->SetSelectedPage("applications");
-    Settle();
-    EXPECT_THAT(Texts(anew->ItemApplyList), testing::ElementsAre(HasSubstr("Dust"))) << "the battle tells both again";
 }
 
 TEST_F(BattleGangTest, EnemiesAreReadFromTheFirst)
@@ -438,17 +287,6 @@ TEST_F(BattleGangTest, EnemiesAreReadFromTheFirst)
     ASSERT_GT(list.GetPosition().y, 0);
     tabs->SetSelectedPage("hostile");
     EXPECT_EQ(list.GetPosition().y, 0);
-}
-
-TEST_F(BattleGangTest, ANewAllianceStandsInTheOpenList)
-{
-    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{});
-    const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
-    page->TabCom->GetController("Selected")->SetSelectedPage("allied");
-    server.Answer<LogicDipSituationReq>(LogicDipSituationRep::Data{
-        .dipSituationList = {Share(LogicDipSituation{.gangId = Other, .relationType = RelationType::Alliance})}});
-    Pass(11);
-    EXPECT_EQ(page->ItemSituationList->CountChildren(), 1);
 }
 
 TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)

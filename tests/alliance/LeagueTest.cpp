@@ -51,11 +51,6 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     EXPECT_THAT(battles[1], HasSubstr("(ID:12)"));
     EXPECT_THAT(battles[3], HasSubstr("Over"));
     EXPECT_THAT(battles[3], testing::Not(HasSubstr("3/6")));
-    Click(page, "OnBtnEnterBattle");
-    EXPECT_TRUE(page->Input->IsFocused()) << "a number is missing";
-    page->Input->SetText("9999999999");
-    Click(page, "OnBtnEnterBattle");
-    EXPECT_EQ(TakeNotice(), "There is no such battle any more.");
     const auto click = [&](int index, const char* name) {
         Click(page->ItemList->GetChild(index)->Owner().Get<SkeinPanel>(), name);
     };
@@ -78,15 +73,6 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     click(0, "OnJoinBattleClick");
     EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
-}
-
-TEST_F(LeagueTest, ABattleThatOpensStandsInTheOpenList)
-{
-    server.Answer<LobbyGangBattleInfoReq>(LobbyGangBattleInfoRep::Data{});
-    const auto page = OpenBattles();
-    server.Answer<LobbyGangBattleInfoReq>(LobbyGangBattleInfoRep::Data{.gangBattleList = {Of(1)}});
-    Pass(11);
-    EXPECT_EQ(page->ItemList->CountChildren(), 1);
 }
 
 TEST_F(LeagueTest, ARewardThatWasRefusedStaysToBeTaken)

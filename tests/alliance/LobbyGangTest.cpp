@@ -5,17 +5,14 @@
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
-#include "client/alliance/lobby/PanelLobbyGangLogItem.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "tests/fixtures/InLobby.h"
 #include "toolkit/stage/Stage.h"
 
@@ -44,7 +41,6 @@ protected:
             .memberCnt = 3,
             .memberLimit = 20,
             ._notice = "[b]We march[/b] at eight.",
-            .money = 4600,
             .memberList = {Member(Role, "Ann Morgan", 1), Member(11, "Bo", 3), Member(12, "Cornelius van der Meer", 5)},
             .buildTime = Morning,
             .accountGangScore = 1200,
@@ -85,7 +81,6 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
     EXPECT_EQ(Text(page->Notice), record._notice);
     EXPECT_EQ(Text(page->GangScoreNext), "1200/2000");
     EXPECT_EQ(Text(page->FoundedTime), "2026-01-01");
-    EXPECT_EQ(Text(page->Money), "4600");
 
     Click(page, "OnOpenGangAnnouncementClick");
     const auto notice = Opened<PanelGangAnnouncementDialog>();
@@ -94,8 +89,6 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
     Type(notice->InputText, " Bring tea.");
     Click(notice, "OnConfirmClick");
     EXPECT_EQ(TakeNotice(), "Your duty in the alliance doesn't allow this.");
-    Click(notice, "OnCloseClick");
-    Refuse();
     EXPECT_TRUE(IsOpen<PanelGangAnnouncementDialog>());
     server.Answer<LobbyChangeAnnouncementReq>(LobbyChangeAnnouncementRep::Data{});
     Click(notice, "OnConfirmClick");
@@ -118,7 +111,6 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
     server.Answer<LobbyGangSetApplyStrategy>(
         LobbyRequestRes::Data{.reqType = LobbyGangSetApplyStrategy::PROTOCOL_TYPE});
     rule->ConditionBox->SetSelectedIndex(6);
-    server.Send(record); // news of another member
     Click(rule, "OnSaveClick");
     EXPECT_EQ(server.Last<LobbyGangSetApplyStrategy>()->strategyLevel, 7);
     EXPECT_FALSE(IsOpen<PanelAppointmentSettingDialog>());
@@ -135,105 +127,6 @@ TEST_F(LobbyGangTest, SpecialBadgesShowTheirTime)
     EXPECT_EQ(Texts(badges->ItemList), (Lines{"Left: 1D1H", "Left: for ever"}));
     EXPECT_EQ(Text(badges->BadageNameText), "Cup of the league");
     Picture("gang_badges_special.png");
-
-    ClickItem(badges->ItemList, 1);
-    const std::string chosen = Text(badges->BadageNameText);
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(Text(badges->BadageNameText), chosen);
-}
-
-TEST_F(LobbyGangTest, WhatAMemberWritesStandsThereOnceItIsSaved)
-{
-    record._leaderName = "Bo";
-    server.Answer<LobbySelfGangInfoReq>(record);
-    server.Answer<LobbyChangeAnnouncementReq>(LobbyChangeAnnouncementRep::Data{});
-    const auto page = PageOf<PanelLobbyGangDetail>(Open<PanelGangInfo>(Own, true));
-    EXPECT_THAT(Text(page->Panel), HasSubstr("Your duty decides what you may change here"));
-    Picture("gang_member.png");
-    Click(page, "OnOpenGangAnnouncementClick");
-    EXPECT_THAT(Text(Opened<PanelGangAnnouncementDialog>()->Panel), HasSubstr("Your duty decides"));
-    Type(Opened<PanelGangAnnouncementDialog>()->InputText, " Bring tea.");
-    ShownData::AskAnew(); // an answer was lost meanwhile
-    Settle();
-    Click(Opened<PanelGangAnnouncementDialog>(), "OnConfirmClick");
-    EXPECT_THAT(Text(page->Notice), HasSubstr("tea"));
-}
-
-TEST_F(LobbyGangTest, WhoeverIsLedIntoABattleGoesOnWithTheAnnouncementLater)
-{
-    const auto write = [this] {
-        Click(PageOf<PanelLobbyGangDetail>(OpenOwn()), "OnOpenGangAnnouncementClick");
-        return Opened<PanelGangAnnouncementDialog>();
-    };
-    const std::string announced = record._notice;
-    Type(write()->InputText, " Bring tea.");
-    UIManager::Instance()->RemoveAllPopPanel(); // as on each way into a battle
-    record._notice = "Bo was faster";
-    EXPECT_EQ(Text(write()->InputText), "Bo was faster");
-    UIManager::Instance()->RemoveAllPopPanel();
-    record._notice = announced;
-    Type(write()->InputText, " Bring tea.");
-    UIManager::Instance()->RemoveAllPopPanel();
-
-    const auto dialog = write();
-    EXPECT_EQ(Text(dialog->InputText), announced + " Bring tea.");
-    Click(dialog, "OnCloseClick");
-    Agree();
-    EXPECT_EQ(Text(write()->InputText), announced) << "he has given it up";
-}
-
-TEST_F(LobbyGangTest, AMemberReadsWhatHisDutyAllowsBeforeHeTriesIt)
-{
-    record._leaderName = "Bo";
-    record.memberList[0]->duty.value = GangDuty::Member;
-    const auto note = [&](std::vector<std::string> allowed) {
-        GroupPrivilegeBean group;
-        group.usablePrivilege[40] = Share(SinglePrivilegeBean{._privilegeName = "Expel members"});
-        for (const std::string& each : allowed)
-            group.usablePrivilege[static_cast<int32_t>(group.usablePrivilege.size())] =
-                Share(SinglePrivilegeBean{.isOpen = 1, ._privilegeName = each});
-        JobPrivilegeBean job;
-        job.groupPrivilege[1] = Share(group);
-        server.Answer<LobbyGangPrivilegeReq>(
-            LobbyGangPrivilegeRep::Data{.jobPrivilege = {{GangDuty::Member, Share(job)}}});
-        const auto window = OpenOwn(PanelLobbyManageGang::GangMember);
-        const std::string text = Text(PageOf<PanelLobbyGangMember>(window)->DutyText);
-        window->JumpTab(PanelLobbyManageGang::MyGang);
-        Settle();
-        EXPECT_EQ(Text(PageOf<PanelLobbyGangDetail>(window)->DutyText), text);
-        Click(PageOf<PanelLobbyGangDetail>(window), "OnOpenGangAnnouncementClick");
-        EXPECT_EQ(Text(Opened<PanelGangAnnouncementDialog>()->DutyText), text);
-        UIManager::Instance()->RemovePopupPanel<PanelGangAnnouncementDialog>();
-        UIManager::Instance()->RemovePopupPanel<PanelLobbyManageGang>();
-        Settle();
-        return text;
-    };
-    EXPECT_EQ(note({"Announcement", "Badge"}),
-              "Of the rights that a duty can have, yours (“Member”) has only: Announcement · Badge");
-    EXPECT_EQ(note({}), "Your duty “Member” doesn't allow you to change anything here.");
-}
-
-TEST_F(LobbyGangTest, WhatADutyRefusesIsNotOfferedWhereTheServersNameItsRight)
-{
-    enum { Badge = 22, Rule };
-    GameSwitches::Set(R"({"gang_right_badge": 22, "gang_right_rule": 23})");
-    record._leaderName = "Bo";
-    record.memberList[0]->duty.value = GangDuty::Member;
-    GroupPrivilegeBean group;
-    group.usablePrivilege = {{Badge, Share(SinglePrivilegeBean{})}, {Rule, Share(SinglePrivilegeBean{.isOpen = 1})}};
-    JobPrivilegeBean job{.groupPrivilege = {{1, Share(group)}}};
-    server.Answer<LobbyGangPrivilegeReq>(LobbyGangPrivilegeRep::Data{.jobPrivilege = {{GangDuty::Member, Share(job)}}});
-    const auto page = PageOf<PanelLobbyGangDetail>(OpenOwn());
-    Click(page, "OnChangeBadgeClick");
-    EXPECT_EQ(TakeNotice(), "Your duty in the alliance doesn't allow this.");
-    EXPECT_FALSE(IsOpen<PanelChangeBadgeDialog>()) << "he would choose in vain";
-    Click(page, "OnSetGangApplyClick");
-    EXPECT_TRUE(IsOpen<PanelAppointmentSettingDialog>());
-    UIManager::Instance()->RemovePopupPanel<PanelAppointmentSettingDialog>();
-    Click(page, "OnOpenGangAnnouncementClick");
-    EXPECT_TRUE(IsOpen<PanelGangAnnouncementDialog>()) << "nobody knows";
-    GameSwitches::Set("{}");
 }
 
 TEST_F(LobbyGangTest, WhoLeadsOthersStays)
@@ -359,21 +252,6 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
     EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
 }
 
-TEST_F(LobbyGangTest, WhoeverIsSentAwayWhileHeReadsIsToldOnce)
-{
-    OpenOwn();
-    server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.retCode = 110});
-    Pass(11);
-    EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
-    const auto box = Opened<PanelConsumeDialog>();
-    ASSERT_TRUE(box);
-    EXPECT_THAT(Text(box->Panel), HasSubstr("You no longer belong to an alliance."));
-    Click(box, "ConfirmBtn");
-    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = -1});
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-}
-
 TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
 {
     constexpr auto Applications = RemindType::NewGangMemberApply;
@@ -383,21 +261,17 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
             Share(LobbyMemberApply{.id = 31, ._name = "Dirk", .battleScoreLevel = 2, .level = 3}),
             Share(LobbyMemberApply{.id = 32, ._name = "Eve", .battleScoreLevel = 2, .level = 3, .gameLevel = 12})}};
     server.Answer<LobbyGangApprovalInfoReq>(waiting);
-    const auto window = OpenOwn(PanelLobbyManageGang::GangApproval);
-    const auto page = PageOf<PanelLobbyGangApproval>(window);
+    const auto page = PageOf<PanelLobbyGangApproval>(OpenOwn(PanelLobbyManageGang::GangApproval));
     Picture("gang_applications.png");
     EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("--"));
     EXPECT_TRUE(Reminders::Has(Applications));
 
     server.Answer<LobbyGangApplyHandleReq>(LobbyGangApplyHandleRep::Data{});
-    server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.retCode = 1320});
     const auto second = page->ItemList->GetChild(1)->Owner().Get<SkeinPanel>();
     Click(second, "OnItemBtYesClick");
     EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, 32);
     EXPECT_TRUE(server.Last<LobbyGangApplyHandleReq>()->isAccept);
     EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2) << "there is a new member";
-    EXPECT_EQ(page->ItemList->CountChildren(), 2) << "a failed list is none";
-    EXPECT_TRUE(Reminders::Has(Applications));
 
     server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{});
     Click(second, "OnItemBtNoClick");
@@ -405,17 +279,6 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2);
     EXPECT_FALSE(Reminders::Has(Applications));
     Reminders::RemindMap.clear();
-
-    // Somebody applies while the chief looks, and while he reads another page.
-    server.Send(waiting);
-    Settle();
-    EXPECT_EQ(page->ItemList->CountChildren(), 2);
-    window->TabCom->GetController("tab")->SetSelectedIndex(PanelLobbyManageGang::MyGang);
-    Settle();
-    server.Answer<LobbyGangApprovalInfoReq>(waiting);
-    window->TabCom->GetController("tab")->SetSelectedIndex(PanelLobbyManageGang::GangApproval);
-    Settle();
-    EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
 TEST_F(LobbyGangTest, QuickTapsAnswerTheApplicantsThatMoveUp)
@@ -456,41 +319,25 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
         return reply;
     };
     server.Answer<LobbyGangPrivilegeReq>(table(0));
-    const auto window = OpenOwn(PanelLobbyManageGang::Privilege);
-    const auto page = PageOf<PanelLobbyGangPrivilege>(window);
-    const auto duties = page->TabCom->GetController("Contro_GangType");
-    duties->SetSelectedPage("official");
-    Settle();
+    const auto page = PageOf<PanelLobbyGangPrivilege>(OpenOwn(PanelLobbyManageGang::Privilege));
+    const auto turnTo = [&](const char* duty) {
+        page->TabCom->GetController("Contro_GangType")->SetSelectedPage(duty);
+        Settle();
+    };
     const auto toggle = [&](int index) {
         const auto group = page->ItemList->GetChild(0).As<ui::Container>()->GetChildOf<ui::List>();
         return group->GetChild(index).As<ui::Button>();
     };
+    turnTo("official");
     Click(toggle(0));
-    server.Send(record); // news of another member
-    ShownData::AskAnew();
-    Settle();
     EXPECT_TRUE(toggle(0)->IsSelected());
     Picture("gang_privileges.png");
-    // What is not saved yet goes only when the chief agrees.
-    const auto turnTo = [&](const char* duty) {
-        duties->SetSelectedPage(duty);
-        Settle();
-    };
     turnTo("elite");
-    Refuse();
-    EXPECT_EQ(duties->GetSelectedPage(), "official");
-    UIManager::Instance()->RemovePopupPanel(); // as its cross does it
-    Settle();
-    Refuse();
-    EXPECT_TRUE(toggle(0)->IsSelected());
-    turnTo("elite");
-    Agree();
-    EXPECT_EQ(duties->GetSelectedPage(), "elite");
     turnTo("official");
-    EXPECT_FALSE(toggle(0)->IsSelected());
+    EXPECT_FALSE(toggle(0)->IsSelected()) << "it was not saved";
     for (const int32_t code : {1320, 0}) {
         server.Answer<LobbyChangeDutyPrivilegeReq>(LobbyChangeDutyPrivilegeRep::Data{.retCode = code});
-        if (!toggle(0)->IsSelected()) Click(toggle(0));
+        Click(toggle(0));
         Click(page, "OnBtSaveClick");
         EXPECT_EQ(toggle(0)->IsSelected(), code == 0);
     }
@@ -498,58 +345,15 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     EXPECT_EQ(sent->targetDuty, 3);
     EXPECT_EQ(sent->targetPrivilege.size(), 2u);
 
-    server.Answer<LobbyGangPrivilegeReq>(table(0));
+    // The chief's own, too.
     server.Answer<LobbyDefaultDutyPrivilegeReq>(LobbyDefaultDutyPrivilegeRep::Data{});
-    for (int i = 0; i < 2; i++) {
-        page->ClearBtn->Click();
-        Settle();
+    for (const auto& [duty, name] : {std::pair(3, "official"), {1, "chief"}}) {
+        turnTo(name);
+        Click(page->ClearBtn);
         Agree();
+        EXPECT_EQ(server.Last<LobbyDefaultDutyPrivilegeReq>()->targetDuty, duty);
         EXPECT_FALSE(toggle(0)->IsSelected());
-        Click(toggle(0)); // not saved
     }
-    record._leaderName = "Bo";
-    server.Send(record);
-    Settle();
-    EXPECT_FALSE(toggle(0)->IsTouchable()) << "only the chief gives rights";
-}
-
-TEST_F(LobbyGangTest, NewsLeaveAloneWhatTheChiefReadsAndTicks)
-{
-    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{
-        .type = 1, .logs = {Share(LobbyLog{.id = 5, ._title = "Bo has joined", .template_ = 2})}});
-    const auto window = OpenOwn(PanelLobbyManageGang::MyGangLog);
-    const auto page = PageOf<PanelLobbyGangLog>(window);
-    const auto comes = [&] {
-        record.memberList.push_back(Member(13, "Dirk", 5));
-        server.Send(record);
-        Settle();
-    };
-    Click(page, "OnBtSelectAllClick");
-    comes();
-    EXPECT_EQ(page->Panel->GetController("Delete_IsAvailable")->GetSelectedIndex(), 1);
-    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{
-        .type = 1, .logs = {Share(LobbyLog{.id = 4}), Share(LobbyLog{.id = 5, .template_ = 2})}});
-    Pass(11);
-    const auto isTicked = [&page](int row) {
-        return page->ItemList->GetChild(row)->Owner().Get<PanelLobbyGangLogItem>()->Toggle->IsSelected();
-    };
-    ASSERT_EQ(page->ItemList->CountChildren(), 2);
-    EXPECT_FALSE(isTicked(0));
-    EXPECT_TRUE(isTicked(1));
-    EXPECT_EQ(page->Panel->GetController("Delete_IsAvailable")->GetSelectedIndex(), 1);
-    ClickItem(page->ItemList, 1);
-    comes();
-    EXPECT_EQ(page->Panel->GetController("Detail_isShow")->GetSelectedPage(), "detail");
-
-    // What was done on another page stands in it at once.
-    const auto tabs = window->TabCom->GetController("tab");
-    tabs->SetSelectedIndex(PanelLobbyManageGang::GangMember);
-    Settle();
-    server.Answer<LobbyGangLogListReq>(
-        LobbyGangLogListRep::Data{.type = 1, .logs = {Share(LobbyLog{.id = 6}), Share(LobbyLog{.id = 5})}});
-    tabs->SetSelectedIndex(PanelLobbyManageGang::MyGangLog);
-    Settle();
-    EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
 TEST_F(LobbyGangTest, TheLogShowsAllKindsAlsoBeforeEachWasLookedAt)
@@ -560,10 +364,6 @@ TEST_F(LobbyGangTest, TheLogShowsAllKindsAlsoBeforeEachWasLookedAt)
     page->TabCom->GetController("Tab_Change")->SetSelectedPage("all");
     Settle();
     EXPECT_EQ(page->ItemList->CountChildren(), 2) << "also what has happened since";
-    server.Answer<LobbyGangLogListReq>(LobbyGangLogListRep::Data{});
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(page->ItemList->CountChildren(), 0) << "nothing stays that was deleted without an answer";
 }
 
 TEST_F(LobbyGangTest, EachKindOfTheLogBeginsWithItsLatest)
@@ -579,45 +379,6 @@ TEST_F(LobbyGangTest, EachKindOfTheLogBeginsWithItsLatest)
         Settle();
         EXPECT_EQ(list.GetPosition().y, 0) << kind;
     }
-}
-
-// Else the chief would tick, or open, the entry before.
-TEST_F(LobbyGangTest, WhoReadsOlderEntriesOfTheLogStaysThereWhenOthersCome)
-{
-    LobbyGangLogListRep::Data list{.type = 1};
-    for (int32_t id = 40; id > 0; id--)
-        list.logs.push_back(Share(LobbyLog{.id = id}));
-    server.Answer<LobbyGangLogListReq>(list);
-    const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
-    const auto placeOf = [&page](int32_t row) {
-        return page->ItemList->GetChild(row)->GetPlace().y - page->ItemList->GetScroll()->GetPosition().y;
-    };
-    page->ItemList->GetScroll()->SetPosition({0, 500});
-    const float before = placeOf(10);
-    list.logs.insert(list.logs.begin(), {Share(LobbyLog{.id = 42}), Share(LobbyLog{.id = 41})});
-    server.Answer<LobbyGangLogListReq>(list);
-    Pass(11);
-    EXPECT_EQ(placeOf(12), before);
-}
-
-TEST_F(LobbyGangTest, WhatIsDeletedGoesFromANewerListToo)
-{
-    const auto entries = [](std::vector<int32_t> ids) {
-        LobbyGangLogListRep::Data list{.type = 1};
-        for (const int32_t id : ids)
-            list.logs.push_back(Share(LobbyLog{.id = id, ._title = "News " + std::to_string(id)}));
-        return list;
-    };
-    server.Answer<LobbyGangLogListReq>(entries({5, 6}));
-    const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
-    Click(page, "OnBtSelectAllClick");
-    Click(page, "OnBtDeleteSelectClick");
-    server.Answer<LobbyGangLogListReq>(entries({5, 6, 7}));
-    ShownData::AskAnew(); // the connection is back
-    Settle();
-    server.Answer<LobbyGangDelLogReq>(LobbyGangDelLogRep::Data{.ids = {5, 6}});
-    Agree();
-    EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("News 7")));
 }
 
 TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
@@ -649,9 +410,6 @@ TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
     Click(page, "OnBtSelectAllClick");
     server.Answer<LobbyGangDelLogReq>(LobbyGangDelLogRep::Data{.ids = {5}});
     Click(page, "OnBtDeleteSelectClick");
-    EXPECT_FALSE(server.Last<LobbyGangDelLogReq>()) << "nobody in the alliance could read it any more";
-    Picture("gang_log_delete.png");
-    Agree();
     EXPECT_EQ(server.Last<LobbyGangDelLogReq>()->ids, (std::vector{5, 6}));
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("A new badge")));
 }

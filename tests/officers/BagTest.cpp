@@ -6,24 +6,15 @@
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/shop/pay/PayManager.h"
-#include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
-#include "client/ui/PlayerState.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/common.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
-using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::Not;
 
 class BagTest : public LoggedIn {
 protected:
@@ -89,20 +80,6 @@ TEST_F(BagTest, AnotherTabBeginsWithItsFirst)
     EXPECT_EQ(list.GetPosition().y, 0);
 }
 
-TEST_F(BagTest, NoTabIsCalledEmptyBeforeTheLobbyHasAnswered)
-{
-    server.Ignore<LobbyBagListReq>();
-    const auto bag = Open<PanelBagMain>();
-    Pass(31);
-    Agree();
-    Show(bag, Cosmetic);
-    EXPECT_THAT(Text(bag->Panel), Not(HasSubstr("nothing of this kind")));
-    Fill({{2005, 12}});
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(bag->GoodNumText->GetText(), "12");
-}
-
 // News arrive while the player looks at something else than the first.
 TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
 {
@@ -146,96 +123,6 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Session::RoleData->money, 1200);
     EXPECT_EQ(server.Count<LobbyBagListReq>(), asked + 1);
-}
-
-// What is ordered may have been done.
-TEST_F(BagTest, AfterSilenceTheBagSaysWhatIsLeft)
-{
-    server.Ignore<LobbySoldGoodsReq>();
-    server.Ignore<LobbyExchangeGoodsReq>();
-    server.Ignore<LobbySelectExchangeGoodsReq>();
-    server.Ignore<LobbyDismantleGoodsReq>();
-    Ref<PanelBagMain> bag;
-    const std::function<void()> orders[] = {
-        [&] { Click(bag, "OnSaleClick"), Click(Opened<PanelBagSale>(), "OnSaleClick"); },
-        [&] { Click(bag, "OnUseClick"), Click(Opened<PanelBagUse>(), "OnUseClick"); },
-        [&] {
-            ClickItem(bag->ItemList, 0);
-            Click(bag, "OnUseClick");
-            const auto dialog = Opened<PanelBagSelectedExchange>();
-            Click(dialog->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>()[0], "OnAddClick");
-            Click(dialog, "OnConfirmClick");
-        },
-        [&] {
-            Show(bag, Cosmetic);
-            Click(bag, "OnDismantleClick"), Click(Opened<PanelDismantleMain>(), "OnConfirmClick");
-            Agree();
-        },
-    };
-    for (const auto& order : orders) {
-        Fill({{2001, 2}, {2006, 2}, {2008, 2}});
-        bag = OpenBag();
-        ClickItem(bag->ItemList, 1);
-        order();
-        Fill({{2001, 1}, {2006, 1}, {2008, 1}});
-        Pass(31);
-        Agree();
-        ShownData::AskAnew();
-        Settle();
-        EXPECT_FALSE(IsOpen<PanelBagSale>() || IsOpen<PanelBagUse>() || IsOpen<PanelBagSelectedExchange>() ||
-                     IsOpen<PanelDismantleMain>());
-        EXPECT_EQ(bag->GoodNumText->GetText(), "1");
-        Click(bag, "OnCloseClick");
-    }
-}
-
-// The back key closes a dialog also while the lobby takes its time.
-TEST_F(BagTest, WhoeverLeavesTheDialogStillSeesWhatHeReceives)
-{
-    server.Ignore<LobbyExchangeGoodsReq>();
-    server.Ignore<LobbySelectExchangeGoodsReq>();
-    const auto leave = [this](const auto& received) {
-        UIManager::Instance()->RemovePopupPanel();
-        Settle();
-        Fill({{2001, 1}, {2008, 1}});
-        server.Send(received);
-        Settle();
-        EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
-        UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
-    };
-    Fill({{2001, 2}, {2008, 2}});
-    const auto bag = OpenBag();
-    for (const int item : {0, 1}) {
-        ClickItem(bag->ItemList, item);
-        Click(bag, "OnUseClick");
-        if (const auto use = Opened<PanelBagUse>()) {
-            Click(use, "OnUseClick");
-            leave(LobbyExchangeGoodsRep::Data{.goodId = 2001, .money = 50});
-        } else {
-            const auto choice = Opened<PanelBagSelectedExchange>();
-            Click(choice->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>()[0], "OnAddClick");
-            Click(choice, "OnConfirmClick");
-            leave(LobbySelectExchangeGoodsRep::Data{.goodId = 2008, .money = 50});
-        }
-        EXPECT_EQ(bag->GoodNumText->GetText(), "1");
-    }
-    EXPECT_EQ(Session::RoleData->money, 1100);
-
-    struct Purse : PlayerState {
-        Purse() { Set(this); }
-        ~Purse() override { Set(nullptr); }
-        void RequestPurse(std::function<void()>) override { isAsked = true; }
-        bool isAsked = false;
-    } purse;
-    ClickItem(bag->ItemList, 1);
-    Click(bag, "OnUseClick");
-    Click(Opened<PanelBagUse>(), "OnUseClick");
-    UIManager::Instance()->RemoveAllPopPanel();
-    Settle();
-    purse.isAsked = false;
-    server.Send(LobbyExchangeGoodsRep::Data{.goodId = 2001, .money = 50});
-    Settle();
-    EXPECT_TRUE(purse.isAsked) << "with the bag gone nobody else counts it";
 }
 
 TEST_F(BagTest, UsingPartsOfASkinShowsIt)
@@ -287,28 +174,6 @@ TEST_F(BagTest, ChoicesNeverExceedWhatIsOwned)
     EXPECT_FALSE(IsOpen<PanelBagSelectedExchange>());
 }
 
-TEST_F(BagTest, WhoeverChoosesReadsWhichSkinHeHasAlready)
-{
-    const auto told = [this] {
-        Click(OpenBag(), "OnUseClick");
-        const auto dialog = Opened<PanelBagSelectedExchange>();
-        std::vector<bool> told;
-        for (const auto& row : dialog->SelectedItemList->Owner().GetAllBelow<PanelBagSelectedExchangeItem>())
-            told.push_back(row->OwnedText->IsShown());
-        Picture("bag_choose_owned.png");
-        Click(dialog, "OnCloseClick");
-        return told;
-    };
-    Fill({{2008, 4}, {2005, 4}});
-    EXPECT_EQ(told(), (std::vector{false, false, false})) << "a part is missing";
-    Fill({{2008, 4}, {2006, 1}});
-    EXPECT_EQ(told(), (std::vector{false, false, true})) << "he has not used it yet";
-    Fill({{2008, 4}});
-    const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
-    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
-    EXPECT_EQ(told(), (std::vector{false, false, true}));
-}
-
 TEST_F(BagTest, GoodsAreTakenApartInWholePortions)
 {
     Fill({{2005, 10}});
@@ -335,12 +200,4 @@ TEST_F(BagTest, GoodsAreTakenApartInWholePortions)
     const auto few = Open<PanelDismantleMain>(2005, 2, PanelDismantleMain::Dismantled());
     EXPECT_EQ(Page(few, "confirm_gray"), 1);
     Picture("bag_dismantle_few.png");
-}
-
-TEST_F(BagTest, WhoeverTakesFilesApartReadsWhatTheyAreFor)
-{
-    constexpr int32_t FileOfOfficer = 18201;
-    Click(Open<PanelDismantleMain>(FileOfOfficer, 30, PanelDismantleMain::Dismantled()), "OnConfirmClick");
-    Picture("bag_dismantle_files.png");
-    EXPECT_THAT(Text(Scene::Get<PanelConsumeDialog>()->Panel), HasSubstr("keep the files"));
 }

@@ -4,7 +4,6 @@
 #include "client/officers/PanelOfficerEffectItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
-#include "client/session/player/Reminders.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
@@ -96,17 +95,6 @@ TEST_F(LobbyOfficersTest, AnOfficerIsUnlockedWithHisFiles)
     Picture("officer_won.png");
 }
 
-TEST_F(LobbyOfficersTest, AnOfficerAlsoComesWhenTheWindowIsClosedBeforeTheAnswer)
-{
-    ClickItem(page->GItemList, 0);
-    server.Ignore<LobbyBuyOfficerReq>();
-    Click(Opened<PanelOfficerDetailMain>(), "OnFragmentUnlockClick");
-    UIManager::Instance()->RemovePopupPanel();
-    server.Send(LobbyBuyOfficerRep::Data());
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelAcquireOfficerDialog>());
-}
-
 TEST_F(LobbyOfficersTest, TooFewFilesUnlockNobody)
 {
     const Lines names = Texts(page->GItemList);
@@ -123,7 +111,6 @@ TEST_F(LobbyOfficersTest, TooFewFilesUnlockNobody)
 
 TEST_F(LobbyOfficersTest, WhomTheShopBringsIsThereWhenItCloses)
 {
-    EXPECT_TRUE(Reminders::Has(RemindType::OfficerUnlockPoint));
     Open<PanelOfficersShopMain>();
     auto officers = Owned();
     officers.push_back(Share(OfficerInfo{.id = Felix, .level = 1}));
@@ -131,7 +118,6 @@ TEST_F(LobbyOfficersTest, WhomTheShopBringsIsThereWhenItCloses)
     UIManager::Instance()->RemovePopupPanel();
     Settle();
     EXPECT_EQ(window->GOfficerListTagBtn->GetController("red")->GetSelectedPage(), "off");
-    EXPECT_FALSE(Reminders::Has(RemindType::OfficerUnlockPoint)) << "nor does the button that leads there have a point";
 }
 
 TEST_F(OfficersTest, AnotherRolesOfficersAreNotTheOwn)

@@ -9,17 +9,12 @@
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
-int32_t PanelGangApproval::decisions = 0;
-
+// Once, as soon as there is an answer.
 void PanelGangApproval::OnEnable()
 {
+    if (_applications) return;
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
-    Request();
-}
-
-void PanelGangApproval::Request()
-{
     const auto show = [this](const GangApprovalInfoRes::Data& reply) {
         _applications = Share(reply);
         SetData();
@@ -40,19 +35,9 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
 {
     const auto& own = *Session::RoleData;
     Monitor::ApproveGangApply(own.gangId, own.gangName(), roleId, isAgree, "PanelGangApprovalItem");
-    decisions++;
-    // The window may be closed when the answer comes.
     Ask<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>(
-        UIManager::Instance().Get(), {.targetId = roleId, .operationCode = isAgree, .gangId = GameUtils::GangId()},
-        [self = Ref(this), roleId, isAgree](const BattlefiedlApproveGangRes::Data& reply) {
-            decisions--;
-            if (self) self->OnBattlefiedlApproveGangRes(reply, roleId, isAgree);
-        },
-        // After a refusal somebody else may have decided.
-        [self = Ref(this)](int32_t refusal) {
-            decisions--;
-            if (self && refusal != 0) self->Request();
-        });
+        this, {.targetId = roleId, .operationCode = isAgree, .gangId = GameUtils::GangId()},
+        [this, roleId, isAgree](const auto& reply) { OnBattlefiedlApproveGangRes(reply, roleId, isAgree); });
     Monitor::ExamineMember(isAgree);
 }
 

@@ -9,8 +9,6 @@ class PanelGangApproval : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
 
-    // The battle hasn't answered one of the player's decisions yet.
-    static bool IsDeciding() { return decisions > 0; }
     // The alliance has a new member.
     Signal<> OnChanged;
 
@@ -19,10 +17,8 @@ protected:
     void UpdateView() override;
 
 private:
-    void Request();
     void Decide(int64_t roleId, bool isAgree);
     void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
 
     Shared<GangApprovalInfoRes::Data> _applications; // none before the battle has told
-    static int32_t decisions;
 };

@@ -1,14 +1,13 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 
-#include "client/alliance/DutyNote.h"
 #include "client/alliance/Joining.h"
 #include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/battle/PanelGangDetailItem.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -21,13 +20,13 @@
 
 #include <algorithm>
 
-PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, NoticeNum, DutyText, Notice),
+PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, NoticeNum, Notice),
       clicks(OnLeaveGangClick, OnChangeGangAnnouncementClick, OnJoinGangClick),
       controllers(IsOwner, IsNoLeague, IsLeader, IsFirstJoin));
 
 void PanelGangDetail::Start()
 {
-    Membership::Changed().Add(this, &PanelGangDetail::TryUpdateView);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
     _head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
     SetStart();
 }
@@ -39,19 +38,13 @@ void PanelGangDetail::SetData(int64_t gangId, const Shared<LogicGangMembersRep::
     SkeinPanel::SetData();
 }
 
-bool PanelGangDetail::IsLeader() const
-{
-    return _members->_gangLeaderName == Session::RoleData->_roleName;
-}
-
 void PanelGangDetail::UpdateView()
 {
     const int64_t own = GameUtils::GangId();
     SetPage("IsOwner", _shownGang == own);
     SetPage("IsNoLeague", own < 1);
-    SetPage("IsLeader", IsLeader());
-    if (_shownGang == own && !IsLeader()) DutyNote::Show(*this, DutyText);
-    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
+    SetPage("IsLeader", _members->_gangLeaderName == Session::RoleData->_roleName);
+    ShowFirstJoin();
     _head->SetData(_members->gangLeaderIcon(), _members->headFrame);
     LeaderName->SetText(_members->gangLeaderName());
     MemberNum->SetText(ui::Format("{0}/{1}", {_members->gangMembers, _members->gangMembersTop}));
@@ -64,9 +57,14 @@ void PanelGangDetail::UpdateView()
         [this](PanelGangDetailItem& item, const auto& member, int32_t index) { item.SetData(index, member, this); });
 }
 
+void PanelGangDetail::ShowFirstJoin()
+{
+    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
+}
+
 void PanelGangDetail::OnJoinGangClick(ui::Event&)
 {
-    Joining::ApplyInBattle(_shownGang, _members->gangName(), "PanelGangDetail");
+    Joining::ApplyInBattle(this, _shownGang, _members->gangName(), "PanelGangDetail");
 }
 
 // --- Members
@@ -89,8 +87,7 @@ void PanelGangDetail::Kick(int64_t memberId)
 
 void PanelGangDetail::OnLeaveGangClick(ui::Event&)
 {
-    const char* question = _members->lobbyGangMembers == 1 ? "GANG_LEAVE_MESSAGE2" : "GANG_LEAVE_MESSAGE";
-    Confirm(this, "GANG_LEAVE", Localization::Rich(question, {_members->gangName()}), [this] { Quit(); });
+    Confirm(this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {_members->gangName()}), [this] { Quit(); });
 }
 
 void PanelGangDetail::Quit()
@@ -98,7 +95,7 @@ void PanelGangDetail::Quit()
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     Monitor::QuitGang(own.gangId, own.gangName(), "PanelGangDetail");
-    Joining::LeaveInBattle();
+    Joining::LeaveInBattle(this);
 }
 
 // --- The announcement
@@ -106,12 +103,10 @@ void PanelGangDetail::Quit()
 // The lobby keeps it, and the battle has to hear of it too.
 void PanelGangDetail::OnChangeGangAnnouncementClick(ui::Event&)
 {
-    DutyNote::IfAllowed(*this, "gang_right_notice", [this] {
-        UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-            _members->announcement(), IsLeader(), [self = Ref(this)](const std::string& text) {
-                if (self) self->SetAffiche(text);
-            });
-    });
+    UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
+        _members->announcement(), [self = Ref(this)](const std::string& text) {
+            if (self) self->SetAffiche(text);
+        });
 }
 
 void PanelGangDetail::SetAffiche(const std::string& text)

@@ -12,7 +12,7 @@ class PanelGangDetail : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
     Ref<ui::Container> Head;
-    Ref<ui::Text> LeaderName, MemberNum, Rank, NoticeNum, DutyText;
+    Ref<ui::Text> LeaderName, MemberNum, Rank, NoticeNum;
     Ref<ui::RichText> Notice;
     void OnLeaveGangClick(ui::Event& event);
     void OnChangeGangAnnouncementClick(ui::Event& event);
@@ -31,7 +31,7 @@ protected:
     void UpdateView() override;
 
 private:
-    bool IsLeader() const;
+    void ShowFirstJoin();
     void Quit();
     void SetAffiche(const std::string& text);
 

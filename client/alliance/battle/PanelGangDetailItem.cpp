@@ -1,6 +1,5 @@
 #include "client/alliance/battle/PanelGangDetailItem.h"
 
-#include "client/alliance/DutyNote.h"
 #include "client/alliance/GangMemberMenu.h"
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/core/Session.h"
@@ -55,13 +54,6 @@ void PanelGangDetailItem::UpdateView()
     State->SetText(Localization::Get(_member->isQuit ? "GANG_MENBER_OUT_BATTLE" : "GANG_MENBER_IN_BATTLE"));
 }
 
-static void ChangeDuty(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member, int32_t duty)
-{
-    const auto change = [page, id = member.roleId, duty] { page->ChangeDuty(id, duty); };
-    if (duty != GangDuty::Chief) return change();
-    Confirm(page.Get(), "GANG_CHANGE_CHIEF", Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {member.name()}), change);
-}
-
 static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member)
 {
     const ui::Marked question = Localization::Rich("Kick_Gang_Member_Tip", {member.name()});
@@ -73,27 +65,22 @@ static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& m
     });
 }
 
-// The menu doesn't say whom it is about.
 void PanelGangDetailItem::ClickItem(ui::Event& event)
 {
+    const auto changeDuty = [page = _page, id = _member->roleId](int32_t index) {
+        if (index >= 0 && page) page->ChangeDuty(id, index + 1);
+    };
     // Who leads nobody can still claim the command.
     if (_member->roleId == PlayerManager::MainPlayer()._id) {
         UIManager::Instance()->ShowCommonPopUpMenu(
-            event.place, {Duties.front()}, [page = _page, id = _member->roleId](int32_t index, const std::string&) {
-                if (index >= 0 && page) page->ChangeDuty(id, GangDuty::Chief);
-            });
+            event.place, {Duties.front()}, [changeDuty](int32_t index, const std::string&) { changeDuty(index); });
         return;
     }
-    GangMemberMenu::Member menu{.role = {_member->roleId, _member->name()}};
-    if (IsInMyGang(*_member)) {
-        menu.duties = Duties;
-        menu.changeDuty = [page = _page, member = _member](int32_t index) {
-            if (!page) return;
-            DutyNote::IfAllowed(*page, "gang_right_duties", [=] { ChangeDuty(page, *member, index + 1); });
-        };
-        menu.kick = [page = _page, member = _member] {
-            if (page) DutyNote::IfAllowed(*page, "gang_right_expel", [=] { Kick(page, *member); });
-        };
-    }
-    GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend}, std::move(menu));
+    GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend},
+                         {.role = {_member->roleId, _member->name()},
+                          .duties = Duties,
+                          .changeDuty = changeDuty,
+                          .kick = [page = _page, member = _member] {
+                              if (page) Kick(page, *member);
+                          }});
 }

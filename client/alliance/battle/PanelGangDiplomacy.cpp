@@ -10,25 +10,14 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
-#include "engine/device/Preferences.h"
 #include "protocol/messages/common/kinds.h"
 #include "toolkit/design/Format.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
-PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(),
-      controllers(List_Change, Tips, Right));
+PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(), controllers(List_Change, Tips));
 
 static constexpr int32_t Applications = 3; // the last tab
-
-void PanelGangDiplomacy::OnCreate()
-{
-    Listen<NotifyGangRelationshipChange>(&PanelGangDiplomacy::OnRelationChanged);
-    Listen<LogicDipHaveNew>(&PanelGangDiplomacy::OnProposal);
-    Listen<LobbySelfGangInfoRep>(&PanelGangDiplomacy::OnMembersChanged);
-}
 
 void PanelGangDiplomacy::Start()
 {
@@ -37,52 +26,13 @@ void PanelGangDiplomacy::Start()
         ItemSituationList->GetScroll()->ScrollToTop();
     });
     SetStart();
-    Request();
+    AskToShow<LogicDipSituationReq, LogicDipSituationRep>(this, {}, &PanelGangDiplomacy::OnLogicDipSituationRep);
 }
 
-// For an answer that the player has taken note of: the battle goes on telling it.
-static std::string ReadMark(const ForeignApplyBean& answer)
+void PanelGangDiplomacy::OnLogicDipSituationRep(const LogicDipSituationRep::Data& reply)
 {
-    return fmt::format("ReadAnswer_{}_{}_{}_{}_{}", Session::RoleId(), Session::EnterBattleData->id, answer.gangId,
-                       answer.id, answer.time);
-}
-
-void PanelGangDiplomacy::Request()
-{
-    const auto show = [this](LogicDipSituationRep::Data reply) {
-        std::erase_if(reply.foreignApplyList, [](const auto& each) {
-            return each->type != PanelGangDiplomacyApplyItem::OPERRATIONTYPE && Preferences::Has(ReadMark(*each));
-        });
-        // Rows that stay the same aren't taken from under the player's finger.
-        if (_situation && qvio::ToBytes(*_situation) == qvio::ToBytes(reply)) return;
-        _situation = Share(reply);
-        SetData();
-    };
-    // Whoever reads is not held up by news.
-    AskToShow<LogicDipSituationReq, LogicDipSituationRep>(this, {}, show, {},
-                                                          _situation ? Asking::Quietly : Asking::Data);
-}
-
-void PanelGangDiplomacy::OnProposal(const LogicDipHaveNew::Data&)
-{
-    if (IsStart()) Request();
-}
-
-// The player may have another duty now.
-void PanelGangDiplomacy::OnMembersChanged(const LobbySelfGangInfoRep::Data&)
-{
-    if (_situation) Request();
-}
-
-// Either side may have asked for it, or agreed to it.
-void PanelGangDiplomacy::OnRelationChanged(const NotifyGangRelationshipChange::Data& change)
-{
-    const int64_t own = GameUtils::GangId();
-    if (!_situation || (own != change.srcGangId && own != change.dstgetGangId)) return;
-    const int64_t other = own == change.srcGangId ? change.dstgetGangId : change.srcGangId;
-    for (const auto& gang : _situation->dipSituationList)
-        if (gang->gangId == other) gang->relationType = change.type;
-    TryUpdateView();
+    _situation = Share(reply);
+    SetData();
 }
 
 void PanelGangDiplomacy::UpdateView()
@@ -90,7 +40,6 @@ void PanelGangDiplomacy::UpdateView()
     constexpr int32_t Relations[] = {RelationType::Hostile, RelationType::Alliance, RelationType::Neutrality};
     const int32_t tab = TabCom->GetController("Selected")->GetSelectedIndex();
     SetPage("List_Change", tab == Applications);
-    SetPage("Right", _situation->right);
     std::vector<Shared<LogicDipSituation>> gangs;
     for (const auto& gang : _situation->dipSituationList)
         if (tab != Applications && gang->relationType == Relations[tab]) gangs.push_back(gang);
@@ -113,9 +62,8 @@ void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t r
 {
     Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
         this, {.selfGangId = GameUtils::GangId(), .gangId = gang.gangId, .relationType = relation},
-        [this, from = gang.relationType, relation](const auto&) {
+        [from = gang.relationType, relation](const auto&) {
             if (from != relation) ShowMessage_ChangeDiplogmacy(from, relation, true);
-            Request();
         });
 }
 
@@ -150,8 +98,6 @@ void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& appl
                                                                                   .gangId = apply->gangId,
                                                                                   .relationType = apply->relationType,
                                                                                   .result = isAgree});
-    else
-        Preferences::SetInt(ReadMark(*apply), 1);
     std::erase(_situation->foreignApplyList, apply);
     TryUpdateView();
 }

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
-#include "protocol/messages/ls/gang_relation.h"
 #include "toolkit/widgets/List.h"
 
 // How the player's alliance stands to the others on this battlefield, and what they ask of each other. Relations are
@@ -20,15 +18,11 @@ public:
     void ChangeRelation(const LogicDipSituation& gang, int32_t relation);
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void UpdateView() override;
 
 private:
-    void Request();
-    void OnProposal(const LogicDipHaveNew::Data&);
-    void OnMembersChanged(const LobbySelfGangInfoRep::Data&);
-    void OnRelationChanged(const NotifyGangRelationshipChange::Data& change);
+    void OnLogicDipSituationRep(const LogicDipSituationRep::Data& reply);
     void OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree);
 
     Shared<LogicDipSituationRep::Data> _situation; // none before the battle has told

@@ -2,13 +2,11 @@
 
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
-#include "protocol/messages/client/change.h"
 #include "protocol/messages/ls/battlearrange.h"
 
 class PanelGangApproval;
 class PanelGangDetail;
 class PanelGangDiplomacy;
-enum class Asking;
 
 // The player's alliance on this battlefield: its members, its relations to others, and who wants to come in.
 class PanelManageGang : public PanelTabs, public OpensWith<int64_t> {
@@ -20,7 +18,6 @@ public:
     void SetData(int64_t gangId) override;
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
@@ -28,8 +25,6 @@ private:
     enum Tab { Detail, Diplomacy, Approval };
 
     void Refresh();
-    void Request(Asking how);
-    void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply);
 
     int64_t _gangId = 0;

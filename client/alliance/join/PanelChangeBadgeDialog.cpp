@@ -106,12 +106,7 @@ void PanelChangeBadgeDialog::OnLobbyBadgeListRep(const LobbyBadgeListRep::Data& 
                           .isSpecial = true,
                           .limitTime = *reply.specialBadgeMap.Get(row->id),
                           .name = row->description()});
-    // When the lobby is only asked anew, the player's choice stays.
-    const std::string chosen = ItemList->CountChildren() > 0 ? _curSelectItemData.gangFlagBean._gangIcon : "";
     RefreshBadageList(std::move(badges));
-    const auto same =
-        std::ranges::find(_shown, chosen, [](const ItemData& badge) { return badge.gangFlagBean._gangIcon; });
-    if (same != _shown.end()) OnSelectedClick(same->index);
 }
 
 static std::string TimeOf(const ItemData& badge)

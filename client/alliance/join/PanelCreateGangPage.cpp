@@ -13,7 +13,6 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
-#include "engine/text/Trim.h"
 
 PANEL(PanelCreateGangPage, nodes(GangName, JoinGangTypeBox, ConditionBox, BadgeLoader, ConsumeText),
       clicks(OnCreateGangClick, OnChooseFlagClick), controllers(IsFirstJoin));
@@ -49,7 +48,7 @@ void PanelCreateGangPage::BadgeChanged(const ItemData& selectedBadgeData)
 
 void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
 {
-    const std::string name = Trim(GangName->GetText());
+    const std::string name = GangName->GetText();
     if (name.empty()) return Tell("GANG_NAME_EMPTY_TIP");
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GangName->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
@@ -57,21 +56,17 @@ void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
     const Founding asked{name, _selectedBadgeData, JoinRule::ReadFrom(*JoinGangTypeBox, *ConditionBox)};
     const std::string& badge = asked.badge.gangFlagBean._gangIcon;
     GangName->SetText("");
-    const auto failed = [self = Ref(this), name] {
-        if (self) self->GiveBack(name);
-    };
-    // The page closes as soon as the alliance is there.
-    const auto owner = UIManager::Instance().Get();
+    const auto failed = [this, name] { GiveBack(name); };
     if (GameUtils::IsInBattle())
         Ask<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>(
-            owner,
+            this,
             {._name = name, ._badgeId = badge, .strategy = asked.rule.strategy, .strategyLevel = asked.rule.level},
-            [asked](const auto& reply) { OnLogicPlayerCreateGangRes(reply, asked); }, failed);
+            [this, asked](const auto& reply) { OnLogicPlayerCreateGangRes(reply, asked); }, failed);
     else
         Ask<LobbyCreateGangReq, LobbyCreateGangRep>(
-            owner,
+            this,
             {._name = name, ._badgeId = badge, .strategy = asked.rule.strategy, .strategyLevel = asked.rule.level},
-            [asked](const auto& reply) { OnLobbyCreateGangRep(reply, asked); }, failed);
+            [this, asked](const auto& reply) { OnLobbyCreateGangRep(reply, asked); }, failed);
 }
 
 void PanelCreateGangPage::GiveBack(const std::string& name)
@@ -79,9 +74,16 @@ void PanelCreateGangPage::GiveBack(const std::string& name)
     if (GangName->GetText().empty()) GangName->SetText(name);
 }
 
+// The box stays when the window is closed below it.
 static void ShowSuccess(std::function<void()> closed)
 {
     Tell("GANG_TIPS", Localization::Get("GANG_SUCESS_CREAT"), "MESSAGEBOX_YES", std::move(closed));
+}
+
+static void ShowNewGang()
+{
+    UIManager::Instance()->RemovePopupPanel<PanelJoinGangMain>();
+    GameUtils::OpenGangManagePanel();
 }
 
 void PanelCreateGangPage::OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& reply, const Founding& asked)
@@ -91,7 +93,7 @@ void PanelCreateGangPage::OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& r
     Membership::Set(reply.gangId, asked.name, asked.badge.gangFlagBean._gangIcon);
     ShowSuccess([] {
         LobbyRequest<LobbySynRoleInfoReq>();
-        GameUtils::OpenGangManagePanel();
+        ShowNewGang();
     });
 }
 
@@ -101,5 +103,5 @@ void PanelCreateGangPage::OnLogicPlayerCreateGangRes(const LogicPlayerCreateGang
     Monitor::CreateGang(reply.gangId, asked.name, asked.badge.index,
                         static_cast<EGangOptionJoinType>(asked.rule.strategy), asked.rule.level);
     Membership::SetInBattle(reply.gangId, asked.name, asked.badge.gangFlagBean._gangIcon);
-    ShowSuccess(GameUtils::OpenGangManagePanel);
+    ShowSuccess(ShowNewGang);
 }

@@ -31,8 +31,8 @@ private:
         ItemData badge;
         JoinRule rule;
     };
-    static void OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& reply, const Founding& asked);
-    static void OnLogicPlayerCreateGangRes(const LogicPlayerCreateGangRes::Data& reply, const Founding& asked);
+    void OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& reply, const Founding& asked);
+    void OnLogicPlayerCreateGangRes(const LogicPlayerCreateGangRes::Data& reply, const Founding& asked);
     // The server has refused. The player needn't type the name again.
     void GiveBack(const std::string& name);
 

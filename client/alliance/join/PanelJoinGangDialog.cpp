@@ -1,7 +1,6 @@
 #include "client/alliance/join/PanelJoinGangDialog.h"
 
 #include "client/alliance/join/PanelJoinGangMain.h"
-#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
@@ -12,16 +11,11 @@ void PanelJoinGangDialog::Start()
 {
     SetStart();
     SetData();
-    // While the dialog waits for the lobby, the answer decides.
-    Membership::Changed().Add(this, [this] {
-        if (Panel->IsVisible() && GameUtils::HaveGang()) Close();
-    });
-    // He may have been taken in while it opened.
-    if (Session::EnterBattleData->gangId >= 1) return GameUtils::HaveGang() ? Close() : void();
+    if (Session::EnterBattleData->gangId >= 1) return;
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
     Panel->SetVisible(false);
-    AskFirst<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
-                                                       [this] { Panel->SetVisible(true); });
+    Ask<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
+                                                  [this] { Panel->SetVisible(true); });
 }
 
 // In a battle the lobby's alliance may have no part.

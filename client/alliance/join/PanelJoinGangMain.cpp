@@ -2,22 +2,10 @@
 
 #include "client/alliance/join/PanelCreateGangPage.h"
 #include "client/alliance/join/PanelJoinGangPage.h"
-#include "client/session/player/Membership.h"
-#include "client/session/player/PlayerShortcuts.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 
-#include <utility>
-
 PANEL(PanelJoinGangMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
-
-void PanelJoinGangMain::OnCreate()
-{
-    Membership::Changed().Add(this, [this] {
-        if (GameUtils::HaveGang()) Close();
-    });
-}
 
 void PanelJoinGangMain::SetData(EEnterType eEnterType)
 {
@@ -33,47 +21,40 @@ void PanelJoinGangMain::Start()
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
-    RequestGangs(0);
-}
-
-void PanelJoinGangMain::OnCloseClick(ui::Event&)
-{
-    ConfirmLoss(this, _csCreateGangPage && !_csCreateGangPage->GangName->GetText().empty(), [this] { Close(); });
+    OnLobbyGangRankReq(0);
 }
 
 void PanelJoinGangMain::OnRecommendClick()
 {
-    _wantsOthers = true;
-    RequestGangs(_data ? _data->pageNum + 1 : 0);
+    OnLobbyGangRankReq(_data ? _data->pageNum + 1 : 0);
 }
 
-void PanelJoinGangMain::Search(const std::string& name)
+void PanelJoinGangMain::OnRefresh(const std::string& name)
 {
-    AskFirst<LobbyGangRankReq, LobbyGangRankRep>(
-        this, {._name = name}, [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {._name = name},
+                                            [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
 }
 
-void PanelJoinGangMain::RequestGangs(int32_t page)
+void PanelJoinGangMain::OnLobbyGangRankReq(int32_t page)
 {
-    AskToShow<LobbyGangRankReq, LobbyGangRankRep>(
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(
         this, {.pageNum = page},
         [this, page](const LobbyGangRankRep::Data& reply) {
             // After the last page the first one comes again.
             const bool isBehindLast = page > 0 && reply.gangRanks.empty();
-            isBehindLast ? RequestGangs(0) : OnLobbyGangRankRep(reply);
+            isBehindLast ? OnLobbyGangRankReq(0) : OnLobbyGangRankRep(reply);
         },
         [this] {
             if (!_data) Close();
         });
 }
 
-// What the player has begun on the other page stays, and what he looks at when the lobby is only asked anew.
+// What the player has begun on the other page stays.
 void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
 {
-    const bool isFirst = !_data, isWanted = std::exchange(_wantsOthers, false);
+    const bool isFirst = !_data;
     _data = Share(reply);
-    if (isFirst || (isWanted && _csJoinGangPage->Panel->IsShown())) return OnTabChanged();
-    _csJoinGangPage->Renew(_data->gangRanks);
+    if (isFirst || _csJoinGangPage->Panel->IsShown()) OnTabChanged();
 }
 
 void PanelJoinGangMain::OnTabChanged()

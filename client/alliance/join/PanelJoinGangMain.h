@@ -10,27 +10,25 @@ class PanelJoinGangPage;
 class PanelJoinGangMain : public PanelTabs {
 public:
     Ref<ui::Container> TitleResourceCom;
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
 
     enum class EEnterType { e_join, e_create };
     void SetData(EEnterType eEnterType);
 
     // Of the lobby's alliances: the next page, or those with that name.
     void OnRecommendClick();
-    void Search(const std::string& name);
+    void OnRefresh(const std::string& name);
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
 private:
-    void RequestGangs(int32_t page);
+    void OnLobbyGangRankReq(int32_t page);
     void OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply);
 
     EEnterType _enterType = EEnterType::e_join;
     Shared<LobbyGangRankRep::Data> _data; // none before the lobby has told
-    bool _wantsOthers = false;            // the player has asked for the next page
     Ref<PanelJoinGangPage> _csJoinGangPage;
     Ref<PanelCreateGangPage> _csCreateGangPage;
 };

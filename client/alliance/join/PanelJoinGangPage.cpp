@@ -7,7 +7,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/maths/Random.h"
-#include "engine/text/Trim.h"
 
 #include <algorithm>
 #include <limits>
@@ -77,11 +76,7 @@ void PanelJoinGangPage::CreateList(const Gangs& gangs)
     const Ref<ui::List> lists[] = {ItemList, ApplyList, AllList};
     SkeinTools::SetGListData<Item>(lists[_tabType], gangs,
                                    [](Item& item, const auto& gang, int32_t index) { item.SetData(index, gang); });
-    // Whoever searches a battle for a name may just have misspelt it.
-    SetPage("IsEmpty", !gangs.empty()             ? "filled"
-                       : !GameUtils::IsInBattle() ? "none"
-                       : _foundInBattle           ? "unknown"
-                                                  : "battle");
+    SetPage("IsEmpty", gangs.empty());
 }
 
 // --- In the lobby
@@ -115,19 +110,6 @@ void PanelJoinGangPage::ShowFound(const LobbyGangs& gangs)
     Select(e_recommended);
 }
 
-void PanelJoinGangPage::Renew(const LobbyGangs& gangs)
-{
-    if (GameUtils::IsInBattle()) return; // there the page asks for its own
-    for (const LobbyGangs& known : {_allData, _foundInLobby.value_or(LobbyGangs())})
-        for (const auto& gang : known) {
-            const auto now = std::ranges::find(gangs, gang->gangId, [](const auto& each) { return each->gangId; });
-            if (now != gangs.end()) *gang = **now;
-        }
-    if (_tabType == e_applied) return ShowGangs();
-    for (const auto& row : ItemList->Owner().GetAllBelow<PanelJoinGangPageItem>())
-        row->TryUpdateView();
-}
-
 // --- In a battle
 
 const PanelJoinGangPage::Known& PanelJoinGangPage::Shown() const
@@ -147,7 +129,7 @@ void PanelJoinGangPage::ShowBattlefieldGangs()
 
 void PanelJoinGangPage::Recommend(int32_t page)
 {
-    AskToShow<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this, page](const auto& reply) {
+    Ask<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this, page](const auto& reply) {
         // After the last page the first one comes again.
         if (page > 0 && reply.gangList.empty()) return Recommend(0);
         _pageNum = page;
@@ -156,9 +138,9 @@ void PanelJoinGangPage::Recommend(int32_t page)
 }
 
 template <class Request, class Reply>
-void PanelJoinGangPage::AskFor(Known& known)
+void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
 {
-    AskToShow<Request, Reply>(this, {}, [this, &known](const auto& reply) { Show(known, reply.gangList); });
+    Ask<Request, Reply>(this, body, [this, &known](const auto& reply) { Show(known, reply.gangList); });
 }
 
 // The player may look at another list by now.
@@ -183,15 +165,10 @@ void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 
 void PanelJoinGangPage::OnSearchClick(ui::Event&)
 {
-    const std::string name = Trim(GangNameInput->GetText());
-    if (name.empty()) { // he wants to see all of them again
-        _foundInLobby.reset();
-        _foundInBattle.reset();
-        return ShowGangs();
-    }
+    const std::string name = GangNameInput->GetText();
+    if (name.empty()) return;
     if (GameUtils::IsInBattle())
-        AskFirst<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(
-            this, {._gangName = name}, [this](const auto& reply) { Show(_foundInBattle, reply.gangList); });
+        AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_foundInBattle, {._gangName = name});
     else if (_panelJoinGangMain)
-        _panelJoinGangMain->Search(name);
+        _panelJoinGangMain->OnRefresh(name);
 }

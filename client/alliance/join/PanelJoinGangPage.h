@@ -25,8 +25,6 @@ public:
     using LobbyGangs = std::vector<Shared<LobbyGangRank>>;
     void SetData(const LobbyGangs& gangs, Ref<PanelJoinGangMain> panelJoinGangMain);
     void ShowFound(const LobbyGangs& gangs);
-    // The player goes on looking at the same ones, and sees how they stand now.
-    void Renew(const LobbyGangs& gangs);
 
     // No more than these are recommended.
     static constexpr size_t SEARCH_MAX_NUM = 30;
@@ -48,7 +46,7 @@ private:
     void ShowBattlefieldGangs();
     void Recommend(int32_t page);
     template <class Request, class Reply>
-    void AskFor(Known& known);
+    void AskFor(Known& known, typename Request::Data body = {});
     void Show(Known& known, const BattlefieldGangs& gangs);
     template <class Item, class Gangs>
     void CreateList(const Gangs& gangs);

@@ -5,9 +5,7 @@
 #include "client/session/scenes/BattleEntry.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
-#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 
@@ -46,8 +44,7 @@ void PanelGangBattle::UpdateView()
 void PanelGangBattle::OnBtnEnterBattle(ui::Event&)
 {
     _enterBattleId = Input->GetText();
-    if (_enterBattleId.empty()) return ui::Stage::SetFocus(Input);
     const auto id = config::ReadInt(_enterBattleId);
-    if (!id) return ErrCodeManager::ShowServerError(ErrCodeManager::NoSuchBattle);
-    if (const auto entry = BattleEntry::Instance()) entry->RequestEnterBattle(*id);
+    const auto entry = BattleEntry::Instance();
+    if (id && entry) entry->RequestEnterBattle(*id);
 }

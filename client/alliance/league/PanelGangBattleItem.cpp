@@ -15,8 +15,6 @@
 #include "engine/Log.h"
 #include "toolkit/design/Format.h"
 
-#include <tuple>
-
 PANEL(PanelGangBattleItem, nodes(Name, People, State, Icon),
       clicks(OnShowPlayersClick, OnJoinBattleClick, OnOpenBattleClick), controllers(Battle_State));
 
@@ -26,11 +24,6 @@ enum BattleState { Gathering = 1, Running, Preparing, Over, Left };
 static const Battlefield* FindBattlefield(const GangBattleBean& battle)
 {
     return Config<TBattlefield>().Get(battle.battlefieldPrototypeId);
-}
-
-static auto NameOf(const GangBattleBean& battle)
-{
-    return std::tuple(battle.battlefieldPrototypeId, battle.roomId, battle.battleInstanceId);
 }
 
 void PanelGangBattleItem::SetData(const Shared<GangBattleBean>& bean)

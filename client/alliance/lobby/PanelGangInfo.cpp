@@ -1,7 +1,6 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 
 #include "client/alliance/Joining.h"
-#include "client/alliance/battle/PanelGangApproval.h"
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
@@ -19,9 +18,6 @@ PANEL(PanelGangInfo, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick)
 void PanelGangInfo::OnCreate()
 {
     Listen<BattlefiedlApproveGangRes>(&PanelGangInfo::OnApply);
-    Membership::Changed().Add(this, [this] {
-        if (_record) OnTabChanged();
-    });
 }
 
 void PanelGangInfo::SetData(int64_t gangId, bool isShowBattleTab)
@@ -79,7 +75,7 @@ void PanelGangInfo::OnTabChanged()
     if (!IsStart() || _tabController->GetSelectedIndex() == Battlefield) return;
     if (!_record) return Refresh();
     if (_tabController->GetSelectedIndex() == Lobby) return _panelLobbyGangDetail->SetData(_record);
-    const bool mayJoin = _gangId != 0 && Session::RoleData->gangId < 1;
+    const bool mayJoin = _gangId < 0 || (_gangId > 0 && _gangId != Session::RoleData->gangId);
     _panelLobbyGangMember->SetData(_record, mayJoin, [this] { OnJoinCallback(); });
 }
 
@@ -91,9 +87,7 @@ void PanelGangInfo::Refresh()
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
-    // What the player changes meanwhile is written into the one that he began with.
-    if (!_record) _record = Share(LobbySelfGangInfoRep::Data());
-    *_record = reply;
+    _record = Share(reply);
     OnTabChanged();
 }
 
@@ -109,14 +103,14 @@ void PanelGangInfo::OnRefused()
 
 void PanelGangInfo::OnJoinCallback()
 {
-    Joining::Apply(_gangId, _record->name(), "PanelGangInfo");
+    Joining::Apply(this, _gangId, _record->name(), "PanelGangInfo");
 }
 
-// The player has been let into an alliance of this battlefield. The same message answers his own decisions about
+// The player has been let into this alliance of the battlefield. The same message answers his own decisions about
 // others.
 void PanelGangInfo::OnApply(const BattlefiedlApproveGangRes::Data& answer)
 {
-    if (PanelGangApproval::IsDeciding()) return;
+    if (answer.gangId != _gangId) return;
     if (answer.result != 0) return ErrCodeManager::ShowServerError(answer.result);
     Joining::Report(answer.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     Membership::SetInBattle(answer.gangId);

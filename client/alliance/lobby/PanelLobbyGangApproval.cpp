@@ -10,7 +10,6 @@
 
 PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
-// The list comes unasked, too, when somebody applies.
 void PanelLobbyGangApproval::OnCreate()
 {
     Listen<LobbyGangApprovalInfoRep>(&PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
@@ -22,11 +21,6 @@ void PanelLobbyGangApproval::Start()
     OnLobbyGangApprovalInfoReq();
 }
 
-void PanelLobbyGangApproval::OnEnable()
-{
-    if (IsStart()) OnLobbyGangApprovalInfoReq();
-}
-
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
     AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this);
@@ -34,7 +28,6 @@ void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
 {
-    if (reply.retCode != 0) return;
     _gangApprovalData = Share(reply);
     SetData();
     if (HasRed()) return;

@@ -17,8 +17,6 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
-    // Others may have applied while another page was shown.
-    void OnEnable() override;
     void UpdateView() override;
 
 private:

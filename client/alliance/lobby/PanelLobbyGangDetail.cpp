@@ -1,6 +1,5 @@
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 
-#include "client/alliance/DutyNote.h"
 #include "client/alliance/Joining.h"
 #include "client/alliance/PanelGangAnnouncementDialog.h"
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
@@ -11,8 +10,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/Membership.h"
-#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -24,15 +22,15 @@
 
 PANEL(PanelLobbyGangDetail,
       nodes(GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
-            MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext, DutyText, LeaderName, Notice, GangLevelProgressBar,
+            MemberNum, FoundedTime, NoticeNum, GangScoreNext, LeaderName, Notice, GangLevelProgressBar,
             GangScoreProgressBar, GangScoreIcons, GangFlag),
       clicks(OnJoinGangClick, OnSendMailClick, OnOpenGangAnnouncementClick, OnChangeBadgeClick, OnSetGangApplyClick,
              OnLeaveGangClick, OnRankClick),
-      controllers(isOwner, IsNoLeague, IsLeader, IsFirstJoin, Disband));
+      controllers(isOwner, IsNoLeague, IsFirstJoin, Disband));
 
 void PanelLobbyGangDetail::Start()
 {
-    Membership::Changed().Add(this, &PanelLobbyGangDetail::TryUpdateView);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelLobbyGangDetail::OnLobbyLogionReqRefresh);
     SetStart();
 }
 
@@ -49,7 +47,6 @@ void PanelLobbyGangDetail::UpdateView()
     ShowBadge();
     ShowLevels();
     ShowNotice();
-    DutyNote::Show(*this, DutyText, *_data);
     GangName->SetText(_data->name());
     GangIdText->Fill({_data->seqId});
     LeaderName->SetText(_data->leaderName());
@@ -59,18 +56,19 @@ void PanelLobbyGangDetail::UpdateView()
     SecondNum->SetText(ui::Format("x{0}", {_data->senondPlaceNum}));
     ThirdNum->SetText(ui::Format("x{0}", {_data->thirdPlaceNum}));
     MemberNum->SetText(ui::Format("{0}/{1}", {_data->memberCnt, _data->memberLimit}));
-    Money->SetText(std::to_string(ToInt(_data->money)));
     FoundedTime->SetText(ui::Format("{0:yyyy-MM-dd}", {ui::Moment{UtilityTools::UtcToServerTime(_data->buildTime)}}));
 }
 
 void PanelLobbyGangDetail::ShowState()
 {
-    const int64_t own = Session::RoleData->gangId;
-    SetPage("isOwner", _data->id == own);
-    // A battle may know it first.
-    SetPage("IsNoLeague", own < 1 && !GameUtils::HaveGang());
-    SetPage("IsLeader", _isGangLead);
+    SetPage("isOwner", _data->id == Session::RoleData->gangId);
+    SetPage("IsNoLeague", Session::EnterBattleData->gangId < 1);
     SetPage("Disband", _isGangLead && _data->disbandCountDown >= 0 ? "pending" : "none");
+    OnLobbyLogionReqRefresh();
+}
+
+void PanelLobbyGangDetail::OnLobbyLogionReqRefresh()
+{
     SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
 }
 
@@ -109,7 +107,7 @@ void PanelLobbyGangDetail::ShowNotice()
 
 void PanelLobbyGangDetail::OnJoinGangClick(ui::Event&)
 {
-    Joining::Apply(_data->id, _data->name(), "PanelLobbyGangDetail");
+    Joining::Apply(this, _data->id, _data->name(), "PanelLobbyGangDetail");
 }
 
 void PanelLobbyGangDetail::OnSendMailClick(ui::Event&)
@@ -123,47 +121,41 @@ void PanelLobbyGangDetail::OnRankClick(ui::Event&)
     UIManager::Instance()->OpenPanel("PanelTournamentRankMain", ServerChooses);
 }
 
-// Each dialog writes into the record, which its window keeps up to date.
+// Each dialog writes into the record that it was opened for. The page may show a newer one by then.
 
 void PanelLobbyGangDetail::OnOpenGangAnnouncementClick(ui::Event&)
 {
-    DutyNote::IfAllowed(*this, "gang_right_notice", [this] {
-        UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
-            _data->notice(), _isGangLead, [self = Ref(this), data = _data](const std::string& notice) {
-                data->_notice = notice;
-                if (self) self->ShowNotice();
-            });
-    });
+    UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
+        _data->notice(), [self = Ref(this), data = _data](const std::string& notice) {
+            data->_notice = notice;
+            if (self) self->ShowNotice();
+        });
 }
 
 void PanelLobbyGangDetail::OnChangeBadgeClick(ui::Event&)
 {
-    DutyNote::IfAllowed(*this, "gang_right_badge", [this] {
-        UIManager::Instance()->AddPopupPanel<PanelChangeBadgeDialog>()->SetData(
-            _data->id, _data->level, _data->gangFlagBean._gangIcon,
-            [self = Ref(this), data = _data](const std::string& badge) {
-                data->gangFlagBean._gangIcon = badge;
-                if (self) self->ShowBadge();
-            });
-    });
+    UIManager::Instance()->AddPopupPanel<PanelChangeBadgeDialog>()->SetData(
+        _data->id, _data->level, _data->gangFlagBean._gangIcon,
+        [self = Ref(this), data = _data](const std::string& badge) {
+            data->gangFlagBean._gangIcon = badge;
+            if (self) self->ShowBadge();
+        });
 }
 
 void PanelLobbyGangDetail::OnSetGangApplyClick(ui::Event&)
 {
-    DutyNote::IfAllowed(*this, "gang_right_rule", [this] {
-        UIManager::Instance()->AddPopupPanel<PanelAppointmentSettingDialog>()->SetData(
-            {_data->applyStrategy, _data->applyStrategyLevel}, [data = _data](const JoinRule& rule) {
-                data->applyStrategy = rule.strategy;
-                data->applyStrategyLevel = rule.level;
-            });
-    });
+    UIManager::Instance()->AddPopupPanel<PanelAppointmentSettingDialog>()->SetData(
+        {_data->applyStrategy, _data->applyStrategyLevel}, [data = _data](const JoinRule& rule) {
+            data->applyStrategy = rule.strategy;
+            data->applyStrategyLevel = rule.level;
+        });
 }
 
 // --- Leaving
 
-static void Leave(int64_t gangId, bool ends)
+static void Leave(SkeinPanel* page, int64_t gangId, bool ends)
 {
-    Joining::Leave(gangId);
+    Joining::Leave(page, gangId);
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
     if (ends)
@@ -182,5 +174,5 @@ void PanelLobbyGangDetail::OnLeaveGangClick(ui::Event&)
     const char* question = !_isGangLead ? "GANG_LEAVE_MESSAGE" : isLast ? "GANG_LEAVE_MESSAGE2" : "GANG_LEAVE_MESSAGE3";
     const ui::Marked text = Localization::Rich(question, {_data->name()});
     if (_isGangLead && !isLast) return Tell("GANG_LEAVE", text, "MsgBox_OK");
-    Confirm(this, "GANG_LEAVE", text, [id = _data->id, ends = _isGangLead] { Leave(id, ends); });
+    Confirm(this, "GANG_LEAVE", text, [this, id = _data->id, ends = _isGangLead] { Leave(this, id, ends); });
 }

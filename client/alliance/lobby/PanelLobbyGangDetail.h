@@ -11,7 +11,7 @@
 class PanelLobbyGangDetail : public SkeinPanel {
 public:
     Ref<ui::Text> GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
-        MemberNum, FoundedTime, Money, NoticeNum, GangScoreNext, DutyText;
+        MemberNum, FoundedTime, NoticeNum, GangScoreNext;
     Ref<ui::RichText> LeaderName, Notice;
     Ref<ui::ProgressBar> GangLevelProgressBar, GangScoreProgressBar;
     Ref<ui::List> GangScoreIcons; // three stars
@@ -34,6 +34,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void OnLobbyLogionReqRefresh();
     void ShowLevels();
     void ShowBadge();
     void ShowNotice();

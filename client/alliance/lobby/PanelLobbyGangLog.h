@@ -18,7 +18,6 @@ public:
     void SetData(bool isLeader);
 
 protected:
-    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
@@ -26,17 +25,14 @@ private:
     using Logs = std::vector<Shared<LobbyLog>>;
 
     void OnTabChange();
-    void Request();
+    void Request(int32_t type);
     // From 1 on, as the lobby numbers them.
     int32_t ShownType() const { return TabCom->GetController("Tab_Change")->GetSelectedIndex() + 1; }
-    int32_t AllTypes() const { return TabCom->GetController("Tab_Change")->CountPages(); }
-    bool ShowsAll() const { return ShownType() == AllTypes(); }
-    void Take(int32_t type, const Logs& logs);
+    bool ShowsAll() const { return ShownType() == TabCom->GetController("Tab_Change")->CountPages(); }
+    bool Shows(int32_t type) const;
     Logs ShownLogs() const;
     void OnItemClick(const Shared<LobbyLog>& log);
-    Logs Ticked() const;
     void OnItemToggleClick();
-    void Delete(const Logs& ticked);
     void Remove(const std::vector<int32_t>& deleted);
 
     Map<int32_t, Logs> _allData; // by type

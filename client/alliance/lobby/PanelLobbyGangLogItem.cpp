@@ -22,6 +22,7 @@ void PanelLobbyGangLogItem::SetData(int32_t index, const Shared<LobbyLog>& log, 
 
 void PanelLobbyGangLogItem::UpdateView()
 {
+    Toggle->SetSelected(false);
     Index->SetText(std::to_string(_index));
     Title->SetText(_log->title());
     Time->SetText(_log->time());

@@ -17,7 +17,7 @@ public:
     using Tapped = std::function<void(const Shared<LobbyLog>& log)>;
     void SetData(int32_t index, const Shared<LobbyLog>& log, bool isLeader,
                  std::function<void()> itemToggleClickCallback, Tapped tapped);
-    const Shared<LobbyLog>& LogInfo() const { return _log; }
+    int32_t GetId() const { return _log->id; }
 
 protected:
     void Start() override;

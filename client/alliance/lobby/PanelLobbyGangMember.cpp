@@ -1,13 +1,11 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 
-#include "client/alliance/DutyNote.h"
 #include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelLobbyGangMember, nodes(ItemList, Number, DutyText), clicks(OnJoinGangClick),
-      controllers(JoinLeagueBTN_show, isOwner));
+PANEL(PanelLobbyGangMember, nodes(ItemList, Number), clicks(OnJoinGangClick), controllers(JoinLeagueBTN_show));
 
 void PanelLobbyGangMember::SetData(const Shared<LobbySelfGangInfoRep::Data>& data, bool isShowJoin,
                                    std::function<void()> onJoinCallback)
@@ -21,8 +19,6 @@ void PanelLobbyGangMember::SetData(const Shared<LobbySelfGangInfoRep::Data>& dat
 void PanelLobbyGangMember::UpdateView()
 {
     SetPage("JoinLeagueBTN_show", _isShowJoin);
-    SetPage("isOwner", _myGangData->id == Session::RoleData->gangId);
-    DutyNote::Show(*this, DutyText, *_myGangData);
     Number->SetText(ui::Format("{0}/{1}", {_myGangData->memberCnt, _myGangData->memberLimit}));
     SkeinTools::SetGListData<PanelLobbyGangMemberItem>(
         ItemList, _myGangData->memberList, [this](PanelLobbyGangMemberItem& item, const auto& member, int32_t index) {

@@ -12,7 +12,7 @@
 class PanelLobbyGangMember : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
-    Ref<ui::Text> Number, DutyText;
+    Ref<ui::Text> Number;
     void OnJoinGangClick(ui::Event& event);
 
     void SetData(const Shared<LobbySelfGangInfoRep::Data>& data, bool isShowJoin, std::function<void()> onJoinCallback);

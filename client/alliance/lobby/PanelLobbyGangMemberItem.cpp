@@ -1,7 +1,6 @@
 #include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
 
 #include "client/alliance/DutyNames.h"
-#include "client/alliance/DutyNote.h"
 #include "client/alliance/GangMemberMenu.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/core/Session.h"
@@ -79,7 +78,6 @@ void Kick(const Target& target)
 
 }
 
-// The menu doesn't say whom it is about.
 void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
 {
     const auto& own = *Session::EnterBattleData;
@@ -92,13 +90,8 @@ void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
             if (duty != target.member->duty.value) duties.push_back(duty);
         for (const int32_t duty : duties)
             menu.duties.emplace_back(DutyNames::GetDutyKey(duty));
-        menu.changeDuty = [target, duties](int32_t index) {
-            if (!target.page) return;
-            DutyNote::IfAllowed(*target.page, "gang_right_duties", [=] { ChangeDuty(target, duties[index]); });
-        };
-        menu.kick = [target] {
-            if (target.page) DutyNote::IfAllowed(*target.page, "gang_right_expel", [target] { Kick(target); });
-        };
+        menu.changeDuty = [target, duties](int32_t index) { ChangeDuty(target, duties[index]); };
+        menu.kick = [target] { Kick(target); };
     }
     GangMemberMenu::Show(
         event.place, {RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details, RoleMenu::AddFriend, RoleMenu::Block},

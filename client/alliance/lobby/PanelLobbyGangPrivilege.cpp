@@ -13,49 +13,23 @@ PANEL(PanelLobbyGangPrivilege, nodes(ItemList, TabCom, ClearBtn), clicks(OnBtSav
 
 void PanelLobbyGangPrivilege::Start()
 {
-    TabCom->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { OnTabClick(); });
-    SkeinPanel::SetData();
+    TabCom->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
     SetStart();
     Request();
 }
 
 void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& gang)
 {
-    const auto before = std::pair(_isLeader, _myDuty);
     const std::string& own = Session::RoleData->_roleName;
     _isLeader = gang->_leaderName == own;
     for (const auto& member : gang->memberList)
         if (member->_name == own) _myDuty = member->duty.value;
-    // News of other members leave alone what the chief has ticked.
-    if (std::pair(_isLeader, _myDuty) != before) TryUpdateView();
-}
-
-bool PanelLobbyGangPrivilege::IsChanged() const
-{
-    return _isLeader && Panel->GetController("Save_IsGrayed")->GetSelectedIndex() == 1;
-}
-
-void PanelLobbyGangPrivilege::OnTabClick()
-{
-    const auto tabs = TabCom->GetController("Contro_GangType");
-    const int32_t tab = tabs->GetSelectedIndex();
-    if (tab == _tab) return;
-    if (IsChanged()) tabs->SetSelectedIndex(_tab); // still the old one
-    ConfirmLoss(this, IsChanged(), [this, tab] { ShowTab(tab); });
-}
-
-void PanelLobbyGangPrivilege::ShowTab(int32_t tab)
-{
-    _tab = tab;
-    TabCom->GetController("Contro_GangType")->SetSelectedIndex(tab);
-    TryUpdateView();
+    SkeinPanel::SetData();
 }
 
 void PanelLobbyGangPrivilege::Request()
 {
     AskToShow<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
-        // When the lobby is only asked anew, what the chief has ticked stays.
-        if (_gangPrivilegeData && qvio::ToBytes(*_gangPrivilegeData) == qvio::ToBytes(reply)) return;
         _gangPrivilegeData = Share(reply);
         TryUpdateView();
     });
@@ -64,14 +38,14 @@ void PanelLobbyGangPrivilege::Request()
 void PanelLobbyGangPrivilege::UpdateView()
 {
     SetPage("IsChief", _isLeader);
-    ClearBtn->SetEnabled(_myDuty != ShownDuty());
+    ClearBtn->SetGrey(_myDuty < ShownDuty()); // it works all the same
     _items.clear();
     ItemList->ReturnItems();
     const auto* duty = _gangPrivilegeData ? _gangPrivilegeData->jobPrivilege.Get(ShownDuty()) : nullptr;
     if (!duty) return;
     for (const auto& [id, group] : (*duty)->groupPrivilege) {
         _items.push_back(SkeinManager::GListAddItemFromPool<PanelLobbyGangPrivilegeItem>(ItemList));
-        _items.back()->SetData(group, _isLeader, [this] { ChangeSelectedState(); });
+        _items.back()->SetData(group, [this] { ChangeSelectedState(); });
     }
     ChangeSelectedState();
 }
@@ -116,8 +90,5 @@ void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
 void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)
 {
     Ask<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>(
-        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) {
-            TryUpdateView();
-            Request();
-        });
+        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) { Request(); });
 }

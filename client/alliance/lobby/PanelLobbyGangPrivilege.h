@@ -20,17 +20,13 @@ public:
     void OnBtClearClick(ui::Event& event);
 
     void SetData(const Shared<LobbySelfGangInfoRep::Data>& gang);
-    // The chief has ticked something and not saved it.
-    bool IsChanged() const;
 
 protected:
     void Start() override;
     void UpdateView() override;
 
 private:
-    int32_t ShownDuty() const { return _tab + 1; }
-    void OnTabClick();
-    void ShowTab(int32_t tab);
+    int32_t ShownDuty() const { return TabCom->GetController("Contro_GangType")->GetSelectedIndex() + 1; }
     void Request();
     void ChangeSelectedState();
     void Take(int32_t duty, const Map<int32_t, int32_t>& privileges);
@@ -38,7 +34,6 @@ private:
 
     Shared<LobbyGangPrivilegeRep::Data> _gangPrivilegeData; // none before the lobby has told
     std::vector<Ref<PanelLobbyGangPrivilegeItem>> _items;
-    int32_t _tab = 0;
     bool _isLeader = false;
     int32_t _myDuty = 0;
 };

@@ -11,11 +11,10 @@ void PanelLobbyGangPrivilegeItem::Start()
     SetStart();
 }
 
-void PanelLobbyGangPrivilegeItem::SetData(const Shared<GroupPrivilegeBean>& privilegeBean, bool isChief,
+void PanelLobbyGangPrivilegeItem::SetData(const Shared<GroupPrivilegeBean>& privilegeBean,
                                           std::function<void()> changeToggleClick)
 {
     _privilegeBean = privilegeBean;
-    _isChief = isChief;
     _changeToggleClick = std::move(changeToggleClick);
     SkeinPanel::SetData();
 }
@@ -26,7 +25,7 @@ void PanelLobbyGangPrivilegeItem::UpdateView()
     ItemList->ReturnItems();
     for (const auto& [id, privilege] : _privilegeBean->usablePrivilege) {
         const Ref<ui::Button> toggle = ItemList->AddItem().As<ui::Button>();
-        const bool isOpen = privilege->isOpen == 1, isLocked = !_isChief || privilege->isconfigurable != 1;
+        const bool isOpen = privilege->isOpen == 1, isLocked = privilege->isconfigurable != 1;
         toggle->GetController("isLock")->SetSelectedPage(!isLocked ? "free" : isOpen ? "on" : "off");
         toggle->SetTouchable(!isLocked);
         toggle->SetText(privilege->privilegeName());

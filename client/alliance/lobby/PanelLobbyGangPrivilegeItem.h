@@ -14,9 +14,7 @@ public:
     Ref<ui::Label> Title;
     void OnShowDetailClick(ui::Event& event);
 
-    // Only the chief may switch them.
-    void SetData(const Shared<GroupPrivilegeBean>& privilegeBean, bool isChief,
-                 std::function<void()> changeToggleClick);
+    void SetData(const Shared<GroupPrivilegeBean>& privilegeBean, std::function<void()> changeToggleClick);
     // The player has switched something.
     bool OnChangeState() const;
     // By privilege: 1 it is on, 0 not.
@@ -30,6 +28,5 @@ private:
     Ref<ui::Button> ToggleAt(int32_t index) const { return ItemList->GetChild(index).As<ui::Button>(); }
 
     Shared<GroupPrivilegeBean> _privilegeBean;
-    bool _isChief = false;
     std::function<void()> _changeToggleClick;
 };

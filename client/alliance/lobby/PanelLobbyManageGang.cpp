@@ -8,19 +8,12 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/core/Session.h"
-#include "client/session/player/Membership.h"
-#include "client/session/player/PlayerShortcuts.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
 
 void PanelLobbyManageGang::OnCreate()
 {
-    // The player may be sent away.
-    Membership::Changed().Add(this, [this] {
-        if (GameUtils::GangId() != _gangId) Close();
-    });
     Listen<LobbySelfGangInfoRep>(&PanelLobbyManageGang::OnNews);
 }
 
@@ -32,11 +25,6 @@ void PanelLobbyManageGang::SetData(int64_t gangId)
     SkeinPanel::SetData();
 }
 
-void PanelLobbyManageGang::OnCloseClick(ui::Event&)
-{
-    ConfirmLoss(this, _gangPrivilegePanel->IsChanged(), [this] { Close(); });
-}
-
 void PanelLobbyManageGang::JumpTab(int32_t index)
 {
     _selectType = index;
@@ -45,7 +33,7 @@ void PanelLobbyManageGang::JumpTab(int32_t index)
 
 void PanelLobbyManageGang::Start()
 {
-    TabCom->GetController("isOwner")->SetSelectedIndex(_gangId == GameUtils::GangId());
+    TabCom->GetController("isOwner")->SetSelectedIndex(_gangId == Session::RoleData->gangId);
     _panelLobbyGangDetail = AddTab<PanelLobbyGangDetail>(MyGang);
     _gangMember = AddTab<PanelLobbyGangMember>(GangMember);
     _gangLogPanel = AddTab<PanelLobbyGangLog>(MyGangLog);
@@ -72,11 +60,7 @@ void PanelLobbyManageGang::Refresh()
 void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
     constexpr int32_t WithoutAlliance = 110;
-    if (reply.retCode == WithoutAlliance) {
-        const bool wasMember = bool(_myGangData);
-        Joining::HasEnded();
-        if (wasMember) Membership::TellDecision(false); // the next poll says nothing new any more
-    }
+    if (reply.retCode == WithoutAlliance) return Joining::HasEnded();
     if (reply.retCode != 0) return Close();
     if (!_myGangData) Show(reply);
 }
@@ -89,9 +73,7 @@ void PanelLobbyManageGang::OnNews(const LobbySelfGangInfoRep::Data& news)
 
 void PanelLobbyManageGang::Show(const LobbySelfGangInfoRep::Data& record)
 {
-    // What the player changes meanwhile is written into the one that he began with.
-    if (!_myGangData) _myGangData = Share(LobbySelfGangInfoRep::Data());
-    *_myGangData = record;
+    _myGangData = Share(record);
     Panel->SetVisible(true);
     OnTabChanged();
 }

@@ -16,7 +16,7 @@ class PanelLobbyGangPrivilege;
 // The player's own alliance in the lobby. Hidden until the lobby has told of it, and gone when the player is in none.
 class PanelLobbyManageGang : public PanelTabs, public OpensWith<int64_t> {
 public:
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
 
     enum SelectType { MyGang, GangMember, MyGangLog, GangApproval, Privilege, GangBattle };
     void SetData(int64_t gangId) override;

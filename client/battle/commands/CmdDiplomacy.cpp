@@ -23,9 +23,9 @@ public:
             UIManager::Instance()->AddPopupPanel<PanelDiplomacy>()->SetData(
                 {.role = pick->_ownerName,
                  .gang = pick->_gangName,
-                 .roleId = pick->_id.owner,
                  .gangId = pick->_gangId,
-                 .isGangs = pick->_gangId > 0 && GameUtils::GangId() > 0});
+                 .isGangs = pick->_gangId > 0 && GameUtils::GangId() > 0,
+                 .relation = pick->GetDiplomacy()});
         Finish();
     }
 };

@@ -1,6 +1,5 @@
 #include "client/battle/objects/ActorManager.h"
 
-#include "client/alliance/Joining.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/behaviours/BhCitySigns.h"
@@ -9,6 +8,7 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
@@ -160,7 +160,7 @@ void ActorManager::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& chan
 {
     for (const auto& [id, actor] : _actors)
         if (id.owner == change.roleId) actor->OnNotifyRoleGangChange(change);
-    if (Actor::IsMyId(change.roleId)) Joining::OnGangChange(change);
+    if (Actor::IsMyId(change.roleId)) Membership::SetInBattle(change.gangId, change._gangName, change._gangIcon);
     SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
 }
 

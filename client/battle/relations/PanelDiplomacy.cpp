@@ -2,18 +2,11 @@
 
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/kinds.h"
 
 PANEL(PanelDiplomacy, nodes(GContentText), clicks(OnEnemyClick, OnNeutralClick, OnFriendClick, OnCloseClick),
-      controllers(State, Relation, Right));
-
-void PanelDiplomacy::Start()
-{
-    DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, &PanelDiplomacy::ShowRelation);
-    SetStart();
-}
+      controllers(State, Relation));
 
 void PanelDiplomacy::SetData(Target data)
 {
@@ -28,23 +21,9 @@ void PanelDiplomacy::UpdateView()
         GContentText->Fill({_target.role, _target.gang});
     else
         GContentText->SetText(ui::RichText::Format(Localization::Get("DIPLOMACY_ROLE"), {_target.role}));
-    ShowRelation();
-    if (_target.isGangs)
-        AskQuietly<LogicDipSituationReq, LogicDipSituationRep>(
-            this, {}, [this](const auto& reply) { SetPage("Right", reply.right); });
-}
-
-DiplomacyType PanelDiplomacy::Relation() const
-{
-    return DiplomacyManager::Instance()->GetDiplomacy(_target.roleId, _target.gangId);
-}
-
-void PanelDiplomacy::ShowRelation()
-{
-    const DiplomacyType relation = Relation();
-    if (relation == DiplomacyType::Friend) SetPage("Relation", "friend");
-    if (relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
-    if (relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
+    if (_target.relation == DiplomacyType::Friend) SetPage("Relation", "friend");
+    if (_target.relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
+    if (_target.relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");
 }
 
 void PanelDiplomacy::OnEnemyClick(ui::Event&)
@@ -65,9 +44,9 @@ void PanelDiplomacy::OnFriendClick(ui::Event&)
 void PanelDiplomacy::Choose(int32_t relation)
 {
     if (_target.isGangs)
-        DiplomacyManager::ChangeGangRelation(this, _target.gangId, relation,
-                                             [this, relation, before = static_cast<int32_t>(Relation())](
-                                                 const auto& reply) { End(reply.retCode, before, relation); });
+        DiplomacyManager::ChangeGangRelation(this, _target.gangId, relation, [this, relation](const auto& reply) {
+            End(reply.retCode, static_cast<int32_t>(_target.relation), relation);
+        });
     else
         DiplomacyManager::ChangeRelation(this, _target.role, relation, [this](const auto& reply) {
             End(reply.retCode, reply.fromRelationType, reply.typeId);

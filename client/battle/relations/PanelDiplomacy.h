@@ -15,18 +15,16 @@ public:
 
     struct Target {
         std::string role, gang;
-        int64_t roleId = 0, gangId = -1;
+        int64_t gangId = -1;
         bool isGangs = false;
+        DiplomacyType relation = DiplomacyType::Neutral;
     };
     void SetData(Target target);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
-    DiplomacyType Relation() const;
-    void ShowRelation();
     // By the constants of RelationType.
     void Choose(int32_t relation);
     void End(int32_t refusal, int32_t before, int32_t now);

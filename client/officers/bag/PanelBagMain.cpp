@@ -8,7 +8,6 @@
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -35,14 +34,12 @@ void PanelBagMain::Start()
     for (const auto& button : {DailyTabBtn, TimePolicyTabBtn, CosmeticTabBtn, EventTabBtn, OthersTabBtn})
         button->SetText(Localization::Get("BAGGAGE_LABEL_" + std::to_string(tab++)));
     TabCom->GetController("Contr_Tab")->onChange.Add(this, [this](ui::Event&) {
-        if (_allItems.empty()) return; // what is said of the first tab is true of all
         _selectedItem = {};
         UpdateView();
         ItemList->GetScroll()->ScrollToTop();
     });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Listen<LobbyBagListRep>(&PanelBagMain::OnLobbyBagListRep);
-    PayManager::PurchaseArrived().Add(this, [this] { AskQuietly<LobbyBagListReq, LobbyBagListRep>(this); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -120,7 +117,6 @@ void PanelBagMain::RefreshSelectedPanel()
     GoodUnitPriceText->SetText(std::to_string(goods.price));
     SetPage("Contr_SaleState", goods.price < 1);
     SetPage("Contr_DismantleState", goods.dismantleGoods().empty());
-    UseBtn->SetText(Localization::Get(goods.canUse != 0 ? "BAG_USE" : "BAG_USED_ELSEWHERE"));
     UseBtn->SetEnabled(goods.canUse != 0);
     UseBtn->SetTouchable(goods.canUse == 1);
     SetPage("Contr_IsLimit", !goods.endTime().empty());
@@ -150,7 +146,7 @@ void PanelBagMain::OnUseClick(ui::Event&)
     if (!goods) return;
     if (goods->goodsType == ChooseOne)
         UIManager::Instance()->AddPopupPanel<PanelBagSelectedExchange>()->InitPanel(
-            *_selectedItem, _allItems, [self = Ref(this)](const auto& reply) {
+            *_selectedItem, [self = Ref(this)](const auto& reply) {
                 if (self) self->OperateGoodsCallback(reply.money, reply.diamond, reply.exp);
             });
     else

@@ -33,9 +33,7 @@ void PanelBagSale::OnMaxClick(ui::Event&)
 void PanelBagSale::OnSaleClick(ui::Event&)
 {
     Ask<LobbySoldGoodsReq, LobbySoldGoodsRep>(this, {.goodId = _goodsConfig->id, .goodNum = OperateNum()},
-                                              &PanelBagSale::OnLobbySoldGoodsRep, [this](int32_t reason) {
-                                                  if (reason == 0) Close(); // the bag learns how many are left
-                                              });
+                                              &PanelBagSale::OnLobbySoldGoodsRep);
 }
 
 void PanelBagSale::OnLobbySoldGoodsRep(const LobbySoldGoodsRep::Data& reply)

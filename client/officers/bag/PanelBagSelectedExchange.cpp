@@ -1,7 +1,5 @@
 #include "client/officers/bag/PanelBagSelectedExchange.h"
 
-#include "client/technology/TechDataManager.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -10,14 +8,11 @@
 #include "config/tables/goods.h"
 #include "toolkit/design/Format.h"
 
-#include <algorithm>
-
 PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText, ConfirmBtn),
       clicks(OnConfirmClick, OnCloseClick));
 
-void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, SkinGoods::Bag bag, Exchanged exchanged)
+void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged exchanged)
 {
-    _bag = std::move(bag);
     _goodId = item.itemId;
     _goodNum = item.itemNum;
     _callback = std::move(exchanged);
@@ -30,16 +25,6 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, SkinGoods::
             _csSelectedItemList.push_back(Ref(&row));
         });
     OnChange();
-    if (std::ranges::none_of(options, &GoodsManager::IsSkinItem, &config::GoodsCount::goodsId)) return;
-    ShowOwnedSkins();
-    TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelBagSelectedExchange::ShowOwnedSkins);
-    TechDataManager::Instance()->OnLobbySkinAtlasReq(); // he can choose meanwhile
-}
-
-void PanelBagSelectedExchange::ShowOwnedSkins()
-{
-    for (const auto& row : _csSelectedItemList)
-        row->ShowIfOwned(_bag);
 }
 
 int32_t PanelBagSelectedExchange::MaxGoodsNum() const
@@ -59,8 +44,18 @@ void PanelBagSelectedExchange::OnChange()
     ConfirmBtn->SetEnabled(chosen > 0);
 }
 
-static void ShowReceived(const LobbySelectExchangeGoodsRep::Data& reply)
+void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
 {
+    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = MaxGoodsNum()};
+    for (const auto& row : _csSelectedItemList)
+        if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
+    Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(
+        this, request, &PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep);
+}
+
+void PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply)
+{
+    _callback(reply);
     UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData({.goodId = reply.goodId,
                                                                                  .money = reply.money,
                                                                                  .diamond = reply.diamond,
@@ -68,22 +63,5 @@ static void ShowReceived(const LobbySelectExchangeGoodsRep::Data& reply)
                                                                                  .goods = reply.goods,
                                                                                  .officers = reply.officers,
                                                                                  .policy = reply.policy});
-}
-
-void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
-{
-    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = MaxGoodsNum()};
-    for (const auto& row : _csSelectedItemList)
-        if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
-    // The dialog may be closed when the answer comes.
-    Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(
-        UIManager::Instance().Get(), request,
-        [self = Ref(this), exchanged = _callback](const LobbySelectExchangeGoodsRep::Data& reply) {
-            exchanged(reply);
-            ShowReceived(reply);
-            self ? self->Close() : GameUtils::SynPlayerGem(); // the bag may be closed, too
-        },
-        [self = Ref(this)](int32_t reason) {
-            if (self && reason == 0) self->Close(); // the bag learns how many are left
-        });
+    Close();
 }

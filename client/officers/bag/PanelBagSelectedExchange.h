@@ -16,17 +16,16 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
     using Exchanged = std::function<void(const LobbySelectExchangeGoodsRep::Data& received)>;
-    void InitPanel(const OfficerBagBean& item, SkinGoods::Bag bag, Exchanged exchanged);
+    void InitPanel(const OfficerBagBean& item, Exchanged exchanged);
 
 private:
     // The sum of all choices.
     int32_t MaxGoodsNum() const;
     void OnChange();
-    void ShowOwnedSkins();
+    void OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply);
 
     std::vector<Ref<PanelBagSelectedExchangeItem>> _csSelectedItemList;
     int32_t _goodId = 0;
     int32_t _goodNum = 0; // owned
-    SkinGoods::Bag _bag;
     Exchanged _callback;
 };

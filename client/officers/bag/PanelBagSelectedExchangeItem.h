@@ -1,19 +1,14 @@
 #pragma once
 
-#include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsOperateBase.h"
 
 // One of the goods that an item can be exchanged for, and how often the player takes it.
 class PanelBagSelectedExchangeItem : public GoodsOperateBase {
 public:
-    Ref<ui::Text> OwnedText;
-
     void InitPanel(int32_t goodsId, int32_t count, std::function<void()> changed);
     int32_t GoodsId() const { return _itemId; }
     int32_t Number() const { return OperateNum(); }
     void SetMaximum(int32_t number) { _maxNumber = number; }
-    // Parts of a skin that the player has already can't be used.
-    void ShowIfOwned(const SkinGoods::Bag& bag);
 
 protected:
     void OnNumberChanged() override { _changed(); }

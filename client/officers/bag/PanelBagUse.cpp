@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
@@ -22,17 +21,15 @@ void PanelBagUse::InitPanel(const OfficerBagBean& item, Used used)
 
 void PanelBagUse::OnUseClick(ui::Event&)
 {
-    // The dialog may be closed when the answer comes.
-    Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(
-        UIManager::Instance().Get(), {.goodId = _goodsConfig->id, .goodNum = OperateNum()},
-        [self = Ref(this), used = _confirmCallback](const LobbyExchangeGoodsRep::Data& reply) {
-            UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData(reply);
-            used(reply);
-            self ? self->Close() : GameUtils::SynPlayerGem(); // the bag may be closed, too
-            RoleProgress::SetTechTreeFreeTime(reply.techTreeFreeTime);
-        },
-        [self = Ref(this)](int32_t reason) {
-            if (self && reason == 0) self->Close(); // the bag learns how many are left
-        });
+    Ask<LobbyExchangeGoodsReq, LobbyExchangeGoodsRep>(this, {.goodId = _goodsConfig->id, .goodNum = OperateNum()},
+                                                      &PanelBagUse::OnLobbyExchangeGoodsRep);
     Monitor::Use(*_goodsConfig, OperateNum());
+}
+
+void PanelBagUse::OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data& reply)
+{
+    UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData(reply);
+    _confirmCallback(reply);
+    Close();
+    RoleProgress::SetTechTreeFreeTime(reply.techTreeFreeTime);
 }

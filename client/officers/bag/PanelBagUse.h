@@ -20,5 +20,7 @@ protected:
     void OnNumberChanged() override { ConfirmBtn->SetEnabled(OperateNum() > 0); }
 
 private:
+    void OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data& reply);
+
     Used _confirmCallback;
 };

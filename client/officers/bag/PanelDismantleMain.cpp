@@ -1,6 +1,5 @@
 #include "client/officers/bag/PanelDismantleMain.h"
 
-#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -8,7 +7,6 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
-#include "config/tables/officer.h"
 #include "engine/Log.h"
 
 #include <algorithm>
@@ -78,28 +76,18 @@ void PanelDismantleMain::Refresh()
     GPortionSlider->SetValue(_maxNum < 1 ? 0 : _curPortionNum);
 }
 
-// They could still unlock him.
-static bool IsFileOfOfficer(int32_t goodsId)
-{
-    return std::ranges::any_of(Config<TOfficerStarLv>()._data, [goodsId](const OfficerStarLv& row) {
-        return row.goodsId == goodsId && row.starLevel == 0 && row.num > 0;
-    });
-}
-
 void PanelDismantleMain::OnConfirmClick(ui::Event&)
 {
     if (_curPortionNum < 1 || _curPortionNum > _maxNum) return;
-    const auto* question = IsFileOfOfficer(_goodsId) ? "DISMANTLE_FILES_CONTENT" : "DISMANTLE_TIPS_CONTENT";
-    Confirm(this, "DISMANTLE_TIPS_TITLE", Localization::Rich(question), [this] { OnLobbyDismantleGoodsReq(); });
+    Confirm(this, "DISMANTLE_TIPS_TITLE", Localization::Rich("DISMANTLE_TIPS_CONTENT"),
+            [this] { OnLobbyDismantleGoodsReq(); });
 }
 
 void PanelDismantleMain::OnLobbyDismantleGoodsReq()
 {
-    Ask<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>(
-        this, {.orginalGoodsId = _goodsId, .portionNum = _curPortionNum}, &PanelDismantleMain::OnLobbyDismantleGoodsRep,
-        [this](int32_t reason) {
-            if (reason == 0) Close(); // the bag learns how many are left
-        });
+    Ask<LobbyDismantleGoodsReq, LobbyDismantleGoodsRep>(this,
+                                                        {.orginalGoodsId = _goodsId, .portionNum = _curPortionNum},
+                                                        &PanelDismantleMain::OnLobbyDismantleGoodsRep);
 }
 
 void PanelDismantleMain::OnLobbyDismantleGoodsRep(const LobbyDismantleGoodsRep::Data& reply)
