@@ -31,8 +31,7 @@ void PanelFightConfigTabItem::UpdateView()
 
 void PanelFightConfigTabItem::OnChangeItemClick(ui::Event&)
 {
-    if (!_isLock) return _clickCallback(_index);
-    Panel.As<ui::Button>()->SetSelected(false);
+    if (!_isLock) _clickCallback(_index);
 }
 
 void PanelFightConfigTabItem::OnUnlockClick(ui::Event& event)

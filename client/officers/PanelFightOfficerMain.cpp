@@ -215,9 +215,7 @@ void PanelFightOfficerMain::OnUnlockOfficerSlotCallback()
 void PanelFightOfficerMain::OnTabChangeCallback(int32_t index)
 {
     if (index == _curSelectedPage) return;
-    if (!IsShowChangeConfigBox()) return SelectPage(index);
-    ShowTabs(); // still the old one
-    ShowChangeConfigBox([this, index] { SelectPage(index); });
+    OnCloseCheckConfig([this, index] { SelectPage(index); });
 }
 
 void PanelFightOfficerMain::SelectPage(int32_t index)
@@ -229,14 +227,11 @@ void PanelFightOfficerMain::SelectPage(int32_t index)
     IsPlan() ? RequestPlan() : RequestBattleOfficers();
 }
 
-void PanelFightOfficerMain::ShowChangeConfigBox(std::function<void()> leave)
-{
-    Confirm(this, "WARNING", Localization::Rich("OFFICER_FIGHTCONFIG_PROMPT"), std::move(leave));
-}
-
 void PanelFightOfficerMain::OnCloseCheckConfig(std::function<void()> callback)
 {
-    IsShowChangeConfigBox() ? ShowChangeConfigBox(std::move(callback)) : callback();
+    if (!IsShowChangeConfigBox()) return callback();
+    Confirm(this, "", Localization::Rich("OFFICER_FIGHTCONFIG_PROMPT"), std::move(callback),
+            {"MESSAGEBOX_YES", "MESSAGEBOX_NO"});
 }
 
 // --- The plan

@@ -56,7 +56,6 @@ private:
     void SelectPage(int32_t index);
     void OnAddAndDelSelectedCallback(bool isAdd, int32_t officerId);
     bool IsShowChangeConfigBox() const { return IsPlan() && _battleList != _sourceFightConfig; }
-    void ShowChangeConfigBox(std::function<void()> leave);
     void UploadingOfficerList();
     void SendFighting(const Officers& officers);
     void ChangeNameCallback(const std::string& name);

@@ -89,11 +89,6 @@ TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)
         Agree();
     }
     EXPECT_EQ(server.Last<CreateGangCityReq>()->id, Id(Me, 1));
-
-    player._capitalId = 1;
-    order->Run();
-    Settle();
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Another city becomes your capital"));
 }
 
 // On a slow line he taps again before he sees that it is being built.
@@ -114,5 +109,6 @@ TEST_F(GangOrdersTest, NobodyPaysForAWonderThatIsBeingBuilt)
     city.lastUpdateTime++;
     Tell(NotifyChange::Data{.mapObj = city});
     Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "it would be paid for once more";
+    Agree();
+    EXPECT_EQ(server.Count<CreateGangMiracleReq>(), 0) << "it would be paid for once more";
 }

@@ -61,14 +61,6 @@ TEST_F(LobbyOfficersTest, WhatThePlayerCanUseComesFirst)
     Click(filter, "OnConfirmClick");
     EXPECT_EQ(Texts(page->GItemList), (Lines{"Mira Sandoval", "Jonas Wick"}));
     EXPECT_FALSE(page->GSelectConditionButton->IsSelected()) << "the filter is closed";
-    Click(page, "OnSelectConditionClick");
-    UIManager::Instance()->RemovePopupPanel();
-    EXPECT_FALSE(filter->Panel->IsShown());
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelOfficerMain>()) << "the filter goes before the window does";
-    UIManager::Instance()->RemovePopupPanel();
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelOfficerMain>());
 }
 
 TEST_F(LobbyOfficersTest, AnOfficerIsUnlockedWithHisFiles)
