@@ -301,7 +301,7 @@ TEST_F(LobbyGangTest, QuickTapsAnswerTheApplicantsThatMoveUp)
     EXPECT_EQ(page->ItemList->CountChildren(), 0);
 }
 
-TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
+TEST_F(LobbyGangTest, TheChiefGivesPrivilegesAndRestoresThem)
 {
     const auto table = [](int32_t isOpen) {
         GroupPrivilegeBean group{._groupName = "Members"};
@@ -335,12 +335,12 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     turnTo("elite");
     turnTo("official");
     EXPECT_FALSE(toggle(0)->IsSelected()) << "it was not saved";
-    for (const int32_t code : {1320, 0}) {
-        server.Answer<LobbyChangeDutyPrivilegeReq>(LobbyChangeDutyPrivilegeRep::Data{.retCode = code});
-        Click(toggle(0));
-        Click(page, "OnBtSaveClick");
-        EXPECT_EQ(toggle(0)->IsSelected(), code == 0);
-    }
+    server.Answer<LobbyChangeDutyPrivilegeReq>(LobbyChangeDutyPrivilegeRep::Data{});
+    Click(toggle(0));
+    Click(page, "OnBtSaveClick");
+    turnTo("elite");
+    turnTo("official");
+    EXPECT_TRUE(toggle(0)->IsSelected());
     const auto sent = server.Last<LobbyChangeDutyPrivilegeReq>();
     EXPECT_EQ(sent->targetDuty, 3);
     EXPECT_EQ(sent->targetPrivilege.size(), 2u);

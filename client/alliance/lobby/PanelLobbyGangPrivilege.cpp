@@ -2,6 +2,7 @@
 
 #include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -62,13 +63,10 @@ void PanelLobbyGangPrivilege::OnBtSaveClick(ui::Event&)
     for (const auto& item : _items)
         for (const auto& [id, isOpen] : item->GetTargetPrivilege())
             wanted[id] = isOpen;
-    Ask<LobbyChangeDutyPrivilegeReq, LobbyChangeDutyPrivilegeRep>(
-        this, {.gangId = Session::RoleData->gangId, .targetDuty = ShownDuty(), .targetPrivilege = wanted},
-        [this, wanted, duty = ShownDuty()](const auto&) {
-            Take(duty, wanted);
-            TryUpdateView();
-        },
-        [this] { TryUpdateView(); });
+    Take(ShownDuty(), wanted);
+    LobbyRequest<LobbyChangeDutyPrivilegeReq>(
+        {.gangId = Session::RoleData->gangId, .targetDuty = ShownDuty(), .targetPrivilege = wanted});
+    ChangeSelectedState();
 }
 
 void PanelLobbyGangPrivilege::Take(int32_t duty, const Map<int32_t, int32_t>& privileges)
