@@ -6,7 +6,6 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
-#include "client/ui/waiting/Ask.h"
 
 void ActivityPage::OnCreate()
 {
@@ -29,11 +28,6 @@ void ActivityPage::OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t)
     TryUpdateView();
 }
 
-Asking ActivityPage::HowToAsk(bool isKnown)
-{
-    return std::exchange(_isInView, true) && isKnown ? Asking::Quietly : Asking::Data;
-}
-
 bool ActivityPage::IsAnother()
 {
     return std::exchange(_shownActivity, _info->activityId) != _info->activityId;
@@ -50,10 +44,7 @@ void ActivityPage::ShowTime(const Ref<ui::Text>& text)
     const auto count = [&](int64_t seconds, std::function<void()> over, Countdown::Format format = {}) {
         Countdown::Show(text, ServerClock::Now() + (seconds + 1) * 1000, std::move(over), format);
     };
-    const auto redraw = [this] {
-        DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // tasks open and close with these moments
-        TryUpdateView();
-    };
+    const auto redraw = [this] { TryUpdateView(); };
     if (!_info->GetMissionIsStart()) return count(_info->GetMissionStartLeftTime(), redraw);
     const bool isForEver = _info->GetIsForeverMission();
     if (_info->GetIsInMissionTime())

@@ -5,7 +5,6 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Text.h"
 
-enum class Asking;
 enum class DeadlineMissionMsgType;
 
 // Base of the pages that show an activity. They are drawn anew whenever something of the activities has changed.
@@ -22,17 +21,13 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDisable() override { _isInView = false; }
 
-    // How to ask for what the page shows of its activity, each time it gets one: it comes with all news of the events.
-    // The player waits for it when he comes to the page, or when nothing is known; whoever looks at it goes on.
-    Asking HowToAsk(bool isKnown);
     // True once for each activity that the player comes to: what he reads begins at its top.
     bool IsAnother();
     // How long it is until the tasks begin, until they end, and then until the last reward is gone; or that it is there
     // for ever. The page is drawn anew when one of these moments has come.
     void ShowTime(const Ref<ui::Text>& text);
-    // For pages without tasks: how long it is there.
+    // For pages without a list of tasks: how long it is there.
     void ShowEnd(const Ref<ui::Text>& text);
     // Takes the rewards of these tasks, all at once.
     void Claim(const std::vector<Shared<DeadlineMissionInfo>>& tasks);
@@ -42,6 +37,5 @@ protected:
 private:
     void OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t activityId);
 
-    bool _isInView = false;
     int32_t _shownActivity = 0;
 };

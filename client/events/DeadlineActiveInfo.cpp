@@ -4,7 +4,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
@@ -18,7 +17,6 @@ DeadlineActiveInfo::DeadlineActiveInfo(const ActivityData& activity)
       active_info(Config<TActivityInfo>().Get(activity.activityId)), _invitePlayerType(activity.type),
       _ranCode(activity.ranCode()), used(activity.used), userNum(activity.useNum)
 {
-    if (Catalogue::Instance()->IsPaid(Catalogue::activityPass, activityId)) used = Bought;
     ReadTimes();
     const std::vector<int32_t> order =
         active_info ? config::ReadInts(active_info->taskId(), '|') : std::vector<int32_t>();
@@ -242,7 +240,6 @@ void DeadlineActiveInfo::UpdateTask(const LobbyRoleActivityRewardRep::Data& clai
         task->_progress = claimed.progress;
         task->_exchange = claimed.exchangeCount;
         task->_getRewardCount = claimed.rewardCount;
-        task->_rewardNum += claimed.rewardCount;
     }
     notFinishedMissionCount =
         static_cast<int32_t>(std::ranges::count_if(tasks, [this](const auto& task) { return !IsDone(*task); }));

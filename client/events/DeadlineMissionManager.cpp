@@ -9,7 +9,6 @@
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/reports/Monitor.h"
-#include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
@@ -86,7 +85,7 @@ void DeadlineMissionManager::SendLobbyActivityPageInfoReq()
 {
     _isGetRewardRefresh = true;
     if (PanelEvents::Instance()) return PanelEvents::SendLobbyActivityPageInfoReq(); // it also shows what is sold
-    AskToShow<LobbyRoleActivityListReq, LobbyRoleActivityListRep>(this);
+    AskQuietly<LobbyRoleActivityListReq, LobbyRoleActivityListRep>(this);
 }
 
 void DeadlineMissionManager::RefreshSoon()
@@ -124,10 +123,9 @@ bool DeadlineMissionManager::GetActiveCanGetById(int32_t id, bool& isBlue) const
     if (!activity) return GetActiveRedById(id);
     if (!IsReminderOn(id)) return false;
     switch (activity->GetType()) {
-    case ActivityType::GrowthFund:
-        isBlue = !activity->IsBought(); // unlike a pass it gives nothing for free
-        [[fallthrough]];
     case ActivityType::Pass:
+    case ActivityType::GrowthFund:
+        isBlue = !activity->IsBought();
         return activity->GetHaveActivityCanGetInPass(activity->IsBought());
     case ActivityType::Growth:
         return activity->GetHaveGrowthActiveCanGet();
@@ -163,12 +161,8 @@ bool DeadlineMissionManager::Refresh(bool& flag, bool isSeason)
 void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (!LobbySession::IsOfSession(reply)) return;
-    const auto isNew = [this](int32_t id) { return !GetActiveRedById(id); };
-    const bool hasNew = std::ranges::any_of(reply.activityPointIds, isNew);
     if (std::exchange(_activityRedPointIdList, reply.activityPointIds) != reply.activityPointIds)
         _updateFunc.Raise(UpdateRed, 0);
-    // What the player has reached since the list came stands only in a new one.
-    if (hasNew && !_activeMissions.empty()) SendLobbyActivityPageInfoReq();
     const auto remind = [&reply](RemindType type, bool& flag) {
         const uint8_t* reminded = reply.remindMap.Get(static_cast<int32_t>(type));
         if (!reminded || !*reminded || std::exchange(flag, true)) return;
@@ -182,7 +176,6 @@ void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& repl
     for (const int32_t id : reply.giftIds)
         if (const LobbyGiftbag* gift = Config<TLobbyGiftbag>().Get(id)) ConfigSets::ResetLobbyGiftUnReaded(gift->type);
     ActiviteButtonManager::FreshMainUILobbyGiftRed(true);
-    Catalogue::Instance()->RequestProducts(); // the new ones are among them
 }
 
 // --- Claims
@@ -198,7 +191,6 @@ void DeadlineMissionManager::sendGetLobbyRoleActivityGetReward(int32_t activtyId
 
 void DeadlineMissionManager::OnClaimed(const LobbyRoleActivityRewardRep::Data& claimed)
 {
-    std::erase(_activityRedPointIdList, claimed.activityId); // until the next poll
     if (const auto activity = GetActiveInfoById(claimed.activityId)) {
         activity->UpdateTask(claimed);
         const bool isDone = claimed.state == static_cast<int32_t>(DeadlineMissionInfo::State::GetRewarded);

@@ -8,11 +8,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/session/notices/Notices.h"
-#include "client/session/player/RemindType.h"
-#include "client/session/player/Reminders.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/GemShop.h"
 #include "client/shop/pay/Offers.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
@@ -110,22 +106,19 @@ static Mark MarkOf(const LobbyGiftbag& row)
 EventTabs::Tabs EventTabs::GiftBags()
 {
     PanelEvents::Gifts gifts = Catalogue::GetGiftBags();
-    std::erase_if(gifts, [](const auto& gift) { // this one's page goes with its only bag
-        const LobbyGiftbag& row = *Catalogue::GetGiftBag(*gift);
-        return row.type == TakeLead && gift->buyCount >= row.limitSingleCount;
-    });
     // What can still be bought comes first.
     std::ranges::stable_partition(gifts, [](const auto& gift) { return Catalogue::CanBuyMore(*gift); });
-    std::map<int32_t, Tab> byType;
-    for (const auto& gift : gifts) {
-        const LobbyGiftbag& row = *Catalogue::GetGiftBag(*gift);
-        const auto [tab, isNew] = byType.try_emplace(row.type, TabOf(row));
-        if (isNew) tab->second.superscript = MarkOf(row);
-        tab->second.gifts.push_back(gift);
-    }
+    std::map<int32_t, PanelEvents::Gifts> byType;
+    for (const auto& gift : gifts)
+        byType[Catalogue::GetGiftBag(*gift)->type].push_back(gift);
     Tabs tabs;
-    for (auto& [type, tab] : byType)
-        tabs.push_back(std::move(tab));
+    for (const auto& [type, group] : byType) {
+        const LobbyGiftbag& row = *Catalogue::GetGiftBag(*group.front());
+        if (type == TakeLead && group.front()->buyCount >= row.limitSingleCount) continue;
+        Tab& tab = tabs.emplace_back(TabOf(row));
+        tab.superscript = MarkOf(row);
+        tab.gifts = group;
+    }
     return tabs;
 }
 
@@ -165,35 +158,6 @@ EventTabs::Tabs EventTabs::Activities()
                         .activity = activity});
     }
     return tabs;
-}
-
-bool EventTabs::CanSignIn()
-{
-    const bool isNew = GameUtils::IsShowDailySignInNew();
-    return isNew ? RoleProgress::SignInPoint : !RoleProgress::CheckedIn && RoleProgress::CheckIfShowDailyCheckIn();
-}
-
-EntryRedPoint EventTabs::PointOf(const GemItemBean& bag)
-{
-    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
-    return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
-}
-
-bool EventTabs::HasReward()
-{
-    const auto isPresent = [](const auto& bag) {
-        const int32_t limit = Catalogue::GetGiftBag(*bag)->limitSingleCount;
-        const bool isTaken = limit > 0 && bag->buyCount >= limit;
-        return Catalogue::IsFree(*bag) && !isTaken && PointOf(*bag).IsOn(false);
-    };
-    if (CanSignIn() || std::ranges::any_of(Catalogue::GetGiftBags(), isPresent)) return true;
-    // An exchange takes goods for what it gives.
-    const auto isExchange = [](const auto& task) { return task->_exchange > 0; };
-    return Reminders::Has(RemindType::MonthCard) || std::ranges::any_of(Activities(), [&](const Tab& tab) {
-               bool isBlue = false;
-               return DeadlineMissionManager::Instance()->GetActiveCanGetById(tab.deadlinemission_id, isBlue) &&
-                      !isBlue && std::ranges::none_of(tab.activity->tasks, isExchange);
-           });
 }
 
 EventTabs::Tabs EventTabs::Notices(const LobbyVersionNoticeRes::Data& reply)

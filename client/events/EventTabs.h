@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/events/PanelEvents.h"
-#include "client/events/entries/EntryRedPoint.h"
 
 // Where the tabs of the events come from.
 namespace EventTabs {
@@ -16,12 +15,6 @@ Tabs DailyDeal();
 Tabs Activities();
 Tabs Notices(const LobbyVersionNoticeRes::Data& reply); // the newest first
 Tabs MonthCards(const GetMonthcardListRep::Data& reply);
-
-// The player can take something there without a purchase.
-bool HasReward();
-bool CanSignIn();
-// The point that tells of a gift bag, if its row wants one.
-EntryRedPoint PointOf(const GemItemBean& bag);
 
 // The group of a tab that a row puts there by its number. None when that is no number.
 PanelEvents::Tab1Type GroupOf(const std::string& tab);

@@ -9,15 +9,10 @@
 #include "client/events/SmartConvert.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRules.h"
-#include "client/events/sales/PanelMonthCard.h"
 #include "client/session/player/LobbyScreen.h"
-#include "client/session/player/RemindType.h"
-#include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/GemShop.h"
 #include "client/shop/pay/Offers.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
@@ -41,16 +36,6 @@ void PanelEvents::OnCreate()
     DeadlineMissionManager::Instance()->FirstOpenDailyCheckIn = true;
     DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
     ActiviteButtonManager::Instance()->Changed.Add(this, [this] { TryRefreshAllReds(); });
-    // It may be a pass, a fund, a card or a bag.
-    PayManager::PurchaseArrived().Add(this, [this] {
-        SendLobbyActivityPageInfoReq();
-        RequestMonthCards();
-    });
-    // A new day brings the reward of a card that is known to have given its last one.
-    Reminders::OnRemindMapChange.Add(this, [this](const auto&) {
-        const bool isKnown = !_monthCardData || PanelMonthCard::HasReward(*_monthCardData);
-        if (Reminders::Has(RemindType::MonthCard) && !isKnown) RequestMonthCards();
-    });
 }
 
 // What the player had looked at on the situation map of a battle that is over is new in the next one.
@@ -98,35 +83,37 @@ void PanelEvents::AddGroup(Ref<ui::Button> button, Tab1Type group)
 
 void PanelEvents::SendProtocol()
 {
-    RequestActivities(Asking::Data);
+    RequestActivities();
     // The window is there for the activities, and does without the others.
     AskQuietly<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
         this, {._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelEvents::OnLobbyVersionNoticeRes);
-    RequestMonthCards();
-}
-
-void PanelEvents::RequestMonthCards()
-{
     AskQuietly<GetMonthcardListReq, GetMonthcardListRep>(this);
 }
 
 void PanelEvents::SendLobbyActivityPageInfoReq()
 {
-    if (_instance) _instance->RequestActivities(Asking::Quietly);
+    if (_instance) _instance->RequestActivities();
 }
 
-void PanelEvents::RequestActivities(Asking how)
+void PanelEvents::RequestActivities()
+{
+    if (GameUtils::Switch("UseCompressProtocol", true))
+        AskForPage<CompressLobbyActivityPageInfoReq>({.protocolId = LobbyActivityPageInfoRes::PROTOCOL_TYPE});
+    else
+        AskForPage<LobbyActivityPageInfoReq>({});
+}
+
+// The player waits for the first one. Whoever looks at the events goes on while they come anew.
+template <class Request>
+void PanelEvents::AskForPage(typename Request::Data page)
 {
     constexpr int32_t PageOfEvents = 3;
-    const std::string language(NameOf(Localization::CurLanguage()));
-    const auto take = &PanelEvents::OnLobbyActivityPageInfoRes;
-    if (GameUtils::Switch("UseCompressProtocol", true))
-        AskToShow<CompressLobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
-            this, {.type = PageOfEvents, ._language = language, .protocolId = LobbyActivityPageInfoRes::PROTOCOL_TYPE},
-            take, {}, how);
+    page.type = PageOfEvents;
+    page._language = NameOf(Localization::CurLanguage());
+    if (_data)
+        AskQuietly<Request, LobbyActivityPageInfoRes>(this, page, &PanelEvents::OnLobbyActivityPageInfoRes);
     else
-        AskToShow<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
-            this, {.type = PageOfEvents, ._language = language}, take, {}, how);
+        AskToShow<Request, LobbyActivityPageInfoRes>(this, page, &PanelEvents::OnLobbyActivityPageInfoRes);
 }
 
 void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply)
@@ -143,23 +130,14 @@ void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoR
         Add(EventTabs::DailyDeal());
         SkeinPanel::SetData();
     }
-    // The answer that told of a chapter's reward may have been lost.
-    for (const auto& activity : DeadlineMissionManager::Instance()->GetActiveMissions())
-        if (activity->GetType() == ActivityType::Growth && activity->IsFinalRewardTaken()) ShowNextChapter(*activity);
     UpdateAfterProtocol();
+    if (!isFirst) ShowPage(*_selected);
 }
 
 void PanelEvents::OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply)
 {
-    if (reply.ret != 0) return;
-    std::erase_if(_allTabList, [](const auto& tab) { return bool(tab->notice); });
+    if (HasGroup(Tab1Type::Notify)) return; // the player goes on reading
     Add(EventTabs::Notices(reply));
-    if (_selected && _selected->notice) {
-        // The player goes on reading the same one.
-        const auto same = std::ranges::find_if(
-            _allTabList, [this](const auto& tab) { return tab->notice && tab->notice->id == _selected->notice->id; });
-        _selected = same == _allTabList.end() ? nullptr : *same;
-    }
     TryUpdateView();
 }
 
@@ -167,6 +145,7 @@ void PanelEvents::OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>&
 {
     if (!std::exchange(_monthCardData, reply)) Add(EventTabs::MonthCards(*reply));
     TryUpdateView();
+    if (_selected && _selected->type == Tab2Type::MonthCard) ShowPage(*_selected);
 }
 
 void PanelEvents::Add(std::vector<Tab> tabs)
@@ -255,7 +234,6 @@ void PanelEvents::UpdateView()
         button->SetVisible(HasGroup(which));
     if (!_selected || _wanted) return FollowJump();
     SelectGroup(_group); // news may have brought tabs
-    ShowPage(*_selected);
     TryRefreshAllReds();
 }
 
@@ -329,11 +307,9 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
+    Catalogue::Renew(tab.gifts);
     SetSeen(tab.gifts);
-    // What isn't offered now may be again later.
-    Gifts offered = tab.gifts;
-    Catalogue::Renew(offered);
-    Give(page, offered, std::exchange(_locatetoGiftId, 0));
+    Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }
 
 void PanelEvents::ShowNextChapter(const DeadlineActiveInfo& claimed)

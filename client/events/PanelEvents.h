@@ -13,7 +13,6 @@
 #include <map>
 #include <vector>
 
-enum class Asking;
 enum class DeadlineMissionMsgType;
 struct DeadlineActiveInfo;
 namespace qv {
@@ -125,8 +124,9 @@ private:
     void OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply);
     void OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t) { TryRefreshAllReds(); }
     void OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply);
-    void RequestActivities(Asking how);
-    void RequestMonthCards();
+    void RequestActivities();
+    template <class Request>
+    void AskForPage(typename Request::Data page);
     void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply);
 
     using IsWanted = std::function<bool(const Tab&)>;
@@ -145,7 +145,7 @@ private:
     // Blue is what has to be paid for first.
     enum class Dot : uint8_t { None, Blue, Red };
     Dot DotOf(const Tab& tab) const;
-    void SetSeen(const Gifts& bags);
+    static void SetSeen(const Gifts& bags);
     static void ShowDot(const Ref<ui::Container>& button, Dot dot);
 
     static Ref<PanelEvents> _instance;

@@ -1,14 +1,14 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerDate.h"
 #include "client/events/DeadlineMissionManager.h"
-#include "client/events/EventTabs.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/events/entries/EntryRedPoint.h"
 #include "client/session/notices/Notices.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/GemShop.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
@@ -35,30 +35,22 @@ static bool IsNewToday(const RandomActivity& draw)
            fmt::format("{}/{}/{}", today.year, today.month, today.day);
 }
 
+static EntryRedPoint PointOf(const GemItemBean& bag)
+{
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
+    return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
+}
+
 static bool IsNewBag(const Shared<GemItemBean>& bag)
 {
-    return EventTabs::PointOf(*bag).IsOn(false);
+    return PointOf(*bag).IsOn(false);
 }
 
-// The bags of a tab are all of one type.
-static const LobbyGiftbag* RowOf(const PanelEvents::Gifts& bags)
-{
-    return bags.empty() ? nullptr : Catalogue::GetGiftBag(*bags.front());
-}
-
-// The mark on the way into the events stays until the player has looked at each tab with new bags.
 void PanelEvents::SetSeen(const Gifts& bags)
 {
-    const LobbyGiftbag* seen = RowOf(bags);
-    if (!seen) return;
+    if (bags.empty()) return;
     for (const auto& bag : bags)
-        EventTabs::PointOf(*bag).SetSeen();
-    ConfigSets::SetLobbyGiftReaded(seen->type);
-    const auto isUnseen = [](const Shared<Tab>& tab) {
-        const LobbyGiftbag* row = RowOf(tab->gifts);
-        return row && !ConfigSets::GetLobbyGiftReaded(row->type);
-    };
-    if (std::ranges::any_of(_allTabList, isUnseen)) return ActiviteButtonManager::Instance()->RefreshView();
+        PointOf(*bag).SetSeen();
     ConfigSets::SetAllLobbyGiftReaded();
     ActiviteButtonManager::FreshMainUILobbyGiftRed(false);
 }

@@ -2,7 +2,6 @@
 
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/ui/Countdown.h"
 #include "engine/Log.h"
 
 #include <fmt/chrono.h>
@@ -25,14 +24,4 @@ Span::State Span::GetState() const
     const int64_t now = ServerClock::Calendar();
     if (now < start) return Coming;
     return now < end ? Running : Ended;
-}
-
-void Span::Watch(const Ref<ui::Node>& node, const std::string& text, std::function<void()> changed) const
-{
-    const State state = GetState();
-    Countdown::Stop(node);
-    node->SetText(text);
-    if (state != Ended)
-        Countdown::Show(node, ServerDate::ToServerTime(state == Coming ? start : end), std::move(changed),
-                        [text](int64_t) { return text; });
 }

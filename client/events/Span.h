@@ -1,15 +1,9 @@
 #pragma once
 
 #include "client/core/time/ServerDate.h"
-#include "engine/object/Ref.h"
 
-#include <functional>
 #include <optional>
 #include <string>
-
-namespace ui {
-class Node;
-}
 
 // From when to when something goes on, as ServerClock::Calendar.
 struct Span {
@@ -22,8 +16,6 @@ struct Span {
 
     enum State { Ended, Running, Coming };
     State GetState() const;
-    // Calls when it begins or ends. Until then the node, which can be hidden, shows this text.
-    void Watch(const engine::Ref<ui::Node>& node, const std::string& text, std::function<void()> changed) const;
 
     ServerDate FirstDay() const { return ServerDate::Of(start); }
     ServerDate LastDay() const { return ServerDate::Of(end); }

@@ -113,7 +113,7 @@ TEST_F(ActivitiesTest, AReminderThatIsOffHidesWhatCanBeClaimed)
     EXPECT_TRUE(manager->GetActiveCanGetById(Fund, isBlue));
     EXPECT_TRUE(isBlue);
     EXPECT_TRUE(manager->GetActiveCanGetById(WarPass, isBlue));
-    EXPECT_FALSE(isBlue) << "part of it is free";
+    EXPECT_TRUE(isBlue);
 
     // One that the lobby only points to has no reminder.
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .activityPointIds = {77}});

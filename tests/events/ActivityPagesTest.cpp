@@ -51,8 +51,8 @@ TEST_F(EventsTest, AnExchangeAsksHowOften)
     Click(box, "OnMaxClick");
     EXPECT_EQ(Text(box->ChangeLb), "3/3");
     EXPECT_EQ(Text(box->CostLb), "6/7");
-    EXPECT_EQ(Text(box->GoodsLeft), "6  Market order");
-    EXPECT_EQ(Text(box->GoodsRight), "30  Gems");
+    EXPECT_EQ(Text(box->GoodsLeft), "7  Market order");
+    EXPECT_EQ(Text(box->GoodsRight), "10  Gems");
     Click(box, "OnReduceClick");
     Click(box, "OnConfirmClick");
     EXPECT_EQ(server.Last<LobbyRoleActivityGetRewardReq>()->rewardCount, 2);
@@ -63,35 +63,6 @@ TEST_F(EventsTest, AnExchangeAsksHowOften)
     Settle();
     Click(row, "OnGetRewardClick");
     EXPECT_FALSE(IsOpen<PanelActiveMessageBox>()) << "none is left";
-
-    // On another page the player may get more of what it takes.
-    PanelEvents::Instance()->JumpDailySign();
-    Settle();
-    const int asked = server.Count<CompressLobbyActivityPageInfoReq>();
-    PanelEvents::Instance()->JumpActivityTab({1103});
-    Settle();
-    EXPECT_EQ(server.Count<CompressLobbyActivityPageInfoReq>(), asked + 1);
-}
-
-// The list that says so comes later.
-TEST_F(EventsTest, WhatHasBeenExchangedIsNotOfferedAgain)
-{
-    auto activity = Activity(1103, {{110301, 1}});
-    activity->taskMap.at(110301)->progress = 90;
-    Answer({activity});
-    Open<PanelEvents>();
-    const auto row = PageOf<PanelDeadlineMission>()->ItemList->GetChild(0)->Owner().Get<PanelDeadlineMissionItem>();
-    server.Answer<LobbyRoleActivityGetRewardReq>(LobbyRoleActivityRewardRep::Data{.activityId = 1103,
-                                                                                  .taskIds = {110301},
-                                                                                  .state = 1,
-                                                                                  .progress = 84,
-                                                                                  .rewardCount = 3,
-                                                                                  .exchangeCount = 2});
-    Click(row, "OnGetRewardClick");
-    Click(Opened<PanelActiveMessageBox>(), "OnConfirmClick");
-    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
-    Click(row, "OnGetRewardClick");
-    EXPECT_EQ(Text(Opened<PanelActiveMessageBox>()->ChangeLb), "1/2");
 }
 
 TEST_F(EventsTest, AChapterIsFollowedByTheNext)
@@ -105,19 +76,6 @@ TEST_F(EventsTest, AChapterIsFollowedByTheNext)
     server.Answer<LobbyRoleActivityGetStageRewardReq>(LobbyRoleActivityStageRewardRep::Data{.activityId = 1116});
     Click(PageOf<PanelGrowthActivity>(), "OnOnReceiveClick");
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
-    EXPECT_THAT(Text(events->Panel), HasSubstr("Chapter 2"));
-    EXPECT_EQ(DotOf(ButtonOf(Group::Newbie)), "off");
-}
-
-TEST_F(EventsTest, TheNextChapterAlsoComesWhenTheAnswerWasLost)
-{
-    const auto second = Activity(1117, {{111701, 0}});
-    Answer({Activity(1116, {{111601, 2}, {111602, 2}}), second});
-    const auto events = Open<PanelEvents>();
-    constexpr int32_t Taken = 2;
-    Answer({Activity(1116, {{111601, 2}, {111602, 2}}, Taken), second});
-    PanelEvents::SendLobbyActivityPageInfoReq();
-    Settle();
     EXPECT_THAT(Text(events->Panel), HasSubstr("Chapter 2"));
     EXPECT_EQ(DotOf(ButtonOf(Group::Newbie)), "off");
 }
@@ -153,22 +111,4 @@ TEST_F(EventsTest, MeritsOfTheDayAreClaimedTogether)
     Click(window->GRewardNodeItemList->GetChild(1));
     EXPECT_THAT(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, ElementsAre(112201, 112202));
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
-}
-
-TEST_F(EventsTest, OrdersOfTheDayAreAskedForAgainAtMidnight)
-{
-    ActivityInfo orders = *Config<TActivityInfo>().Get(1102);
-    orders._limitTimeOpenTime = Span::ToText(ServerClock::Calendar());
-    orders._limitTimeCloseTime = Span::ToText(ServerClock::Calendar() + 90 * UtilityTools::MILLIS_IN_DAY);
-    Content::SetRows<TActivityInfo>({orders});
-    Answer({Activity(1102, {{110201, 2}})});
-    Open<PanelEvents>();
-    const auto page = PageOf<PanelDeadlineMission>();
-    const int asked = server.Count<CompressLobbyActivityPageInfoReq>();
-    Answer({Activity(1102, {{110201, 0}})});
-    Clock::Pass(16 * 3600);
-    Pass(3);
-    EXPECT_EQ(server.Count<CompressLobbyActivityPageInfoReq>(), asked + 1);
-    EXPECT_THAT(Text(page->ItemList), HasSubstr("In progress"));
-    EXPECT_THAT(Text(page->TimeLabel), HasSubstr("23H")) << "until the next ones";
 }

@@ -6,7 +6,6 @@
 #include "client/events/sales/PanelEventsGiftStore.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
-#include "client/session/player/Reminders.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -47,9 +46,6 @@ TEST_F(EventsTest, WhatComesLateCanBeReached)
     ClickItem(events->Tab2List, 1);
     EXPECT_THAT(Text(events->Panel), HasSubstr("About Old"));
     EXPECT_EQ(DotOf(ButtonOf(Group::Notify)), "off");
-    server.Send(Notices());
-    Settle();
-    EXPECT_EQ(events->Tab2List->GetSelectedIndex(), 1);
 }
 
 TEST_F(EventsTest, AJumpFindsItsTabBeforeAndAfterTheWindowHasAny)
@@ -96,12 +92,6 @@ TEST_F(EventsTest, MonthCardsAreRedUntilTheLastHasGivenItsReward)
     Click(cards[1], "OnGetRewardClick");
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     EXPECT_EQ(DotOf(ButtonOf(Group::GiftStore)), "off");
-
-    server.Answer<GetMonthcardListReq>(GetMonthcardListRep::Data{.monthcardList = {card(1), card(2)}});
-    Reminders::TakeReminders({.remindMap = {{static_cast<int32_t>(RemindType::MonthCard), 1}}});
-    Settle();
-    EXPECT_TRUE(PageOf<PanelMonthCard>()->ItemList->Owner().GetBelow<PanelMonthCardItem>()->GetRewardBtn->IsEnabled())
-        << "a new day has begun";
 }
 
 TEST_F(EventsTest, TheStartScreenTellsOfNoticesUntilAllAreRead)

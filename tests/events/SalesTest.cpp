@@ -56,17 +56,16 @@ TEST_F(SalesTest, AMonthCardGivesAMonthAndARewardADay)
     const auto card = [](int32_t id, int32_t state, int32_t days) {
         return Share(MothcardBean{.id = id, .monthCardState = state, .monthCardDays = days});
     };
-    server.Answer<GetMonthcardListReq>(GetMonthcardListRep::Data{.monthcardList = {card(1, 1, 0), card(2, 0, -1)}});
     server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE});
     server.Answer<GainMonthcardReq>(GainMonthcardRep::Data{});
     const auto page = Show<PanelMonthCard>();
+    page->SetData(Share(GetMonthcardListRep::Data{.monthcardList = {card(1, 1, 0), card(2, 0, -1)}}));
     Settle();
     const auto items = page->ItemList->Owner().GetAllBelow<PanelMonthCardItem>();
     ASSERT_EQ(items.size(), 2u);
     EXPECT_FALSE(items[1]->PayBtn->IsEnabled()) << "nobody sells it";
     Picture("monthcards.png");
 
-    server.Ignore<GetMonthcardListReq>();
     server.Ignore<CheckPayReq>();
     Click(items[0], "OnBuyClick");
     Pass(31);
@@ -82,8 +81,8 @@ TEST_F(SalesTest, AMonthCardGivesAMonthAndARewardADay)
     UIManager::Instance()->RemovePopupPanel();
     EXPECT_FALSE(items[0]->GetRewardBtn->IsEnabled());
 
-    server.Answer<GetMonthcardListReq>(GetMonthcardListRep::Data{.monthcardList = {card(1, 2, 90)}});
-    Pass(3);
+    page->SetData(Share(GetMonthcardListRep::Data{.monthcardList = {card(1, 2, 90)}}));
+    Settle();
     const int asked = server.Count<CheckPayReq>();
     Click(page->ItemList->Owner().GetBelow<PanelMonthCardItem>(), "OnBuyClick");
     EXPECT_EQ(server.Count<CheckPayReq>(), asked) << "it lasts long enough";
@@ -146,24 +145,6 @@ TEST_F(SalesTest, WhoeverBuysADealGoesOnAtOnce)
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     EXPECT_FALSE(Waiting::IsAny());
     EXPECT_THAT(Texts(page->BuyItemList), testing::ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
-}
-
-// The lobby goes on listing it.
-TEST_F(SalesTest, ABagThatEndsIsAskedForOnce)
-{
-    Content::SetRows<TLobbyGiftbag>({{.id = 201,
-                                      .status = 1,
-                                      .isLimitTime = 1,
-                                      ._limitTimeStartTime = "2020-01-01 00:00:00",
-                                      ._limitTimeEndTime = "2090-01-01 00:00:00",
-                                      .limitSingleCount = 5}});
-    Sell({Share(GemItemBean{.itemId = 201, ._waresId = "b", .price = 0.99, .type = 2, .productId = 201})});
-    Catalogue::GiftEndTimes[201] = ServerClock::Now() + 1000;
-    const auto page = Show<PanelEventsGiftStore>();
-    page->SetData(OnSale(), 0);
-    const int asked = server.Count<GetGemShopReq>();
-    Pass(3);
-    EXPECT_EQ(server.Count<GetGemShopReq>(), asked + 1);
 }
 
 TEST_F(SalesTest, ABagOfOnesOwnIsSoldOnceItIsFull)

@@ -26,6 +26,8 @@ void PanelActiveMessageBox::Start()
 
 void PanelActiveMessageBox::UpdateView()
 {
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsLeft)->SetData(_offer.cost.goodsId, _offer.held);
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsRight)->SetData(_offer.reward.goodsId, _offer.reward.count);
     Slider->SetMin(1);
     Slider->SetMax(_offer.most);
     Choose(_count);
@@ -35,11 +37,6 @@ void PanelActiveMessageBox::Choose(int32_t wanted)
 {
     _count = std::clamp(wanted, 1, _offer.most);
     Slider->SetValue(_count);
-    const auto show = [this](Ref<ui::Loader> place, const config::GoodsCount& goods) {
-        SkeinManager::CreateGLoaderObject<PanelPartGoods>(place)->SetData(goods.goodsId, _count * goods.count);
-    };
-    show(GoodsLeft, _offer.cost);
-    show(GoodsRight, _offer.reward);
     CostLb->SetText(fmt::format("{}/{}", _count * _offer.cost.count, _offer.held));
     ChangeLb->SetText(fmt::format("{}/{}", _count, _offer.most));
 }

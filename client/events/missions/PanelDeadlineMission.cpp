@@ -8,14 +8,7 @@
 
 #include <algorithm>
 
-PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon, Reminder), clicks(OnReminderClick));
-
-// The player may have got, on another page, what a task asks for.
-void PanelDeadlineMission::OnEnable()
-{
-    ActivityPage::OnEnable();
-    if (IsStart()) DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
-}
+PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon));
 
 void PanelDeadlineMission::UpdateView()
 {
@@ -23,15 +16,9 @@ void PanelDeadlineMission::UpdateView()
     TitleIcon->Fill({_info->GetTitle()});
     GDescBtn->SetTooltip(_info->GetContent());
     ShowIcon(BgIcon, _info->active_info ? _info->active_info->bg() : "");
-    Reminder->SetSelected(DeadlineMissionManager::IsReminderOn(_info->activityId));
     ShowTime(TimeLabel);
     FreshTasks();
     if (IsAnother()) ItemList->ScrollTo(0);
-}
-
-void PanelDeadlineMission::OnReminderClick(ui::Event&)
-{
-    DeadlineMissionManager::SetReminder(_info->activityId, Reminder->IsSelected());
 }
 
 // Of tasks that follow each other one shows: the first that isn't claimed, else the last.

@@ -10,12 +10,10 @@ class PanelDeadlineMission : public ActivityPage {
 public:
     Ref<ui::Text> TimeLabel, TitleIcon;
     Ref<ui::List> ItemList;
-    Ref<ui::Button> GDescBtn, Reminder;
+    Ref<ui::Button> GDescBtn;
     Ref<ui::Loader> BgIcon;
-    void OnReminderClick(ui::Event& event);
 
 protected:
-    void OnEnable() override;
     void UpdateView() override;
 
 private:

@@ -8,8 +8,8 @@
 
 #include <algorithm>
 
-PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList), clicks(OnGetRewardClick),
-      controllers(MissionButton_State, ExchangeTime));
+PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList, Reminder),
+      clicks(OnGetRewardClick, OnReminderClick), controllers(MissionButton_State, ExchangeTime));
 
 void PanelDeadlineMissionItem::SetData(Shared<DeadlineMissionInfo> info, Shared<DeadlineActiveInfo> activeInfo,
                                        std::function<void()> claim)
@@ -30,6 +30,7 @@ static bool IsExchange(const DeadlineMissionInfo& task)
 void PanelDeadlineMissionItem::UpdateView()
 {
     using State = DeadlineMissionInfo::State;
+    Reminder->SetSelected(DeadlineMissionManager::IsReminderOn(_activeInfo->activityId));
     SetPage("MissionButton_State", !_activeInfo->GetMissionIsStart()     ? "waiting"
                                    : _info->_state == State::Finished    ? "ready"
                                    : _info->_state == State::NotFinished ? "going"
@@ -39,6 +40,11 @@ void PanelDeadlineMissionItem::UpdateView()
     ShowRewards(RewardList, _info->rewards);
     SetPage("ExchangeTime", IsExchange(*_info));
     ExchangeTextField->SetText(std::to_string(_info->_exchange));
+}
+
+void PanelDeadlineMissionItem::OnReminderClick(ui::Event&)
+{
+    DeadlineMissionManager::SetReminder(_activeInfo->activityId, Reminder->IsSelected());
 }
 
 void PanelDeadlineMissionItem::OnGetRewardClick(ui::Event&)

@@ -36,10 +36,9 @@ void PassPage::Buy(std::function<void(const DeadlineActiveInfo&)> bought)
     const Shared<GemItemBean> item = FindItem();
     if (!item) return;
     GemShop::CheckAndBuy(item, Ref(this), [this, pass = _info, bought = std::move(bought)] {
-        Newest(pass)->used = DeadlineActiveInfo::Bought; // see Catalogue::IsPaid
+        Newest(pass)->used = DeadlineActiveInfo::Bought;
         if (bought) bought(*pass);
         TryUpdateView();
-        DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // for whoever else shows it
     });
 }
 

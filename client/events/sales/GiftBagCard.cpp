@@ -48,10 +48,7 @@ void GiftBagCard::ShowTimeLeft()
     const int64_t* told = Catalogue::GiftEndTimes.Get(bag.id);
     if (told && LobbyGiftInfo(bag.id, *told).IsForeverLibao())
         return GEndTimeText->SetText(Localization::Get("GiftBag_Display1"));
-    const int64_t end = told ? *told : ServerClock::Now() + GameUtils::GetGiftLimiteTime(bag);
-    // The lobby may go on listing a bag that is over.
-    const auto ask = [] { Catalogue::Instance()->RequestProducts(); };
-    Countdown::Show(GEndTimeText, end, end > ServerClock::Now() ? std::function<void()>(ask) : nullptr);
+    Countdown::Show(GEndTimeText, told ? *told : ServerClock::Now() + GameUtils::GetGiftLimiteTime(bag));
 }
 
 void GiftBagCard::ShowBuyButton()

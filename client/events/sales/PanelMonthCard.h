@@ -10,17 +10,14 @@ class PanelMonthCard : public SkeinPanel, public OpensWith<Shared<GetMonthcardLi
 public:
     Ref<ui::List> ItemList;
 
-    // As the events hub knows them. Without it the page asks itself.
+    // As the events hub knows them.
     void SetData(Shared<GetMonthcardListRep::Data> reply) override;
-    // For today.
-    static bool HasReward(const GetMonthcardListRep::Data& cards);
 
 protected:
     void Start() override;
     void UpdateView() override;
 
 private:
-    void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply) { SetData(reply); }
     // Red for as long as a card has a reward for today.
     void ShowPoint();
 

@@ -6,7 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/events/EventTabs.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
@@ -144,7 +144,6 @@ void PanelGameLobby::UpdateRedPoints()
     GetRedPoints().Update();
     Avatar->GetController("red")->SetSelectedIndex(Session::RoleData && Session::RoleData->canReceiveAchievement);
     PolicyBtn->GetController("red")->SetSelectedIndex(GameLobbyPolicyManager::HasNewPolicy());
-    EventsBtn->GetController("red")->SetSelectedIndex(EventTabs::HasReward());
 }
 
 void PanelGameLobby::ShowPingText(int32_t ping)

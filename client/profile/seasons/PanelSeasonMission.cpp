@@ -43,7 +43,7 @@ void PanelSeasonMission::Request()
     constexpr int32_t Tasks = 3;
     AskToShow<LobbyActivityPageInfoSeasonReq, LobbyActivityPageInfoSeasonRes>(
         this, {.type = Tasks, ._language = std::string(NameOf(Localization::CurLanguage()))},
-        &PanelSeasonMission::OnPage, {}, HowToAsk(!_activities.empty()));
+        &PanelSeasonMission::OnPage);
 }
 
 void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& reply)
