@@ -129,9 +129,8 @@ void AnswerOffers(World& world)
 void AnswerMissions(World& world)
 {
     const auto table = std::make_shared<const TMission>(world.content.ReadTable<TMission>("tmission"));
-    world.On<SynMissionDataReq>([](const auto&, Role& role, Peer& client) {
-        client.Send<SynMissionDataRep>(Describe(role.Kept<LobbyMission>()));
-    });
+    world.OnLogin(
+        [](Role& role, LobbyLoginRep::Data&) { role.Tell<SynMissionDataRep>(Describe(role.Kept<LobbyMission>())); });
     world.On<SubmitMissionReq>([table](const auto& request, Role& role, Peer& client) {
         auto& mission = role.Kept<LobbyMission>();
         if (mission.id != request.missionId || !mission.isFinished)

@@ -10,21 +10,14 @@
 #include "client/events/offers/PanelConditionGiftMain.h"
 #include "client/events/offers/PanelConditionGiftPageItem.h"
 #include "client/session/login/LobbySession.h"
-#include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/PayManager.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
-#include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/entry.h"
 #include "config/tables/mission.h"
 #include "config/tables/shop.h"
-#include "engine/draw/Window.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/events/EventsTest.h"
-#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -103,52 +96,6 @@ TEST_F(EntriesTest, EntriesOfAGroupTakeTurnsInOnePlace)
     EXPECT_EQ(column->GGroupList->CountChildren(), 3);
 }
 
-// The finger is on its way when another button takes the place.
-TEST_F(EntriesTest, ATapWhileEntriesTurnOpensTheOneThatWasSeen)
-{
-    SetEntries(
-        {{.id = 1, ._name = "Questions", .group = 5, .order = 1, ._linkIds = "1"},
-         {.id = 2, ._name = "Offers", .group = 5, .order = 2, ._linkIds = "2"}},
-        {{.linkId = 1, .entryType = EntryRules::Questionnaire}, {.linkId = 2, ._linkTableName = "lobby_giftbag"}});
-    Session::RoleData->questionId = 1;
-    Content::SetRows<TSurvey>({{.id = 1, ._title = "Survey"}});
-    const auto column = UIManager::Instance()->AddSceneUI<PanelActivityEntries>();
-    Open<PanelQuestionnaire>();
-    Pass(20);
-    UIManager::Instance()->RemovePopupPanel<PanelQuestionnaire>();
-    Pass(5);
-    const auto buttons = column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList;
-    EXPECT_EQ(buttons->GetScroll()->GetPage(), 0) << "the player has only just come back";
-    while (buttons->GetScroll()->GetPage() == 0)
-        Pass(0.1);
-    Pass(0.5);
-    const Vector2 place = buttons->OnStage().Centre() * ui::Stage::GetScale();
-    ui::Stage::Take({.kind = engine::InputEvent::Kind::TouchBegin, .place = place});
-    Pass(0.3); // a slow finger
-    ui::Stage::Take({.kind = engine::InputEvent::Kind::TouchEnd, .place = place});
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelQuestionnaire>());
-    EXPECT_FALSE(IsOpen<PanelEvents>());
-    UIManager::Instance()->RemovePopupPanel<PanelQuestionnaire>();
-    Pass(1);
-    Click(buttons->GetChild(1));
-    EXPECT_TRUE(IsOpen<PanelEvents>());
-}
-
-TEST_F(EntriesTest, TheGemsForASurveyShowAtOnce)
-{
-    Session::RoleData->questionId = 1;
-    Content::SetRows<TSurvey>({{.id = 1, ._title = "Survey"}});
-    server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{});
-    const auto survey = Open<PanelQuestionnaire>();
-    Session::Lobby = survey;
-    const int asked = server.Count<LobbySynRoleInfoReq>();
-    Click(survey, "OnQuestionnaireClick");
-    EXPECT_EQ(server.Count<LobbySynRoleInfoReq>(), asked + 1);
-    EXPECT_EQ(TakeNotice(), "The game has no such page yet.");
-    Session::Lobby = {};
-}
-
 // --- Offers
 
 TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
@@ -165,7 +112,6 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     server.Answer<LobbyConditionGiftReadReq>(LobbyConditionGiftReadRes::Data{.id = 2});
     const auto window = Open<PanelConditionGiftMain>(0);
     EXPECT_THAT(Texts(window->GPageList), ElementsAre(HasSubstr("Short"), HasSubstr("Long")));
-    Pass(1);
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsNewConditionGift(2));
     EXPECT_TRUE(ConditionGiftManager::Instance()->IsHaveNewGift());
     Picture("offers.png");
@@ -205,27 +151,6 @@ TEST_F(EntriesTest, AHastyTapBuysNoOfferThatHasJustMovedUp)
     Session::Lobby = {};
 }
 
-TEST_F(EntriesTest, NoOfferCountsAsSeenBehindTheSignThatWaits)
-{
-    Content::SetRows<TConditionGiftpackage>({{.id = 1, .duration = 120, .costType = 2}, {.id = 2, .duration = 30}});
-    const auto list = Share(ConditionGiftInfo{1, Evening});
-    server.Send(LobbyConditionGiftRes::Data{.giftList = {list, Share(ConditionGiftInfo{2, Evening})}});
-    Session::Lobby = ConditionGiftManager::Instance();
-    Settle();
-    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
-    Open<PanelConditionGiftMain>(0);
-    Pass(1);
-    EXPECT_EQ(server.Last<LobbyConditionGiftReadReq>()->id, 2);
-    server.Ignore<LobbyConditionGiftBuyReq>();
-    ConditionGiftManager::Instance()->OnConditionGiftBuyReq(2);
-    server.Send(LobbyConditionGiftRes::Data{.giftList = {list}});
-    Pass(20);
-    EXPECT_EQ(server.Count<LobbyConditionGiftReadReq>(), 1) << "the window closes with the purchase";
-    Pass(12);
-    EXPECT_EQ(server.Last<LobbyConditionGiftReadReq>()->id, 1) << "nothing has come of it";
-    Session::Lobby = {};
-}
-
 TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
 {
     SetEntries({{.id = 1, ._linkIds = "1"}}, {{.linkId = 1, .entryType = EntryRules::ConditionGift}});
@@ -246,43 +171,12 @@ TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
     Session::Lobby = {};
 }
 
-TEST_F(EntriesTest, AnOfferThatIsPaidForIsNotOfferedAgainBeforeItArrives)
+TEST_F(EntriesTest, ABattleIsAskedForItsOffers)
 {
-    Content::SetRows<TConditionGiftpackage>(
-        {{.id = 1, ._name = "Long", .duration = 120, .costType = 3, .costVaule = 901}});
-    const auto offers = ConditionGiftManager::Instance();
-    server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
-    Settle();
-    EXPECT_TRUE(offers->IsHaveGift(1));
-    PayManager::Instance();
-    Catalogue::Instance()->OnPaid(Share(GemItemBean{.itemId = 901}));
-    EXPECT_FALSE(offers->IsHaveGift(1));
-    server.Answer<LobbyConditionGiftReq>(LobbyConditionGiftRes::Data{});
-    server.Send(LobbySynPoolRep::Data{._sessionId = Session::SessionId, .payItemId = 901});
-    Settle();
-    EXPECT_FALSE(offers->IsHaveGift(1)) << "the lobby has credited it, and lists it no more";
-
-    Catalogue::Instance()->OnPaid(Share(GemItemBean{.itemId = 901}));
-    server.Send(LobbyConditionGiftRes::Data{.giftList = {Share(ConditionGiftInfo{1, Evening})}});
-    Settle();
-    Catalogue::Instance()->OnCredited(901);
-    EXPECT_FALSE(offers->IsHaveGift(1)) << "that list was older";
-}
-
-TEST_F(EntriesTest, ABattleIsAskedForItsOffersWhileThePlayerIsThere)
-{
-    const auto battle = Object::Make("battle");
-    Session::Battle = battle->Add<SessionPlayer>();
     ConditionGiftManager::Instance();
-    server.Answer<LogicConditionGiftReq>(LogicConditionGiftRes::Data{});
     server.Send(EnterBattleFromLobbyRep::Data{}, NetChannelType::Battle);
     Settle();
     EXPECT_EQ(server.Count<LogicConditionGiftReq>(), 1);
-    battle->Destroy();
-    Settle();
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(server.Count<LogicConditionGiftReq>(), 1) << "after an answer was lost in the lobby";
 }
 
 // --- The survey and the missions

@@ -41,9 +41,9 @@ void ActiviteButtonManager::OnCreate()
 
 void ActiviteButtonManager::Request()
 {
-    AskToShow<LobbyRedSignReq, LobbyRedSignRes>(this);
-    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this);
-    AskToShow<LobbyRoleActivityListReq, LobbyRoleActivityListRep>(this);
+    AskQuietly<LobbyRedSignReq, LobbyRedSignRes>(this);
+    AskQuietly<SeasonRewardListReq, SeasonRewardListRep>(this);
+    AskQuietly<LobbyRoleActivityListReq, LobbyRoleActivityListRep>(this);
 }
 
 // --- Which there are

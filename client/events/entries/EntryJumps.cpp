@@ -2,11 +2,12 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/ServerDate.h"
-#include "client/events/EventTabs.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/pay/Offers.h"
 #include "client/ui/PlayerState.h"
@@ -43,6 +44,12 @@ JumpData ActiviteButtonManager::GetJumpData(const EntryIndex& entry) const
     return links.empty() ? JumpData() : Look(entry, *links.front());
 }
 
+static bool CanSignIn()
+{
+    const bool isNew = GameUtils::IsShowDailySignInNew();
+    return isNew ? RoleProgress::SignInPoint : !RoleProgress::CheckedIn && RoleProgress::CheckIfShowDailyCheckIn();
+}
+
 // Each month has rows of its own.
 static EntryRedPoint SignInPointOf(int32_t id)
 {
@@ -59,7 +66,7 @@ JumpData ActiviteButtonManager::Look(const EntryIndex& entry, const EntryLinks& 
     if (table == "activity_sevendays_login") return {&link, id, RedIf(GameUtils::IsHaveCanGetSevendays())};
     if (table == "competition_season_reward") return {&link, id, RedIf(_hasSeasonReward)};
     if (table == "battlefield_giftpackage") return {&link, EntryRules::GetBattleGiftId(link)};
-    if (table == "daily_sign") return {&link, id, RedIf(SignInPointOf(id).IsOn(EventTabs::CanSignIn()))};
+    if (table == "daily_sign") return {&link, id, RedIf(SignInPointOf(id).IsOn(CanSignIn()))};
     if (link.entryType == EntryRules::SeasonMission)
         return {&link, id, RedIf(DeadlineMissionManager::Instance()->CanGetSeasonReward())};
     return {&link, id};

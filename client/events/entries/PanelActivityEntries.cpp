@@ -13,23 +13,9 @@ void PanelActivityEntries::Start()
     const Ref<ActiviteButtonManager> entries = ActiviteButtonManager::Instance();
     if (GameUtils::IsInBattle()) entries->IsUnfold = false; // the map needs the room
     entries->Changed.Add(this, &PanelActivityEntries::TryUpdateView);
-    Request();
-    Every(1, 1, [this] { Watch(); });
+    entries->Request();
     SetStart();
     SetData();
-}
-
-void PanelActivityEntries::Request()
-{
-    _day = ServerDate::Today();
-    ActiviteButtonManager::Instance()->Request();
-}
-
-// Entries begin and end by the servers' clock, and at midnight there are new tasks.
-void PanelActivityEntries::Watch()
-{
-    if (ServerDate::Today() != _day) Request();
-    if (Panel->IsShown() && ActiviteButtonManager::Instance()->GetGroups() != _groups) UpdateView();
 }
 
 // Those that are there keep their place, and what a finger is on stays under it.

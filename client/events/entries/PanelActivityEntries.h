@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/core/time/ServerDate.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Button.h"
@@ -18,9 +17,5 @@ protected:
     void UpdateView() override;
 
 private:
-    void Request();
-    void Watch();
-
     std::vector<ActiviteButtonManager::Entries> _groups;
-    ServerDate _day; // of which the lobby has told
 };

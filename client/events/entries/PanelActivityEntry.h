@@ -8,11 +8,9 @@
 class PanelActivityEntry : public SkeinPanel {
 public:
     Ref<ui::Text> GTimeText;
-    void OnJumpClick(ui::Event&) { _meant ? _meant->Jump() : Jump(); }
+    void OnJumpClick(ui::Event&) { Jump(); }
 
     void SetData(const EntryIndex& row);
-    // A tap on this button is meant for another one; none: for this one.
-    void SetMeant(Ref<PanelActivityEntry> other) { _meant = std::move(other); }
 
 protected:
     void UpdateView() override;
@@ -24,7 +22,4 @@ protected:
     virtual int64_t GetEndTime() const;
 
     const EntryIndex* _entry = nullptr;
-
-private:
-    Ref<PanelActivityEntry> _meant;
 };

@@ -4,7 +4,6 @@
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/PanelConditionGiftEnterBtn.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 
 PANEL(PanelActivityEntryGroup, nodes(GEntryList, GPointList), controllers(hidePageDots));
@@ -13,7 +12,6 @@ void PanelActivityEntryGroup::Start()
 {
     constexpr double LookEvery = 3;
     GEntryList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnTurned(); });
-    GEntryList->onTouchBegin.Add(this, [this](ui::Event&) { SetMeant(_gone); });
     Every(LookEvery, LookEvery, [this] { Turn(); });
     SetStart();
 }
@@ -46,7 +44,6 @@ void PanelActivityEntryGroup::UpdateView()
     }
     SetPage("hidePageDots", _entries.size() < 2);
     if (isSame) return;
-    _gone = {};
     GEntryList->GetScroll()->SetPage(0, false);
     OnTurned();
 }
@@ -54,12 +51,6 @@ void PanelActivityEntryGroup::UpdateView()
 Ref<PanelActivityEntry> PanelActivityEntryGroup::GetButton(int index) const
 {
     return GEntryList->GetChild(index)->Owner().Get<PanelActivityEntry>();
-}
-
-void PanelActivityEntryGroup::SetMeant(const Ref<PanelActivityEntry>& button)
-{
-    for (int i = 0; i < GEntryList->CountChildren(); i++)
-        GetButton(i)->SetMeant(button);
 }
 
 void PanelActivityEntryGroup::OnTurned()
@@ -72,16 +63,10 @@ void PanelActivityEntryGroup::OnTurned()
 
 void PanelActivityEntryGroup::Turn()
 {
-    // Whoever comes back from a window has the whole time to choose.
-    const bool isSeen = Panel->IsShown() && !UIManager::Instance()->Popuping();
-    if (!isSeen) _turnedAt = Clock::Now();
     const int count = static_cast<int>(_shown.size());
-    if (!isSeen || count < 2 || Clock::Now() - _turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F)) return;
+    if (count < 2 || !Panel->IsShown() || Clock::Now() - _turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
+        return;
     ui::Scroll& scroll = *GEntryList->GetScroll();
-    const int page = scroll.GetPage();
-    constexpr double OnItsWay = 0.7; // a finger that means the button that was there
-    _gone = GetButton(page);
-    After(OnItsWay, [this] { _gone = {}; });
-    scroll.SetPage((page + 1) % count, true);
+    scroll.SetPage((scroll.GetPage() + 1) % count, true);
     _turnedAt = Clock::Now();
 }

@@ -20,12 +20,9 @@ protected:
 private:
     Ref<PanelActivityEntry> Add(const EntryIndex& entry);
     Ref<PanelActivityEntry> GetButton(int index) const;
-    // Whichever is tapped, this one opens; without one, each itself.
-    void SetMeant(const Ref<PanelActivityEntry>& button);
     void Turn();
     void OnTurned();
 
     ActiviteButtonManager::Entries _entries, _shown;
-    Ref<PanelActivityEntry> _gone; // has just made room for the next one
     double _turnedAt = 0;
 };

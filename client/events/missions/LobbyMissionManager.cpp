@@ -6,11 +6,11 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTaskComplete.h"
-#include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/mission.h"
 
-static const AfterLogin missions([] { LobbyMissionManager::Instance()->OnLoginOk(); });
+// The lobby tells by itself which mission it is.
+static const AfterLogin missions([] { LobbyMissionManager::Instance(); });
 
 Ref<LobbyMissionManager> LobbyMissionManager::Instance()
 {
@@ -21,13 +21,6 @@ Ref<LobbyMissionManager> LobbyMissionManager::Instance()
 void LobbyMissionManager::OnCreate()
 {
     SocketWorker::AddProtListener<SynMissionDataRep>(this, &LobbyMissionManager::OnSynMissionDataRep);
-}
-
-void LobbyMissionManager::Restart()
-{
-    _offer.Stop();
-    _progressMission.reset();
-    AskToShow<SynMissionDataReq, SynMissionDataRep>(this);
 }
 
 void LobbyMissionManager::OnSynMissionDataRep(const SynMissionDataRep::Data& reply)
@@ -61,20 +54,14 @@ void LobbyMissionManager::SetProgressMission(const Missions& missions)
 
 Routine LobbyMissionManager::OfferWhenFree(int32_t missionId)
 {
-    co_await Until([screen = UIManager::Instance()] {
-        return !screen->Popuping() && !screen->IsLoadingBkg() && PopGuidePanelManager::IsScreenFree();
-    });
+    co_await Until([] { return !UIManager::Instance()->Popuping() && !UIManager::Instance()->IsLoadingBkg(); });
     UIManager::Instance()->AddPopupPanel<PanelTaskComplete>()->SetData(
         *ExtMission::RowOf(missionId), [missionId] { Instance()->OnSubmitMission(missionId); });
 }
 
 void LobbyMissionManager::OnSubmitMission(int32_t missionId)
 {
-    // After silence one that is still finished is offered again; a refusal stands.
-    Ask<SubmitMissionReq, SubmitMissionRep>(this, {.missionId = missionId}, &LobbyMissionManager::OnSubmitMissionRep,
-                                            [this](int32_t refusal) {
-                                                if (refusal == 0) Restart();
-                                            });
+    Ask<SubmitMissionReq, SubmitMissionRep>(this, {.missionId = missionId}, &LobbyMissionManager::OnSubmitMissionRep);
 }
 
 void LobbyMissionManager::OnSubmitMissionRep(const SubmitMissionRep::Data& reply)

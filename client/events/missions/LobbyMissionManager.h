@@ -13,8 +13,6 @@ class LobbyMissionManager : public Component {
 public:
     static Ref<LobbyMissionManager> Instance();
 
-    // After each login.
-    void OnLoginOk() { Restart(); }
     // None when there is no mission.
     const ExtMission* ProgressMission() const { return _progressMission ? &*_progressMission : nullptr; }
     // There is another mission, or none any more.
@@ -26,7 +24,6 @@ protected:
 private:
     using Missions = std::vector<Shared<MissionData>>;
 
-    void Restart();
     void OnSynMissionDataRep(const SynMissionDataRep::Data& reply);
     void SetProgressMission(const Missions& missions);
     Routine OfferWhenFree(int32_t missionId);

@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/RoleManager.h"
-#include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
@@ -43,19 +42,15 @@ void ConditionGiftManager::OnCreate()
     SocketWorker::AddProtListener<LogicConditionGiftRes>(this, &This::OnLogicConditionGiftRes);
     SocketWorker::AddProtListener<LobbyConditionGiftReadRes>(this, &This::OnLobbyConditionGiftReadRes);
     SocketWorker::AddProtListener<LogicConditionGiftReadRes>(this, &This::OnLogicConditionGiftReadRes);
-    // What is known here may be older than the lobby's credit for an offer, and still list it. A battle isn't asked: it
-    // may not know yet what the store has sold.
-    PayManager::PurchaseArrived().Add(this, [this] { AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this); });
 }
 
 // --- What is on offer
 
 void ConditionGiftManager::OnConditionGiftReq(bool isLobby)
 {
-    if (isLobby) return AskToShow<LobbyConditionGiftReq, LobbyConditionGiftRes>(this);
+    if (isLobby) return AskQuietly<LobbyConditionGiftReq, LobbyConditionGiftRes>(this);
     _battleGiftInfoList.clear(); // of the last battle
-    // In the battle's name: it ends with it, and a battle that the player has left can't be asked anew.
-    if (Session::Battle) AskQuietly<LogicConditionGiftReq, LogicConditionGiftRes>(Session::Battle.Get());
+    SocketWorker::Instance()->SendProtocol<LogicConditionGiftReq>({});
 }
 
 void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
@@ -64,19 +59,11 @@ void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     if (LobbySession::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
 }
 
-// It is listed until the purchase is credited.
-static bool IsPaid(const ConditionGiftInfo& offer)
-{
-    const ConditionGiftpackage& row = *RowOf(offer.id);
-    return row.costType == CostOfStore && Catalogue::Instance()->IsPaid(row.costVaule);
-}
-
-// What no table knows can be neither shown nor bought. A list that still has what was paid for is soon out of date.
+// What no table knows can be neither shown nor bought.
 void ConditionGiftManager::Take(Offers& offers, const Offers& received)
 {
     offers.clear();
-    std::ranges::copy_if(received, std::back_inserter(offers),
-                         [](const auto& offer) { return RowOf(offer->id) && !IsPaid(*offer); });
+    std::ranges::copy_if(received, std::back_inserter(offers), [](const auto& offer) { return RowOf(offer->id); });
     _conditionGiftListChange.Raise();
 }
 
@@ -91,7 +78,7 @@ ConditionGiftManager::Offers ConditionGiftManager::GetConditionGiftList() const
     Offers offers = _lobbyGiftInfoList;
     if (GameUtils::IsInBattle()) offers.insert(offers.end(), _battleGiftInfoList.begin(), _battleGiftInfoList.end());
     const int64_t now = ServerClock::Now();
-    std::erase_if(offers, [now](const auto& offer) { return GetEndTime(*offer) <= now || IsPaid(*offer); });
+    std::erase_if(offers, [now](const auto& offer) { return GetEndTime(*offer) <= now; });
     std::ranges::sort(offers, {}, [](const auto& offer) { return std::pair(GetEndTime(*offer), offer->id); });
     return offers;
 }

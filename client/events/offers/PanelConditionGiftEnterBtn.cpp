@@ -11,8 +11,16 @@ PANEL(PanelConditionGiftEnterBtn, nodes(GTimeText), clicks(OnJumpClick), control
 
 void PanelConditionGiftEnterBtn::Start()
 {
-    Every(1, 1, [this] { ShowNotice(); });
+    ConditionGiftManager::Instance()->_conditionGiftReadChange.Add(this, &PanelConditionGiftEnterBtn::TryUpdateView);
     PanelActivityEntry::Start();
+}
+
+void PanelConditionGiftEnterBtn::UpdateView()
+{
+    PanelActivityEntry::UpdateView();
+    const auto manager = ConditionGiftManager::Instance();
+    for (const auto& offer : manager->GetNoticeConditionGift())
+        if (manager->IsNewConditionGift(offer->id)) return Open(offer->id);
 }
 
 PanelActivityEntry::Dot PanelConditionGiftEnterBtn::GetDot() const
@@ -32,28 +40,13 @@ void PanelConditionGiftEnterBtn::Jump()
     Open(0);
 }
 
-// Each offer once, when nothing else is open.
-void PanelConditionGiftEnterBtn::ShowNotice()
-{
-    static std::set<std::pair<int32_t, int64_t>> told;
-    if (!Panel->IsShown() || UIManager::Instance()->Popuping() || !PopGuidePanelManager::IsScreenFree()) return;
-    for (const auto& offer : ConditionGiftManager::Instance()->GetNoticeConditionGift())
-        if (offer->isNew == 0 && told.emplace(offer->id, offer->startTime).second) return Queue(Open(offer->id));
-}
-
-Ref<PanelConditionGiftMain> PanelConditionGiftEnterBtn::Open(int32_t giftId)
+void PanelConditionGiftEnterBtn::Open(int32_t giftId)
 {
     const Ref<UIManager> windows = UIManager::Instance();
-    if (windows->Popuping() || windows->FindPopup<PanelConditionGiftMain>()) return {};
+    if (windows->Popuping() || windows->FindPopup<PanelConditionGiftMain>()) return;
     const auto window = windows->AddPopupPanel<PanelConditionGiftMain>();
-    if (window) window->SetData(giftId);
-    return window;
-}
-
-void PanelConditionGiftEnterBtn::Queue(const Ref<PanelConditionGiftMain>& window)
-{
+    window->SetData(giftId);
     const auto queue = PopGuidePanelManager::Instance();
-    if (!window) return;
     if (GameUtils::IsInBattle())
         queue->AddBattlePopPanel(BattlePopPanelOrder::PanelConditionGiftEnterBtn, &window->Owner());
     else

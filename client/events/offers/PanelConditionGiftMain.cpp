@@ -3,9 +3,7 @@
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftPageItem.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/Waiting.h"
 
 #include <fmt/format.h>
 
@@ -62,16 +60,5 @@ void PanelConditionGiftMain::OnPageChange()
     _current = _gifts[page];
     if (_gifts.size() <= MAX_PAGE) GPagePointList->SetSelectedIndex(static_cast<int>(page));
     GPageText->SetText(fmt::format("{}/{}", page + 1, _gifts.size()));
-    if (std::exchange(_read, _current) == _current) return;
-    _look.Stop();
-    _look = StartRoutine(Look(_current));
-}
-
-// A page that only passes isn't seen, nor one that has moved up behind the sign that waits for a purchase.
-Routine PanelConditionGiftMain::Look(int32_t offer)
-{
-    constexpr double Glance = 0.5;
-    co_await Until([] { return !Waiting::IsAny(); });
-    co_await Seconds(Glance);
-    ConditionGiftManager::Instance()->OnConditionGiftReadReq(offer);
+    if (std::exchange(_read, _current) != _current) ConditionGiftManager::Instance()->OnConditionGiftReadReq(_current);
 }

@@ -20,10 +20,8 @@ protected:
 
 private:
     void OnPageChange();
-    Routine Look(int32_t offer);
 
     std::vector<int32_t> _gifts; // a page each
     int32_t _current = 0;
-    int32_t _read = 0; // which he has looked at last
-    Routine _look;
+    int32_t _read = 0; // which was reported last
 };
