@@ -52,12 +52,6 @@ TEST_F(SignInTest, ThePlainWayGivesTheNextRewardInLine)
     EXPECT_NE(TakeReward(), "");
     EXPECT_TRUE(RoleProgress::CheckedIn);
     EXPECT_EQ(CountPages(page->ItemList, "State_Change"), (Pages{{2, 4}, {0, 27}}));
-
-    // The next day comes while the page is open.
-    server.Answer<LobbyDailySignReq>(LobbyDailySignRes::Data{.isSign = false, .signNum = 4});
-    Pass(12.0 * 3600);
-    EXPECT_EQ(Text(page->LblResetTime), "Days left this month: 20");
-    EXPECT_EQ(CountPages(page->ItemList, "State_Change")[1], 1);
 }
 
 TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
@@ -87,34 +81,6 @@ TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
     EXPECT_FALSE(RoleProgress::SignInPoint);
 }
 
-TEST_F(SignInTest, WhoeverComesBackSeesTheRewardOfToday)
-{
-    LogInAt(NewYear + 28 * Day);
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({1, 2}));
-    const auto page = Open<PanelDailySignInMain>();
-    const auto days = page->GItemList->GetScroll();
-    const Vector2 today = days->GetPosition();
-    EXPECT_GT(today.y, 0);
-    days->SetPosition({});
-    page->Owner().SetActive(false);
-    Settle();
-    page->Owner().SetActive(true);
-    Settle();
-    EXPECT_EQ(days->GetPosition(), today);
-}
-
-TEST_F(SignInTest, ALostAnswerIsAskedForAgainWhenThePlayerComesBack)
-{
-    server.Ignore<LobbyDailySignNewInfoReq>();
-    const auto page = Open<PanelDailySignInMain>();
-    Pass(31);
-    page->Owner().SetActive(false);
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({1}, 1));
-    page->Owner().SetActive(true);
-    Settle();
-    EXPECT_EQ(page->GItemList->CountChildren(), 31);
-}
-
 TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
 {
     Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|2"}});
@@ -137,7 +103,6 @@ TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
     ClickItem(page->GItemList, 2);
     box = Opened<PanelMakeUpPop>();
     Picture("signin_makeup.png");
-    EXPECT_EQ(Text(box->GDayText), "Day 3");
     EXPECT_EQ(Text(box->GNeedDiamondText), "100");
     Click(box, "OnBuyClick");
     EXPECT_EQ(server.Last<LobbyDailySignNewReq>()->day, 3);
@@ -148,53 +113,6 @@ TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
     ClickItem(page->GItemList, 2);
     Click(Opened<PanelMakeUpPop>(), "OnBuyClick");
     EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 1);
-}
-
-// The lobby has taken the pass, but its answer was lost: for the next day it would take gems.
-TEST_F(SignInTest, AfterALostAnswerNoMissedDayTakesGemsWithoutAQuestion)
-{
-    Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|1"}});
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 1));
-    server.Answer<LobbyShopListReq>(
-        LobbyShopListRep::Data{.shopItemList = {Share(ShopItemBean{.goodsId = 2001, .originalPrice = 50})}});
-    const auto page = Open<PanelDailySignInMain>();
-    server.Ignore<LobbyDailySignNewInfoReq>();
-    ClickItem(page->GItemList, 0);
-    Click(Opened<PanelMakeUpPop>(), "OnConfirmClick");
-    Pass(31);
-    Agree();
-    ClickItem(page->GItemList, 1);
-    EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "0");
-}
-
-// Then the lobby has taken nothing.
-TEST_F(SignInTest, WhoeverIsRefusedAMissedDayStillHasHisPasses)
-{
-    constexpr int32_t NotNow = 1305;
-    Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|1"}});
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 2));
-    server.Answer<LobbyDailySignNewReq>(
-        LobbyRequestRes::Data{.reqType = LobbyDailySignNewReq::PROTOCOL_TYPE, .ret = NotNow});
-    const auto page = Open<PanelDailySignInMain>();
-    ClickItem(page->GItemList, 0);
-    Click(Opened<PanelMakeUpPop>(), "OnConfirmClick");
-    Pass(20);
-    ClickItem(page->GItemList, 0);
-    EXPECT_EQ(Text(Opened<PanelMakeUpPop>()->GOwnerGoodsNumText), "2");
-}
-
-// As on a phone that wakes up in the morning, before it has a connection.
-TEST_F(SignInTest, WhatStoodThereAsTodayIsNotMadeUpForAfterMidnight)
-{
-    LogInAt(NewYear + 10 * Day - 5000);
-    server.Answer<LobbyDailySignNewInfoReq>(Signed({}, 1));
-    const auto page = Open<PanelDailySignInMain>();
-    const int today = ServerDate::Today().day;
-    server.Ignore<LobbyDailySignNewInfoReq>();
-    Pass(40);
-    Agree(); // the lobby doesn't answer
-    ClickItem(page->GItemList, today - 1);
-    EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 0);
 }
 
 TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)

@@ -14,8 +14,7 @@ void NoticePanel::Start()
 
 void NoticePanel::Show(const Shared<VersionNotice>& notice)
 {
-    const bool isSame = _versionNotice && _versionNotice->id == notice->id;
-    if (!isSame) GContentRichText->GetParent()->GetScroll()->ScrollToTop();
+    GContentRichText->GetParent()->GetScroll()->ScrollToTop();
     _versionNotice = notice;
     Notices::SetRead(*notice);
     GContentRichText->SetText(ui::Marked{notice->content()});
@@ -33,11 +32,7 @@ void NoticePanel::OnGetRewardClick(ui::Event&)
 {
     Ask<LobbyCollectVersionNoticeReq, LobbyCollectVersionNoticeRes>(
         this, {.id = _versionNotice->id, .sceneId = _versionNotice->sceneId},
-        [this, notice = _versionNotice](const auto&) {
-            UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
-            GameUtils::SynPlayerGem();
-            OnClaimed(notice);
-        });
+        [this, notice = _versionNotice](const auto&) { OnClaimed(notice); });
 }
 
 // The player may be reading another one by now.
@@ -45,4 +40,6 @@ void NoticePanel::OnClaimed(const Shared<VersionNotice>& notice)
 {
     _ClaimedIdList.insert(notice->id);
     ShowGoods();
+    UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
+    GameUtils::SynPlayerGem();
 }

@@ -7,7 +7,6 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelDailyCheckInItem.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -67,15 +66,6 @@ void PanelDailyCheckIn::UpdateView()
         SkeinManager::GListAddItemFromPool<PanelDailyCheckInItem>(ItemList)->SetData(
             Config<TDailySign>().Get({today.month, number}), stateOf(number), [this] { Claim(); });
     LblSignedTimes->SetText(std::to_string(_signedNum));
-    ShowDaysLeft();
-}
-
-// At midnight there is another day to sign.
-void PanelDailyCheckIn::ShowDaysLeft()
-{
-    const ServerDate today = ServerDate::Today();
-    const std::string text =
-        ui::Format(Localization::Get("PanelDailyCheckIn_ResetTime"), {today.DaysInMonth() - today.day});
-    Countdown::Show(
-        LblResetTime, ServerDate::EndOfToday(), [this] { SendProtocol(); }, [text](int64_t) { return text; });
+    LblResetTime->SetText(
+        ui::Format(Localization::Get("PanelDailyCheckIn_ResetTime"), {today.DaysInMonth() - today.day}));
 }

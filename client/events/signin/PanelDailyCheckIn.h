@@ -20,7 +20,6 @@ private:
     void Claim();
     void OnClaimed(const LobbyDailySignRes::Data& reply);
     void OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply);
-    void ShowDaysLeft();
 
     int32_t _signedNum = 0; // this month
     bool _signedToday = false;

@@ -5,7 +5,6 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelMakeUpPop.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -17,12 +16,6 @@ using enum e_DailySigninState;
 using enum e_SumSigninRewardState;
 
 PANEL(PanelDailySignInMain, nodes(GResetPromptText, GSumSignInCountText, GItemList, GSumSignInRewardList));
-
-void PanelDailySignInMain::OnEnable()
-{
-    SkeinPanel::OnEnable();
-    if (IsStart()) GItemList->ScrollTo(_today.day - 1);
-}
 
 void PanelDailySignInMain::Start()
 {
@@ -57,31 +50,22 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
     GameUtils::SynPlayerGem();
 }
 
-// Until the lobby has told of a new day, yesterday stands there as today: it would cost a pass or gems.
 void PanelDailySignInMain::OnDayClick(int32_t day)
 {
-    if (ServerDate::Today() != _today) return SendProtocol();
     if (GetSigninStateByDay(day) != e_makeUp) return Sign(day);
-    const auto makeUp = [self = Ref(this), day] {
+    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(_state.makeUpGoodNum, [self = Ref(this), day] {
         if (self) self->Sign(day);
-    };
-    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(day, Config<TDailySign>().Get({_today.month, day}),
-                                                                    _state.makeUpGoodNum, makeUp);
+    });
 }
 
 void PanelDailySignInMain::Sign(int32_t day)
 {
-    const auto signedIn = [this](const State& reply) {
+    Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, [this](const State& reply) {
         const State before = std::exchange(_state, reply);
         const int32_t month = _today.month;
         UpdateAfterProtocol();
         ShowRewards<TDailySign>(month, before.signMap, _state.signMap);
-    };
-    const auto failed = [this, day](int32_t refusal) {
-        // Perhaps, after silence: until the lobby tells, it may take gems for the next day.
-        if (refusal == 0 && GetSigninStateByDay(day) == e_makeUp) _state.makeUpGoodNum = 0;
-    };
-    Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, signedIn, failed);
+    });
 }
 
 void PanelDailySignInMain::ClaimTotal()
@@ -116,7 +100,7 @@ void PanelDailySignInMain::UpdateView()
     ShowDays();
     if (before != _today) GItemList->ScrollTo(_today.day - 1);
     ShowTotals();
-    ShowDaysLeft();
+    GResetPromptText->Fill({_today.DaysInMonth() - _today.day});
     constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailySignIn);
     ActiviteButtonManager::Instance()->RefreshView(Page, RoleProgress::SignInPoint);
 }
@@ -151,13 +135,4 @@ void PanelDailySignInMain::ShowTotals()
         item->SetData(*reward, SignedDays() - begin, reward->id - begin, now, [this] { ClaimTotal(); });
         begin = reward->id;
     }
-}
-
-// At midnight there is another day to sign.
-void PanelDailySignInMain::ShowDaysLeft()
-{
-    GResetPromptText->Fill({_today.DaysInMonth() - _today.day});
-    Countdown::Show(
-        GResetPromptText, ServerDate::EndOfToday(), [this] { SendProtocol(); },
-        [text = GResetPromptText->GetText()](int64_t) { return text; });
 }

@@ -14,8 +14,6 @@ public:
     Ref<ui::List> GItemList, GSumSignInRewardList;
 
 protected:
-    // The day of today is in view again.
-    void OnEnable() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
@@ -33,7 +31,6 @@ private:
     int32_t SignedDays() const { return static_cast<int32_t>(_state.signMap.size()); }
     void ShowDays();
     void ShowTotals();
-    void ShowDaysLeft();
 
     State _state;
     ServerDate _today; // as it is shown

@@ -15,15 +15,11 @@
 #include <algorithm>
 
 PANEL(PanelMakeUpPop,
-      nodes(GDayText, GRewardLabel, GGoodsLabel, GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText,
-            GNeedDiamondText, GBuyBtn),
+      nodes(GGoodsLabel, GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText, GBuyBtn),
       clicks(OnCancelClick, OnConfirmClick, OnBuyClick), controllers(enoughDiamond, item_enough));
 
-void PanelMakeUpPop::SetData(int32_t day, const DailySign* reward, int32_t makeupGoodNum,
-                             std::function<void()> callback)
+void PanelMakeUpPop::SetData(int32_t makeupGoodNum, std::function<void()> callback)
 {
-    _day = day;
-    _reward = reward;
     _makeupGoodNum = makeupGoodNum;
     _callback = std::move(callback);
     SkeinPanel::SetData();
@@ -54,9 +50,6 @@ void PanelMakeUpPop::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
 
 void PanelMakeUpPop::UpdateView()
 {
-    GDayText->Fill({_day});
-    if (_reward)
-        SkeinManager::CreateGLoaderObject<PanelPartGoods>(GRewardLabel)->SetData(_reward->goodsId, _reward->goodsNum);
     const Goods* goods = GoodsManager::GetGoods(_needGoodsId);
     GGoodsNameText->SetText(goods ? goods->name() : "");
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLabel)->SetData(_needGoodsId, 0);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "config/tables/daily.h"
 #include "protocol/messages/lobby/shop.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Loader.h"
@@ -12,15 +11,15 @@
 // Asks whether the player makes up a day that was missed: for items, or for gems when there are too few of them.
 class PanelMakeUpPop : public SkeinPanel {
 public:
-    Ref<ui::Loader> GRewardLabel, GGoodsLabel;
-    Ref<ui::Text> GDayText, GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText;
+    Ref<ui::Loader> GGoodsLabel;
+    Ref<ui::Text> GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText;
     Ref<ui::Button> GBuyBtn;
     void OnCancelClick(ui::Event&) { Close(); }
     void OnConfirmClick(ui::Event& event);
     void OnBuyClick(ui::Event& event);
 
-    // With what the day brings, if anything, and the items that the player has.
-    void SetData(int32_t day, const DailySign* reward, int32_t makeupGoodNum, std::function<void()> callback);
+    // With the items that the player has.
+    void SetData(int32_t makeupGoodNum, std::function<void()> callback);
 
 protected:
     void Start() override;
@@ -33,8 +32,6 @@ private:
     void MakeUp();
     void OfferGems();
 
-    int32_t _day = 0;
-    const DailySign* _reward = nullptr;
     int32_t _makeupGoodNum = 0;
     std::function<void()> _callback;
     int32_t _needGoodsId = 0, _needGoodsNum = 0;
