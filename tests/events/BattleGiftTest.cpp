@@ -58,26 +58,14 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     EXPECT_EQ(TakeNotice(), "There is no more of this.");
     EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
     server.Answer<GiftRecieveReq>(GiftRecieveRep::Data());
-    server.Ignore<GiftPackageRecieveListReq>();
+    Tell(true, {1, 5});
     Click(levels[1], "OnBtnGetClick");
     EXPECT_EQ(server.Last<GiftRecieveReq>()->levels, (std::vector<int32_t>{1, 5})) << "all at once";
-    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the list comes anew";
     EXPECT_EQ(levels[1]->Panel->GetController("Contr_GetState")->GetSelectedIndex(), PanelBattleGiftItem::Taken);
     Pass(1);
     EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Market order"}));
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Picture("battle_gift_taken.png");
-}
-
-TEST_F(BattleGiftTest, ALevelCanBeTakenAsSoonAsItIsReached)
-{
-    Tell(true, {1, 5});
-    const auto window = Open<PanelBattleGift>();
-    PlayerManager::MainPlayer()._level = 10;
-    PlayerManager::Instance()->OnLevelUp.Raise({.oldLevel = 6, .level = 10});
-    Settle();
-    Click(window->ItemList->Owner().GetAllBelow<PanelBattleGiftItem>()[2], "OnBtnGetClick");
-    EXPECT_EQ(server.Last<GiftRecieveReq>()->levels, std::vector<int32_t>{10});
 }
 
 // The store was slow: the lobby has credited the pack while its window is open.
@@ -88,56 +76,24 @@ TEST_F(BattleGiftTest, APackThatArrivesLateIsNotSoldAgain)
     Content::SetRows<TPayPrototype>({{.itemId = 5, .type = Catalogue::Battle_gift, .productId = 9}});
     PayManager::Instance();
     const auto window = Open<PanelBattleGift>();
-    Tell(true, {});
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 5});
     Settle();
     EXPECT_EQ(server.Count<RefreshGiftReq>(), 1) << "the battle learns of it";
-    EXPECT_FALSE(IsShown(window->CostText));
-}
-
-TEST_F(BattleGiftTest, APackThatIsPaidForIsNotSoldAgainBeforeItArrives)
-{
-    const GemItemBean pack{.itemId = 5, .price = 4.99, .type = Catalogue::Battle_gift, .productId = 9};
-    const auto window = Open<PanelBattleGift>();
-    EXPECT_TRUE(IsShown(window->CostText));
-    Catalogue::Instance()->OnPaid(Share(pack));
-    PayManager::PurchaseArrived().Raise();
-    Settle();
-    EXPECT_FALSE(IsShown(window->CostText));
-    Catalogue::Instance()->OnCredited(pack.itemId);
-    PayManager::PurchaseArrived().Raise();
-    Settle();
-    EXPECT_FALSE(IsShown(window->CostText)) << "the lobby knows of it, and the battle not yet";
-    server.Ignore<GiftPackageRecieveListReq>();
-    PayManager::PurchaseArrived().Raise();
-    EXPECT_FALSE(Waiting::IsAny()) << "he fights on meanwhile";
     server.Send(GiftPackageRecieveListRep::Data{.bought = true});
     Settle();
-    Click(window->ItemList->Owner().GetAllBelow<PanelBattleGiftItem>()[0], "OnBtnGetClick");
-    EXPECT_EQ(server.Count<GiftRecieveReq>(), 1) << "the battle tells by itself";
+    EXPECT_FALSE(IsShown(window->CostText));
 }
 
 TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
 {
     const auto window = Open<PanelBattleGift>(8);
     EXPECT_EQ(Text(window->CostText), "1/4");
-    EXPECT_EQ(Text(window->CostName), "Building permit");
     server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
     Click(window, "OnBuyClick");
     Click(Opened<PanelConsumeDialog>(), "PayBtn");
     const auto request = server.Last<GiftPackageBuyReq>();
     EXPECT_EQ(request->goodsMap[2411], 1);
     EXPECT_EQ(request->goodsMap[GT_DIAMOND], 150);
-}
-
-TEST_F(BattleGiftTest, NoGemsAreAskedForGoodsThatThePlayerMayHave)
-{
-    server.Ignore<LobbyBagListReq>();
-    const auto window = Open<PanelBattleGift>(8);
-    EXPECT_FALSE(IsShown(window->CostText)) << "the lobby has not told of his bag yet";
-    server.Send(LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2411, .itemNum = 4})}});
-    Settle();
-    EXPECT_EQ(Text(window->CostText), "4/4");
 }
 
 TEST_F(BattleGiftTest, WhatTheStoreLacksCostsGems)

@@ -27,8 +27,8 @@
 
 #include <algorithm>
 
-PANEL(PanelBattleGift, nodes(TitleText, CostText, CostName, CostIcon, ItemList, GEffectGraph),
-      clicks(OnBuyClick, OnCloseClick), controllers(Contr_Buy, CostItem, CostTxt_Color));
+PANEL(PanelBattleGift, nodes(TitleText, CostText, CostIcon, ItemList, GEffectGraph), clicks(OnBuyClick, OnCloseClick),
+      controllers(Contr_Buy, CostItem, CostTxt_Color));
 
 void PanelBattleGift::SetData(int32_t giftId)
 {
@@ -47,17 +47,12 @@ void PanelBattleGift::Start()
     }
     _data = GameUtils::GetBattlefieldGiftPackageInfoList(_pack->id);
     _sourceTitleText = TitleText->GetDesigned();
+    Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);
     if (_pack->dollar > 0)
         Catalogue::Instance()->RequestProducts(Ref(this), [this] {
             _hasStoreTold = true;
             TryUpdateView();
         });
-    Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep); // also unasked, after a purchase
-    PayManager::PurchaseArrived().Add(this, [this] {
-        TryUpdateView();
-        Request(Asking::Quietly); // the player goes on meanwhile
-    });
-    PlayerManager::Instance()->OnLevelUp.Add(this, [this](const auto&) { TryUpdateView(); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -65,12 +60,7 @@ void PanelBattleGift::Start()
 
 void PanelBattleGift::SendProtocol()
 {
-    Request(Asking::Data);
-}
-
-void PanelBattleGift::Request(Asking how)
-{
-    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id}, {}, {}, how);
+    AskToShow<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
     AskQuietly<LobbyBagListReq, LobbyBagListRep>(this, {}, &PanelBattleGift::OnLobbyBagListRep);
 }
 
@@ -101,8 +91,7 @@ PanelBattleGiftItem::State PanelBattleGift::StateOf(const BattlefieldGiftpackage
 void PanelBattleGift::UpdateView()
 {
     TitleText->SetText(ui::Format(_sourceTitleText, {_pack->name()}));
-    _isPaid |= Catalogue::Instance()->IsPaid(Catalogue::Battle_gift, _pack->id);
-    SetPage("Contr_Buy", !_data_levelInfo->bought && !_isPaid);
+    SetPage("Contr_Buy", !_data_levelInfo->bought);
     UpdateCost();
     SkeinTools::SetGListData<PanelBattleGiftItem>(ItemList, _data, [this](auto& row, const auto* level, int32_t) {
         row.InitData(*level, StateOf(*level), PlayerManager::MainPlayer()._level, [this] { Receive(); });
@@ -121,7 +110,7 @@ Shared<GemItemBean> PanelBattleGift::FindInStore() const
 // What the store lacks can be had for gems, if it has a price in gems.
 PanelBattleGift::Payment PanelBattleGift::GetPayment() const
 {
-    if (_pack->itemId != 0 && _pack->itemNum != 0) return _itemOwnNum ? Payment::Items : Payment::None;
+    if (_pack->itemId != 0 && _pack->itemNum != 0) return Payment::Items;
     if (_pack->dollar < 1) return Payment::Gems;
     if (FindInStore()) return Payment::Money;
     return _hasStoreTold && _pack->diamond > 0 ? Payment::Gems : Payment::None;
@@ -139,8 +128,7 @@ void PanelBattleGift::UpdateCost()
     case Payment::Items: {
         const Goods* price = GoodsManager::GetGoods(_pack->itemId);
         ShowIcon(CostIcon, price ? price->icon() : "");
-        CostName->SetText(price ? price->name() : "");
-        return show(fmt::format("{}/{}", *_itemOwnNum, _pack->itemNum), _itemOwnNum < _pack->itemNum);
+        return show(fmt::format("{}/{}", _itemOwnNum, _pack->itemNum), _itemOwnNum < _pack->itemNum);
     }
     case Payment::Gems:
         return show(std::to_string(_pack->diamond), GameUtils::GemNum() < _pack->diamond);
@@ -170,22 +158,20 @@ void PanelBattleGift::OnBuyClick(ui::Event&)
 void PanelBattleGift::BuyInStore()
 {
     PayManager::Instance()->CheckPay(FindInStore(), 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
-        if (paid.code != PayCode::Success) return;
-        _isPaid = true;
-        Tell("PanelBattleGift_BuySuccess");
+        if (paid.code == PayCode::Success) Tell("PanelBattleGift_BuySuccess");
     });
 }
 
 // Gems take the place of those that are missing.
 void PanelBattleGift::BuyForItems()
 {
-    const int32_t missing = _pack->itemNum - *_itemOwnNum;
+    const int32_t missing = _pack->itemNum - _itemOwnNum;
     if (missing <= 0) return SendBuy({{_pack->itemId, _pack->itemNum}});
     const LobbyShop* price = Config<TLobbyShop>().Get(_pack->itemId);
     if (!price) return Tell("PanelBattleGift_NoPrice");
     const int32_t gems = missing * price->originalPrice;
     Map<int32_t, int32_t> goods{{GT_DIAMOND, gems}};
-    if (_itemOwnNum > 0) goods[_pack->itemId] = *_itemOwnNum;
+    if (_itemOwnNum > 0) goods[_pack->itemId] = _itemOwnNum;
     AskForGems(ui::Format(Localization::Get("PanelBattleGift_BuyTip2"), {missing}), gems, std::move(goods));
 }
 
@@ -205,8 +191,7 @@ void PanelBattleGift::SendBuy(Map<int32_t, int32_t> goods)
         [this](const auto&) {
             GameUtils::SynPlayerGem();
             SetProtocol();
-        },
-        [this] { SetProtocol(); });
+        });
 }
 
 // --- What it gives
@@ -224,16 +209,13 @@ void PanelBattleGift::Receive()
         }
     }
     if (request.levels.empty()) return;
-    const auto received = [this, prizes, levels = request.levels](const auto&) {
-        auto& taken = _data_levelInfo->recieveList;
-        taken.insert(taken.end(), levels.begin(), levels.end());
-        TryUpdateView();
-        AskQuietly<GiftPackageRecieveListReq, GiftPackageRecieveListRep>(this, {.giftId = _pack->id});
+    const auto received = [this, prizes](const auto&) {
+        SetProtocol();
         Tell("PanelBattleGift_HaveGetTip");
         std::vector<ShowInfo> shown;
         for (const auto& [id, count] : prizes)
             shown.push_back({.id = id, .num = count});
         UIManager::Instance()->ShowGoodsResultShowDialog(shown);
     };
-    Ask<GiftRecieveReq, GiftRecieveRep>(this, request, received, [this] { SetProtocol(); });
+    Ask<GiftRecieveReq, GiftRecieveRep>(this, request, received);
 }

@@ -9,9 +9,6 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
-#include <optional>
-
-enum class Asking;
 namespace qv {
 struct BattlefieldGiftpackage;
 }
@@ -20,8 +17,7 @@ struct BattlefieldGiftpackage;
 class PanelBattleGift : public SkeinPanel, public OpensWith<int32_t> {
 public:
     Ref<ui::Text> TitleText, CostText;
-    Ref<ui::Text> CostName; // of the goods that it costs
-    Ref<ui::Loader> CostIcon;
+    Ref<ui::Loader> CostIcon; // of the goods that it costs
     Ref<ui::List> ItemList;
     Ref<ui::Graph> GEffectGraph;
     void OnBuyClick(ui::Event& event);
@@ -36,7 +32,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void Request(Asking how);
     void OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply);
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     PanelBattleGiftItem::State StateOf(const BattlefieldGiftpackageInfo& level) const;
@@ -57,8 +52,7 @@ private:
     std::vector<const BattlefieldGiftpackageInfo*> _data; // levels
     Shared<GiftPackageRecieveListRep::Data> _data_levelInfo;
     bool _hasStoreTold = false;
-    bool _isPaid = false;               // at the store; the battle learns of it later
-    std::optional<int32_t> _itemOwnNum; // of what it costs; none until the bag is known
+    int32_t _itemOwnNum = 0; // of what it costs
     std::string _sourceTitleText;
     Timer _embers;
 };

@@ -68,13 +68,18 @@ GiftPackageRecieveListRep::Data Describe(const Player& player, int32_t pack)
     return {.recieveList = mine.taken[pack], .bought = mine.bought.contains(pack)};
 }
 
+void TellPacks(const Tables& tables, Player& player)
+{
+    for (const BattlefieldGiftpackage& pack : tables.packs._data)
+        if (pack.sceneId == player.battle.row.id) player.Tell<GiftPackageRecieveListRep>(Describe(player, pack.id));
+}
+
 // Clients offer a pack until they know that nothing is left. They remember that by the number of the battle, which
 // servers before these have given, too.
 void TellOnce(const Tables& tables, Player& player)
 {
     if (player.side.player.expired() || std::exchange(player.Kept<ToldOfGifts>().isDone, true)) return;
-    for (const BattlefieldGiftpackage& pack : tables.packs._data)
-        if (pack.sceneId == player.battle.row.id) player.Tell<GiftPackageRecieveListRep>(Describe(player, pack.id));
+    TellPacks(tables, player);
 }
 
 }
@@ -100,7 +105,10 @@ static const BattleFeature battleGifts([](BattleServer& server) {
     server.On<GiftRecieveReq>([tables](const auto& request, Player& player, Peer& client) {
         client.Send<GiftRecieveRep>({.code = Take(player, *tables, request)});
     });
-    server.On<RefreshGiftReq>([](const auto&, Player&, Peer& client) { client.Send<RefreshGiftRep>({}); });
+    server.On<RefreshGiftReq>([tables](const auto&, Player& player, Peer& client) {
+        client.Send<RefreshGiftRep>({});
+        TellPacks(*tables, player);
+    });
 });
 
 }
