@@ -6,7 +6,6 @@
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
@@ -16,7 +15,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
@@ -40,10 +38,6 @@ void PanelDrawOfficerMain::OnCreate()
 {
     ActivityPage::OnCreate();
     Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
-    // It may be what draws cost, from the shop above: the player goes on there.
-    PayManager::PurchaseArrived().Add(this, [this] {
-        if (_info && IsActive()) Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId, Asking::Quietly);
-    });
 }
 
 void PanelDrawOfficerMain::OnDestroy()
@@ -59,7 +53,7 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> info)
     const ActivityInfo* row = info->active_info;
     _drawOfficerConfig = row ? Config<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
-    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(*this, info->activityId, Asking::Data);
+    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(*this, info->activityId);
     ActivityPage::SetData(std::move(info));
 }
 
@@ -127,9 +121,9 @@ void PanelDrawOfficerMain::ShowReward()
 
 void PanelDrawOfficerMain::OnClaimClick(ui::Event&)
 {
-    const auto* reward = IsKnown() ? NextReward() : nullptr;
-    if (reward && Draws().DrawOfficerData()->curDrawCount >= reward->frequency)
-        Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
+    const auto* state = Draws().DrawOfficerData();
+    const auto* reward = state ? NextReward() : nullptr;
+    if (reward && state->curDrawCount >= reward->frequency) Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
 }
 
 // --- Drawing
@@ -153,32 +147,14 @@ void PanelDrawOfficerMain::ShowFreeDraw()
     const bool isUsed = Draws().DrawOfficerData()->isFreeDarw == 1;
     SetPage("drawBtn_state", isUsed);
     if (!isUsed) return;
-    Countdown::Show(
-        GToFreeLeftTimeText, ServerDate::EndOfToday(),
-        [this] { Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId, Asking::Data); },
-        [](int64_t seconds) {
-            return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
-                              {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
-        });
-}
-
-// After silence the page still offers a free draw, or shows what is true of another activity.
-bool PanelDrawOfficerMain::IsKnown()
-{
-    const auto* state = Draws().DrawOfficerData();
-    if (state && state->activityId == _info->activityId) return true;
-    Draws().OnLobbyOpenDrawOfficerReq(*this, _info->activityId, Asking::Data);
-    return false;
-}
-
-void PanelDrawOfficerMain::OnFreeClick(ui::Event&)
-{
-    if (IsKnown()) Draw(1);
+    Countdown::Show(GToFreeLeftTimeText, ServerDate::EndOfToday(), {}, [](int64_t seconds) {
+        return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
+                          {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
+    });
 }
 
 void PanelDrawOfficerMain::OnAginCallback(int32_t count)
 {
-    if (!IsKnown()) return;
     if (Draws().CountOf(_drawOfficerConfig->costGoodsId) < count) return Tell("DRAW_OFFICER_NOHAVEITEM");
     Draw(count);
 }

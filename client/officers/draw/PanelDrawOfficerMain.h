@@ -18,7 +18,7 @@ public:
     Ref<ui::ProgressBar> GCountProgress;
     Ref<ui::Button> GRewardBtn, GOneBtn, GFiveBtn;
     void OnTipsClick(ui::Event& event);
-    void OnFreeClick(ui::Event&);
+    void OnFreeClick(ui::Event&) { Draw(1); }
     void OnOneDrawOfficerClick(ui::Event&) { OnAginCallback(1); }
     void OnFiveDrawOfficerClick(ui::Event&) { OnAginCallback(5); }
     void OnClaimClick(ui::Event& event);
@@ -42,8 +42,6 @@ private:
     const ActivityDrawOfficerFrequencyReward* NextReward() const;
     int32_t GetMaxLevelByGroupId(int32_t groupId) const;
 
-    // The lobby has told how things stand. Else it is asked again.
-    bool IsKnown();
     // Pays for 1 or 5 draws.
     void OnAginCallback(int32_t count);
     void Draw(int32_t count);

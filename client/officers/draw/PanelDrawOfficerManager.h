@@ -8,7 +8,6 @@
 #include <functional>
 #include <optional>
 
-enum class Asking;
 class SkeinPanel;
 
 // Draws officers: asks the lobby, keeps how far the player has come, and shows what he has drawn.
@@ -26,14 +25,13 @@ public:
     // The state has changed.
     Signal<> OnRefreshDrawOfficerDataEvent;
 
-    // If the player waits for it, then for as long as he sees the page.
-    void OnLobbyOpenDrawOfficerReq(SkeinPanel& page, int32_t activityId, Asking how);
+    void OnLobbyOpenDrawOfficerReq(SkeinPanel& page, int32_t activityId);
     // What the player drew shows at once, and offers to draw again: the callback gets 1 or 5.
     void OnLobbyDoDrawOfficerReq(int32_t activityId, int32_t drawType, std::function<void(int32_t)> onAginCallback);
     // The next reward for the number of draws.
     void OnLobbyDrawOfficerReceiveReq(int32_t activityId);
     // The window has closed.
-    void OnDispose();
+    void OnDispose() { _data.reset(); }
 
 private:
     void OnDrawn(const LobbyDoDrawOfficerRep::Data& reply, const std::function<void(int32_t)>& again);

@@ -41,8 +41,7 @@ Routine PanelDrawOfficerRewardResult::Present()
 {
     std::vector<const OfficerInfoNew*> officers;
     for (const auto& reward : _data)
-        if (const OfficerInfoNew* officer = GoodsManager::OfficerOf(reward->goodsId); officer && !reward->isExchange)
-            officers.push_back(officer);
+        if (const OfficerInfoNew* officer = GoodsManager::OfficerOf(reward->goodsId)) officers.push_back(officer);
     // Their cards lie over it.
     Panel->SetAlpha(0);
     for (size_t i = 0; i < officers.size() && !_isSkipping; i++) {

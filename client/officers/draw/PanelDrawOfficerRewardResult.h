@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// What a draw has brought: first the card of each new officer, then everything, one after the other. A tap shows the
+// What a draw has brought: first the card of each officer, then everything, one after the other. A tap shows the
 // rest at once.
 class PanelDrawOfficerRewardResult : public SkeinPanel {
 public:

@@ -1,7 +1,6 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResultOfficerItem.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
 #include "client/ui/effects/ParticleUIEffect.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -9,10 +8,8 @@
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
-#include "toolkit/design/Format.h"
 
-PANEL(PanelDrawOfficerRewardResultOfficerItem, nodes(Officer, Goods, StateText), controllers(isConverted),
-      transitions(t0, t1));
+PANEL(PanelDrawOfficerRewardResultOfficerItem, nodes(Officer, Goods), controllers(isConverted), transitions(t0, t1));
 
 void PanelDrawOfficerRewardResultOfficerItem::SetData(Shared<DrawRewardBean> bean)
 {
@@ -25,9 +22,6 @@ void PanelDrawOfficerRewardResultOfficerItem::UpdateView()
     const OfficerInfoNew* officer = GoodsManager::OfficerOf(_data->goodsId);
     if (!officer) return;
     SetPage("isConverted", _data->isExchange);
-    // The files that he turns into are another's.
-    StateText->SetText(_data->isExchange ? ui::Format(Localization::Get("DRAW_OFFICER_KNOWN"), {officer->name()})
-                                         : Localization::Get("DRAW_OFFICER_NEW"));
     Panel->GetTransition(_data->isExchange ? "t1" : "t0")->Play();
     if (const auto portrait = SkeinManager::CreateGLoaderObject<PanelPartOfficer>(Officer))
         portrait->SetData(officer->id);

@@ -3,13 +3,11 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
 
 // An officer who was drawn. One whom the player has already turns into goods.
 class PanelDrawOfficerRewardResultOfficerItem : public SkeinPanel {
 public:
     Ref<ui::Loader> Officer, Goods;
-    Ref<ui::Text> StateText;
 
     void SetData(Shared<DrawRewardBean> bean);
 
