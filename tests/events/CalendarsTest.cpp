@@ -41,11 +41,7 @@ TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
     EXPECT_FLOAT_EQ(bars[1]->Panel->GetX(), column(2)->GetX());
     EXPECT_FLOAT_EQ(bars[1]->Panel->GetWidth(), column(4)->GetX() + column(4)->GetWidth() - column(2)->GetX());
 
-    // One begins while the player looks.
-    const auto state = [&] { return bars[1]->GOperateBtn->GetController("color")->GetSelectedPage(); };
-    EXPECT_EQ(state(), "coming");
-    Pass(3601);
-    EXPECT_EQ(state(), "running");
+    EXPECT_EQ(bars[1]->GOperateBtn->GetController("color")->GetSelectedPage(), "coming");
     Click(bars[1]->GOperateBtn);
     Picture("calendar_activity.png");
     EXPECT_EQ(Text(Opened<PanelActivityCalendarIntro>()->GEndTimeText), "2026-01-12 12:00:00");
@@ -100,18 +96,8 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
     EXPECT_THAT(Texts(days)[Blank], testing::AllOf(testing::StartsWith("1"), testing::EndsWith("...")));
     for (const int day : {3, 4, 5})
         EXPECT_THAT(Texts(days)[Blank + day - 1], testing::HasSubstr("x2")) << day;
-    const auto isAtToday = [&] { return page->GItemList->GetScroll()->GetPosition().y > 0; };
-    EXPECT_TRUE(isAtToday());
-    page->Owner().SetActive(false);
-    page->GItemList->GetScroll()->SetPosition({});
-    page->Owner().SetActive(true);
-    EXPECT_TRUE(isAtToday()) << "the player comes back from another tab";
+    EXPECT_GT(page->GItemList->GetScroll()->GetPosition().y, 0) << "at today";
     ClickItem(days, Blank);
     EXPECT_EQ(Opened<PanelBattleCalendarDayDetail>()->GItemList->CountChildren(), 5);
-    EXPECT_EQ(Text(Opened<PanelBattleCalendarDayDetail>()->ClockText), "It is 23:00 on the servers' clock now.");
     Picture("calendar_battle.png");
-    UIManager::Instance()->RemovePopupPanel();
-
-    Pass(3601);
-    EXPECT_EQ(page->GItemList->CountChildren(), 1) << "June";
 }

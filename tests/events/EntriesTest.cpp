@@ -167,6 +167,7 @@ TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
     EXPECT_TRUE(windows->Popuping());
     windows->RemovePopupPanel<PanelConditionGiftMain>();
     Click(column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0));
+    Pass(0.1);
     EXPECT_TRUE(windows->Popuping());
     Session::Lobby = {};
 }

@@ -14,8 +14,6 @@
 #include "client/session/player/Reminders.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/accountBind.h"
 #include "protocol/messages/lobby/common.h"
@@ -164,17 +162,6 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     EXPECT_EQ(Text(page->GCurItemCountText), "1");
     EXPECT_EQ(State(page, "pointer_ani"), "still");
 
-    // Seven prizes are drawn, and the player taps the tab while the wheel turns: one is still to be had.
-    server.Answer<SpinStartReq>(
-        SpinStartRep::Data{.activityId = Wheel, .pos = 6, .curItemCount = 1, .drawRewardList = won.drawRewardList});
-    Click(page, "OnSpinClick");
-    server.Answer<SpinOpenReq>(
-        SpinOpenRep::Data{.activityId = Wheel, .posList = {0, 1, 2, 3, 4, 5, 6}, .resetCount = 2, .curItemCount = 1});
-    ClickItem(PanelEvents::Instance()->Tab2List, PanelEvents::Instance()->Tab2List->GetSelectedIndex());
-    ClientTest::Pass(5);
-    EXPECT_NE(TakePrize(), "");
-    EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
-
     // Refused.
     server.Answer<SpinStartReq>(SpinStartRep::Data{.retCode = 1320, .activityId = Wheel});
     Click(page, "OnSpinClick");
@@ -196,21 +183,6 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     EXPECT_NE(TakePrize(), "");
 }
 
-// The events are asked for anew with the page: it doesn't cover the screen each time.
-TEST_F(EventPagesTest, APageThatIsNeverAnsweredHoldsThePlayerUpOnce)
-{
-    server.Ignore<LobbyGetExchangeActivityReq>();
-    OpenPage<PanelExchangeMultipleMain>(Activity(Exchange, {}));
-    EXPECT_TRUE(Waiting::IsAny());
-    for (int silence = 0; silence < 6; silence++) {
-        ClientTest::Pass(31);
-        ShownData::AskAnew();
-        Settle();
-        EXPECT_FALSE(Waiting::IsAny()) << silence;
-    }
-    EXPECT_LE(server.Count<LobbyGetExchangeActivityReq>(), 6);
-}
-
 TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
 {
     LobbyGetExchangeActivityRep::Data goods{.activityId = Exchange};
@@ -225,7 +197,7 @@ TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
     for (int32_t id = 2001; id < 2010; id++)
         goods.goods[id] = 9;
     server.Answer<LobbyGetExchangeActivityReq>(goods);
-    server.Send(LobbyPurchaseItemRep::Data{}); // the shop has opened above
+    PanelEvents::Instance()->JumpActivityTab({Exchange});
     Settle();
     EXPECT_EQ(State(row(1), "MissionButton_State"), "ready");
 
@@ -262,35 +234,6 @@ TEST_F(EventPagesTest, AWheelTurnsOnlyWhenTheLobbyHasToldHowItStands)
     EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
 }
 
-TEST_F(EventPagesTest, NobodyWaitsForWhatHeLooksAt)
-{
-    const auto test = [this]<class Page, class Request>(int32_t activity, const auto& answer) {
-        SCOPED_TRACE(GameUtils::ClassName<Page>());
-        server.Answer<Request>(answer);
-        OpenPage<Page>(Activity(activity, {}));
-        server.Ignore<Request>();
-        const int asked = server.Count<Request>();
-        PanelEvents::SendLobbyActivityPageInfoReq(); // as after each prize
-        Settle();
-        EXPECT_EQ(server.Count<Request>(), asked + 1);
-        EXPECT_FALSE(Waiting::IsAny());
-
-        // What he comes back to may have changed.
-        PanelEvents::Instance()->JumpDailySign();
-        Settle();
-        PanelEvents::Instance()->JumpActivityTab({activity});
-        Settle();
-        EXPECT_TRUE(Waiting::IsAny());
-        PanelEvents::Instance()->Owner().Destroy();
-        Settle();
-        EXPECT_FALSE(Waiting::IsAny());
-    };
-    test.operator()<PanelActivitySpinMain, SpinOpenReq>(Wheel, SpinOpenRep::Data{.activityId = Wheel});
-    test.operator()<PanelExchangeMultipleMain, LobbyGetExchangeActivityReq>(
-        Exchange, LobbyGetExchangeActivityRep::Data{.activityId = Exchange});
-    test.operator()<PanelRankActive, ActivityRanklistReq>(Race, ActivityRoleRanklistRep::Data());
-}
-
 // The first visit of a page earns something.
 TEST_F(EventPagesTest, AVisitCountsOnlyWhereThereIsAPage)
 {
@@ -299,14 +242,6 @@ TEST_F(EventPagesTest, AVisitCountsOnlyWhereThereIsAPage)
     EXPECT_NE(TakeNotice(), "");
     EXPECT_EQ(server.Count<LobbyAccountBindReq>(), 0);
     Reminders::RemindMap.clear();
-}
-
-TEST_F(EventPagesTest, ComradesBeginWhereSomethingCanBeClaimed)
-{
-    constexpr int32_t OnBothSides = 2;
-    auto activity = Activity(Comeback, {{111301, 1}});
-    activity->type = OnBothSides;
-    EXPECT_EQ(State(OpenPage<PanelComebackMain>(activity), "tab"), "comeback");
 }
 
 TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
@@ -318,17 +253,13 @@ TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
     Picture("events_comeback.png");
     const auto own = page->Tab0->Owner().Get<PanelComebackPage>();
     EXPECT_THAT(Texts(own->GTaskList), ElementsAre(HasSubstr("Join three"), HasSubstr("Win a battle")));
-    EXPECT_FALSE(own->GCodeBtn->IsEnabled());
-    Type(own->GCodeInput, "ABC ");
-    EXPECT_TRUE(own->GCodeBtn->IsEnabled());
-    server.Send(LobbyRoleActivityListRep::Data{.activityList = {activity}});
-    Settle();
+    Type(own->GCodeInput, "ABC");
     LobbyUseActivityCodeRep::Data reply;
     reply.reward[12] = 50;
     server.Answer<LobbyUseActivityCodeReq>(reply);
     ui::Event enter(own->GCodeInput.Get());
     own->GCodeInput->onSubmit.Raise(enter);
-    EXPECT_EQ(server.Last<LobbyUseActivityCodeReq>()->ranCode(), "ABC") << "also after news";
+    EXPECT_EQ(server.Last<LobbyUseActivityCodeReq>()->ranCode(), "ABC");
     EXPECT_NE(TakeReward(), "");
     EXPECT_EQ(State(own, "show"), "used");
     page->Panel->GetController("tab")->SetSelectedPage("invite");

@@ -207,7 +207,6 @@ TEST_F(EventsTest, ATakenPresentStaysAway)
         return PageOf<PanelEventsGiftStore>()->GItemList->CountChildren();
     };
     EXPECT_EQ(cardsOf({bag(83)}), 1);
-    EXPECT_EQ(cardsOf({bag(82), bag(83)}), 2) << "it is there anew the next day";
 }
 
 TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)

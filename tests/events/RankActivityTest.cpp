@@ -64,16 +64,6 @@ TEST_F(EventsTest, TheEndOfARaceBringsItsPrizesOnce)
     EXPECT_EQ(state(), "done");
 }
 
-TEST_F(EventsTest, WhoCameInTooLateForAPrizeIsOfferedNone)
-{
-    Answer({Activity(1118, {})});
-    ActivityRoleRanklistRep::Data late = Ranking(false);
-    late.selfRankPosition = 100'000;
-    server.Answer<ActivityRanklistReq>(late);
-    Open<PanelEvents>();
-    EXPECT_THAT(Text(PageOf<PanelRankActive>()->Panel), AllOf(HasSubstr("Ended"), Not(HasSubstr("Claim"))));
-}
-
 TEST_F(EventsTest, ARaceDoesNotShowThePlacesOfAnother)
 {
     ActivityInfo other = *Config<TActivityInfo>().Get(1118);

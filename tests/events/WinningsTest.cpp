@@ -81,7 +81,7 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     Pass(1);
     EXPECT_EQ(stateOf(0), "ready");
     EXPECT_EQ(stateOf(1), "going");
-    EXPECT_EQ(Text(page->GConsumeNumText), "1/1");
+    EXPECT_EQ(Text(page->GConsumeNumText), "1");
     Picture("cards.png");
 
     server.Answer<DoFlipcardReq>(
@@ -89,7 +89,7 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     Click(reward(0), "DoClipCard");
     EXPECT_EQ(stateOf(0), "claimed");
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
-    EXPECT_EQ(Text(page->GConsumeNumText), "1/1") << "a reward takes no token";
+    EXPECT_EQ(Text(page->GConsumeNumText), "1") << "a reward takes no token";
 }
 
 // What a line of such a board gives is seen once it is taken; some give nothing and don't count.
@@ -124,24 +124,6 @@ TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
     Click(page, "OnResetClick");
     Agree();
     EXPECT_FALSE(IsShown(page->GFlipcardList->GetChild(0)->Owner().Get<PanelFlipcardItem>()->GCardFront));
-}
-
-// All boards are shown by one page.
-TEST_F(WinningsTest, WhatWasFlippedOnTheLastBoardIsNotShownOnTheNext)
-{
-    Content::SetRows<TActivityInfo>({{.id = 5, .type = ActivityType::FlipCards, .jumpId = 1},
-                                     {.id = 6, .type = ActivityType::FlipCards, .jumpId = 2}});
-    Content::SetRows<TActivityFlipCard>({{.id = 1, ._costGood = "2790|1"}, {.id = 2, ._costGood = "2790|1"}});
-    server.Answer<ActivityFlipcardReq>(ActivityFlipcardRes::Data{.flipcardId = 1, .consumeGoodsMap = {{2790, 2}}});
-    const auto page = Open<PanelFlipcardMain>(Make({.activityId = 5}));
-    ASSERT_EQ(page->GFlipcardList->CountChildren(), 16);
-    Click(page->GFlipcardList->GetChild(0)->Owner().Get<PanelFlipcardItem>(), "DoClipCard");
-    page->SetData(Make({.activityId = 6}));
-    Settle();
-    EXPECT_EQ(page->GFlipcardList->CountChildren(), 0) << "the next board has not been told yet";
-    server.Send(DoFlipcardRes::Data{.flipcardId = 1, .flipcardBeanMap = {{"0|0", Share(FlipcardBean{13, 500, 1})}}});
-    Settle();
-    EXPECT_EQ(page->GFlipcardList->CountChildren(), 0);
 }
 
 // --- A pool of prizes
@@ -235,42 +217,15 @@ TEST_F(WinningsTest, WhatWasBoughtMeanwhilePaysForADraw)
     Content::SetRows<TRandomActivity>(
         {{.id = 1, .singleId = Token, .singleNum = 1, .multiId = Token, .randomGroupId = 1}});
     Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
-    server.Ignore<ActivityRandomdrawReq>();
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
     const auto page = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
     page->Owner().SetActive(false);
-    server.Send(ActivityRandomdrawRes::Data{.randomActivityId = 1});
-    Settle();
     server.Answer<ActivityRandomdrawReq>(
         ActivityRandomdrawRes::Data{.randomActivityId = 1, .consumeGoodsOwnMap = {{Token, 1}}});
     page->Owner().SetActive(true);
+    page->SetData(&Config<TRandomActivity>()._data.front());
     Settle();
     EXPECT_EQ(Text(page->GSingleConsumeText), "1/1");
-}
-
-// The lobby has drawn, but its answer was lost: it would take gems for the token that is gone.
-TEST_F(WinningsTest, AfterALostAnswerNoDrawTakesGemsWithoutAQuestion)
-{
-    constexpr int32_t Token = 2790;
-    Content::SetRows<TRandomActivity>({{.id = 1,
-                                        .singleId = Token,
-                                        .singleNum = 1,
-                                        .multiId = Token,
-                                        .randomGroupId = 1,
-                                        .lobbyShopIdSingle = 9}});
-    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
-    Content::SetRows<TLobbyShop>({{.id = 9, .originalPrice = 30}});
-    server.Answer<ActivityRandomdrawReq>(
-        ActivityRandomdrawRes::Data{.randomActivityId = 1, .consumeGoodsOwnMap = {{Token, 1}}});
-    const auto page = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
-    server.Ignore<ActivityRandomdrawReq>();
-    Click(page, "OnRandomSingleClick");
-    Pass(31);
-    Agree(); // he has read that nobody knows what has become of it
-    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
-    for (int i = 0; i < 2; i++)
-        Click(page, "OnRandomSingleClick");
-    EXPECT_EQ(server.Count<DoRandomdrawReq>(), 1);
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("30"));
 }
 
 // Fewer than ten are left, and the grand prize is gone: the lobby refuses to draw ten.
@@ -344,7 +299,7 @@ TEST_F(WinningsTest, DealsAreThereAgainAtMidnight)
 
 TEST_F(WinningsTest, AFundPaysForEachRankThatWasReached)
 {
-    Session::RoleData->level = 2;
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{.level = 2});
     Content::SetRows<TActivityInfo>({{.id = 21, .type = ActivityType::GrowthFund, ._title = "Fund"}});
     Content::SetRows<TActivityTask>({{.taskId = 1, .order = 1, .tValue1 = 1, ._payReward = "12,100"},
                                      {.taskId = 2, .order = 2, .tValue1 = 2, ._payReward = "12,200"},

@@ -2,7 +2,6 @@
 
 #include "client/events/calendar/CalendarTexts.h"
 #include "client/events/calendar/PanelActivityCalendarBtnItem.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 
@@ -16,7 +15,7 @@ void PanelActivityCalendar::Start()
     SetStart();
 }
 
-// From two days before today, and at least the last seven days of the month. Midnight brings another view.
+// From two days before today, and at least the last seven days of the month.
 void PanelActivityCalendar::UpdateView()
 {
     const ServerDate today = ServerDate::Today();
@@ -25,11 +24,9 @@ void PanelActivityCalendar::UpdateView()
     constexpr int32_t Week = 7;
     const bool isLastWeek = last.day - today.day + 1 < Week;
     first.day = isLastWeek ? last.day - Week + 1 : std::max(1, today.day - 2);
+    GMonthTitle->SetText(CalendarTexts::Month(today.month));
     ShowDays(first, last);
     ShowActivities(first, last);
-    const std::string title = CalendarTexts::Month(today.month);
-    Countdown::Show(
-        GMonthTitle, ServerDate::EndOfToday(), [this] { UpdateView(); }, [title](int64_t) { return title; });
 }
 
 void PanelActivityCalendar::ShowDays(const ServerDate& first, const ServerDate& last)

@@ -14,7 +14,7 @@ void PanelActivityCalendarBtnItem::SetData(const LobbyActivity& shown)
 void PanelActivityCalendarBtnItem::UpdateView()
 {
     GOperateBtn->GetController("color")->SetSelectedIndex(_activity.span.GetState());
-    _activity.span.Watch(GOperateBtn, _activity.GetTitle(true), [this] { UpdateView(); });
+    GOperateBtn->SetText(_activity.GetTitle(true));
 }
 
 void PanelActivityCalendarBtnItem::OnBtnClick(ui::Event& event)

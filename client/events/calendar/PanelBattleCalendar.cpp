@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/events/calendar/PanelBattleCalendarMonthItem.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 
@@ -14,13 +13,6 @@ void PanelBattleCalendar::Start()
 {
     SetData();
     SetStart();
-}
-
-// A list that was hidden begins at its top.
-void PanelBattleCalendar::OnEnable()
-{
-    SkeinPanel::OnEnable();
-    if (IsStart()) ScrollToToday();
 }
 
 ServerDate PanelBattleCalendar::LastMonth()
@@ -41,9 +33,6 @@ void PanelBattleCalendar::UpdateView()
         month = month.month == 12 ? ServerDate{month.year + 1, 1, 1} : ServerDate{month.year, month.month + 1, 1};
     }
     SetPage("HasPlan", GItemList->CountChildren() > 0);
-    // Midnight brings another view.
-    Countdown::Show(
-        GItemList, ServerDate::EndOfToday(), [this] { UpdateView(); }, [](int64_t) { return std::string(); });
     constexpr double UntilTheDaysStand = 0.2;
     _scrolling = After(UntilTheDaysStand, [this] { ScrollToToday(); });
 }

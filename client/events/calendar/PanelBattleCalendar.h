@@ -10,7 +10,6 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
-    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 

@@ -1,18 +1,11 @@
 #include "client/events/calendar/PanelBattleCalendarDayDetail.h"
 
 #include "client/events/calendar/PanelBattleCalendarDayDetailItem.h"
-#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/SkeinTools.h"
 
 #include <fmt/format.h>
 
-PANEL(PanelBattleCalendarDayDetail, nodes(GDayTitleText, ClockText, GItemList), clicks(OnCloseClick));
-
-void PanelBattleCalendarDayDetail::Start()
-{
-    ShowServersClock(*this, ClockText);
-    SetStart();
-}
+PANEL(PanelBattleCalendarDayDetail, nodes(GDayTitleText, GItemList), clicks(OnCloseClick));
 
 void PanelBattleCalendarDayDetail::SetData(const ServerDate& day, PlannedBattle::List battles)
 {

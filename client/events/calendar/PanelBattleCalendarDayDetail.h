@@ -8,14 +8,13 @@
 // All battlefields that are open on a day.
 class PanelBattleCalendarDayDetail : public SkeinPanel {
 public:
-    Ref<ui::Text> GDayTitleText, ClockText;
+    Ref<ui::Text> GDayTitleText;
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
 
     void SetData(const ServerDate& day, PlannedBattle::List battles);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

@@ -13,12 +13,10 @@
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
 
-#include <fmt/format.h>
-
 PANEL(PanelFlipcardMain,
       nodes(GTitleText, GTipsBtn, GLeftTimeText, GFlipcardList, GRowRewardList, GColumnRewardList, GFinalReward,
             GConsumeItemLoader, GConsumeNumText),
-      clicks(OnResetClick), controllers(resetBTN_show, purse));
+      clicks(OnResetClick), controllers(resetBTN_show));
 
 void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 {
@@ -30,7 +28,6 @@ void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 void PanelFlipcardMain::OnDisable()
 {
     _board.Forget();
-    _shown = -1;
 }
 
 int32_t PanelFlipcardMain::GetFlipcardId() const
@@ -48,7 +45,7 @@ void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoar
 {
     if (newBoard->flipcardId != GetFlipcardId()) return;
     _board.Take(newBoard);
-    _shown = -1;
+    ShowCards();
     TryUpdateView();
 }
 
@@ -56,22 +53,12 @@ void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoar
 
 void PanelFlipcardMain::UpdateView()
 {
+    if (_board.GetCurFlipcardId() != GetFlipcardId()) return;
     GTitleText->SetText(_info->GetTitle());
     GTipsBtn->SetTooltip(_info->GetContent());
-    ShowTime(GLeftTimeText);
-    if (_board.GetCurFlipcardId() != GetFlipcardId()) return TakeAway();
-    if (std::exchange(_shown, GetFlipcardId()) != GetFlipcardId()) ShowCards();
+    ShowEnd(GLeftTimeText);
     ShowRewards();
     ShowCost();
-}
-
-// The cards of another board, or of one that has to be told anew, are not to be flipped.
-void PanelFlipcardMain::TakeAway()
-{
-    _shown = -1;
-    for (const auto& list : {GFlipcardList, GRowRewardList, GColumnRewardList})
-        list->ReturnItems();
-    SetPage("resetBTN_show", false);
 }
 
 void PanelFlipcardMain::ShowCards()
@@ -108,8 +95,7 @@ void PanelFlipcardMain::ShowCost()
     const auto [id, held] = _board.GetConsumeGoods();
     const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr;
     ShowIcon(GConsumeItemLoader, goods ? goods->icon() : "");
-    GConsumeNumText->SetText(fmt::format("{}/{}", held, _board.GetCost()));
-    SetPage("purse", held < _board.GetCost());
+    GConsumeNumText->SetText(std::to_string(held));
     if (const auto events = PanelEvents::Instance())
         events->RefreshFlipRedPoint(GetFlipcardId(), _board.HasSomethingToDo());
 }
@@ -119,9 +105,8 @@ void PanelFlipcardMain::ShowCost()
 void PanelFlipcardMain::Flip(Place place)
 {
     if (place.IsCard() && _board.GetFlipcardBeanByPos(place)) return; // it is turning already
-    if (place.IsCard() && _board.GetConsumeGoods().count < _board.GetCost()) return Tell("FLIPCARD_LACKING");
     Ask<DoFlipcardReq, DoFlipcardRes>(this, {.flipcardId = GetFlipcardId(), .row = place.row, .column = place.column},
-                                      [this, place](const auto& reply) { OnFlipped(place, reply); });
+                                      &PanelFlipcardMain::OnFlipped);
 }
 
 // What a line gave, or the whole board. A card shows its own.
@@ -131,15 +116,9 @@ static void ShowWon(const FlipcardBean& bean)
         UIManager::Instance()->ShowGoodsResultShowDialog({{.id = bean.goodsId, .num = bean.goodsNum}});
 }
 
-void PanelFlipcardMain::OnFlipped(Place tapped, const DoFlipcardRes::Data& reply)
+void PanelFlipcardMain::OnFlipped(const DoFlipcardRes::Data& reply)
 {
     GameUtils::SynPlayerGem();
-    if (reply.flipcardId != GetFlipcardId() || reply.flipcardId != _shown) { // the player has gone on
-        if (tapped.IsCard()) return;
-        for (const auto& [key, bean] : reply.flipcardBeanMap)
-            ShowWon(*bean);
-        return;
-    }
     for (const Place place : _board.Merge(reply)) {
         const FlipcardBean* bean = _board.GetFlipcardBeanByPos(place);
         if (!bean) continue;
@@ -157,13 +136,11 @@ void PanelFlipcardMain::OnFlipped(Place tapped, const DoFlipcardRes::Data& reply
     ShowCost();
 }
 
-// The player is told also when he leaves before the card has turned.
 void PanelFlipcardMain::Reveal(Place line, const FlipcardBean& won)
 {
     const Ref<ui::Node> card =
         line.row < 0 ? GRowRewardList->GetChild(line.column) : GColumnRewardList->GetChild(line.row);
-    card->Owner().Get<PanelLineRewardItem>()->Reveal();
-    UIManager::Instance()->After(Card::TurnSeconds, [won] { ShowWon(won); });
+    card->Owner().Get<PanelLineRewardItem>()->Reveal([won] { ShowWon(won); });
 }
 
 void PanelFlipcardMain::OnResetClick(ui::Event&)

@@ -29,16 +29,14 @@ private:
     int32_t GetFlipcardId() const;
     void RequestBoard();
     void OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard);
-    void TakeAway();
     void ShowCards();
     void ShowRewards();
     void ShowCost();
 
     void Flip(Place place);
-    void OnFlipped(Place tapped, const DoFlipcardRes::Data& reply);
+    void OnFlipped(const DoFlipcardRes::Data& reply);
     void Reveal(Place line, const FlipcardBean& won);
     void Reset();
 
     PanelFlipcardManager _board;
-    int32_t _shown = -1; // the board whose cards lie there
 };

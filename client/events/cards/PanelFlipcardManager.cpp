@@ -91,12 +91,6 @@ config::GoodsCount PanelFlipcardManager::GetConsumeGoods() const
     return {id, count};
 }
 
-int32_t PanelFlipcardManager::GetCost() const
-{
-    const ActivityFlipCard* row = GetRow();
-    return row ? std::max(1, ReadOne(row->costGood()).count) : 1;
-}
-
 int32_t PanelFlipcardManager::GetResetsLeft() const
 {
     const ActivityFlipCard* row = GetRow();
@@ -110,5 +104,5 @@ bool PanelFlipcardManager::HasSomethingToDo() const
         if (IsClaimable({i, -1}) || IsClaimable({-1, i})) return true;
     const bool isDone = GetFlipcardBeanByPos({});
     if (IsClaimable({})) return true;
-    return GetConsumeGoods().count >= GetCost() && (!isDone || GetResetsLeft() > 0);
+    return GetConsumeGoods().count >= 1 && (!isDone || GetResetsLeft() > 0);
 }

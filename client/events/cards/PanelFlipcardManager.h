@@ -49,9 +49,8 @@ public:
     config::GoodsCount GetRewardByPos(Place place) const;
     // It shows only once it is taken.
     bool IsSecret(Place place) const;
-    // What a card takes, and how many of it the role has.
+    // What a card takes, and how many of it the role has. The lobby knows the price.
     config::GoodsCount GetConsumeGoods() const;
-    int32_t GetCost() const;
     int32_t GetResetsLeft() const;
 
     // Something can be claimed or flipped.

@@ -21,8 +21,8 @@ void PanelLineRewardItem::SetData(const PanelFlipcardManager& board, PanelFlipca
         SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLabel)->SetData(goods.goodsId, goods.count, !isReady);
 }
 
-void PanelLineRewardItem::Reveal()
+void PanelLineRewardItem::Reveal(std::function<void()> finished)
 {
     Show(false);
-    Turn();
+    Turn(std::move(finished));
 }

@@ -15,7 +15,7 @@ public:
 
     void SetData(const PanelFlipcardManager& board, PanelFlipcardManager::Place place, std::function<void()> claimed);
     // A secret that was just taken.
-    void Reveal();
+    void Reveal(std::function<void()> finished);
 
 private:
     std::function<void()> _claim;

@@ -7,11 +7,10 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
-#include "engine/text/Trim.h"
 
 #include <algorithm>
 
-PANEL(PanelComebackPage, nodes(GTaskList, GCodeInput, GCodeBtn, GRewardIconLoader, GRewardNumText),
+PANEL(PanelComebackPage, nodes(GTaskList, GCodeInput, GRewardIconLoader, GRewardNumText),
       clicks(OnInviteCodeConfirmClick), controllers(show));
 
 // What can be claimed comes first, then what is to be done.
@@ -23,7 +22,6 @@ static int32_t PlaceOf(const DeadlineMissionInfo& task)
 
 void PanelComebackPage::Start()
 {
-    GCodeInput->onChange.Add(this, [this](ui::Event&) { GCodeBtn->SetEnabled(!Trim(GCodeInput->GetText()).empty()); });
     GCodeInput->onSubmit.Add(this, &PanelComebackPage::OnInviteCodeConfirmClick);
     SetStart();
 }
@@ -48,7 +46,7 @@ void PanelComebackPage::ShowReward()
 
 void PanelComebackPage::OnInviteCodeConfirmClick(ui::Event&)
 {
-    const std::string code = Trim(GCodeInput->GetText());
+    const std::string code = GCodeInput->GetText();
     if (code.empty()) return;
     Ask<LobbyUseActivityCodeReq, LobbyUseActivityCodeRep>(
         this, {.activityId = _activeInfo->activityId, ._ranCode = code}, &PanelComebackPage::OnLobbyUseActivityCodeRes);

@@ -2,7 +2,6 @@
 
 #include "client/events/comeback/ComebackSide.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 #include "toolkit/widgets/TextInput.h"
@@ -11,7 +10,6 @@
 class PanelComebackPage : public ComebackSide {
 public:
     Ref<ui::TextInput> GCodeInput;
-    Ref<ui::Button> GCodeBtn;
     Ref<ui::Loader> GRewardIconLoader;
     Ref<ui::Text> GRewardNumText;
     void OnInviteCodeConfirmClick(ui::Event& event);

@@ -18,30 +18,26 @@ PANEL(PanelDailyDealMain, nodes(GNameText, BuyItemList, GLeftTimeText, GBuyBtn, 
 
 void PanelDailyDealMain::OnEnable()
 {
-    if (IsStart()) RequestBought(Asking::Data);
+    if (IsStart()) RequestBought();
 }
 
 void PanelDailyDealMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     Catalogue::Instance()->RequestProducts();
-    PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) RequestBought(Asking::Quietly);
-    });
     SetStart();
-    RequestBought(Asking::Data);
+    RequestBought();
 }
 
-void PanelDailyDealMain::RequestBought(Asking how)
+void PanelDailyDealMain::RequestBought()
 {
-    const auto take = [this](const auto& reply) {
+    AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
         _bought = reply.dayIndulgenceBuyMap;
         // The lobby may not have credited it yet.
         for (const ComboGiftbag& combo : Config<TComboGiftbag>()._data)
             if (Catalogue::Instance()->IsPaid(Catalogue::DailyDeal, combo.id)) _bought[combo.id] = 1;
         SetData();
-    };
-    AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, take, {}, how);
+    });
 }
 
 // The bundle counts for each of its bags.
@@ -60,7 +56,7 @@ void PanelDailyDealMain::UpdateView()
         });
     const LobbyGiftbag* bag = singles.empty() ? nullptr : DailyDeals::GetBag(*singles.front());
     GNameText->SetText(bag ? bag->typeName() : "");
-    Countdown::Show(GLeftTimeText, ServerDate::EndOfToday(), [this] { RequestBought(Asking::Data); });
+    Countdown::Show(GLeftTimeText, ServerDate::EndOfToday(), [this] { RequestBought(); });
     ShowBundle();
 }
 
@@ -85,7 +81,7 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     if (!item) return;
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
-        _bought[combo.id] = 1; // what the lobby makes of it follows
+        _bought[combo.id] = 1;
         TryUpdateView();
         UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
     });

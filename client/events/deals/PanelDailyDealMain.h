@@ -7,7 +7,6 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
 
-enum class Asking;
 namespace qv {
 struct ComboGiftbag;
 }
@@ -27,7 +26,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestBought(Asking how);
+    void RequestBought();
     void ShowBundle();
     bool IsBought(int32_t combo) const;
     void Buy(const ComboGiftbag& combo);

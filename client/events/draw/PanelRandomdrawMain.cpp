@@ -46,18 +46,11 @@ void PanelRandomdrawMain::SetData(const RandomActivity* row)
     _randomActivityConfig = row;
     _pool.SetActivity(*row);
     RememberVisit(*row);
+    if (!_pool.IsKnown()) SetProtocol();
     SkeinPanel::SetData();
-    if (!_pool.IsKnown()) RequestPool();
 }
 
-// What came while nobody looked tells of what the player held then.
-void PanelRandomdrawMain::OnEnable()
-{
-    _pool.Forget();
-    if (_randomActivityConfig) RequestPool();
-}
-
-// What was about to happen does not happen behind the player's back.
+// What was about to happen does not happen behind the player's back. Whoever comes back sees the pool as it is by then.
 void PanelRandomdrawMain::OnDisable()
 {
     Stop();
@@ -71,12 +64,12 @@ void PanelRandomdrawMain::Stop()
     SetPage("goodsEffect_show", "off");
 }
 
-void PanelRandomdrawMain::RequestPool()
+void PanelRandomdrawMain::SendProtocol()
 {
     AskToShow<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
                                                             [this](const auto& reply) {
                                                                 _pool.Take(reply);
-                                                                TryUpdateView();
+                                                                UpdateAfterProtocol();
                                                             });
 }
 
@@ -127,7 +120,7 @@ void PanelRandomdrawMain::ShowPrizes()
     const int32_t left = _pool.GetLeftCount(), all = _pool.GetFullCount();
     GLeftCountText->SetText(fmt::format("{}/{}", left, all));
     SetPage("left", left > 0 ? "some" : "none");
-    const bool canReset = _pool.IsKnown() && _pool.IsHaveResetNum() && !_pool.IsHaveGrandprize();
+    const bool canReset = _pool.IsHaveResetNum() && !_pool.IsHaveGrandprize();
     SetPage("resetBTN_state", _randomActivityConfig->reflash == 0 ? "none" : canReset ? "open" : "closed");
 }
 
@@ -153,7 +146,6 @@ void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
 // Without grand prizes the player is asked first: the pool can be filled again.
 void PanelRandomdrawMain::Draw(Kind kind)
 {
-    if (!_pool.IsKnown()) return RequestPool();
     if (_pool.IsHaveGrandprize())
         return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
     Confirm(this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
@@ -198,14 +190,11 @@ void PanelRandomdrawMain::OpenShop()
     UIManager::Instance()->ShowPayStore(Gems);
 }
 
-// After silence what paid for it may be gone, and the lobby would take gems for the next draw.
 void PanelRandomdrawMain::DoRandomdraw(Kind kind)
 {
     Ask<DoRandomdrawReq, DoRandomdrawRes>(
         this, {.randomActivityId = _randomActivityConfig->id, .type = static_cast<int32_t>(kind)},
-        &PanelRandomdrawMain::OnDrawn, [this](int32_t refusal) {
-            if (refusal == 0) _pool.Forget();
-        });
+        &PanelRandomdrawMain::OnDrawn);
 }
 
 void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)
@@ -226,7 +215,6 @@ void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)
 
 void PanelRandomdrawMain::OnResetClick(ui::Event&)
 {
-    if (!_pool.IsKnown()) return;
     if (!_pool.IsHaveResetNum()) return Tell("RANDOM_ACTIVITY_RESET_NOHAVECOUNT");
     if (_pool.IsHaveGrandprize()) return Tell("RANDOM_ACTIVITY_RESET_ERRORPROMPT");
     Confirm(this, "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"),

@@ -24,15 +24,14 @@ public:
     void SetData(const RandomActivity* row) override;
 
 protected:
-    void OnEnable() override;
     void OnDisable() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:
     enum class Kind : int32_t { Single = 1, Multi = 2 };
 
     void Stop();
-    void RequestPool();
     void ShowTime();
     void ShowPrizes();
     void ShowCosts();

@@ -75,7 +75,7 @@ void PanelExchangeMultipleItem::UpdateView()
     SetPage("MissionButton_State", state);
     SetPage("ExchangeTime", state == Possible || state == Lacking);
     ExchangeNumText->SetText(std::to_string(_left));
-    GetSpan().Watch(GDescText, _exchange->explain(), [this] { UpdateView(); });
+    GDescText->SetText(_exchange->explain());
     SkeinTools::SetGListData<PanelExchangeMultipleGoodItem>(
         NeedGoodsList, _needGoods, [this](auto& item, const config::GoodsCount& goods, int32_t index) {
             item.SetData(goods.goodsId, _held[static_cast<size_t>(index)], goods.count);

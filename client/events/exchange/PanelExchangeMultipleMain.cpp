@@ -18,8 +18,7 @@ void PanelExchangeMultipleMain::SetData(Shared<DeadlineActiveInfo> info)
     if (!info) return;
     ActivityPage::SetData(info);
     AskToShow<LobbyGetExchangeActivityReq, LobbyGetExchangeActivityRep>(
-        this, {.activityId = info->activityId}, &PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep, {},
-        HowToAsk(_data.activityId == info->activityId));
+        this, {.activityId = info->activityId}, &PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep);
 }
 
 void PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep(const LobbyGetExchangeActivityRep::Data& reply)
@@ -52,18 +51,15 @@ void PanelExchangeMultipleMain::RefreshItemList()
 
 void PanelExchangeMultipleMain::Exchange(int32_t taskId)
 {
-    Ask<LobbyUseExchangeActivityReq, LobbyUseExchangeActivityRep>(
-        this, {.taskId = taskId},
-        [this, activity = _info->activityId](const auto& reply) { OnExchanged(activity, reply); });
+    Ask<LobbyUseExchangeActivityReq, LobbyUseExchangeActivityRep>(this, {.taskId = taskId},
+                                                                  &PanelExchangeMultipleMain::OnExchanged);
 }
 
-void PanelExchangeMultipleMain::OnExchanged(int32_t activityId, const LobbyUseExchangeActivityRep::Data& reply)
+void PanelExchangeMultipleMain::OnExchanged(const LobbyUseExchangeActivityRep::Data& reply)
 {
-    if (_data.activityId == activityId) {
-        _data.goods = reply.goods;
-        _data.activityMap = reply.activityMap;
-        RefreshItemList();
-    }
+    _data.goods = reply.goods;
+    _data.activityMap = reply.activityMap;
+    RefreshItemList();
     GameUtils::SynPlayerGem();
     if (const ExchangeTask* exchange = Config<TExchangeTask>().Get(reply.taskId))
         UIManager::Instance()->ShowGoodsResultShowDialog(

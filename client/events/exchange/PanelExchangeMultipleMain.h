@@ -21,7 +21,7 @@ private:
     void OnLobbyGetExchangeActivityRep(const LobbyGetExchangeActivityRep::Data& reply);
     void RefreshItemList();
     void Exchange(int32_t taskId);
-    void OnExchanged(int32_t activityId, const LobbyUseExchangeActivityRep::Data& reply);
+    void OnExchanged(const LobbyUseExchangeActivityRep::Data& reply);
 
     // What the player has for the activity's exchanges, and how often each was done.
     LobbyGetExchangeActivityRep::Data _data;

@@ -4,11 +4,11 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 
@@ -20,8 +20,18 @@ PANEL(PanelGrowthFundMain,
 
 void PanelGrowthFundMain::Start()
 {
-    PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); }); // the role may have reached a level
+    SetProtocol();
     PassPage::Start();
+}
+
+void PanelGrowthFundMain::SendProtocol()
+{
+    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
+        this, {.targetRoleId = Session::RoleId(), ._targetRoleName = Session::RoleData->roleName()},
+        [this](const auto& reply) {
+            _roleData = reply;
+            UpdateAfterProtocol();
+        });
 }
 
 PanelGrowthFundMain::Tasks PanelGrowthFundMain::GetStages() const
@@ -82,7 +92,7 @@ void PanelGrowthFundMain::ShowStages()
             const bool isLast = static_cast<size_t>(index) == last;
             const bool isNext = _info->IsBought() && static_cast<size_t>(index) == next &&
                                 stage->_state == DeadlineMissionInfo::State::NotFinished;
-            row.SetData(stage, _info->IsBought(), isNext,
+            row.SetData(stage, _roleData.level, _roleData.curExp, _info->IsBought(), isNext,
                         isLast ? -1 : stages[static_cast<size_t>(index) + 1]->active_task->tValue1,
                         [this] { GetReward(); });
         });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/events/pass/PassPage.h"
+#include "protocol/messages/lobby/role.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
@@ -15,6 +16,7 @@ public:
 
 protected:
     void Start() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:
@@ -24,4 +26,6 @@ private:
     std::vector<int32_t> GetClaimable() const;
     void ShowStages();
     void GetReward();
+
+    LobbyRoleInfoRep::Data _roleData; // its level and experience
 };

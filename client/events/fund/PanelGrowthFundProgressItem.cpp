@@ -1,7 +1,6 @@
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -15,9 +14,12 @@ using State = DeadlineMissionInfo::State;
 PANEL(PanelGrowthFundProgressItem, nodes(GGoods, GPoint, GLevel, GProgress), clicks(OnClickRewardGoods),
       controllers(state, isNext));
 
-void PanelGrowthFundProgressItem::SetData(Shared<DeadlineMissionInfo> stage, bool isBought, bool isNext,
-                                          int32_t nextTargetLevel, std::function<void()> claim)
+void PanelGrowthFundProgressItem::SetData(Shared<DeadlineMissionInfo> stage, int32_t curLevel, int32_t curExp,
+                                          bool isBought, bool isNext, int32_t nextTargetLevel,
+                                          std::function<void()> claim)
 {
+    _curLevel = curLevel;
+    _curExp = curExp;
     _deadlineMissionInfo = std::move(stage);
     _isBought = isBought;
     _isNext = isNext;
@@ -63,14 +65,13 @@ void PanelGrowthFundProgressItem::UpdateView()
 void PanelGrowthFundProgressItem::ShowProgress()
 {
     const int32_t from = _deadlineMissionInfo->active_task->tValue1;
-    const int32_t level = Session::RoleData ? Session::RoleData->level : 0;
     const auto needed = [](int32_t first, int32_t end) {
         double sum = 0;
         for (const LobbyRoleLevel& row : Config<TLobbyRoleLevel>()._data)
             if (first <= row.level && row.level < end) sum += row.exp;
         return sum;
     };
-    const bool isPast = level >= from && (_nextTargetLevel < 0 || level >= _nextTargetLevel);
+    const bool isPast = _curLevel >= from && (_nextTargetLevel < 0 || _curLevel >= _nextTargetLevel);
     GProgress->SetMax(isPast ? 100 : needed(from, _nextTargetLevel));
-    GProgress->SetValue(isPast ? 100 : level < from ? 0 : needed(from, level) + Session::RoleData->curXp);
+    GProgress->SetValue(isPast ? 100 : _curLevel < from ? 0 : needed(from, _curLevel) + _curExp);
 }

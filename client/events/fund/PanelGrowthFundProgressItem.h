@@ -17,9 +17,9 @@ public:
     Ref<ui::ProgressBar> GProgress;
     void OnClickRewardGoods(ui::Event& event);
 
-    // Whether it is what the role reaches next. Below 0 there is no level behind it.
-    void SetData(Shared<DeadlineMissionInfo> stage, bool isBought, bool isNext, int32_t nextTargetLevel,
-                 std::function<void()> claim);
+    // The role's level and experience, and whether this is what it reaches next. Below 0 there is no level behind it.
+    void SetData(Shared<DeadlineMissionInfo> stage, int32_t curLevel, int32_t curExp, bool isBought, bool isNext,
+                 int32_t nextTargetLevel, std::function<void()> claim);
     static bool IsClaimable(const DeadlineMissionInfo& stage, bool isBought);
 
 protected:
@@ -31,6 +31,8 @@ private:
     void ShowProgress();
 
     Shared<DeadlineMissionInfo> _deadlineMissionInfo;
+    int32_t _curLevel = 0;
+    int32_t _curExp = 0;
     bool _isBought = false;
     bool _isNext = false;
     int32_t _nextTargetLevel = -1;

@@ -75,11 +75,10 @@ void PanelBattleMeritMain::UpdateView()
 // At midnight all begins anew.
 void PanelBattleMeritMain::ShowResetTime()
 {
-    Countdown::Show(
-        GResetTimeText, ServerDate::EndOfToday(), [this] { Request(); },
-        [format = GResetTimeText->GetDesigned()](int64_t seconds) {
-            return ui::Format(format, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
-        });
+    Countdown::Show(GResetTimeText, ServerDate::EndOfToday(), {},
+                    [format = GResetTimeText->GetDesigned()](int64_t seconds) {
+                        return ui::Format(format, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
+                    });
 }
 
 void PanelBattleMeritMain::CreateRewardNodeList()

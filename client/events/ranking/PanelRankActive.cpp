@@ -22,7 +22,7 @@ void PanelRankActive::SetData(Shared<DeadlineActiveInfo> info)
         ItemList->ScrollTo(0);
     }
     ActivityPage::SetData(std::move(info));
-    if (_info) Request(HowToAsk(_data != nullptr));
+    if (_info) Request();
 }
 
 void PanelRankActive::Start()
@@ -31,13 +31,13 @@ void PanelRankActive::Start()
     SetStart();
 }
 
-void PanelRankActive::Request(Asking how)
+void PanelRankActive::Request()
 {
-    const auto take = [this](const auto& reply) {
-        _data = Share(reply);
-        TryUpdateView();
-    };
-    AskToShow<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId}, take, {}, how);
+    AskToShow<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
+                                                            [this](const auto& reply) {
+                                                                _data = Share(reply);
+                                                                TryUpdateView();
+                                                            });
 }
 
 PanelRankActive::Race PanelRankActive::GetRace() const
@@ -58,14 +58,12 @@ void PanelRankActive::UpdateView()
     if (race != Race::Over)
         Countdown::Show(RewardTimeLabel, now + (left + 1) * 1000, [this] {
             TryUpdateView();
-            Request(Asking::Data);
+            Request();
         });
-    const bool hasPrize = _data && !PanelRankActiveItem::RewardsOf(_info->activityId, _data->selfRankPosition).empty();
-    SetPage("claimBTN_state", race == Race::Coming  ? "coming"
-                              : race == Race::Going ? "going"
-                              : !hasPrize           ? "none"
-                              : _data->isGetReward  ? "done"
-                                                    : "ready");
+    SetPage("claimBTN_state", race == Race::Coming          ? "coming"
+                              : race == Race::Going         ? "going"
+                              : _data && _data->isGetReward ? "done"
+                                                            : "ready");
     _data ? ShowList() : SetPage("noContent", "unknown");
 }
 
@@ -104,9 +102,5 @@ void PanelRankActive::OnGetActivityRankRewardtRep(int32_t activityId, int32_t pl
     const auto rewards = PanelRankActiveItem::RewardsOf(activityId, place);
     if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(rewards));
     GameUtils::SynPlayerGem();
-    if (_data && _info->activityId == activityId) {
-        _data->isGetReward = true;
-        TryUpdateView();
-    }
-    Request(Asking::Quietly);
+    Request();
 }

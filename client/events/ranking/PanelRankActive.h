@@ -25,7 +25,7 @@ protected:
 private:
     enum class Race { Coming, Going, Over };
     Race GetRace() const;
-    void Request(Asking how);
+    void Request();
     void ShowList();
     void OnGetActivityRankRewardtRep(int32_t activityId, int32_t place);
 

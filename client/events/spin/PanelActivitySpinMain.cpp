@@ -44,11 +44,9 @@ void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
     RequestWheel();
 }
 
-// Also after each prize.
 void PanelActivitySpinMain::RequestWheel()
 {
-    AskToShow<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep,
-                                        {}, HowToAsk(_data.has_value()));
+    AskToShow<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
 }
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
@@ -235,9 +233,7 @@ void PanelActivitySpinMain::ShowResult()
     const SpinStartRep::Data won = *std::exchange(_result, std::nullopt);
     if (_data && won.activityId == _data->activityId) {
         const ActivitySpinner* config = GetConfig();
-        // The lobby may have told it meanwhile.
-        const bool isKnown = std::ranges::count(_data->posList, won.pos) > 0;
-        if (config && config->type == 0 && !isKnown) _data->posList.push_back(won.pos);
+        if (config && config->type == 0) _data->posList.push_back(won.pos);
         _data->curItemCount = won.curItemCount;
         if (Panel && Panel->IsShown()) TryUpdateView();
     }
@@ -251,5 +247,4 @@ void PanelActivitySpinMain::ShowResult()
 void PanelActivitySpinMain::OnDisable()
 {
     ShowResult();
-    ActivityPage::OnDisable();
 }
