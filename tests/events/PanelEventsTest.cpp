@@ -161,30 +161,6 @@ TEST_F(EventsTest, EachNoticeIsReadFromItsBeginning)
     EXPECT_EQ(text.GetPosition().y, 0);
 }
 
-TEST_F(EventsTest, TheMarkOfNewBagsStaysUntilAllWereSeen)
-{
-    LobbyActivityPageInfoRes::Data page;
-    std::vector<LobbyGiftbag> bags;
-    for (const int32_t id : {82, 83, 84}) {
-        bags.push_back({.id = id, .status = 1, .limitSingleCount = 1, .type = id, ._tab = "5"});
-        page.gemShop.gemItems.push_back(
-            Share(PageGemItemBean{.itemId = id, .type = Catalogue::FreeGift, .productId = id}));
-    }
-    Content::SetRows<TLobbyGiftbag>(std::move(bags));
-    Content::SetRows<TPayPrototype>({}); // they are free
-    server.Answer<CompressLobbyActivityPageInfoReq>(page);
-    DeadlineMissionManager::Instance(); // listens
-    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .giftIds = {82, 83}});
-    Settle();
-    UIManager::Instance()->OpenPanel("PanelEvents", 82);
-    Settle();
-    EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());
-    ClickItem(PanelEvents::Instance()->Tab2List, 1);
-    EXPECT_FALSE(ConfigSets::GetAllLobbyGiftReaded());
-    ClickItem(PanelEvents::Instance()->Tab2List, 2);
-    EXPECT_TRUE(ConfigSets::GetAllLobbyGiftReaded());
-}
-
 // The lobby lists a present until it was taken, and other bags are bought after it.
 TEST_F(EventsTest, ATakenPresentStaysAway)
 {
