@@ -40,8 +40,7 @@ void PanelOfficerDetailMain::Open(Shared<OfficerInfo> owned)
 
 void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemItemBean> gem,
                                      const OfficerInfoNew& officer, int32_t level, int32_t next, bool isOthers,
-                                     Shared<OfficerInfo> owned, std::function<void(bool)> bought,
-                                     std::optional<int32_t> fragments)
+                                     Shared<OfficerInfo> owned, std::function<void(bool)> bought)
 {
     _price = storePrice;
     _gemBean = std::move(gem);
@@ -51,7 +50,6 @@ void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemIt
     _isOther = isOthers;
     _info = std::move(owned);
     _callback = std::move(bought);
-    _fragments = fragments;
     SkeinPanel::SetData();
 }
 
@@ -117,24 +115,20 @@ void PanelOfficerDetailMain::ShowPrices()
     ShowPrice(GDollarBtn, _officerInfo->dollar, _price);
 }
 
-std::optional<int32_t> PanelOfficerDetailMain::CountFragments() const
-{
-    const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
-    if (_fragments || !window || !window->FragmentMap()) return _fragments;
-    const int32_t* held = window->FragmentMap()->Get(_officerInfo->id);
-    return held ? *held : 0;
-}
-
 const OfficerStarLv* PanelOfficerDetailMain::UnlockCost() const
 {
-    return CountFragments() ? Config<TOfficerStarLv>().Get({.officerId = _officerInfo->id, .starLevel = 0}) : nullptr;
+    const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
+    return window && window->FragmentMap()
+               ? Config<TOfficerStarLv>().Get({.officerId = _officerInfo->id, .starLevel = 0})
+               : nullptr;
 }
 
 void PanelOfficerDetailMain::ShowFragments()
 {
     enum { NotThisWay, Enough, Lacking };
     const OfficerStarLv& cost = *UnlockCost();
-    const int32_t owned = *CountFragments();
+    const int32_t* held = PanelOfficerMain::Instance->FragmentMap()->Get(_officerInfo->id);
+    const int32_t owned = held ? *held : 0;
     const bool isEnough = cost.num > 0 && owned >= cost.num;
     GUnlockBtn->GetController("redDot_show")->SetSelectedIndex(isEnough);
     SetPage("unlock_state", cost.num < 1 ? NotThisWay : isEnough ? Enough : Lacking);

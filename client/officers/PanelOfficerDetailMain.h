@@ -10,7 +10,6 @@
 #include "toolkit/widgets/RichText.h"
 
 #include <functional>
-#include <optional>
 
 namespace qv {
 struct OfficerStarLv;
@@ -35,10 +34,9 @@ public:
     static void Open(const OfficerInfoNew& officer, Shared<OfficerInfo> owned = {}, bool isOther = false);
     static void Open(Shared<OfficerInfo> owned);
     // The shop also sells him: `price` is what the store takes for `gem`, and the callback hears that it was bought.
-    // `fragments` of his are there; else the officers' window counts them. The effects are those of the two levels.
+    // The effects are those of the two levels.
     void SetData(const std::string& price, Shared<GemItemBean> gem, const OfficerInfoNew& officer, int32_t curLevel,
-                 int32_t nexLevel, bool isOther, Shared<OfficerInfo> info, std::function<void(bool)> callback = {},
-                 std::optional<int32_t> fragments = {});
+                 int32_t nexLevel, bool isOther, Shared<OfficerInfo> info, std::function<void(bool)> callback = {});
 
 protected:
     void UpdateView() override;
@@ -53,7 +51,6 @@ private:
     void ShowOwnLevel();
     void ShowPrices();
     void ShowFragments();
-    std::optional<int32_t> CountFragments() const;
     const OfficerStarLv* UnlockCost() const; // none when it isn't known
     void ConfirmPrice(BuyType type);
     void Buy(BuyType type);
@@ -66,5 +63,4 @@ private:
     bool _isOther = false;
     Shared<OfficerInfo> _info;
     std::function<void(bool)> _callback;
-    std::optional<int32_t> _fragments;
 };

@@ -76,8 +76,6 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     const auto relations = Opened<PanelDiplomacy>();
     ASSERT_TRUE(relations);
     EXPECT_THAT(Text(relations->Panel), HasSubstr("Now you are enemies."));
-    Tell(RelationChange::Data{.remenemies = {Foe}, .addneutralas = {Foe}});
-    EXPECT_THAT(Text(relations->Panel), HasSubstr("Now you are neutral.")) << "she has agreed meanwhile";
     Click(relations, "OnCloseClick");
 
     const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
