@@ -51,17 +51,6 @@ void RoleProgress::SetRank(int32_t rank)
     role.level = rank;
 }
 
-void RoleProgress::AskForRank(SkeinPanel* window)
-{
-    if (!Session::Battle) return;
-    AskQuietly<LobbyRoleInfoReq, LobbyRoleInfoRep>(window, {.targetRoleId = Session::RoleId()},
-                                                   [window](const LobbyRoleInfoRep::Data& role) {
-                                                       if (role.level == Session::RoleData->level) return;
-                                                       SetRank(role.level);
-                                                       window->TryUpdateView();
-                                                   });
-}
-
 bool RoleProgress::IsShowSevendayaLogin()
 {
     return IsRegisteredAfter("eSevenDaysLoginRegisterTime");

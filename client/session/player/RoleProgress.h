@@ -5,8 +5,6 @@
 
 #include <cstdint>
 
-class SkeinPanel;
-
 // How far the player's role has come, and what the lobby's gifts for it wait for.
 class RoleProgress {
 public:
@@ -33,9 +31,6 @@ public:
 
     // A login tells the rank twice. Whoever rises has it at once, not only from the next login on.
     static void SetRank(int32_t rank);
-    // While the role is in a battle, the lobby doesn't tell that it has risen: what a window there offers by rank is
-    // drawn anew then.
-    static void AskForRank(SkeinPanel* window);
 
     // The daily sign-in: done by the old way, and waiting by the calendar. The buttons that lead there write them.
     static inline bool CheckedIn = false;
