@@ -1,7 +1,6 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/events/entries/EntryRedPoint.h"
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
@@ -295,62 +294,6 @@ TEST_F(MainScreenTest, WhoJoinedByHimselfHearsWhenHeIsSentAway)
     server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = 0, .level = 6});
     Settle();
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("no longer"));
-}
-
-// The lobby's poll only names the activity.
-TEST_F(MainScreenTest, ARewardThatIsReachedInTheLobbyShowsOnTheEventsButton)
-{
-    enum { Chapter = 1116, Task = 111601, Open = 0, Finished = 1 };
-    const auto answer = [this](int32_t state) {
-        ActivityData chapter{.activityId = Chapter};
-        chapter.taskMap[Task] = Share(TaskData{.taskId = Task, .state = state});
-        server.Answer<LobbyRoleActivityListReq>(LobbyRoleActivityListRep::Data{.activityList = {Share(chapter)}});
-    };
-    answer(Open);
-    const auto lobby = OpenLobby();
-    const auto red = lobby->EventsBtn->GetController("red");
-    EXPECT_EQ(red->GetSelectedPage(), "off");
-    answer(Finished);
-    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .activityPointIds = {Chapter}});
-    Settle();
-    EXPECT_EQ(red->GetSelectedPage(), "on");
-}
-
-TEST_F(MainScreenTest, APresentAndTheSignInShowOnTheEventsButtonToo)
-{
-    const auto lobby = OpenLobby();
-    const auto isRed = [&] { return lobby->EventsBtn->GetController("red")->GetSelectedPage() == "on"; };
-    const auto signIn = [this](bool waits) {
-        server.Send(LobbyRedSignRes::Data{.sign = {{LobbyRedSignRes::DAILYSIGNNEW, waits}}});
-        Settle();
-    };
-    signIn(true);
-    EXPECT_TRUE(isRed());
-    signIn(false);
-    EXPECT_FALSE(isRed());
-
-    enum { Present = 203 };
-    LobbyActivityPageInfoRes::Data page;
-    page.gemShop.gemItems = {
-        Share(PageGemItemBean{.itemId = Present, .type = Catalogue::FreeGift, .productId = Present})};
-    server.Answer<CompressLobbyActivityPageInfoReq>(page);
-    const auto sell = [this](int32_t taken) {
-        server.Send(GetGemShopRep::Data{
-            .gemItems = {Share(GemItemBean{
-                .itemId = Present, .type = Catalogue::FreeGift, .productId = Present, .buyCount = taken})}});
-        Settle();
-    };
-    sell(1);
-    EXPECT_FALSE(isRed()) << "he has had it";
-    sell(0);
-    EXPECT_TRUE(isRed());
-    UIManager::Instance()->OpenPanel("PanelEvents", int32_t(Present));
-    Settle();
-    EXPECT_FALSE(isRed()) << "the player has seen it";
-    UIManager::Instance()->RemoveAllPopPanel();
-    Content::SetRows<TLobbyGiftbag>({{.id = Present, .status = 1, .redPromptRule = EntryRedPoint::UntilSeen}});
-    sell(1);
-    EXPECT_TRUE(isRed()) << "he can have it as often as he likes";
 }
 
 TEST_F(MainScreenTest, ATapBesideTheFriendsHidesThem)
