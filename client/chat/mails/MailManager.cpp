@@ -39,11 +39,7 @@ int32_t MailManager::GetUnReadNum() const
 
 void MailManager::MailRequest()
 {
-    // Nothing that it doesn't name is left, and it knows what has become of the others.
-    AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, [this](const LobbyMailListRes::Data& reply) {
-        _listMail = reply.mailList;
-        ValidateUnReadMails();
-    });
+    AskQuietly<LobbyMailListReq, LobbyMailListRes>(this);
 }
 
 void MailManager::RequestMailAppend()
@@ -51,7 +47,7 @@ void MailManager::RequestMailAppend()
     LobbyMailListReq::Data request;
     for (const auto& mail : _listMail)
         request.exists.push_back(mail->id);
-    Ask<LobbyMailListReq, LobbyMailListRes>(this, request, ForWhoListens(), {}, NetChannelType::Lobby, Asking::Quietly);
+    AskQuietly<LobbyMailListReq, LobbyMailListRes>(this, request);
 }
 
 void MailManager::OnLobbyMailListRes(const LobbyMailListRes::Data& reply)

@@ -38,12 +38,6 @@ public:
     // The window to write one. Without a name the player fills in the receiver.
     void SendPersonalMail(const std::string& receiverName = {});
     void SendGangMail();
-    // What somebody was writing when the battle of his room began: the next mail to the same receiver goes on there.
-    struct Letter {
-        int32_t sendType = 0;
-        std::string receiver, title, text;
-    };
-    Letter Draft;
 
     Signal<int32_t> OnMailNumberChange; // of unread mails
     Signal<bool> OnMailRedPoint;        // whether any is unread, at each change of the list

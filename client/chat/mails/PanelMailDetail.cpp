@@ -19,7 +19,6 @@ void PanelMailDetail::Start()
 {
     GContentText->onLink.Add(this, &PanelMailDetail::OnLinkClick);
     MailManager::Instance()->OnMailCollectChange.Add(this, &PanelMailDetail::UpdateAppendixes);
-    MailManager::Instance()->OnMailRedPoint.Add(this, [this](bool) { UpdateAppendixes(); });
     SetStart();
 }
 
@@ -70,8 +69,6 @@ void PanelMailDetail::UpdateView()
 
 void PanelMailDetail::UpdateAppendixes()
 {
-    // The list may have come anew, and tell that the gifts were taken though the answer was lost.
-    if (const auto listed = MailManager::Instance()->Find(_mail->id)) _mail = listed;
     const bool hasAny = _mailResData && !_mailResData->appendixes.empty() && _mail->hasAppendix;
     SetPage("enclosure", hasAny);
     if (!hasAny) return;
@@ -102,7 +99,7 @@ void PanelMailDetail::OnPopupMenuClick(ui::Event& event)
 void PanelMailDetail::OnReplyClick(ui::Event&)
 {
     MailManager::Instance()->SendPersonalMail(_mail->_senderName);
-    CloseAsRead();
+    Close();
 }
 
 void PanelMailDetail::OnDeleteMailClick(ui::Event&)

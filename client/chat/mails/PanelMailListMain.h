@@ -4,8 +4,6 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/List.h"
 
-#include <set>
-
 // The role's mails: a page of the message centre.
 class PanelMailListMain : public SkeinPanel {
 public:
@@ -21,6 +19,4 @@ protected:
 
 private:
     Ticks _ticks;
-    std::set<int32_t> _wereUnread; // since the player came here
-    int32_t _first = 0;            // the mail at the top, since then
 };

@@ -2,13 +2,9 @@
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
-#include "client/chat/mails/MailManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
-#include "engine/text/Trim.h"
 #include "protocol/codec/Text.h"
-
-#include <utility>
 
 PANEL(PanelSendMailDialog, nodes(ReceiverText, TitleText, MailText, IsPushBtn, MailLimitWordText),
       clicks(OnSelFriendClick, OnSenderMailClick, OnCloseClick), controllers(Contro_state, Contro_sendType));
@@ -23,13 +19,6 @@ void PanelSendMailDialog::SetData(int32_t sendType, const std::string& receiverN
 {
     _sendType = sendType;
     _receiverName = receiverName;
-    MailManager::Letter& draft = MailManager::Instance()->Draft;
-    if (draft.sendType == sendType && (receiverName.empty() || receiverName == draft.receiver)) {
-        const auto letter = std::exchange(draft, {});
-        _receiverName = letter.receiver;
-        TitleText->SetText(letter.title);
-        MailText->SetText(letter.text);
-    }
     SkeinPanel::SetData();
 }
 
@@ -61,20 +50,7 @@ void PanelSendMailDialog::OnSelFriendClick(ui::Event&)
 
 void PanelSendMailDialog::OnCloseClick(ui::Event&)
 {
-    ConfirmLoss(this, !MailText->GetText().empty(), [this] { Finish(); });
-}
-
-void PanelSendMailDialog::Finish()
-{
-    MailText->SetText("");
-    Close();
-}
-
-// The battle of his room has begun while he was writing.
-void PanelSendMailDialog::OnDestroy()
-{
-    if (const auto mails = MailManager::Instance(); mails && !MailText->GetText().empty())
-        mails->Draft = {_sendType, ReceiverText->GetText(), TitleText->GetText(), MailText->GetText()};
+    ConfirmLoss(this, !MailText->GetText().empty(), [this] { Close(); });
 }
 
 // --- Sending
@@ -106,7 +82,7 @@ void PanelSendMailDialog::SendPersonal()
     const std::string content = ForbidenPhaseManager::ReplaceForbidenPhase(MailText->GetText());
     const std::string title = TitleText->GetText();
     Ask<LobbySendPersionalMailReq, LobbySendPersionalMailRes>(this,
-                                                              {._receiverName = Trim(ReceiverText->GetText()),
+                                                              {._receiverName = ReceiverText->GetText(),
                                                                ._title = title.empty() ? TitleOf(content) : title,
                                                                ._content = content},
                                                               [this](const auto&) { OnSent(); });
@@ -125,5 +101,5 @@ void PanelSendMailDialog::SendGang()
 void PanelSendMailDialog::OnSent()
 {
     Tell("MAIL_SEND_SUCCESS");
-    Finish();
+    Close();
 }

@@ -22,7 +22,6 @@ public:
 protected:
     void Start() override;
     void UpdateView() override;
-    void OnDestroy() override;
 
 private:
     void OnMailChange(ui::Event& event);
@@ -30,7 +29,6 @@ private:
     void SendPersonal();
     void SendGang();
     void OnSent();
-    void Finish();
 
     int32_t _sendType = 0;
     std::string _receiverName;
