@@ -58,30 +58,6 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
     EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(1));
 }
 
-TEST_F(FriendsTest, OnlyWhoeverHasNoAllianceIsInvitedToOne)
-{
-    const auto comrade = Player(2, "Bo");
-    comrade->gangId = role.gangId = 12;
-    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann"), comrade}});
-    const auto lobby = OpenLobby();
-    Click(lobby, "OnFriendsClick");
-    for (const bool isInvited : {true, false}) {
-        ClickItem(Scene::Get<PanelFriendsMain>()->GFriendList, isInvited ? 0 : 1);
-        const auto menu = Opened<PanelCommonMenuDialog>();
-        EXPECT_EQ(Text(menu->Panel).find("Invite to the alliance") != std::string::npos, isInvited);
-        UIManager::Instance()->RemovePopupPanel();
-    }
-}
-
-TEST_F(FriendsTest, TheOpenListShowsWhoComesOnline)
-{
-    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann", false)}});
-    Click(OpenLobby(), "OnFriendsClick");
-    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann")}});
-    Pass(11);
-    EXPECT_EQ(Text(Scene::Get<PanelFriendsMain>()->GFriendsBtn), "Friends [1/1]");
-}
-
 TEST_F(FriendsTest, NobodyIsMissingBeforeTheLobbyHasTold)
 {
     server.Ignore<LobbyFriendListReq>();
@@ -124,21 +100,10 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     Agree();
     EXPECT_EQ(server.Last<LobbyAddBlackReq>()->targetName(), "Ann");
 
-    Click(panel, "OnAddFriendsTitleClick");
-    Type(Opened<PanelAddFriend>()->GAddInput, Session::EnterBattleData->_userName);
-    Click(Opened<PanelAddFriend>(), "OnAddFriendClick");
-    EXPECT_EQ(TakeNotice(), "That is your own name.");
-    Click(Opened<PanelAddFriend>(), "OnCloseClick");
-
     server.Answer<LobbyAddFriendByPushReq>(
         LobbyRequestRes::Data{.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE, .ret = 1401});
-    FriendsManager::Instance()->RequestAddFriend("Ann"); // by a menu: he has typed nothing
-    Settle();
-    EXPECT_EQ(TakeNotice(), "There is nobody of that name.");
-    for (const auto& [name, isAskedFirst] : {std::pair("Eve ", false), {"Cid", true}}) {
+    for (const auto& [name, isAskedFirst] : {std::pair("Eve", false), {"Cid", true}}) {
         Click(panel, "OnAddFriendsTitleClick");
-        EXPECT_EQ(Opened<PanelAddFriend>()->GAddInput->GetText(), isAskedFirst ? "Eve" : "")
-            << "in a refused name one letter may be wrong";
         Type(Opened<PanelAddFriend>()->GAddInput, name);
         Picture("friend_add.png");
         Click(Opened<PanelAddFriend>(), "OnAddFriendClick");
@@ -146,9 +111,4 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     }
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Eve");
     EXPECT_EQ(TakeNotice(), "There is nobody of that name.");
-
-    server.Ignore<LobbyAddFriendByPushReq>();
-    FriendsManager::Instance()->RequestAddFriend("Ida");
-    Pass(31);
-    EXPECT_EQ(FriendsManager::Instance()->RefusedName(), "Ida") << "he needn't type it again";
 }

@@ -1,12 +1,10 @@
 #include "client/chat/friends/FriendsManager.h"
 
 #include "client/core/RoleManager.h"
-#include "client/core/network/Refusal.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
-#include "protocol/messages/lobby/common.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
@@ -71,36 +69,23 @@ int32_t FriendsManager::GetOnlineCount() const
 
 void FriendsManager::RequestFriendList()
 {
-    AskToShow<LobbyFriendListReq, LobbyFriendListRes>(this);
+    AskQuietly<LobbyFriendListReq, LobbyFriendListRes>(this);
 }
 
 void FriendsManager::RequestAddFriend(const std::string& targetName)
 {
-    LobbyAddFriendByPushReq::Data request{._targetRoleName = targetName};
-    Identify<LobbyAddFriendByPushReq>(request);
-    // Nobody waits for it, but only the lobby knows whether there is somebody of that name.
-    SocketWorker::Instance()->Ask<LobbyAddFriendByPushReq>(
-        request, NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
-        [self = Ref(this), targetName](const qvio::Body& answer) {
-            const bool isAccepted = answer && RefusalIn(answer) == 0;
-            if (self) self->_refusedName = isAccepted ? "" : targetName;
-            if (!answer) return UIManager::Instance()->OnSilence(true);
-            if (isAccepted)
-                UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
-        });
+    LobbyRequest<LobbyAddFriendByPushReq>({._targetRoleName = targetName});
 }
 
 void FriendsManager::ResponseAddFriend(int64_t msgId, bool agree)
 {
-    LobbyChoice<LobbyHandleAddFriendReq>({.agree = agree, .id = msgId});
+    LobbyRequest<LobbyHandleAddFriendReq>({.agree = agree, .id = msgId});
 }
 
 // What changes comes to OnLobbyFriendRes, asked for or not.
 void FriendsManager::RequestAddBlack(const std::string& targetName)
 {
-    Ask<LobbyAddBlackReq, LobbyFriendRes>(
-        this, {._targetName = targetName}, [this](const auto&) { _refusedName.clear(); },
-        [this, targetName] { _refusedName = targetName; });
+    Ask<LobbyAddBlackReq, LobbyFriendRes>(this, {._targetName = targetName}, [](const auto&) {});
 }
 
 void FriendsManager::RequestRemovePlayer(int64_t targetId)

@@ -36,8 +36,6 @@ public:
     void RequestAddFriend(const std::string& targetName);
     static void ResponseAddFriend(int64_t msgId, bool agree);
     void RequestAddBlack(const std::string& targetName);
-    // The last of these names, if the lobby refused it or didn't answer: one letter may be wrong.
-    const std::string& RefusedName() const { return _refusedName; }
     // From either list.
     void RequestRemovePlayer(int64_t targetId);
 
@@ -58,5 +56,4 @@ private:
     Shared<LobbyFriendListRes::Data> _data = Share(LobbyFriendListRes::Data{});
     bool _isKnown = false;
     int32_t _onlineCount = 0;
-    std::string _refusedName;
 };

@@ -40,7 +40,7 @@ void PanelFriendsItem::ClickItem(ui::Event& event)
     std::vector<std::string> entries{RoleMenu::Details, RoleMenu::Remove};
     if (_groupType == GroupType::FriendList) {
         entries = {RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details, RoleMenu::Block, RoleMenu::Remove};
-        if (Session::EnterBattleData->gangId > 0 && _resume->gangId <= 0) entries.push_back(RoleMenu::InviteToGang);
+        if (Session::EnterBattleData->gangId > 0) entries.push_back(RoleMenu::InviteToGang);
     }
     RoleMenu::Show(event.place, std::move(entries), {_resume->roleId, _resume->_name});
     const auto selected = _selectedCallback; // which gives the row new data

@@ -6,17 +6,11 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
 #include "toolkit/design/Format.h"
 
 PANEL(PanelFriendsMain, nodes(GFriendsBtn, GBlackListBtn, GFriendList, GBlackList),
       clicks(OnFriendsTitleClick, OnBlackListTitleClick, OnAddFriendsTitleClick, OnAddBlackTitleClick),
       controllers(State_Change, Friends_IsEmpty, Black_IsEmpty));
-
-void PanelFriendsMain::OnCreate()
-{
-    WhileShown(*this, [] { FriendsManager::Instance()->RequestFriendList(); });
-}
 
 // What is known shows at once; the lobby is asked who is online now.
 void PanelFriendsMain::OnEnable()

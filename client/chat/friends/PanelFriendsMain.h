@@ -16,7 +16,6 @@ public:
     void OnAddBlackTitleClick(ui::Event&) { AskForName(GroupType::BlackList); }
 
 protected:
-    void OnCreate() override;
     void OnEnable() override;
     void UpdateView() override;
 

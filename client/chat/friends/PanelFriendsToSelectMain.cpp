@@ -21,22 +21,19 @@ void PanelFriendsToSelectMain::SetData(PanelFriendsToSelecteItem::Selected selec
 void PanelFriendsToSelectMain::Start()
 {
     GBgLoacer->onClick.Add(this, &PanelFriendsToSelectMain::OnCloseClick);
-    FriendsManager::Instance()->OnFriendsChange.Add(this, &PanelFriendsToSelectMain::TryUpdateView);
-    LoadGangMemberList();
+    SetProtocol();
     SetStart();
 }
 
-void PanelFriendsToSelectMain::LoadGangMemberList()
+// Also whoever is in no alliance has friends.
+void PanelFriendsToSelectMain::SendProtocol()
 {
     AskToShow<LobbyGangMemberListReq, LobbyGangMemberListRes>(
-        this, {}, &PanelFriendsToSelectMain::OnLobbyGangMemberListRes, [this](int32_t refusal) {
-            if (refusal != 0) OnLobbyGangMemberListRes({});
-        });
+        this, {}, &PanelFriendsToSelectMain::OnLobbyGangMemberListRes, [this] { UpdateAfterProtocol(); });
 }
 
 void PanelFriendsToSelectMain::OnLobbyGangMemberListRes(const LobbyGangMemberListRes::Data& reply)
 {
-    _areMembersKnown = true;
     _gangDataList.clear();
     for (const auto& member : reply.members)
         _gangDataList.push_back(Share(LobbyFriendResume{.roleId = member->roleId,
@@ -44,16 +41,15 @@ void PanelFriendsToSelectMain::OnLobbyGangMemberListRes(const LobbyGangMemberLis
                                                         ._head = member->_head,
                                                         ._gangName = Session::EnterBattleData->_gangName,
                                                         .online = member->online}));
-    TryUpdateView();
+    UpdateAfterProtocol();
 }
 
 void PanelFriendsToSelectMain::UpdateView()
 {
     CreateItemList(FriendsManager::Instance()->FriendList(), GFriendList, GFriendOnline);
     CreateItemList(_gangDataList, GGangList, GGangFriendOnline);
-    const auto friends = FriendsManager::Instance();
-    SetPage("NoFriends", friends->IsKnown() && friends->FriendList().empty());
-    SetPage("NoMembers", _areMembersKnown && _gangDataList.empty());
+    SetPage("NoFriends", FriendsManager::Instance()->FriendList().empty());
+    SetPage("NoMembers", _gangDataList.empty());
 }
 
 void PanelFriendsToSelectMain::CreateItemList(const Roles& roles, const Ref<ui::List>& list,

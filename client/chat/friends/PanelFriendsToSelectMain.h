@@ -20,16 +20,15 @@ public:
 
 protected:
     void Start() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:
     using Roles = std::vector<Shared<LobbyFriendResume>>;
-    void LoadGangMemberList();
     void OnLobbyGangMemberListRes(const LobbyGangMemberListRes::Data& reply);
     void CreateItemList(const Roles& roles, const Ref<ui::List>& list, const Ref<ui::Button>& title);
     void OnSelectedCallback(const std::string& name, int64_t roleId);
 
     PanelFriendsToSelecteItem::Selected _onSelCallback;
     Roles _gangDataList;
-    bool _areMembersKnown = false;
 };
