@@ -4,9 +4,7 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
@@ -32,13 +30,8 @@ void PanelLogMain::Start()
             GItemList->GetScroll()->ScrollToTop();
         });
     Listen<DelGangRoleLogRes>(&PanelLogMain::OnDelGangRoleLogRes);
-    // One at a time, or all of them after a lost connection.
-    for (const int32_t news : {UpdateRoleLog::PROTOCOL_TYPE, SynRoleLog::PROTOCOL_TYPE})
-        SocketWorker::Listeners(news).Add(this, [this](const auto&) {
-            if (IsPersonal()) TakeMyLogs();
-        });
-    SetStart();
     UpdataList();
+    SetStart();
 }
 
 void PanelLogMain::OnEnable()
@@ -61,28 +54,12 @@ void PanelLogMain::UpdataList()
 {
     _ticks = {};
     _panelLogDetail->OnCloseDetailClick();
-    if (IsPersonal()) return TakeMyLogs();
-    _logData.clear();
-    RequestGangLogs();
+    if (!IsPersonal()) return SetProtocol();
+    if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
     TryUpdateView();
 }
 
-void PanelLogMain::TakeMyLogs()
-{
-    if (const auto manager = LogManager::Instance()) Take(manager->GetLogList(GetServerLogType()));
-}
-
-// New ones come above the others.
-void PanelLogMain::Take(const LogManager::Logs& logs)
-{
-    const auto known = _logData.empty() ? logs.end() : std::ranges::find(logs, _logData.front()->id, &qv::Log::id);
-    const auto newer = known == logs.end() ? 0 : known - logs.begin();
-    _logData = logs;
-    TryUpdateView();
-    KeepPlace(GItemList, newer);
-}
-
-void PanelLogMain::RequestGangLogs()
+void PanelLogMain::SendProtocol()
 {
     AskToShow<GangLogListReq, GangLogListRes>(
         this, {.gangId = GameUtils::GangId(), .type = static_cast<int32_t>(GetServerLogType())},
@@ -91,9 +68,8 @@ void PanelLogMain::RequestGangLogs()
 
 void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)
 {
-    // The player may look at another kind by now.
-    if (reply.type != static_cast<int32_t>(GetServerLogType())) return;
-    Take(reply.logs);
+    _logData = reply.logs;
+    UpdateAfterProtocol();
 }
 
 // Others of the alliance have deleted them.
@@ -107,7 +83,7 @@ void PanelLogMain::OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply)
 void PanelLogMain::UpdateView()
 {
     if (IsPersonal()) UpdateMyLogNum();
-    SetPage("Tips", !_logData.empty() || ShownData::IsAsking(*this));
+    SetPage("Tips", !_logData.empty());
     ShowLogs();
 }
 
@@ -162,7 +138,7 @@ void PanelLogMain::OnBtDeleteSelectClick(ui::Event&)
     DelRoleLogReq::Data request;
     for (const auto& log : _logData)
         if (_ticks.Has(log->id)) request.ids.push_back(log->id);
-    if (request.ids.empty()) return Tell("MAIL_CHOOSE_FIRST");
+    if (request.ids.empty()) return;
     Ask<DelRoleLogReq, DelRoleLogRes>(
         this, request, [this, type = GetServerLogType()](const auto& reply) { OnDelRoleLogRes(reply, type); });
 }

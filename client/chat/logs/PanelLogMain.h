@@ -21,15 +21,13 @@ public:
 protected:
     void OnEnable() override;
     void Start() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:
     bool IsPersonal() const { return _whose == Whose::Personal; }
     LogType GetServerLogType() const;
     void UpdataList();
-    void TakeMyLogs();
-    void Take(const LogManager::Logs& logs);
-    void RequestGangLogs();
     void OnGangLogListRes(const GangLogListRes::Data& reply);
     void OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply);
     void OnDelRoleLogRes(const DelRoleLogRes::Data& reply, LogType type);

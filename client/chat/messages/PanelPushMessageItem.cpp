@@ -5,8 +5,7 @@
 #include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelPushMessageItem, nodes(GIconLoader, GTitleText, GTimeText, GContentText),
-      clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick),
-      controllers(check, relationship, isdot, ShowTitle, call));
+      clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick), controllers(check, relationship, isdot, ShowTitle));
 
 void PanelPushMessageItem::SetData(const Shared<LobbyPushInfo>& message, Ref<PanelPushMessageListMain> list)
 {
@@ -34,9 +33,7 @@ void PanelPushMessageItem::UpdateView()
     GTimeText->SetText(PanelPushMessages::GetTime(*_data));
     SetPage("isdot", _data->isNew);
     SetPage("check", PanelPushMessages::HasLook(type));
-    SetPage("call", type == PushMsgType::JoinChallengedBattle);
-    const auto answer = _csMain->AnswerTo(*_data);
-    SetPage("relationship", !IsQuestion(type) ? "news" : !answer ? "question" : *answer ? "accepted" : "refused");
+    SetPage("relationship", !IsQuestion(type) ? "news" : _csMain->IsAnswered(_data->id) ? "answered" : "question");
 }
 
 void PanelPushMessageItem::OnLookBtnClick(ui::Event&)

@@ -8,7 +8,6 @@
 #include "toolkit/widgets/List.h"
 
 #include <map>
-#include <optional>
 #include <set>
 
 // What has happened while the player was away, and what others ask, sorted into groups: a page of the message centre.
@@ -21,8 +20,7 @@ public:
 
     // The player accepts or refuses.
     void OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts);
-    // Whether he has accepted. None while the question is open.
-    std::optional<bool> AnswerTo(const LobbyPushInfo& message) const;
+    bool IsAnswered(int64_t id) const { return _answered.contains(id); }
 
 protected:
     void OnCreate() override;
@@ -33,30 +31,15 @@ protected:
 private:
     using Messages = std::vector<Shared<LobbyPushInfo>>;
     void SendPushInfoReq();
-    void ForgetAnswers(double listCame);
-    void OnNews(const LobbyNewPushInfoRep::Data& news);
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
+    void Take(const Messages& list);
     PushMsgGroup ShownGroup() const;
     void OnTabChange(ui::Event& event);
-    Messages ShownMessages() const;
-    void KeepMarks(const Messages& list) const;
     void RefreshPoint();
     void RefreshMsgList();
-    static constexpr int32_t NotNow = 0;
-    void Choose(const Shared<LobbyPushInfo>& message, bool accepts);
-    int32_t Answer(const LobbyPushInfo& message, bool accepts);
-    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+    bool Answer(const LobbyPushInfo& message, bool accepts);
 
     Messages _msgList;
-    Shared<LobbyPushInfo> _first; // the message at the top
-    std::set<PushMsgGroup> _seen; // groups whose tab the player has opened since the list came
-    struct Given {
-        int64_t message;
-        int32_t type; // somebody's questions can have his id
-        bool accepts;
-        int32_t request; // that carried it
-        double time;
-        bool isOlderListComing;
-    };
-    std::vector<Given> _answers;
+    std::map<PushMsgGroup, std::set<int64_t>> _unread; // in groups whose tab the player hasn't opened since
+    std::set<int64_t> _answered;                       // since the list came
 };

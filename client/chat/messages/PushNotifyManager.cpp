@@ -10,6 +10,8 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
+#include <algorithm>
+
 static const AfterLogin notices([] { PushNotifyManager::Instance(); });
 
 Ref<PushNotifyManager> PushNotifyManager::Instance()
@@ -26,11 +28,11 @@ void PushNotifyManager::OnCreate()
 void PushNotifyManager::OnLobbySynPoolRes(const LobbySynPoolRep::Data& reply)
 {
     if (reply.newPushNum < 1) return;
-    AskToShow<LobbyNewPushInfoReq, LobbyNewPushInfoRep>(this, {.count = reply.newPushNum},
-                                                        &PushNotifyManager::OnNewNotifyRes, {}, Asking::Once);
+    AskQuietly<LobbyNewPushInfoReq, LobbyNewPushInfoRep>(this, {.count = reply.newPushNum},
+                                                         &PushNotifyManager::OnNewNotifyRes);
 }
 
-// The last one first. Those of a battle follow once the texts of its map are there.
+// The last one first. Those of a battle follow once the texts of its map are there, the first one first.
 void PushNotifyManager::OnNewNotifyRes(const LobbyNewPushInfoRep::Data& reply)
 {
     std::vector<Shared<LobbyPushInfo>> ready, later;
@@ -41,6 +43,7 @@ void PushNotifyManager::OnNewNotifyRes(const LobbyNewPushInfoRep::Data& reply)
         (isReady ? ready : later).push_back(*message);
         if (!isReady) missing.push_back(battlefield);
     }
+    std::ranges::reverse(later);
     Show(std::move(ready));
     if (!later.empty())
         Localization::Instance()->LoadMaps(std::move(missing), [manager = Ref(this), later] {
