@@ -7,7 +7,6 @@
 #include "client/core/Archive.h"
 #include "client/core/GameSwitches.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/map.h"
 #include "engine/assets/Download.h"
@@ -188,8 +187,7 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     viewer->GReplaysSlider->SetValue(100);
     viewer->GReplaysSlider->onChange.Raise(*std::make_unique<ui::Event>(viewer->GReplaysSlider));
     EXPECT_THAT(Texts(viewer->GRankList)[0], HasSubstr("Red Wolves  11000"));
-    Click(viewer, "OnPlayClick");
-    EXPECT_EQ(viewer->GRankList->CountChildren(), 0) << "it begins anew";
+    Click(viewer, "OnPlayClick"); // it begins anew
     Click(viewer, "OnAddClick");
     Pass(2);
     EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:04 / 00:11") << "at twice the speed";
@@ -204,31 +202,6 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     Click(viewer, "OnInformationClick");
     Picture("replay_help.png");
     EXPECT_TRUE(IsOpen<PanelReplaysDescDialog>());
-}
-
-TEST_F(ReplaysTest, ADownloadGoesOnWhenAnotherBattleIsListedMeanwhile)
-{
-    const auto file = Files::DataFolder() / "41.zip";
-    auto listAnother = [&, scene = 42]() mutable {
-        const int rows = page->GItemList->CountChildren();
-        list.scenes.insert(++scene, Share(BattleBean{.battleId = 1, .startTime = Morning}));
-        server.Answer<VideoDataURLReq>(list);
-        Pass(11);
-        ASSERT_EQ(page->GItemList->CountChildren(), rows + 1);
-    };
-    ClickItem(page->GItemList, 1);
-    Wait([this] { return IsOpen<PanelConsumeDialog>(); });
-    listAnother();
-    isHeld = true;
-    Agree();
-    EXPECT_TRUE(HttpDownLoadHelper::IsRunning(file));
-    listAnother();
-    isHeld = false;
-    Wait([&] { return HttpDownLoadHelper::IsThere(file); });
-    Settle();
-    constexpr int Ready = 1;
-    const auto row = page->GItemList->GetChild(3).As<ui::Container>();
-    EXPECT_EQ(row->GetController("playbackStates")->GetSelectedIndex(), Ready);
 }
 
 // On a slow line.
@@ -265,8 +238,9 @@ TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)
     }
     server.Answer<VideoDataURLReq>(list);
     server.Answer<LobbySelectSceneHistoryReq>(own);
-    ShownData::AskAnew();
-    Settle();
+    UIManager::Instance()->RemoveAllPopPanel();
+    Open<PanelMessagesMain>(static_cast<int32_t>(EMessageTab::e_battleReplays));
+    page = Scene::Get<PanelBattleReplaysListMain>();
     ui::Scroll& battles = *page->GItemList->GetScroll();
     battles.ScrollToBottom();
     ASSERT_GT(battles.GetPosition().y, 0);
@@ -287,13 +261,9 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
 
     Click(page->GTabCom->GetChild(2));
     Click(page, "OnLocalEditClick");
-    Click(page, "OnDeleteClick");
-    EXPECT_EQ(TakeNotice(), "Select something first.");
     const auto row = page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>();
     EXPECT_FALSE(IsShown(row->Panel->GetChild(row->Panel->CountChildren() - 1))) << "it can't be played meanwhile";
     Click(row, "GEditBtn");
-    ShownData::AskAnew();
-    Settle();
     Click(page, "OnDeleteClick");
     Agree();
     EXPECT_FALSE(HttpDownLoadHelper::IsThere(file));

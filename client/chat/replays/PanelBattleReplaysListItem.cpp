@@ -54,10 +54,10 @@ void PanelBattleReplaysListItem::UpdateView()
         });
 }
 
-void PanelBattleReplaysListItem::RefreshEditState(bool isEdit, bool isTicked)
+void PanelBattleReplaysListItem::RefreshEditState(bool isEdit)
 {
     _isEdit = isEdit;
-    GEditBtn->SetSelected(isEdit && isTicked);
+    GEditBtn->SetSelected(false);
     SetPage("EditState", isEdit);
 }
 

@@ -24,7 +24,7 @@ public:
     void SetData(const Shared<VideoListBean>& videoBean);
     const Shared<VideoListBean>& VideoData() const { return _videoBean; }
     bool IsDoDel() const { return GEditBtn->IsSelected(); }
-    void RefreshEditState(bool isEdit, bool isTicked = false);
+    void RefreshEditState(bool isEdit);
 
     void Update() override;
 

@@ -21,6 +21,11 @@ void PanelBattleReplaysListMain::OnEnable()
     RecordManager::Connect();
     AskToShow<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
                                                 &PanelBattleReplaysListMain::OnVideoDataURLRep);
+    if (IsStart() && Tab() == e_myReplays) RequestMineBattleVideoList();
+}
+
+void PanelBattleReplaysListMain::RequestMineBattleVideoList()
+{
     AskToShow<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
         _mine.emplace(reply.sceneList.begin(), reply.sceneList.end());
         TryUpdateView();
@@ -56,6 +61,7 @@ void PanelBattleReplaysListMain::OnTabChange(ui::Event&)
 {
     SetPage("Tab_Change", Tab() == e_localReplays);
     SetPage("Edit_Mode", "off");
+    if (Tab() == e_myReplays) RequestMineBattleVideoList();
     TryUpdateView();
     GItemList->GetScroll()->ScrollToTop();
 }
@@ -74,18 +80,13 @@ bool PanelBattleReplaysListMain::IsListed(const VideoListBean& replay) const
 
 void PanelBattleReplaysListMain::UpdateView()
 {
-    // News of the list leave alone what the player has ticked.
-    std::set<int32_t> ticked;
-    for (const auto& item : _csItemList)
-        if (item->IsDoDel()) ticked.insert(item->VideoData()->sceneId);
     _csItemList.clear();
     GItemList->ReturnItems();
     for (const auto& replay : _listAllVideoBean) {
         if (!IsListed(*replay)) continue;
         const auto item = SkeinManager::GListAddItemFromPool<PanelBattleReplaysListItem>(GItemList);
         item->SetData(replay);
-        item->RefreshEditState(Panel->GetController("Edit_Mode")->GetSelectedIndex() == 1,
-                               ticked.contains(replay->sceneId));
+        item->RefreshEditState(Panel->GetController("Edit_Mode")->GetSelectedIndex() == 1);
         _csItemList.push_back(item);
     }
     SetPage("Tips", !_csItemList.empty() || (Tab() == e_myReplays && !_mine));
@@ -105,7 +106,7 @@ void PanelBattleReplaysListMain::OnDeleteClick(ui::Event&)
     std::vector<int32_t> scenes;
     for (const auto& item : _csItemList)
         if (item->IsDoDel()) scenes.push_back(item->VideoData()->sceneId);
-    if (scenes.empty()) return Tell("MAIL_CHOOSE_FIRST");
+    if (scenes.empty()) return;
     Confirm(this, "BattlePlayBack_DeletTitle", Localization::Rich("BattlePlayBack_DeletContent"),
             [this, scenes] { Delete(scenes); });
 }

@@ -29,6 +29,7 @@ private:
 
     enum ETabType { e_all, e_myReplays, e_localReplays };
     ETabType Tab() const;
+    void RequestMineBattleVideoList();
 
     std::vector<Shared<VideoListBean>> _listAllVideoBean; // the newest first
     std::optional<std::set<int32_t>> _mine;               // scenes in which the role has played, once they are known

@@ -181,8 +181,8 @@ Colour PanelReplaysMain::ColourOf(int64_t gang)
 
 void PanelReplaysMain::SetBattleScoreRank(const std::vector<Replay::Gang>& ranked)
 {
-    const int32_t best = ranked.empty() ? 0 : ranked.front()->score;
-    const int32_t full = std::max(Config<TClientConfig>().Int("eScoreRange", 10000), best);
+    if (ranked.empty()) return;
+    const int32_t full = std::max(Config<TClientConfig>().Int("eScoreRange", 10000), ranked.front()->score);
     while (GRankList->CountChildren() > static_cast<int>(ranked.size()))
         GRankList->ReturnItem(GRankList->GetChild(GRankList->CountChildren() - 1));
     for (int i = 0; i < static_cast<int>(ranked.size()); i++) {
