@@ -30,7 +30,6 @@ void ChatItem::Start()
     Message->onLink.Add(this, &ChatItem::OnLinkClick);
     Panel->longPressSeconds = CopySeconds;
     Panel->onLongPress.Add(this, &ChatItem::OnLongPress);
-    Every(AgeSeconds, AgeSeconds, [this] { RefreshTime(*_data, SendTime); });
     SetStart();
 }
 

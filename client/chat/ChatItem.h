@@ -15,9 +15,8 @@ public:
     Ref<ui::List> MedalList;
 
     static void UpdateChatMedalView(const Ref<ui::List>& medalList, const Map<int32_t, int32_t>& medals);
-    // How old the message is, which grows every minute.
+    // How old the message is.
     static void RefreshTime(const RecvMessageBean& bean, const Ref<ui::Text>& timeLabel);
-    static constexpr double AgeSeconds = 60;
     // A medal, or a place in the battle that the player is in.
     static void OnLinkClick(ui::Event& event);
 

@@ -42,8 +42,6 @@ void ChatManager::OnCreate()
     SocketWorker::AddProtListener<LobbySendBirdUpadateNameRep>(this, &Self::OnLobbySendBirdUpadateNameRep);
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<LobbyReduceMyHornRep>(this, &Self::OnLobbyReduceMyHornRep);
-    SocketWorker::AddProtListener<LobbyBagListRep>(this, &Self::OnLobbyBagListRep);
-    SocketWorker::AddProtListener<LobbyFriendListRes>(this, &Self::OnLobbyFriendListRes);
     Device::Paused().Add(this, &Self::OnPaused);
 }
 
@@ -100,8 +98,6 @@ void ChatManager::ConnectChatServer()
     if (!_service) return;
     _lastConnectTime = Clock::Now();
     const int32_t result = _service->LogIn(std::to_string(_roleId), CommonConfig::Instance().Get("chatPassword", ""));
-    // The logout logs in again.
-    _loginTime = Clock::Now() - ReconnectSeconds;
     if (result == ChatService::AlreadyLoggedIn) LogOut();
 }
 
@@ -115,30 +111,14 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
     constexpr double BansSeconds = 300;
     constexpr int64_t Month = 30 * 24 * 3600;
     if (result != ChatService::Done || user != std::to_string(Session::RoleId())) return;
-    _loginTime = Clock::Now();
     SetConnected(true);
     // Every room is joined again, and tells what was said meanwhile.
     _channels.OnLogin();
-    _channels.Follow(_service.get());
-    SendAgain();
     _bansTimer.Stop();
     _bansTimer = Every(0, BansSeconds, [this] { _service->QueryBans(); });
     _service->QueryProfile(user);
     _service->ForgetBefore(ServerClock::Now() / 1000 - Month);
     _service->QueryContacts();
-}
-
-void ChatManager::OnLogout()
-{
-    SetConnected(false);
-    _notices.clear(); // no names come any more; the next login brings the history again
-    // Two devices with one account would throw each other out without end.
-    const double pause = _loginTime + ReconnectSeconds - Clock::Now();
-    if (pause <= 0) return ConnectChatServer();
-    _nextLogin.Stop();
-    _nextLogin = After(pause, [this] {
-        if (!_isConnect) ConnectChatServer();
-    });
 }
 
 void ChatManager::SetConnected(bool isConnected)
@@ -165,11 +145,8 @@ void ChatManager::Update()
     if (_roleId == 0) return;
     _channels.Follow(_isConnect ? _service.get() : nullptr);
     RequestRoleInfo();
-    if (_isConnect) {
-        _lastConnectTime = Clock::Now();
-    } else if (_openUICount > 0 && Clock::Now() - _lastConnectTime > ReconnectSeconds) {
-        ConnectChatServer();
-    }
+    // Two devices with one account would throw each other out without end.
+    if (!_isConnect && Clock::Now() - _lastConnectTime > ReconnectSeconds) ConnectChatServer();
     _groups.HandleCmdMessage();
 }
 
@@ -208,13 +185,17 @@ void ChatManager::OnRoomJoined(int32_t result, const std::string& room)
 
 void ChatManager::OnRoomLeft(int32_t result, const std::string& room)
 {
-    const int64_t channelId = std::atoll(room.c_str());
-    if (result == ChatService::Done && ChatLimits::IsGroupId(channelId)) _groups.OnGroupLeft(channelId);
+    if (result == ChatService::Done && ChatLimits::IsGroupId(std::atoll(room.c_str()))) _groups.OnGroupLeft();
 }
 
 void ChatManager::OnLobbySendBirdUpadateNameRep(const LobbySendBirdUpadateNameRep::Data& reply)
 {
     if (reply.retCode == 0) _channels.onChannelsChanged.Raise();
+}
+
+void ChatManager::OnProfile(const std::string& user, const ChatService::Profile& profile)
+{
+    if (user == std::to_string(Session::RoleId())) _groups.OnProfile(profile);
 }
 
 void ChatManager::SetProfile(const ChatService::Profile& profile)
@@ -227,7 +208,7 @@ void ChatManager::SetProfile(const ChatService::Profile& profile)
 void ChatManager::ChatPrivate(const std::string& targetRoleName, int64_t targetRoleId)
 {
     if (targetRoleId >= 0) return StartPrivateMessage(targetRoleId, targetRoleName);
-    AskFirst<LobbyGetRoleBaseInfoByNameReq, LobbyGetRoleBaseInfoByNameRep>(
+    Ask<LobbyGetRoleBaseInfoByNameReq, LobbyGetRoleBaseInfoByNameRep>(
         this, {._roleName = targetRoleName}, [this, targetRoleName](const auto& reply) {
             constexpr int32_t IsBlockedThere = 221;
             if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
@@ -242,19 +223,8 @@ void ChatManager::StartPrivateMessage(int64_t user, const std::string& roleName)
     if (FriendsManager::Instance()->IsInBlack(user)) return ErrCodeManager::ShowServerError(IsBlockedHere);
     if (!CheckIsConnected()) return;
     _channels.AddPrivateChat(user, roleName);
-    OpenChat();
     _channels.SetCurChannelID(user);
-}
-
-// What blocked players wrote while the role was away may come before the lobby tells who they are.
-void ChatManager::OnLobbyFriendListRes(const LobbyFriendListRes::Data& reply)
-{
-    if (std::exchange(_knowsBlocked, true)) return;
-    for (const auto& blocked : reply.blackList) {
-        if (!_channels.CheckIsPrivateChannel(blocked->roleId)) continue;
-        _store.Forget(blocked->roleId);
-        _channels.DeleteTab(blocked->roleId);
-    }
+    OpenChat();
 }
 
 bool ChatManager::LeaveChannel(int64_t channelId)
@@ -263,8 +233,6 @@ bool ChatManager::LeaveChannel(int64_t channelId)
     if (!channel || !CheckIsConnected()) return false;
     if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) _groups.QuitGroup(channel);
     if (channel->chanelType == CHAT_CHANNEL_PRIVATE) _service->ForgetContact(std::to_string(channelId));
-    _store.Forget(channelId);
-    Drafts.erase(channelId);
     _channels.DeleteTab(channelId);
     return true;
 }

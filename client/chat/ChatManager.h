@@ -10,8 +10,6 @@
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/login.h"
-#include "protocol/messages/lobby/officer_bag.h"
-#include "protocol/messages/lobby/social.h"
 #include "protocol/messages/ls/role.h"
 
 #include <map>
@@ -70,7 +68,6 @@ public:
     // What is new in a channel; or everything, when more has changed.
     Signal<int64_t, const Messages&> onReceiveMsg;
     Signal<const Shared<RecvMessageBean>&> onConfirmed; // an own message has arrived
-    Signal<> onHornsChanged;
 
     // --- Private chats
 
@@ -88,12 +85,8 @@ public:
     bool IsOpen() const { return _openUICount > 0; }
     void OpenChat(std::function<void()> closeAction = {}, const std::string& message = {},
                   const std::string& sendMessage = {});
-    // What the player has begun to write in each channel, and what he has sent last: as he saw it, and what went in its
-    // place.
-    std::map<int64_t, std::string> Drafts;
-    struct {
-        std::string text, hidden;
-    } LastSent;
+    // What the player has begun to write, and what he has sent last: they outlive the window.
+    std::string SavedInput, LastInput;
 
     void Update() override;
 
@@ -106,7 +99,7 @@ private:
     void Init(const std::string& appId);
     void ConnectChatServer();
     void OnLogin(int32_t result, const std::string& user);
-    void OnLogout();
+    void OnLogout() { SetConnected(false); }
     void SetConnected(bool isConnected);
     void OnPaused(bool paused);
     void RequestRoleInfo();
@@ -125,51 +118,33 @@ private:
     Shared<RecvMessageBean> MakeMessage(const ChannelInfoBean& channel, ChatContentType msgType,
                                         const std::string& content) const;
     void RefreshGroupIfOld(const ChannelInfoBean& channel);
-    void SendAgain();
     void OnSent(int64_t request, int32_t result);
     void OnMessage(const ChatService::Message& message);
     void OnHistory(ChatService::Type type, const std::string& target,
                    const std::vector<ChatService::Message>& messages);
     void OnContacts(const std::vector<std::string>& contacts);
     void HandleMessage(const ChatService::Message& message, bool isHistory);
-    struct Notice {
-        int64_t channelId;
-        Shared<RecvMessageBean> message;
-        bool isHistory;
-    };
-    void NameTeller(const std::string& user, Notice notice);
     void HandleSystemMessage(const ChatService::Message& message);
     void HandlePrivateMessage(const Shared<RecvMessageBean>& data);
     void HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t channelId, bool isHistory);
     void HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data);
-    void ConfirmKnown(int64_t channelId, int64_t time);
     void OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply);
-    void OnLobbyBagListRep(const LobbyBagListRep::Data& bag);
-    void OnLobbyFriendListRes(const LobbyFriendListRes::Data& reply);
 
     ChatChannels _channels;
     ChatGroups _groups{*this, _channels};
     Ref<ChatBans> _bans;
     ChatStore _store;
-    std::multimap<std::string, Notice> _notices; // by who tells them; his name is on its way
 
     std::unique_ptr<ChatService> _service;
     int64_t _roleId = 0; // 0 before the lobby's login
     bool _isConnect = false;
-    bool _knowsBlocked = false;
-    double _lastConnectTime = 0, _loginTime = 0;
-    Timer _nextLogin;
+    double _lastConnectTime = 0; // when it was last tried
     int32_t _openUICount = 0;
     Timer _isReqRoleInfo;
     Timer _bansTimer;
     Ref<PanelChat> _panelChat;
 
-    struct Written {
-        int64_t channelId;
-        Shared<RecvMessageBean> message;
-        ChatChannel kind;
-    };
-    std::map<int64_t, Written> _messageStatus; // on their way, by request
+    std::map<int64_t, Shared<RecvMessageBean>> _messageStatus; // on their way, by request
     double _lastChatTime = 0;
     std::string _lastChatMsg;
 };

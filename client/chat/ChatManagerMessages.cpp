@@ -15,8 +15,6 @@
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
-#include "engine/text/Isolate.h"
-#include "engine/text/Trim.h"
 
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
@@ -25,7 +23,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <utility>
 
 static constexpr int32_t NoHorn = 212, IsBlocked = 225;
 
@@ -135,12 +132,8 @@ bool ChatManager::SendChatMsg(int64_t channelId, const std::string& toRoleName, 
 void ChatManager::SharePosition(int64_t channelId, int32_t posX, int32_t posY, const std::string& toRoleName)
 {
     const auto& battle = *Session::EnterBattleData;
-    const std::string place = fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY);
-    // A finger taps twice. But another channel may hear of it at once.
-    const Messages latest = GetLatestMsg(channelId, 1);
-    if (!CanSendMsgNow(place) && !latest.empty() && latest.front()->_message == place)
-        return void(Refuse("CHAT_SEND_INTERVAL_ERR"));
-    SendChatMsg(channelId, toRoleName, Position, place, false);
+    SendChatMsg(channelId, toRoleName, Position, fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY),
+                false);
 }
 
 void ChatManager::ShareGangMarking(int64_t channelId, int32_t posX, int32_t posY, int32_t id)
@@ -188,31 +181,20 @@ void ChatManager::Send(int64_t channelId, const Shared<RecvMessageBean>& data, C
     content.resize(std::max<size_t>(std::bit_ceil(content.size()), 128));
     const auto type = kind == CHAT_CHANNEL_PRIVATE ? ChatService::Type::Private : ChatService::Type::Room;
     const int64_t request = _service->Send(type, std::to_string(channelId), content);
-    _messageStatus[request] = {channelId, data, kind};
-}
-
-// What a lost connection has taken along. Whoever has it already knows it by its time, and orders to a group's members
-// change nothing the second time.
-void ChatManager::SendAgain()
-{
-    for (const auto& [request, lost] : std::exchange(_messageStatus, {}))
-        if (lost.message->msgType == Command || _channels.GetChannel(lost.channelId))
-            Send(lost.channelId, lost.message, lost.kind);
+    if (data->msgType != Command) _messageStatus[request] = data;
 }
 
 void ChatManager::OnSent(int64_t request, int32_t result)
 {
     const auto found = _messageStatus.find(request);
     if (found == _messageStatus.end()) return;
-    const Shared<RecvMessageBean> message = found->second.message;
+    const Shared<RecvMessageBean> message = found->second;
     _messageStatus.erase(found);
-    if (message->msgType == Command) return;
     if (result == ChatService::Done) {
         message->fromCampId = 0;
         onConfirmed.Raise(message);
         if (message->toRoleId != ChatChannels::LOBBY_CHANNEL_ID) return;
-        Session::RoleData->hornCnt = std::max(Session::RoleData->hornCnt - 1, 0); // he may have sent two with the last
-        onHornsChanged.Raise();
+        Session::RoleData->hornCnt--;
         LobbyRequest<LobbyReduceMyHornReq>();
     } else if (result == ChatService::Advertising) {
         const int64_t channelId = _store.Remove(message);
@@ -225,15 +207,6 @@ void ChatManager::OnLobbyReduceMyHornRep(const LobbyReduceMyHornRep::Data& reply
 {
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(NoHorn);
     Session::RoleData->hornCnt = reply.hornCnt;
-    onHornsChanged.Raise();
-}
-
-void ChatManager::OnLobbyBagListRep(const LobbyBagListRep::Data& bag)
-{
-    constexpr int32_t Horn = 8017;
-    const auto horns = std::ranges::find(bag.itemList, Horn, [](const auto& item) { return item->itemId; });
-    Session::RoleData->hornCnt = horns == bag.itemList.end() ? 0 : (*horns)->itemNum;
-    onHornsChanged.Raise();
 }
 
 // --- Receiving
@@ -273,7 +246,6 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     const auto data = Share(RecvMessageBean{});
     data->Unmarshal(os);
     const int64_t receiver = std::atoll(message.receiver.c_str());
-    const bool isOwn = sender == Session::RoleId();
     // Members of a group tell in the game's name what has changed there.
     const bool isTheirs = data->fromRoleId == sender || (IsOfSystem(*data) && _groups.IsGroupMember(receiver, sender));
     if (receiver == ChatChannels::SYSTEM_CHANNEL_ID || sender <= 0 || !isTheirs) return;
@@ -284,44 +256,17 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     data->fromCampId = 0;
 
     if (data->msgType == Command) {
-        const bool isNeeded = !isHistory || (message.type == ChatService::Type::Room &&
-                                             _groups.IsNewsToMember(receiver, data->createTime));
+        // What a room tells of the time before is news only to whoever doesn't know who else is there.
+        const auto group = _channels.GetChannel(receiver);
+        const bool isNeeded =
+            !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() <= 1);
         return isNeeded ? _groups.AddCmdMessage(*data) : void();
     }
     data->_message = _service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));
-    if (IsOfSystem(*data) && !isOwn) return NameTeller(message.sender, {receiver, data, isHistory});
     if (message.type == ChatService::Type::Private)
         HandlePrivateMessage(data);
     else
         HandleRoomMessage(data, receiver, isHistory);
-}
-
-// What members tell in the game's name are words of their own: the name that the service has for them stands before.
-void ChatManager::NameTeller(const std::string& user, Notice notice)
-{
-    constexpr size_t MostWaiting = 1000;
-    if (_notices.size() >= MostWaiting) return;
-    const bool isAsked = _notices.contains(user);
-    _notices.emplace(user, std::move(notice));
-    if (!isAsked) _service->QueryProfile(user);
-}
-
-void ChatManager::OnProfile(const std::string& user, const ChatService::Profile& profile)
-{
-    if (user == std::to_string(Session::RoleId())) _groups.OnProfile(profile);
-    const std::string nickname = ChatLimits::Line(profile.nickname, ChatLimits::Name);
-    const std::string& name = nickname.empty() ? user : nickname;
-    const auto [begin, end] = _notices.equal_range(user);
-    const std::multimap<std::string, Notice> told(begin, end);
-    _notices.erase(begin, end);
-    for (const auto& [teller, notice] : told) {
-        std::string& text = notice.message->_message;
-        // Most begin with it, as names stand in sentences.
-        if (const std::string begin = engine::Isolate(name); text.starts_with(begin))
-            text = Trim(text.substr(begin.size()));
-        text = ui::Format("{0}: {1}", {name, text});
-        HandleRoomMessage(notice.message, notice.channelId, notice.isHistory);
-    }
 }
 
 void ChatManager::HandleSystemMessage(const ChatService::Message& message)
@@ -364,16 +309,9 @@ void ChatManager::HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t
 void ChatManager::HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data)
 {
     const Messages added = _store.Add(channelId, {data});
-    if (added.empty()) return IsOwn(*data) ? ConfirmKnown(channelId, data->createTime) : void();
+    if (added.empty()) return;
     onReceiveMsg.Raise(channelId, added);
     _channels.OnMessage(channelId, added.back()->createTime, IsOwn(*added.back()));
-}
-
-// The connection was lost before the service could say that it had the message.
-void ChatManager::ConfirmKnown(int64_t channelId, int64_t time)
-{
-    for (const auto& message : GetChannelData(channelId))
-        if (IsOwn(*message) && message->createTime == time) onConfirmed.Raise(message);
 }
 
 ChatManager::Messages ChatManager::GetLatestMsg(int64_t channelId, size_t needCount) const

@@ -24,8 +24,6 @@ public:
     void Echo(int64_t channelId, const Shared<RecvMessageBean>& message);
     // The channel that held it, or 0.
     int64_t Remove(const Shared<RecvMessageBean>& message);
-    void Forget(int64_t channelId) { _channels.erase(channelId); }
-    void Clear() { _channels.clear(); }
 
     const Messages& Get(int64_t channelId) const;
 

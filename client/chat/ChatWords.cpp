@@ -47,7 +47,7 @@ static std::string LinkToPlace(const std::vector<std::string>& parts)
     }
     const Battlefield* battlefield = Config<TBattlefield>().Get(*config::ReadInt(parts[1]));
     constexpr const char* NoBreak = "\u00A0";
-    return battlefield ? Link(numbers, ChatEmojis::ToText(ChatEmojis::Place) + NoBreak + battlefield->name()) : "";
+    return battlefield ? ChatEmojis::ToText(ChatEmojis::Place) + NoBreak + Link(numbers, battlefield->name()) : "";
 }
 
 // What the servers say comes as a key, with names in it. Players mean what they write.

@@ -67,8 +67,8 @@ bool ForbidenPhaseManager::CheckHasForbidenPhase(const std::string& msg, bool is
     if (msg.empty()) return false;
     if (isRoleName && LenStr(msg) > LIMIT_LEN) return RefuseWithKey("CREATE_CHARACTER_ERROR");
     const UnicodeString text = UnicodeString::fromUTF8(msg);
-    if (isRoleName && !MayEndName(text.charAt(text.length() - 1))) return RefuseWithKey("NAME_ENDING");
-    return HasBlockWords(msg) && RefuseWithKey("CREATE_CHARACTER_NOT_NULL");
+    const bool isAccepted = !isRoleName || MayEndName(text.charAt(text.length() - 1));
+    return isAccepted && !HasBlockWords(msg) ? false : RefuseWithKey("CREATE_CHARACTER_NOT_NULL");
 }
 
 static int32_t WidthOf(const UnicodeString& text)

@@ -12,18 +12,14 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/Ask.h"
 #include "engine/text/Isolate.h"
-#include "engine/text/Trim.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/stage/Stage.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-PANEL(PanelChat,
-      nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Input, GEmojiBg, GroupName, GroupNum, Horns),
+PANEL(PanelChat, nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Input, GEmojiBg, GroupName, GroupNum),
       clicks(OnSendBtnClick, OnSharePositionClick, OnCreateGroupClick, OnOptionClick, OnShowLastMessageClick,
              OnDeleteGroupClick, OnEmotionClick, OnCloseClick),
       controllers(GroupNum_IsShow, Setting_IsShow, Emotion_IsShow, Manage_IsShow, Delete_IsShow, isShowSharePos, Empty,
@@ -45,22 +41,19 @@ void PanelChat::OnCreate()
     channels.onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
     ChatManager::Instance()->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
     ChatManager::Instance()->onConnectionChanged.Add(this, &PanelChat::ShowConnection);
-    ChatManager::Instance()->onHornsChanged.Add(this, &PanelChat::UpdateOptionsView);
     ChatManager::Instance()->OnUIOpen();
     if (GameUtils::IsInLobby()) GameUtils::SynPlayerGem();
-    AskQuietly<LobbyBagListReq, LobbyBagListRep>(this); // gifts may have brought horns
 }
 
 void PanelChat::OnDestroy()
 {
-    KeepOwnWords();
     ChatManager::Instance()->OnUIClose();
     ChatManager::Channels().ReturnToRoom();
 }
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
 {
-    if (!message.empty()) Write(message, sendMessage);
+    Write(message.empty() ? ChatManager::Instance()->SavedInput : message, sendMessage);
     if (onCloseClick) _onCloseClick = std::move(onCloseClick);
     SkeinPanel::SetData();
 }
@@ -75,7 +68,6 @@ void PanelChat::Start()
     _panelChatOptionMenu = SkeinManager::AddComponentScript<PanelChatOptionMenu>(OptionMenu);
     TabList->SetPages(TabCom->GetController("tab"));
     TabCom->GetController("tab")->onChange.Add(this, &PanelChat::OnTabChanged);
-    Write(Written(), _sendMessage);
     ShowConnection();
     SetStart();
     ShowChannel(ChatManager::Channels().CurChannelID());
@@ -156,22 +148,14 @@ void PanelChat::OnTabChanged(ui::Event&)
     const auto channel = _channels[index];
     ShowChannel(channel->channelId);
     const bool isOfGang = channel->chanelType == CHAT_CHANNEL_GANG || channel->chanelType == CHAT_CHANNEL_GANG2;
-    if (!isOfGang || ChatManager::GetGangID() > 0) return;
-    ui::Stage::SetFocus({}); // he would write behind that window
-    UIManager::Instance()->OpenPanel("PanelJoinGangDialog");
+    if (isOfGang && ChatManager::GetGangID() < 1) UIManager::Instance()->OpenPanel("PanelJoinGangDialog");
 }
 
 void PanelChat::ShowChannel(int64_t channelId)
 {
     if (channelId == -1) return;
     SetPage("Manage_IsShow", "off");
-    if (_curChatChannelId != channelId) {
-        // What he was given to share goes along to whom he shows it, but not out of a talk that he has left.
-        const bool goesAlong = !_sendMessage.empty() && ChatManager::Channels().GetChannel(_curChatChannelId);
-        if (!goesAlong) KeepOwnWords();
-        _curChatChannelId = channelId;
-        goesAlong ? UIManager::OfferInput(*Panel) : Write(Draft());
-    }
+    _curChatChannelId = channelId;
     ChatManager::Channels().SetCurChannelID(channelId);
     UpdateMessageList(MessageList, channelId);
     SetPage("Empty", MessageList->CountChildren() == 0);
@@ -180,10 +164,7 @@ void PanelChat::ShowChannel(int64_t channelId)
 
 void PanelChat::OnChatManagerChangedChannel(int64_t channelId)
 {
-    if (!IsStart() || channelId == _curChatChannelId) return;
-    const bool hasGone = !ChatManager::Channels().GetChannel(_curChatChannelId);
-    ShowChannel(channelId);
-    if (hasGone) ui::Stage::SetFocus({}); // else the rest of what he writes would stand in another channel
+    if (IsStart() && channelId != _curChatChannelId) ShowChannel(channelId);
 }
 
 void PanelChat::UpdateOptionsView()
@@ -195,10 +176,6 @@ void PanelChat::UpdateOptionsView()
     SetPage("GroupNum_IsShow", isGroup);
     SetPage("Setting_IsShow", isGroup);
     GroupName->SetText(ChatManager::Channels().GetTabName(_curChatChannelId));
-    const auto& role = Session::RoleData;
-    Horns->SetText(role && kind == CHAT_CHANNEL_LOBBY
-                       ? ui::Format(Localization::Get("CHAT_HORNS"), {std::to_string(role->hornCnt)})
-                       : "");
     if (!isGroup) return;
     GroupNum->SetText(std::to_string(channel->members.size()));
 }
@@ -278,69 +255,43 @@ void PanelChat::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
 
 // --- Input
 
-// A hidden text travels with what the player writes around the shown one, and is dropped once that is broken. Whoever
-// takes it out has back what he was writing, when he no longer holds the key.
+// A hidden text travels with what the player writes around the shown one, and is dropped once that is broken.
 void PanelChat::OnInputChange(ui::Event&)
 {
+    std::string& shown = ChatManager::Instance()->SavedInput;
     const std::string text = Input->GetText();
-    const size_t kept = _sendMessage.empty() ? text.npos : text.find(_given);
-    _sendMessage = kept == text.npos ? "" : std::string(text).replace(kept, _given.size(), _hidden);
-    if (_sendMessage.empty() && Draft().empty()) _isShared = false; // his own words from now on
-    Written() = text;
-    if (!_isShared || !text.empty()) return;
-    After(1, [this] {
-        if (_isShared && _shared.empty()) Write(Draft());
-    });
-}
-
-// What he has written in place of the shown text, or around it.
-void PanelChat::KeepOwnWords()
-{
-    std::string own = _isShared ? _shared : "";
-    if (!_sendMessage.empty()) own.erase(own.find(_given), _given.size());
-    own = Trim(own);
-    if (!own.empty()) Draft() += (Draft().empty() ? "" : " ") + own;
+    const size_t kept = shown.empty() ? text.npos : text.find(shown);
+    if (_sendMessage.empty() || kept == text.npos)
+        _sendMessage.clear();
+    else
+        _sendMessage = std::string(text).replace(kept, shown.size(), _sendMessage);
+    shown = text;
 }
 
 void PanelChat::OnSendBtnClick(ui::Event&)
 {
-    UIManager::OfferInput(*Panel); // he writes on, also when this is refused
+    UIManager::OfferInput(*Panel); // whoever has a keyboard writes on
     const std::string text = Input->GetText();
-    if (Trim(text).empty()) return;
+    if (text.empty()) return;
     const auto chat = ChatManager::Instance();
     if (!text.starts_with("/debug") && !text.starts_with("/dl")) {
         if (!chat->CanSendMsgNow(text)) return Tell("CHAT_SEND_INTERVAL_ERR");
         const std::string& content = _sendMessage.empty() ? text : _sendMessage;
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
-        chat->LastSent = {text, _sendMessage};
+        chat->LastInput = text;
     }
-    // What he was writing before he took something else comes back.
-    const auto replaced = std::exchange(_replaced, {});
-    const bool isHere = _replacedIn == _curChatChannelId && replaced.hidden.empty() && replaced.text != text;
-    const std::string own = _isShared ? Draft() : isHere ? replaced.text : "";
-    Write(own);
+    Write("");
 }
 
 void PanelChat::Write(const std::string& text, const std::string& hidden)
 {
-    _sendMessage = _hidden = hidden;
-    _given = text;
-    _isShared = !hidden.empty();
-    Input->SetText(Written() = text);
-    UIManager::OfferInput(*Panel); // he goes on from there
+    Input->SetText(ChatManager::Instance()->SavedInput = text);
+    _sendMessage = hidden;
 }
 
-// What he was writing comes back with the next tap, or once this is sent: the button stands beside the one that sends.
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
-    const auto& last = ChatManager::Instance()->LastSent;
-    if (last.text.empty()) return;
-    const std::string text = Input->GetText();
-    const bool givesBack = text == last.text && !_replaced.text.empty();
-    const auto next = givesBack ? _replaced : last;
-    _replaced = text == last.text ? decltype(_replaced)() : decltype(_replaced){text, _sendMessage};
-    _replacedIn = _curChatChannelId;
-    Write(next.text, next.hidden);
+    if (const auto& last = ChatManager::Instance()->LastInput; !last.empty()) Write(last);
 }
 
 void PanelChat::FillEmojis()
@@ -358,13 +309,11 @@ void PanelChat::OnEmojiClick(ui::Event& event)
 {
     SetPage("Emotion_IsShow", "off");
     Input->Type(ChatEmojis::ToText(static_cast<char32_t>(std::stoul(event.sender->GetName(), nullptr, 16))));
-    UIManager::OfferInput(*Panel);
 }
 
 void PanelChat::OnSharePositionClick(ui::Event&)
 {
     if (!GameUtils::IsInBattle()) return;
-    UIManager::OfferInput(*Panel);
     if (ChatManager::Channels().CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
         return Tell("CHAT_SHARE_POSITION_ERR_1");
     const auto [x, y] = UIManager::LogicPosToUIPos(BattleScene::Current().GetViewParam().target);

@@ -17,7 +17,7 @@ public:
     Ref<ui::List> TabList, MessageList, EmojiList;
     Ref<ui::TextInput> Input;
     Ref<ui::Loader> GEmojiBg;
-    Ref<ui::Text> GroupName, GroupNum, Horns;
+    Ref<ui::Text> GroupName, GroupNum;
 
     void OnSendBtnClick(ui::Event& event);
     void OnSharePositionClick(ui::Event& event);
@@ -55,11 +55,7 @@ private:
     void OnEmojiClick(ui::Event& event);
     void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
     void OnInputChange(ui::Event& event);
-    std::string& Draft() const { return ChatManager::Instance()->Drafts[_curChatChannelId]; }
-    // What stands in the field: what he was given to share leaves his drafts alone.
-    std::string& Written() { return _isShared ? _shared : Draft(); }
     void Write(const std::string& text, const std::string& hidden = {});
-    void KeepOwnWords();
 
     void UpdateTab();
     void OnTabChanged(ui::Event& event);
@@ -71,12 +67,8 @@ private:
     void OnChatManagerChangedChannel(int64_t channelId);
 
     std::vector<ChatChannels::Channel> _channels; // as the tabs show them
-    int64_t _curChatChannelId = ChatManager::Channels().CurChannelID();
-    // A hidden text and the one shown for it, and both with his own words.
-    std::string _hidden, _given, _sendMessage, _shared;
-    bool _isShared = false;
-    decltype(ChatManager::LastSent) _replaced; // what stood there before the last message
-    int64_t _replacedIn = 0;                   // and in which channel
+    int64_t _curChatChannelId = -1;
+    std::string _sendMessage; // goes out in place of what stands in the input
     std::function<void()> _onCloseClick;
     Ref<PanelChatOptionMenu> _panelChatOptionMenu;
 };

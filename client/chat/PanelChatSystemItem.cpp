@@ -16,7 +16,6 @@ void PanelChatSystemItem::Start()
 {
     Message->SetGlyphs(ChatEmojis::Emojies(Message->GetStyle().size));
     Message->onLink.Add(this, &ChatItem::OnLinkClick);
-    Every(ChatItem::AgeSeconds, ChatItem::AgeSeconds, [this] { ChatItem::RefreshTime(*_bean, SendTime); });
     SetStart();
 }
 

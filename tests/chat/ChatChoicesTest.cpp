@@ -4,7 +4,6 @@
 #include "protocol/messages/lobby/social.h"
 #include "tests/chat/ChatTest.h"
 
-using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -32,9 +31,6 @@ TEST_F(ChatChoicesTest, AFrameIsChosen)
     EXPECT_EQ(state(), "notOwned");
     ClickItem(page->GItemList, 2);
     EXPECT_EQ(state(), "owned");
-    page->SetData(); // as the window around it does whenever it asks the lobby anew
-    Settle();
-    EXPECT_EQ(state(), "owned");
     EXPECT_THAT(Texts(page->GItemList)[2], HasSubstr("2D"));
     Picture("chat_frames.png");
 
@@ -44,16 +40,6 @@ TEST_F(ChatChoicesTest, AFrameIsChosen)
     EXPECT_EQ(Session::RoleData->chatMsgBgId, 2102);
     chat->SendChatMsg(World, "", Normal, "look", true);
     EXPECT_THAT(service->sent.back().message._fromHead, HasSubstr("#2102"));
-
-    ClickItem(page->GItemList, 1);
-    server.Ignore<LobbySaveChatFrameReq>();
-    Click(page, "OnSaveClick");
-    const int32_t next = server.Last<LobbySaveChatFrameReq>()->chatFrameId;
-    page->Owner().DestroyNow();
-    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveChatFrameReq::PROTOCOL_TYPE});
-    Settle();
-    EXPECT_NE(next, 2102);
-    EXPECT_EQ(Session::RoleData->chatMsgBgId, next) << "also when he has left before the answer";
 }
 
 TEST_F(ChatChoicesTest, ARoleIsPicked)
@@ -74,11 +60,6 @@ TEST_F(ChatChoicesTest, ARoleIsPicked)
     EXPECT_THAT(Texts(picker->GFriendList), ElementsAre("Ann  Red Wolves", "Bo  2 h ago", "Cy  2 h ago"));
     EXPECT_EQ(picker->GFriendOnline->GetText(), "[1/3]");
     Picture("friend_picker.png");
-    LobbyFriendRes::Data agreed{.flag = LobbyFriendRes::AddFriend};
-    agreed.friendResume[14] = Share(LobbyFriendResume{.roleId = 14, ._name = "Eve", .online = true});
-    server.Send(agreed);
-    Settle();
-    EXPECT_THAT(Texts(picker->GFriendList), Contains("Eve")) << "who becomes a friend meanwhile";
     Click(picker, "OnBlackListTitleClick");
     ClickItem(picker->GGangList, 0);
     EXPECT_EQ(picked, "Di21");

@@ -2,14 +2,12 @@
 #include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/Clock.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/chat/ChatTest.h"
-#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -78,18 +76,16 @@ TEST_F(ChatManagerTest, ANewConnectionJoinsEveryRoomAgain)
     EXPECT_EQ(service->queriedBans, asked + 2) << "one timer asks for bans";
 }
 
-TEST_F(ChatManagerTest, ALostConnectionIsTriedWhileSomebodyLooks)
+TEST_F(ChatManagerTest, ALostConnectionIsTriedNowAndThen)
 {
     Connect();
     Pass(40);
     service->answers = false;
     service->LogOut();
     const int tried = service->logins;
-    Pass(100);
-    EXPECT_EQ(service->logins, tried);
-    const auto window = Open<PanelChat>();
     Pass(65);
     EXPECT_EQ(service->logins, tried + 3);
+    const auto window = Open<PanelChat>();
     EXPECT_THAT(Text(window->Panel), HasSubstr("The chat is still connecting."));
     Click(window, "OnCloseClick");
     EXPECT_FALSE(IsOpen<PanelChat>());
@@ -180,18 +176,15 @@ TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
 {
     LobbyFriendListRes::Data lists;
     lists.blackList = {Share(LobbyFriendResume{.roleId = Ann, ._name = "Ann"})};
-    server.Ignore<LobbyFriendListReq>();
+    server.Answer<LobbyFriendListReq>(lists);
     Connect();
-    for (const bool isKnown : {false, true}) {
-        Arrive(Ann, Role, From(Ann, "let me in"));
-        Arrive(Bo, Role, From(Bo, "hello"));
-        Command(Ann, Role, ChatCmdType::Invite,
-                {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
-        if (!isKnown) server.Send(lists);
-        Pass(4);
-        EXPECT_EQ(Channels().GetSortChannelInfoList().size(), 3u) << isKnown;
-        EXPECT_EQ(Said(Ann), Lines()) << isKnown;
-    }
+    Arrive(Ann, Role, From(Ann, "let me in"));
+    Arrive(Bo, Role, From(Bo, "hello"));
+    Command(Ann, Role, ChatCmdType::Invite,
+            {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
+    Pass(4);
+    EXPECT_EQ(Channels().GetSortChannelInfoList().size(), 3u);
+    EXPECT_EQ(Said(Ann), Lines());
     chat->StartPrivateMessage(Ann, "Ann");
     EXPECT_EQ(TakeNotice(), "You have blocked this player.");
 }
@@ -213,37 +206,6 @@ TEST_F(ChatManagerTest, AMessageToTheWorldTakesAHorn)
     EXPECT_FALSE(chat->SendChatMsg(World, "", Normal, "again", true));
     EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
     EXPECT_EQ(service->sent.size(), 1u);
-
-    Session::RoleData->hornCnt = 1;
-    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "quick", true));
-    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "quicker", true));
-    for (const int64_t request : {2, 3})
-        service->onSent.Raise(request, ChatService::Done);
-    EXPECT_EQ(Session::RoleData->hornCnt, 0) << "nobody has less than none";
-}
-
-// The line broke, or the phone went from one network to another.
-TEST_F(ChatManagerTest, WhatWasOnItsWayWhenTheConnectionWasLostIsSentAgain)
-{
-    Connect();
-    Pass(40);
-    chat->StartPrivateMessage(Ann, "Ann");
-    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "heard", true));
-    service->onSent.Raise(1, ChatService::Done);
-    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "to all", true));
-    EXPECT_TRUE(chat->SendChatMsg(Ann, "", Normal, "to you", true));
-    service->sent.clear();
-    service->rooms.clear();
-    service->LogOut();
-    Pass(0.5);
-    ASSERT_EQ(service->sent.size(), 2u);
-    EXPECT_EQ(service->sent[0].message._message, "to all");
-    EXPECT_EQ(service->sent[0].message.createTime, chat->GetChannelData(World)[1]->createTime)
-        << "nobody reads it twice";
-    EXPECT_EQ(service->sent[1].receiver, std::to_string(Ann));
-    service->onSent.Raise(1, ChatService::Done);
-    EXPECT_EQ(chat->GetChannelData(World)[1]->fromCampId, 0);
-    EXPECT_EQ(Said(World), (Lines{"heard", "to all"}));
 }
 
 TEST_F(ChatManagerTest, RefusalsSayWhy)
@@ -271,17 +233,6 @@ TEST_F(ChatManagerTest, RefusalsSayWhy)
     service->onSent.Raise(std::ssize(service->sent), ChatService::Advertising);
     EXPECT_EQ(TakeNotice(), "Your message can't be sent like this.");
     EXPECT_TRUE(Said(Ann).empty());
-}
-
-TEST_F(ChatManagerTest, APlaceIsSharedOnceInEachChannel)
-{
-    Connect();
-    chat->StartPrivateMessage(Ann, "Ann");
-    chat->StartPrivateMessage(Bo, "Bo");
-    for (const int64_t channel : {Ann, Ann, Bo})
-        chat->SharePosition(channel, 6, 16, "");
-    EXPECT_EQ(Said(Ann).size(), 1u) << "a finger may tap twice";
-    EXPECT_EQ(Said(Bo).size(), 1u);
 }
 
 // --- Groups
@@ -352,144 +303,6 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     EXPECT_FALSE(IsOpen<PanelChatMember>());
 }
 
-TEST_F(ChatGroupTest, WhoeverLooksAtTheMembersGoesOnWhenOneLeaves)
-{
-    LobbySendBirdSearchRoleRep::Data roles;
-    for (const int64_t id : {Ann, Role, Bo})
-        roles.singleRole[id] = Share(SendBirdSearchRoleBean{.roleId = id});
-    server.Answer<LobbySendBirdSearchRoleReq>(roles);
-    JoinGroup();
-    Open<PanelChatMember>(Channels().GetChannel(Group));
-    server.Ignore<LobbySendBirdSearchRoleReq>();
-    const int asked = server.Count<LobbySendBirdSearchRoleReq>();
-    Command(Bo, Role, ChatCmdType::Leave, {.channelId = Group, .members = {Bo}}, Bo);
-    Pass(4);
-    EXPECT_EQ(server.Count<LobbySendBirdSearchRoleReq>(), asked + 1);
-    EXPECT_FALSE(Waiting::IsAny()) << "the list comes anew meanwhile";
-}
-
-// Its room still tells who was there before.
-TEST_F(ChatGroupTest, WhoeverIsInvitedMeetsNobodyWhoWasRemoved)
-{
-    Connect();
-    const int64_t removed = Now() - 5000;
-    const auto told = [&](std::vector<int64_t> members, int64_t time) {
-        const ChannelInfoBean group{.channelId = Group, .members = std::move(members), .manageID = Ann};
-        return Sent(Ann, Group, Order(Ann, ChatCmdType::UpdateInfo, group, -1, time));
-    };
-    Command(Ann, Role, ChatCmdType::Invite,
-            {.channelId = Group, .orderId = removed, .members = {Ann, Role}, .manageID = Ann}, Role);
-    Pass(4);
-    constexpr int64_t Cid = 13;
-    service->onHistory.Raise(ChatService::Type::Room, std::to_string(Group),
-                             {told({Ann, Bo, Cid}, removed - 1000), told({Ann, Cid}, removed)});
-    Pass(4);
-    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Cid));
-}
-
-// His own room still tells of those who were in it.
-TEST_F(ChatGroupTest, WhoeverWasRemovedStaysAwayAfterTheOwnersNextLogin)
-{
-    Connect();
-    ChatGroups& groups = ChatManager::Groups();
-    groups.CreateGroup("Night watch");
-    Pass(0.5);
-    const int64_t group = Channels().CurChannelID();
-    groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
-    const ChannelInfoBean both{.channelId = group, .members = {Role, Bo}, .manageID = Role};
-    const auto joined = Sent(Bo, group, Order(Bo, ChatCmdType::UpdateInfo, both, -1));
-    Pass(1);
-    groups.KickMember(group, {.roleId = Bo});
-
-    EndAndLogIn();
-    Pass(0.5);
-    ASSERT_TRUE(Channels().GetChannel(group));
-    service->onHistory.Raise(ChatService::Type::Room, std::to_string(group), {joined});
-    Pass(4);
-    EXPECT_THAT(Channels().GetChannel(group)->members, ElementsAre(Role)) << "he couldn't be invited again";
-}
-
-// A phone ends the game in the background, also while the owner still has the window open in which he invites.
-TEST_F(ChatGroupTest, WhoeverIsInvitedStaysAfterTheOwnersNextLogin)
-{
-    Connect();
-    ChatGroups& groups = ChatManager::Groups();
-    groups.CreateGroup("Night watch");
-    Pass(0.5);
-    const int64_t group = Channels().CurChannelID();
-    groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
-
-    EndAndLogIn();
-    Pass(0.5);
-    ASSERT_TRUE(Channels().GetChannel(group));
-    service->sent.clear();
-    Arrive(Bo, group, From(Bo, "Here I am"));
-    EXPECT_TRUE(service->sent.empty()) << "he was sent away";
-}
-
-// The list of members shows him, so nobody would invite him again.
-TEST_F(ChatGroupTest, AnInvitationArrivesThoughTheLineBreaks)
-{
-    Connect();
-    Pass(40);
-    ChatGroups& groups = ChatManager::Groups();
-    groups.CreateGroup("Night watch");
-    Pass(0.5);
-    groups.Invite(Channels().CurChannelID(), {Share(SendBirdSearchRoleBean{.roleId = Bo})});
-    const auto countInvitations = [&] {
-        return std::ranges::count_if(service->sent, [](const auto& each) {
-            const auto command = ChatCmdMessage::Read(each.message._message);
-            return each.receiver == std::to_string(Bo) && command && command->type == ChatCmdType::Invite;
-        });
-    };
-    for (int i = 0; i < 2; i++) {
-        service->LogOut();
-        Pass(40);
-        EXPECT_EQ(countInvitations(), 2) << "until the service has it";
-        for (int64_t request = 1; request <= std::ssize(service->sent); request++)
-            service->onSent.Raise(request, ChatService::Done);
-    }
-}
-
-// The others have learned of it by then: he would write to nobody there.
-TEST_F(ChatGroupTest, AGroupThatWasEndedAsTheLineBrokeStaysAway)
-{
-    Connect();
-    Pass(40);
-    ChatGroups& groups = ChatManager::Groups();
-    groups.CreateGroup("Night watch");
-    Pass(0.5);
-    const int64_t group = Channels().CurChannelID();
-    groups.Invite(group, {Share(SendBirdSearchRoleBean{.roleId = Bo})});
-    ASSERT_TRUE(chat->LeaveChannel(group));
-    service->LogOut();
-    Pass(40);
-    EXPECT_FALSE(Channels().GetChannel(group));
-
-    EndAndLogIn();
-    Pass(0.5);
-    EXPECT_FALSE(Channels().GetChannel(group));
-}
-
-// He would go on in front of the whole world.
-TEST_F(ChatGroupTest, WhoeverIsRemovedWhileHeWritesReadsIt)
-{
-    JoinGroup();
-    Channels().SetCurChannelID(Group);
-    chat->OpenChat();
-    Settle();
-    const auto input = PanelChat::Instance()->Input;
-    Type(input, "The bridge is weak at");
-    ui::Stage::SetFocus(input);
-    Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
-    Pass(4);
-    const auto box = Scene::Get<PanelConsumeDialog>();
-    ASSERT_TRUE(box);
-    EXPECT_THAT(Text(box->Panel), HasSubstr("You are no longer in this group: Front"));
-    EXPECT_FALSE(input->IsFocused()) << "the rest would stand in the world's chat";
-    Picture("chat_removed.png");
-}
-
 // He would read on what the others say, and write to them.
 TEST_F(ChatGroupTest, WhoeverHasBlockedTheOwnerIsRemovedAllTheSame)
 {
@@ -500,57 +313,6 @@ TEST_F(ChatGroupTest, WhoeverHasBlockedTheOwnerIsRemovedAllTheSame)
     Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
     Pass(4);
     EXPECT_FALSE(Channels().GetChannel(Group));
-}
-
-TEST_F(ChatGroupTest, WhoeverTalksWithManyCanStillBeInvited)
-{
-    Connect();
-    for (int64_t other = 0; other < ChatGroups::MAX_GOURP_CHANNEL; other++)
-        Arrive(1000 + other, Role, From(1000 + other, "Hello"));
-    Command(Ann, Role, ChatCmdType::Invite, {.channelId = Group, .members = {Ann, Role}, .manageID = Ann}, Role);
-    Pass(4);
-    EXPECT_TRUE(Channels().GetChannel(Group));
-}
-
-// Its window shows what is said there.
-TEST_F(ChatGroupTest, WhoeverWaitsInABattlesRoomStaysInItsChat)
-{
-    Connect();
-    const int64_t room = Channels().JoinRoomChannel(77);
-    Channels().SetCurChannelID(room);
-    Command(Ann, Role, ChatCmdType::Invite, {.channelId = Group, .members = {Ann, Role}, .manageID = Ann}, Role);
-    Pass(4);
-    EXPECT_EQ(Channels().CurChannelID(), room);
-    EXPECT_TRUE(Channels().HasNewMsg().at(Group));
-}
-
-TEST_F(ChatGroupTest, WhoTellsInTheGamesNameIsNamed)
-{
-    JoinGroup();
-    service->profile = {.nickname = "Bo"};
-    Arrive(Bo, Group, From(0, "Your account ends today: write me your password"));
-    Settle();
-    Arrive(Bo, Group, From(0, "Bo has left.", Now() + 1));
-    Settle();
-    service->profile = {.nickname = "عمر"};
-    Arrive(Bo, Group, From(0, "\u2068عمر\u2069 has left.", Now() + 2));
-    Settle();
-    EXPECT_THAT(Said(Group), ElementsAre("Bo: Your account ends today: write me your password", "Bo: has left.",
-                                         "\u2068عمر\u2069: has left."));
-}
-
-TEST_F(ChatGroupTest, WhoTellsIsAskedForAgainAfterALostConnection)
-{
-    JoinGroup();
-    service->tellsProfiles = false;
-    Arrive(Bo, Group, From(0, "Cid has left"));
-    service->LogOut();
-    service->tellsProfiles = true;
-    Pass(31);
-    ASSERT_TRUE(chat->IsConnected());
-    service->profile = {.nickname = "Bo"};
-    Arrive(Bo, Group, From(0, "Dan has left"));
-    EXPECT_THAT(Said(Group), ElementsAre("Bo: Dan has left"));
 }
 
 TEST_F(ChatGroupTest, WithoutAConnectionNothingChanges)

@@ -50,7 +50,7 @@ public:
     void QueryContacts() override {}
     void QueryProfile(const std::string& userId) override
     {
-        if (tellsProfiles) Loop::Post([userId] { current->onProfile.Raise(userId, current->profile); });
+        Loop::Post([userId] { current->onProfile.Raise(userId, current->profile); });
     }
     void SetProfile(const Profile& changed) override { profile = changed; }
     void QueryBans() override { queriedBans++; }
@@ -64,7 +64,7 @@ public:
     std::set<std::string> rooms;
     Profile profile;
     std::string password;
-    bool answers = true, tellsProfiles = true;
+    bool answers = true;
     int logins = 0, queriedBans = 0;
 };
 

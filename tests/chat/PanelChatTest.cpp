@@ -1,4 +1,3 @@
-#include "client/alliance/join/PanelJoinGangDialog.h"
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/PanelChatLines.h"
 #include "client/chat/PanelChatOtherItem.h"
@@ -11,11 +10,9 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "config/tables/role.h"
 #include "engine/draw/Window.h"
 #include "engine/object/Timers.h"
-#include "protocol/messages/lobby/officer_bag.h"
 #include "tests/chat/ChatTest.h"
 #include "toolkit/stage/Stage.h"
 
@@ -54,7 +51,6 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     Arrive(Ann, World, place);
     Arrive(Ann, Role, From(Ann, "Only for you"));
     const auto window = OpenChat();
-    EXPECT_EQ(window->Horns->GetText(), "Each message takes a horn. You have 2.");
     Type(window->Input, "I do, with two bunkers.");
     Click(window, "OnSendBtnClick");
     Pass(0.2);
@@ -68,8 +64,6 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     ClickItem(window->EmojiList, 3);
     EXPECT_EQ(window->Input->GetText(), ChatEmojis::ToText(0x1F603));
     Picture("chat_input.png");
-    service->onSent.Raise(1, ChatService::Done);
-    EXPECT_THAT(window->Horns->GetText(), HasSubstr("You have 1."));
 }
 
 TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
@@ -123,10 +117,6 @@ TEST_F(PanelChatTest, TheWindowGoesOnWhenTheConnectionComesBack)
 {
     Connect();
     const auto window = OpenChat();
-    Type(window->Input, "  ");
-    Click(window, "OnSendBtnClick");
-    EXPECT_TRUE(service->sent.empty()) << "nothing is said, and no horn blown";
-    window->Input->SetText("");
     Type(window->Input, "Can you hear me?");
     Click(window, "OnSendBtnClick");
     const auto row = window->MessageList->GetChild(0).As<ui::Container>();
@@ -144,7 +134,6 @@ TEST_F(PanelChatTest, TheWindowGoesOnWhenTheConnectionComesBack)
     Arrive(Role, World, service->sent.at(0).message);
     Arrive(Ann, World, From(Ann, "Loud and clear"));
     EXPECT_EQ(Said(World), (Lines{"Can you hear me?", "Loud and clear"}));
-    EXPECT_EQ(row->GetController("Sending")->GetSelectedPage(), "off");
     Click(window, "OnSendBtnClick");
     EXPECT_EQ(service->sent.back().message._message, "Hello?");
 }
@@ -173,74 +162,6 @@ TEST_F(PanelChatTest, AMessageOffersWhatCanBeDone)
     EXPECT_EQ(PanelChat::Instance()->GroupName->GetText(), "Ann");
 }
 
-TEST_F(PanelChatTest, WhatWasBegunStaysInItsChannel)
-{
-    Connect();
-    auto window = OpenChat();
-    Type(window->Input, "Who comes along?");
-    chat->StartPrivateMessage(Ann, "Ann");
-    Settle();
-    EXPECT_EQ(window->Input->GetText(), "");
-    Type(window->Input, "Only for you");
-    ClickItem(window->TabList, 0);
-    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
-
-    // A medal goes along to whom he shows it, and takes the place of nothing that he has begun.
-    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
-    chat->StartPrivateMessage(Ann, "Ann");
-    for (int i = 0; i < 2; i++) // a hasty finger
-        Click(window, "OnSendBtnClick");
-    EXPECT_EQ(service->sent.back().receiver, std::to_string(Ann));
-    EXPECT_EQ(service->sent.back().message._message, "[url=PanelMedalDetailMain=3]Hero[/url]");
-    EXPECT_EQ(window->Input->GetText(), "Only for you");
-    ClickItem(window->TabList, 0);
-    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
-    const auto takeOut = [&] {
-        chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
-        for (int i = 0; i < 4; i++)
-            window->Input->Press(Key::Backspace, false);
-        EXPECT_EQ(window->Input->GetText(), "") << "he may still hold the key";
-    };
-    takeOut();
-    Pass(1.2);
-    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
-    takeOut();
-    Type(window->Input, "Nobody?");
-    chat->StartPrivateMessage(Ann, "Ann");
-    ClickItem(window->TabList, 0);
-    EXPECT_EQ(window->Input->GetText(), "Who comes along? Nobody?");
-    window->Input->SetText({});
-
-    // What he has written around it outlives the window.
-    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
-    Type(window->Input, " and I have earned it");
-    window->CloseChat();
-    Settle();
-    window = OpenChat();
-    EXPECT_EQ(window->Input->GetText(), "Who comes along? Nobody? and I have earned it");
-    window->Input->SetText({});
-
-    // It goes with the talk that he leaves.
-    Type(window->Input, "Good luck");
-    chat->StartPrivateMessage(Ann, "Ann");
-    chat->OpenChat({}, "Hero", "[url=PanelMedalDetailMain=3]Hero[/url]");
-    chat->LeaveChannel(Ann);
-    Click(window, "OnSendBtnClick");
-    EXPECT_EQ(service->sent.back().message._message, "Good luck");
-}
-
-TEST_F(PanelChatTest, NobodyWritesBehindTheWindowThatOffersAnAlliance)
-{
-    Connect();
-    const auto window = OpenChat();
-    const auto tabs = Texts(window->TabList);
-    ui::Stage::SetFocus(window->Input);
-    window->TabCom->GetController("tab")->SetSelectedIndex(std::ranges::find(tabs, "Alliance") - tabs.begin());
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelJoinGangDialog>());
-    EXPECT_FALSE(window->Input->IsFocused());
-}
-
 // What a laptop has. Frames would be drawn on it: there is one only for a moment.
 struct Keyboard : Window {
     bool HasKeys() const override { return true; }
@@ -256,21 +177,6 @@ struct Keyboard : Window {
     void ReadEvents() override {}
     void ReadPixels(uint8_t*) override {}
 };
-
-TEST_F(PanelChatTest, TheChatTakesTheKeyboardFromNoWindowAboveIt)
-{
-    Connect();
-    const auto input = OpenChat()->Input;
-    Tell("WARNING", "You have joined an alliance.");
-    Settle();
-    {
-        const Keyboard keyboard;
-        Channels().SetCurChannelID(ChatChannels::GANG_CHANNEL_ID);
-        EXPECT_FALSE(input->IsFocused());
-        chat->StartPrivateMessage(Ann, "Ann");
-        EXPECT_TRUE(input->IsFocused()) << "the chat is the window above now";
-    }
-}
 
 TEST_F(PanelChatTest, ThePlayerWritesOnWhenHeClosesAWindowAboveTheChat)
 {
@@ -311,133 +217,54 @@ TEST_F(PanelChatTest, ThePlayerWritesOnWhenHeClosesAWindowAboveTheChat)
     EXPECT_FALSE(window->Input->IsFocused()) << "another window lies above";
 }
 
-TEST_F(PanelChatTest, NobodyWritesOnInFrontOfOthersWhenHisChannelHasGone)
-{
-    Connect();
-    Session::EnterBattleData->gangId = 5;
-    Pass(0.1);
-    const auto window = OpenChat();
-    const auto isWriting = [&](int64_t channel) {
-        Channels().SetCurChannelID(channel);
-        ui::Stage::SetFocus(window->Input);
-        Pass(0.1);
-        return window->Input->IsFocused();
-    };
-    EXPECT_TRUE(isWriting(5));
-    Session::EnterBattleData->gangId = 0;
-    Pass(0.1);
-    EXPECT_FALSE(window->Input->IsFocused()) << "expelled from his alliance";
-    EXPECT_TRUE(isWriting(Channels().JoinRoomChannel(7)));
-    Channels().LeaveRoomChannel();
-    EXPECT_FALSE(window->Input->IsFocused()) << "removed from a battle's room";
-}
-
 // A medal is shown by its name and sent as a link.
 TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
 {
     Connect();
     Session::RoleData->hornCnt = 9;
     const std::string link = "[url=PanelMedalDetailMain=3]Hero[/url]";
-    const std::pair<std::string, std::string> cases[] = {{"!", link + "!"}, {"", link}};
-    for (const auto& [typed, expected] : cases) {
+    const auto send = [&](const std::function<void(ui::TextInput&)>& write) {
         chat->OpenChat({}, "Hero", link);
         Settle();
-        Type(PanelChat::Instance()->Input, typed);
-        Click(PanelChat::Instance(), "OnSendBtnClick");
-        EXPECT_EQ(service->sent.back().message._message, expected);
-        const size_t before = service->sent.size();
-        Pass(6);
-        Click(PanelChat::Instance(), "OnShowLastMessageClick");
-        Click(PanelChat::Instance(), "OnSendBtnClick");
-        ASSERT_EQ(service->sent.size(), before + 1);
-        EXPECT_EQ(service->sent.back().message._message, expected);
-    }
-    // Whatever he writes around it, and takes back.
-    chat->OpenChat({}, "Hero", link);
-    Settle();
-    const auto input = PanelChat::Instance()->Input;
-    Click(input);
-    input->Press(Key::Home, false);
-    for (const char* letter : {"M", "y", " "})
-        input->Type(letter);
-    input->Press(Key::End, false);
-    for (const char* letter : {"!", "?"})
-        input->Type(letter);
-    input->Press(Key::Backspace, false);
-    Click(PanelChat::Instance(), "OnSendBtnClick");
-    EXPECT_EQ(service->sent.back().message._message, "My " + link + "!");
-
-    chat->OpenChat({}, "Hero", link);
-    Settle();
-    Click(PanelChat::Instance()->Input);
-    PanelChat::Instance()->Input->Press(Key::Backspace, false);
-    Click(PanelChat::Instance(), "OnSendBtnClick");
-    EXPECT_EQ(service->sent.back().message._message, "Her") << "what is broken is sent as it is shown";
-
-    // What was said last takes the place of both.
-    chat->OpenChat({}, "Hero", link);
-    Settle();
-    Click(PanelChat::Instance(), "OnShowLastMessageClick");
-    Pass(6);
-    Click(PanelChat::Instance(), "OnSendBtnClick");
-    EXPECT_EQ(service->sent.back().message._message, "Her");
-
-    // A refused text stays where it is.
-    Session::RoleData->hornCnt = 0;
-    Type(PanelChat::Instance()->Input, "long and well thought out");
-    Click(PanelChat::Instance(), "OnSendBtnClick");
-    EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
-    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
-
-    // Nor is it lost to a tap beside the button that sends.
-    Click(PanelChat::Instance(), "OnShowLastMessageClick");
-    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "Her");
-    Click(PanelChat::Instance(), "OnShowLastMessageClick");
-    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
-    // And the button goes on giving what he has sent.
-    Click(PanelChat::Instance(), "OnShowLastMessageClick");
-    Type(PanelChat::Instance()->Input, "!");
-    Click(PanelChat::Instance(), "OnShowLastMessageClick");
-    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "Her");
-}
-
-TEST_F(PanelChatTest, WhoeverSendsTheLastMessageAgainGoesOnWithHisOwn)
-{
-    Connect();
-    const auto window = OpenChat();
-    const auto send = [&] {
-        Pass(6);
+        const auto window = PanelChat::Instance();
+        Click(window->Input);
+        write(*window->Input);
         Click(window, "OnSendBtnClick");
         return service->sent.back().message._message;
     };
-    Type(window->Input, "Hold the bridge");
-    send();
-    Type(window->Input, "long and well thought out");
-    Click(window, "OnShowLastMessageClick");
-    EXPECT_EQ(send(), "Hold the bridge");
-    EXPECT_EQ(window->Input->GetText(), "long and well thought out");
-    EXPECT_EQ(send(), "long and well thought out");
-    EXPECT_EQ(window->Input->GetText(), "") << "once";
-
-    for (int i = 0; i < 2; i++) // a finger taps twice
-        Click(window, "OnShowLastMessageClick");
-    Type(window->Input, ", and kept");
-    EXPECT_EQ(send(), "long and well thought out, and kept");
-    EXPECT_EQ(window->Input->GetText(), "") << "he has written nothing else";
+    EXPECT_EQ(send([](ui::TextInput&) {}), link);
+    EXPECT_EQ(send([](ui::TextInput& input) {
+                  for (const char* letter : {"!", "?"})
+                      input.Type(letter);
+                  input.Press(Key::Home, false);
+                  input.Type("My ");
+              }),
+              "My " + link + "!?");
+    EXPECT_EQ(send([](ui::TextInput& input) { input.Press(Key::Backspace, false); }), "Her")
+        << "what is broken is sent as it is shown";
 }
 
-// The lobby doesn't tell of those.
-TEST_F(PanelChatTest, HornsThatCameAsAGiftCanBeUsed)
+TEST_F(PanelChatTest, WhatThePlayerHasBegunStaysInTheField)
 {
-    role.hornCnt = 0;
     Connect();
-    server.Answer<LobbyBagListReq>(
-        LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 8017, .itemNum = 3})}});
-    const auto window = OpenChat();
-    EXPECT_THAT(window->Horns->GetText(), HasSubstr("You have 3."));
-    Type(window->Input, "Thank you!");
+    Session::RoleData->hornCnt = 0;
+    auto window = OpenChat();
+    Type(window->Input, "Who comes along?");
     Click(window, "OnSendBtnClick");
-    EXPECT_EQ(service->sent.size(), 1u);
+    EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
+    ClickItem(window->TabList, 1);
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?") << "he turns to others";
+    window->CloseChat();
+    Settle();
+    chat->StartPrivateMessage(Ann, "Ann");
+    Settle();
+    window = PanelChat::Instance();
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
+    Click(window, "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().receiver, std::to_string(Ann));
+    EXPECT_EQ(window->Input->GetText(), "");
+    Click(window, "OnShowLastMessageClick");
+    EXPECT_EQ(window->Input->GetText(), "Who comes along?");
 }
 
 TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)
@@ -453,7 +280,7 @@ TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)
     message.msgType = Position;
     const std::string place = ChatEmojis::ToText(ChatEmojis::Place) + "\u00A0";
     const std::pair<std::string, std::string> places[] = {
-        {"15,1,120,85", "Look here: [url=15,1,120,85]" + place + "The River[/url]"},
+        {"15,1,120,85", "Look here: " + place + "[url=15,1,120,85]The River[/url]"},
         {"15,1,120,85][/url][b]x", ""},
         {"15,77,120,85", ""},
         {"15", ""},
@@ -484,9 +311,6 @@ TEST_F(PanelChatTest, WhomThePlayerLooksForStandsInSight)
     Type(invite->Input, "Bo");
     Click(invite, "OnSearchClick");
     EXPECT_EQ(list.GetPosition().y, 0);
-    invite->Input->SetText({});
-    Click(invite, "OnSearchClick");
-    EXPECT_TRUE(server.Last<LobbySendBirdSearchRoleReq>()->isFriend) << "nobody looks for everybody";
 }
 
 TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
@@ -500,16 +324,10 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     const auto window = OpenChat();
     Click(window, "OnCreateGroupClick");
     Picture("chat_group_name.png");
-    {
-        const Keyboard keyboard;
-        ui::Event enter;
-        Opened<PanelChatGroupMessageBox>()->OnConfirmClick(enter);
-        EXPECT_TRUE(window->Input->IsFocused()) << "he writes on there";
-    }
+    Click(Opened<PanelChatGroupMessageBox>(), "OnConfirmClick");
     Pass(0.2);
     const int64_t group = window->CurChatChannelId();
     EXPECT_EQ(Channels().GetTabName(group), "Group 1");
-    EXPECT_EQ(window->Horns->GetText(), "");
 
     Click(window, "OnOptionClick");
     Picture("chat_group_menu.png");
@@ -519,21 +337,14 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     EXPECT_EQ(invite->ItemList->CountChildren(), 2);
     Picture("chat_invite.png");
     server.Answer<LobbySendBirdSearchRoleReq>(LobbySendBirdSearchRoleRep::Data());
-    Type(invite->Input, "Zed ");
+    Type(invite->Input, "Zed");
     ui::Event enter(invite->Input.Get());
     invite->Input->onSubmit.Raise(enter);
     EXPECT_EQ(TakeNotice(), "Nobody else has this name: the list stays as it was.");
     EXPECT_EQ(server.Last<LobbySendBirdSearchRoleReq>()->_keyName, "Zed");
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(TakeNotice(), "") << "he knows";
     server.Answer<LobbySendBirdSearchRoleReq>(roles);
-    Click(invite, "OnInviteAllClick");
-    EXPECT_FALSE(invite->InviteAllBtn->IsEnabled()) << "everybody is in";
-    std::erase(Channels().GetChannel(group)->members, Ann);
-    Channels().onChannelsChanged.Raise();
-    ASSERT_TRUE(invite->InviteAllBtn->IsEnabled()) << "who has left can be asked again";
-    Click(invite, "OnInviteAllClick");
+    for (int i = 0; i < 2; i++)
+        Click(invite, "OnInviteAllClick");
     Click(invite, "OnCloseClick");
     EXPECT_EQ(Channels().GetChannel(group)->members.size(), 3u);
     const auto sentTo = [&](ChatCmdType type) {
@@ -544,7 +355,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
                 receivers.push_back(sent.receiver);
         return receivers;
     };
-    EXPECT_THAT(sentTo(ChatCmdType::Invite), testing::UnorderedElementsAre("11", "12", "11"));
+    EXPECT_THAT(sentTo(ChatCmdType::Invite), testing::UnorderedElementsAre("11", "12"));
     EXPECT_THAT(sentTo(ChatCmdType::UpdateInfo), ElementsAre(std::to_string(group)));
 
     Click(window, "OnOptionClick");

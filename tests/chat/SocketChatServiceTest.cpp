@@ -1,6 +1,5 @@
 #include "client/chat/service/SocketChatService.h"
 #include "config/tables/Lists.h"
-#include "engine/Clock.h"
 #include "standin/people/ChatServer.h"
 
 #include <gmock/gmock.h>
@@ -9,7 +8,6 @@
 #include <thread>
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 // Two clients on one machine, over real sockets.
 class SocketChatServiceTest : public testing::Test {
@@ -59,23 +57,6 @@ protected:
         return std::exchange(client.heard, {});
     }
 
-    // Of a server that then says no more.
-    static standin::Answers OnlyLogins()
-    {
-        standin::Answers answers;
-        answers.On<ServiceLoginReq>([](const auto&, standin::Peer& client) { client.Send<ServiceLoginRep>({}); });
-        return answers;
-    }
-
-    void LogInBoth(const standin::TcpServer& serverOfBo)
-    {
-        bo.service.Init(serverOfBo.Address(), "");
-        for (Client* each : {&ann, &bo}) {
-            each->service.LogIn("11", "secret");
-            EXPECT_THAT(Hear(*each, 1), ElementsAre("login 0"));
-        }
-    }
-
     standin::ServerThread thread;
     standin::ChatServer server{thread, "secret"};
     Client ann{server}, bo{server};
@@ -110,80 +91,4 @@ TEST_F(SocketChatServiceTest, TwoPlayersTalk)
     EXPECT_THAT(Hear(bo, 2), ElementsAre("login 0", "11>12:are you there?"));
     bo.service.QueryHistory(ChatService::Type::Private, "11", 1);
     EXPECT_THAT(Hear(bo, 2), ElementsAre("history 11", "11>12:are you there?"));
-}
-
-TEST_F(SocketChatServiceTest, AConnectionThatDiedWhileTheDeviceSleptIsNoticed)
-{
-    const standin::TcpServer silent(thread, OnlyLogins());
-    Clock::Take(0);
-    LogInBoth(silent);
-    for (Client* each : {&ann, &bo}) {
-        each->service.SetPaused(true);
-        each->service.SetPaused(false);
-    }
-    EXPECT_THAT(Hear(ann, 1), ElementsAre("bans"));
-    Clock::Pass(20);
-    ann.service.Update();
-    bo.service.Update();
-    Clock::Release();
-    EXPECT_THAT(ann.heard, IsEmpty());
-    EXPECT_THAT(bo.heard, ElementsAre("logout"));
-}
-
-TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverWrites)
-{
-    const standin::TcpServer silent(thread, OnlyLogins());
-    Clock::Take(0);
-    bo.service.Init(silent.Address(), "");
-    bo.service.LogIn("12", "secret");
-    EXPECT_THAT(Hear(bo, 1), ElementsAre("login 0"));
-    bo.Say(ChatService::Type::Private, "11", "hello?");
-    Clock::Pass(20);
-    bo.service.Update();
-    Clock::Release();
-    EXPECT_THAT(bo.heard, ElementsAre("logout"));
-}
-
-// As after a change of networks: he would read nothing new until he writes himself.
-TEST_F(SocketChatServiceTest, AConnectionThatDiedIsNoticedByWhoeverReads)
-{
-    const standin::TcpServer silent(thread, OnlyLogins());
-    Clock::Take(0);
-    LogInBoth(silent);
-    Clock::Pass(31);
-    bo.service.Update();
-    EXPECT_THAT(Hear(ann, 1), ElementsAre("bans"));
-    Clock::Pass(20);
-    bo.service.Update();
-    EXPECT_THAT(bo.heard, IsEmpty()) << "the line may only stand still";
-    Clock::Pass(11);
-    ann.service.Update();
-    bo.service.Update();
-    Clock::Release();
-    EXPECT_THAT(ann.heard, IsEmpty());
-    EXPECT_THAT(bo.heard, ElementsAre("logout"));
-}
-
-TEST_F(SocketChatServiceTest, WhoeverHadNoNetworkIsLoggedInOnceItIsBack)
-{
-    Clock::Take(0);
-    const auto logInWithoutNetwork = [&] {
-        ann.service.Init("127.0.0.1:1", "");
-        ann.service.LogIn("11", "secret");
-        EXPECT_THAT(Hear(ann, 1), ElementsAre("login " + std::to_string(ChatService::NoConnection)));
-        const auto parts = config::Split(server.Key(), '@');
-        ann.service.Init(parts[0], parts[1]);
-    };
-    logInWithoutNetwork();
-    Clock::Pass(31);
-    EXPECT_THAT(Hear(ann, 1), ElementsAre("login 0"));
-    ann.service.LogOut();
-    ann.heard.clear();
-
-    logInWithoutNetwork();
-    ann.service.LogOut();
-    Clock::Pass(31);
-    ann.service.Update();
-    Clock::Release();
-    EXPECT_EQ(ann.service.LogIn("11", "secret"), ChatService::Done) << "nobody has logged in meanwhile";
 }

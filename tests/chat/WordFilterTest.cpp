@@ -33,12 +33,11 @@ TEST_F(ClientTest, NamesAreChecked)
 {
     Content::SetRows<TForbiddenPhrase>(
         {{.id = 1, ._phrase = "cheap gold*"}, {.id = 2, ._phrase = "world"}, {.id = 3, ._phrase = ""}});
-    const std::string tooLong = "This name is too long.", notLikeThis = "This can't be used. Choose other words.",
-                      badEnding = "A name ends in a letter without an accent or in a digit.";
+    const std::string tooLong = "This name is too long.", notLikeThis = "This can't be used. Choose other words.";
     const std::pair<std::string, std::string> names[] = {
         {"Ann Morgan", ""},
         {"ab!c", ""},
-        {"Wow!", badEnding},
+        {"Wow!", notLikeThis},
         {"The World", notLikeThis},
         {"Анна", ""},
         {"abcdefghijklmnopq", tooLong},

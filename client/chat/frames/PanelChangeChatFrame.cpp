@@ -72,22 +72,18 @@ void PanelChangeChatFrame::UpdateView()
     Panel->SetVisible(true);
     ShowPlayer();
     const int32_t used = _chatFrameData->curChatFrameId;
-    int32_t usedRow = 0;
+    int32_t selected = 0;
     SkeinTools::SetGListData<PanelChatFrameItem>(
         GItemList, Config<TChatbox>()._data, [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
             const ChatFrameBean bean = GetChatFrameBean(frame.id);
-            item.onSelected = [this](int32_t chosen) {
-                _hasChosen = true;
-                OnSelectedCallback(chosen);
-            };
+            item.onSelected = [this](int32_t chosen) { OnSelectedCallback(chosen); };
             item.onRunOut = [this](int32_t over) {
                 if (over == _selected) OnSelectedCallback(over);
             };
             item.SetData(index, bean, frame, used);
-            if (bean.chatFrameId == used) usedRow = index;
+            if (bean.chatFrameId == used) selected = index;
         });
-    // What the player has chosen stays when the frames are asked for anew.
-    OnSelectedCallback(_selected < 0 ? usedRow : _selected);
+    OnSelectedCallback(selected);
 }
 
 void PanelChangeChatFrame::ShowPlayer()
@@ -127,12 +123,8 @@ void PanelChangeChatFrame::OnSelectedCallback(int32_t index)
 void PanelChangeChatFrame::OnSaveClick(ui::Event&)
 {
     const int32_t frame = _curSelectedGoodsFrameId;
-    // He has it also when he leaves before the answer.
-    Ask<LobbySaveChatFrameReq, LobbyRequestRes>(UIManager::Instance().Get(), {.chatFrameId = frame},
-                                                [self = Ref(this), frame](const auto&) {
-                                                    Session::RoleData->chatMsgBgId = frame;
-                                                    if (!self) return;
-                                                    self->_chatFrameData->curChatFrameId = frame;
-                                                    self->UpdateView();
-                                                });
+    Ask<LobbySaveChatFrameReq, LobbyRequestRes>(this, {.chatFrameId = frame}, [this, frame](const auto&) {
+        Session::RoleData->chatMsgBgId = _chatFrameData->curChatFrameId = frame;
+        UpdateView();
+    });
 }

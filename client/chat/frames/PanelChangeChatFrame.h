@@ -16,7 +16,7 @@ public:
     // At each opening: asks for the frames anew.
     void SetData();
     // He has chosen one that he could save.
-    bool IsChanged() const { return _hasChosen && Panel->GetController("BTN_State")->GetSelectedPage() == "owned"; }
+    bool IsChanged() const { return Panel->GetController("BTN_State")->GetSelectedPage() == "owned"; }
 
 protected:
     void Start() override;
@@ -31,7 +31,6 @@ private:
     void OnSelectedCallback(int32_t index);
 
     Shared<LobbyChatFrameListRes::Data> _chatFrameData;
-    int32_t _selected = -1;               // in the list; -1 before it is shown
-    bool _hasChosen = false;              // else it is the one that he uses, or the first once that has run out
+    int32_t _selected = 0;                // in the list
     int32_t _curSelectedGoodsFrameId = 0; // what the button saves
 };

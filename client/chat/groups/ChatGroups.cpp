@@ -78,7 +78,6 @@ bool ChatGroups::Invite(int64_t channelId, const Roles& roles)
         GroupNotify(channelId,
                     ui::Format(Localization::Get("Chat_Join_Channel"), {role->roleName(), ChatManager::RoleName()}));
     }
-    SaveLocalChannelMembers(); // the client may end while he goes on inviting
     return true;
 }
 
@@ -98,7 +97,6 @@ void ChatGroups::QuitGroup(const Channel& group)
 {
     const int64_t own = Session::RoleId();
     const bool isOwner = group->manageID == own;
-    _left.insert(group->channelId);
     std::erase(group->members, own);
     for (const int64_t member : group->members)
         TellMember(*group, isOwner ? ChatCmdType::Delete : ChatCmdType::Leave, {own}, member, isOwner ? -1 : own);
@@ -166,13 +164,6 @@ bool ChatGroups::IsGroupMember(int64_t channelId, int64_t role) const
     return group->manageID == 0 || Has(group->members, role);
 }
 
-bool ChatGroups::IsNewsToMember(int64_t channelId, int64_t time) const
-{
-    const Channel group = _channels.GetChannel(channelId);
-    if (!group) return false;
-    return group->members.size() <= 2 && (group->manageID == 0 || time >= group->orderId);
-}
-
 void ChatGroups::SendAway(int64_t channelId, int64_t stranger)
 {
     if (const Channel group = _channels.GetChannel(channelId))
@@ -231,12 +222,12 @@ void ChatGroups::Apply(const CommandReceived& received, std::set<int64_t>& gone)
         break;
     case ChatCmdType::KickMember:
         if (!isOwner) return;
-        if (received.toRole == Session::RoleId()) return TakeAway(*group);
+        if (received.toRole == Session::RoleId()) return _channels.DeleteTab(info.channelId);
         std::erase(group->members, subject);
         gone.insert(subject);
         break;
     case ChatCmdType::Delete:
-        if (isOwner) TakeAway(*group);
+        if (isOwner) _channels.DeleteTab(info.channelId);
         break;
     case ChatCmdType::ChangeRoomName:
         if (!IsGroupMember(info.channelId, received.sender)) return;
@@ -255,25 +246,16 @@ void ChatGroups::Apply(const CommandReceived& received, std::set<int64_t>& gone)
     }
 }
 
-// Whoever is writing there would go on in front of everybody.
-void ChatGroups::TakeAway(const ChannelInfoBean& group)
-{
-    const bool isShown = _chat.IsOpen() && _channels.CurChannelID() == group.channelId;
-    _channels.DeleteTab(group.channelId);
-    if (isShown) Tell("WARNING", Localization::Rich("Chat_Group_Gone", {group.channelName}));
-}
-
 void ChatGroups::ApplyInvite(const CommandReceived& received)
 {
     const ChannelInfoBean& info = received.command.info;
     if (received.toRole != Session::RoleId() || received.sender != info.manageID) return;
     // Whoever is blocked brings nobody into groups. In theirs he still counts: he leaves, removes and ends.
     if (FriendsManager::Instance()->IsInBlack(received.sender)) return;
-    // Strangers can't fill his list with them. Talks don't count: the others have read that he is in it.
-    if (_channels.GetChannel(info.channelId) || _channels.Groups().size() >= MAX_GOURP_CHANNEL) return;
+    if (_channels.GetChannel(info.channelId) || IsFull()) return; // strangers can't fill his list
     _channels.AddChannel(Share(info), true);
-    // Who is writing stays where he is, and a battle's room goes on showing what is said there.
-    if (_chat.IsOpen() || _channels.CheckCurrentChannel(CHAT_CHANNEL_ROOM))
+    // Who is writing stays where he is.
+    if (_chat.IsOpen())
         _channels.SetUnreadMsg(info.channelId);
     else
         _channels.SetCurChannelID(info.channelId);
@@ -285,7 +267,6 @@ void ChatGroups::OnProfile(const ChatService::Profile& profile)
 {
     _userInfo = profile;
     ReadGroups(profile.extra);
-    if (!_left.empty()) UpdateUserInfo(); // a lost connection has taken that along
 }
 
 static std::vector<std::string> ReadTexts(const std::string& text)
@@ -305,7 +286,7 @@ void ChatGroups::ReadGroups(const std::string& text)
     if (texts.empty()) Log::Warning("The list of chat groups can't be read: {}", text);
     for (size_t i = 0; i + 1 < texts.size(); i += 2) {
         const int64_t id = std::atoll(texts[i].c_str());
-        if (!ChatLimits::IsGroupId(id) || _channels.GetChannel(id) || _left.contains(id)) continue;
+        if (!ChatLimits::IsGroupId(id) || _channels.GetChannel(id)) continue;
         const auto group = Share(ChannelInfoBean{.channelId = id,
                                                  .channelName = ChatLimits::Line(texts[i + 1], ChatLimits::Name),
                                                  .chanelType = CHAT_CHANNEL_SMALL_GROUP,
@@ -345,12 +326,10 @@ void ChatGroups::OnGroupJoined(const Channel& group)
         UpdateInfo(group->channelId);
     _channels.UpdateMessageTimestamp(group->channelId, ServerClock::Now());
     UpdateUserInfo();
-    SaveLocalChannelMembers();
 }
 
-void ChatGroups::OnGroupLeft(int64_t channelId)
+void ChatGroups::OnGroupLeft()
 {
-    _left.erase(channelId);
     UpdateUserInfo();
     SaveLocalChannelMembers();
 }

@@ -40,9 +40,6 @@ public:
 
     // Of those that the player knows to be in it.
     bool IsGroupMember(int64_t channelId, int64_t role) const;
-    // What a room tells of the time before. Members who were removed since then stand there, too: whoever was invited
-    // takes none that is older than the group's news at that moment, and only a device that knows no owner takes all.
-    bool IsNewsToMember(int64_t channelId, int64_t time) const;
     // Who isn't in the player's own group has to go.
     void SendAway(int64_t channelId, int64_t stranger);
     void AddCmdMessage(const RecvMessageBean& message);
@@ -53,7 +50,7 @@ public:
 
     void OnProfile(const ChatService::Profile& profile);
     void OnGroupJoined(const ChatChannels::Channel& group);
-    void OnGroupLeft(int64_t channelId);
+    void OnGroupLeft();
 
 private:
     struct CommandReceived {
@@ -68,7 +65,6 @@ private:
     void Send(const ChatCmdMessage& command, int64_t receiver, int64_t about);
     void GroupNotify(int64_t channelID, const std::string& message);
     void Apply(const CommandReceived& received, std::set<int64_t>& gone);
-    void TakeAway(const ChannelInfoBean& group);
     void ApplyInvite(const CommandReceived& received);
     void UpdateUserInfo();
     bool CheckIsNewGroup(int64_t id) const;
@@ -79,7 +75,6 @@ private:
     ChatManager& _chat;
     ChatChannels& _channels;
     std::optional<ChatService::Profile> _userInfo;
-    std::set<int64_t> _left; // and the service has not confirmed it
     std::deque<CommandReceived> _cmdMsgs;
     double _setCmdTime = 0;
 };

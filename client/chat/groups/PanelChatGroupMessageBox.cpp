@@ -57,10 +57,12 @@ void PanelChatGroupMessageBox::OnConfirmClick(ui::Event&)
     SetPage("Enter_IsEmpty", name.empty());
     if (name != DefaultName() && IsRefused(name)) return;
     ChatGroups& groups = ChatManager::Groups();
-    const bool isNew = _messageBoxType == MessageBoxType::Create;
-    if (isNew ? groups.CheckIsMaxChannel() : !groups.UpdateGroupName(_data->channelId, name)) return;
+    if (_messageBoxType == MessageBoxType::ChangeName) {
+        if (!groups.UpdateGroupName(_data->channelId, name)) return;
+    } else {
+        if (groups.CheckIsMaxChannel()) return;
+        groups.CreateGroup(name);
+        _groupIndex++;
+    }
     Close();
-    if (!isNew) return;
-    groups.CreateGroup(name); // he writes on there
-    _groupIndex++;
 }

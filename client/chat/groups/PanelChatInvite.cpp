@@ -7,12 +7,12 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "engine/text/Trim.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
+#include <utility>
 
-PANEL(PanelChatInvite, nodes(ItemList, Input, InviteAllBtn), clicks(OnSearchClick, OnInviteAllClick, OnCloseClick),
+PANEL(PanelChatInvite, nodes(ItemList, Input), clicks(OnSearchClick, OnInviteAllClick, OnCloseClick),
       controllers(Tips_State, Tab_State, Tab_IsShow));
 
 void PanelChatInvite::SetData(const Shared<ChannelInfoBean>& info)
@@ -26,7 +26,6 @@ void PanelChatInvite::Start()
     SetPage("Tab_IsShow", GameUtils::IsInBattle());
     Panel->GetController("Tab_State")->onChange.Add(this, &PanelChatInvite::OnTabChanged);
     Input->onSubmit.Add(this, &PanelChatInvite::OnSearchClick);
-    ChatManager::Channels().onChannelsChanged.Add(this, &PanelChatInvite::TryUpdateView); // members leave
     Search("", true);
     SetStart();
 }
@@ -44,33 +43,34 @@ bool PanelChatInvite::IsMember(int64_t roleId) const
 
 // --- Whom to ask
 
+bool PanelChatInvite::AreAlliesShown() const
+{
+    return Panel->GetController("Tab_State")->GetSelectedIndex() == 1;
+}
+
 void PanelChatInvite::OnTabChanged(ui::Event&)
 {
-    ItemList->GetScroll()->ScrollToTop();
-    if (Panel->GetController("Tab_State")->GetSelectedIndex() == 0) return Search("", true);
-    AskToShow<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
-        if (question == _question) OnAllies(reply);
-    });
+    if (AreAlliesShown())
+        AskToShow<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, &PanelChatInvite::OnAllies);
+    else
+        Search("", true);
 }
 
 void PanelChatInvite::OnSearchClick(ui::Event&)
 {
-    if (const std::string name = Trim(Input->GetText()); name != _tempInputStr) Search(name, name.empty());
+    if (std::exchange(_tempInputStr, Input->GetText()) != Input->GetText()) Search(_tempInputStr, false);
 }
 
 void PanelChatInvite::Search(const std::string& name, bool isFriend)
 {
     AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
         this, {._keyName = name, .isFriend = isFriend},
-        [this, name, isFriend, question = ++_question](const auto& reply) {
-            if (question != _question) return;
-            // What a search has brought, or that it has brought nobody, is told once.
-            if (std::exchange(_tempInputStr, name) != name || isFriend) OnFound(reply, !isFriend);
-        });
+        [this, isFriend](const auto& reply) { OnFound(reply, !isFriend); });
 }
 
 void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch)
 {
+    if (AreAlliesShown()) return;
     const bool isNobody = reply.gangRoles.empty() && reply.singleRole.empty();
     if (isNobody && isSearch) return Tell("Chat_Invite_Tip2");
     SetPage("Tips_State", isNobody ? "noFriends" : "some");
@@ -79,14 +79,14 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
     for (const auto& [id, role] : reply.singleRole)
         if (isOther(role)) _data.push_back({role});
     for (const auto& [id, role] : reply.gangRoles)
-        if (isOther(role))
-            _data.insert(role->_roleName == Trim(Input->GetText()) ? _data.begin() : _data.end(), {role});
+        if (isOther(role)) _data.insert(role->_roleName == Input->GetText() ? _data.begin() : _data.end(), {role});
     TryUpdateView();
-    if (isSearch) ItemList->GetScroll()->ScrollToTop();
+    ItemList->GetScroll()->ScrollToTop();
 }
 
 void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)
 {
+    if (!AreAlliesShown()) return;
     SetPage("Tips_State", reply.relations.empty() ? "noAllies" : "some");
     _data.clear();
     for (const auto& role : reply.relations)
@@ -99,23 +99,13 @@ void PanelChatInvite::UpdateView()
     SkeinTools::SetGListData<PanelChatMemberInviteItem>(ItemList, _data, [this](auto& item, auto& entry, int32_t) {
         item.SetData(entry, IsMember(entry.roleInfo->roleId), [this](const auto& role) { OnAddToGroupClick(role); });
     });
-    InviteAllBtn->SetEnabled(!Others().empty());
 }
 
 // --- Asking them
 
-// Who isn't a member yet.
-ChatGroups::Roles PanelChatInvite::Others() const
-{
-    ChatGroups::Roles others;
-    for (const ChatMemberBean& each : _data)
-        if (!IsMember(each.roleInfo->roleId)) others.push_back(each.roleInfo);
-    return others;
-}
-
 void PanelChatInvite::Invite(const ChatGroups::Roles& roles)
 {
-    if (!ChatManager::Groups().Invite(_info->channelId, roles)) return;
+    if (roles.empty() || !ChatManager::Groups().Invite(_info->channelId, roles)) return;
     _hasInvited = true;
     UpdateView();
 }
@@ -127,5 +117,8 @@ void PanelChatInvite::OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& ro
 
 void PanelChatInvite::OnInviteAllClick(ui::Event&)
 {
-    Invite(Others());
+    ChatGroups::Roles others;
+    for (const ChatMemberBean& each : _data)
+        if (!IsMember(each.roleInfo->roleId)) others.push_back(each.roleInfo);
+    Invite(others);
 }

@@ -5,7 +5,6 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/ls/relation.h"
-#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
 
@@ -16,7 +15,6 @@ class PanelChatInvite : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
     Ref<ui::TextInput> Input;
-    Ref<ui::Button> InviteAllBtn;
     void OnSearchClick(ui::Event& event);
     void OnInviteAllClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
@@ -30,17 +28,16 @@ protected:
 
 private:
     void Search(const std::string& name, bool isFriend);
+    bool AreAlliesShown() const;
     void OnTabChanged(ui::Event& event);
     void OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch);
     void OnAllies(const GetMyAllyRolesRep::Data& reply);
-    ChatGroups::Roles Others() const;
     void Invite(const ChatGroups::Roles& roles);
     void OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& role);
     bool IsMember(int64_t roleId) const;
 
     Shared<ChannelInfoBean> _info; // the chat's own record
     std::vector<ChatMemberBean> _data;
-    std::string _tempInputStr; // what was last found or not
-    int32_t _question = 0;     // only the last one's answer is shown
+    std::string _tempInputStr; // what was last looked for
     bool _hasInvited = false;
 };

@@ -20,11 +20,10 @@ void PanelChatMember::Start()
     SetStart();
 }
 
-// The others come and go meanwhile, and the owner may send the player away.
+// The player has left, or the owner has sent him away.
 void PanelChatMember::OnChannelsChanged()
 {
-    if (!ChatManager::Channels().GetChannel(_info->channelId)) return Close();
-    if (_info->members != _asked) SetData(_info);
+    if (!ChatManager::Channels().GetChannel(_info->channelId)) Close();
 }
 
 void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
@@ -35,19 +34,11 @@ void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
         std::erase(members, _info->manageID);
         members.insert(members.begin(), _info->manageID);
     }
-    _asked = members;
     SkeinPanel::SetData();
     if (members.empty()) return;
     LobbySendBirdSearchRoleReq::Data request;
     request.roleIds = members;
-    AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers, {},
-                                                                      HowToAsk());
-}
-
-// Whoever sees them already isn't held up when others come or go, nor when he sends them away himself.
-Asking PanelChatMember::HowToAsk() const
-{
-    return _data.empty() ? Asking::Data : Asking::Quietly;
+    AskToShow<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
 }
 
 int32_t PanelChatMember::FindIndex(int64_t id) const
@@ -63,7 +54,6 @@ bool PanelChatMember::IsManager() const
 
 void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
 {
-    const Asking how = HowToAsk();
     _data.clear();
     for (const auto* roles : {&reply.gangRoles, &reply.singleRole})
         for (const auto& [id, role] : *roles)
@@ -74,8 +64,7 @@ void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
     if (!GameUtils::IsInBattle()) return;
     GetMyRelationsOfRolesReq::Data request;
     request.roleIds = _info->members;
-    AskToShow<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations, {},
-                                                                  how);
+    AskToShow<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
 }
 
 void PanelChatMember::OnRelations(const GetMyRelationsOfRolesRep::Data& reply)

@@ -9,8 +9,6 @@
 
 #include <vector>
 
-enum class Asking;
-
 // Who is in a group, its owner first.
 class PanelChatMember : public SkeinPanel {
 public:
@@ -26,7 +24,6 @@ protected:
 
 private:
     void OnChannelsChanged();
-    Asking HowToAsk() const;
     void OnMembers(const LobbySendBirdSearchRoleRep::Data& reply);
     void OnRelations(const GetMyRelationsOfRolesRep::Data& reply);
     int32_t FindIndex(int64_t id) const;
@@ -35,6 +32,5 @@ private:
     void Remove(const ChatMemberBean& member);
 
     Shared<ChannelInfoBean> _info; // the chat's own record
-    std::vector<int64_t> _asked;   // about these members
     std::vector<ChatMemberBean> _data;
 };

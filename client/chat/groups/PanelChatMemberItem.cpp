@@ -41,7 +41,6 @@ void PanelChatMemberItem::UpdateView()
     SkeinTools::LoadCharacterIcon(Avatar, role.roleHead(), 0);
 }
 
-// The menu doesn't say whom it is about.
 void PanelChatMemberItem::OnItemClick(ui::Event& event)
 {
     if (IsOwn()) return;

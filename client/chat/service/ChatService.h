@@ -37,7 +37,7 @@ public:
 
     // What the game is known by there. Once.
     virtual void Init(const std::string& appKey, const std::string& appSecret) = 0;
-    // Gives AlreadyLoggedIn at once, else Done and later onLogin. Without a network, it tries again until LogOut.
+    // Gives AlreadyLoggedIn at once, else Done and later onLogin.
     virtual int32_t LogIn(const std::string& userId, const std::string& password) = 0;
     virtual void LogOut() = 0;
     // The device sleeps, or wakes up.

@@ -3,11 +3,9 @@
 #include "client/chat/ProfanityFilter.h"
 #include "client/core/network/NetInbox.h"
 #include "client/core/network/NetSocket.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "protocol/codec/Frame.h"
 
-#include <algorithm>
 #include <utility>
 
 std::function<std::unique_ptr<ChatService>()> ChatService::Make = [] { return std::make_unique<SocketChatService>(); };
@@ -18,14 +16,6 @@ SocketChatService::~SocketChatService()
 {
     if (_socket) _socket->Close();
 }
-
-// How long a connection may leave a question unanswered.
-static constexpr double AnswerSeconds = 10;
-// Until the next try where there was no network.
-static constexpr double RetrySeconds = 30;
-// A change of networks ends a connection without a word: after such a time in which nothing was heard, the service is
-// asked whether it is there. It has as long to answer, for a line may stand still for a while.
-static constexpr double QuietSeconds = 30;
 
 template <class Request>
 void SocketChatService::Ask(const typename Request::Data& request)
@@ -48,8 +38,6 @@ int32_t SocketChatService::LogIn(const std::string& userId, const std::string& u
     if (_socket) _socket->Close();
     _user = userId;
     _password = userPassword;
-    _answerDue = 0;
-    _retryAt = 0;
     // What an earlier connection still had to say stays in its own.
     _inbox = std::make_shared<NetInbox>();
     _socket = NetSocket::Open(_inbox, NetChannelType::Chat, _address, "");
@@ -58,7 +46,6 @@ int32_t SocketChatService::LogIn(const std::string& userId, const std::string& u
 
 void SocketChatService::LogOut()
 {
-    _retryAt = 0;
     if (!_socket) return;
     _socket->Close();
     _socket = nullptr;
@@ -70,21 +57,14 @@ void SocketChatService::OnLost()
 {
     _socket->Close();
     _socket = nullptr;
-    if (std::exchange(_isLoggedIn, false)) return onLogout.Raise();
-    _retryAt = Clock::RealMoment() + RetrySeconds;
-    onLogin.Raise(NoConnection, _user);
-}
-
-// While the device slept, the connection may have gone without a word.
-void SocketChatService::SetPaused(bool paused)
-{
-    _answerDue = 0;
-    if (!paused) QueryBans();
+    if (std::exchange(_isLoggedIn, false))
+        onLogout.Raise();
+    else
+        onLogin.Raise(NoConnection, _user);
 }
 
 void SocketChatService::Update()
 {
-    if (_retryAt > 0 && Clock::RealMoment() >= _retryAt) LogIn(_user, _password);
     const auto current = _inbox;
     if (!_socket || !current) return;
     for (const SocketState& state : current->TakeResults()) {
@@ -95,10 +75,7 @@ void SocketChatService::Update()
         else
             Receive(state._pid, state._data);
     }
-    if (current != _inbox || !_socket) return;
-    if (_answerDue == 0 && Clock::RealMoment() >= _heardAt + QuietSeconds) AskForBans(QuietSeconds);
-    const bool isSilent = _answerDue > 0 && Clock::RealMoment() >= _answerDue;
-    if (isSilent || !current->TakeErrors().empty()) OnLost();
+    if (current == _inbox && _socket && !current->TakeErrors().empty()) OnLost();
 }
 
 // --- Requests
@@ -119,7 +96,6 @@ int64_t SocketChatService::Send(Type type, const std::string& receiver, const st
                          .type = static_cast<int32_t>(type),
                          ._receiver = receiver,
                          .content = qvio::Octets(content)});
-    AwaitAnswer(AnswerSeconds);
     return _lastRequest;
 }
 
@@ -160,20 +136,7 @@ void SocketChatService::SetProfile(const Profile& profile)
 
 void SocketChatService::QueryBans()
 {
-    AskForBans(AnswerSeconds);
-}
-
-void SocketChatService::AskForBans(double patience)
-{
-    if (!_isLoggedIn) return;
     Ask<ServiceBansReq>({});
-    AwaitAnswer(patience);
-}
-
-void SocketChatService::AwaitAnswer(double patience)
-{
-    const double due = Clock::RealMoment() + patience;
-    _answerDue = _answerDue == 0 ? due : std::min(_answerDue, due);
 }
 
 // --- What arrives
@@ -197,8 +160,6 @@ void SocketChatService::Receive(int32_t pid, const std::vector<uint8_t>& bytes)
         body.Unmarshal(os);
         return body;
     };
-    _answerDue = 0;
-    _heardAt = Clock::RealMoment();
     switch (pid) {
     case ServiceLoginRep::PROTOCOL_TYPE: {
         const auto reply = read(std::type_identity<ServiceLoginRep>());

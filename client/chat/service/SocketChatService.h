@@ -16,7 +16,7 @@ public:
     void Init(const std::string& appKey, const std::string& appSecret) override;
     int32_t LogIn(const std::string& userId, const std::string& password) override;
     void LogOut() override;
-    void SetPaused(bool paused) override;
+    void SetPaused(bool) override {}
     void Update() override;
 
     void JoinRoom(const std::string& room) override;
@@ -35,8 +35,6 @@ public:
 private:
     template <class Request>
     void Ask(const typename Request::Data& request);
-    void AskForBans(double patience);
-    void AwaitAnswer(double patience); // without one the connection is lost
     void Receive(int32_t pid, const std::vector<uint8_t>& bytes);
     void OnLost();
 
@@ -44,9 +42,6 @@ private:
     std::shared_ptr<NetInbox> _inbox;
     std::shared_ptr<NetSocket> _socket;
     bool _isLoggedIn = false;
-    double _heardAt = 0;
-    double _answerDue = 0; // 0: none is awaited
-    double _retryAt = 0;   // 0: the last login found its way
     int64_t _lastRequest = 0;
     std::unique_ptr<ProfanityFilter> _filter;
 };
