@@ -264,11 +264,9 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_TRUE(Wait([&] { return payments.receiptsShown == 2; })) << "it tries at once";
 
     payments.receiptState = 1;
-    Pass(58); // it tries again after a minute, and its notice goes soon
-    EXPECT_TRUE(Wait([&] {
-        Pass(0.05);
-        return payments.Confirmed() == 1;
-    }));
+    for (int seconds = 0; seconds < 61 && payments.Confirmed() == 0; seconds++)
+        Pass(1);
+    EXPECT_EQ(payments.Confirmed(), 1);
     EXPECT_EQ(WaitForNotice(), "An earlier purchase has arrived.");
     EXPECT_EQ(payments.Delivered().size(), 1u);
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
