@@ -137,7 +137,9 @@ void GuideManager::Update()
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
     if (Scene::Name() != _missionScene) return LeaveMission();
     if (!KeepBuilding() || _messageIsOpen) return;
-    const Ref<ui::Container> panel = FindPanel(_missionData[_guideStep].PanelName);
+    const GuideData& step = _missionData[_guideStep];
+    if (step.Url == "skip" && step.Messages.empty()) return void(_guideStep++); // points at nothing, tells nothing
+    const Ref<ui::Container> panel = FindPanel(step.PanelName);
     const Ref<ui::Container> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.
     const bool isCovered = top && top != panel;
