@@ -12,7 +12,6 @@
 #include "engine/Clock.h"
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
-#include "toolkit/stage/Touch.h"
 
 using testing::HasSubstr;
 
@@ -45,7 +44,9 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     EXPECT_EQ(questions(), 1);
     Refuse();
     LogInAsGuest();
-    Click(WaitFor<PanelEnterGameMain>(), "OnAnnouncementClick");
+    const auto start = WaitFor<PanelEnterGameMain>();
+    Pass(1); // until it has its news
+    Click(start, "OnAnnouncementClick");
     ASSERT_TRUE(WaitFor<PanelAnnouncementDialog>());
     Device::BackKey().Raise();
     Settle();
@@ -87,22 +88,6 @@ TEST_F(LoginTest, WithoutABrowserThePlayerReadsWhereTheTermsAre)
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr(event.data));
 }
 
-TEST_F(LoginTest, TheWordsBesideTheBoxTickItUnlessTheyAreALink)
-{
-    const WithoutBrowser machine;
-    Start();
-    const auto panel = WaitFor<PanelLoginAccount>();
-    panel->Url->SetText(ui::Marked{"I agree to the [url=https://example.com/terms]terms[/url]"});
-    const auto tap = [&](float share) {
-        ui::Event event(panel->Url.Get());
-        event.place = panel->Url->ToStage(panel->Url->GetTextSize() * Vector2(share, 0.5f));
-        ui::Touch::Click(*panel->Url, event);
-        return panel->Toggle->IsSelected();
-    };
-    EXPECT_FALSE(tap(0.95f));
-    EXPECT_TRUE(tap(0.1f));
-}
-
 TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)
 {
     Start();
@@ -110,19 +95,6 @@ TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)
     Click(WaitFor<PanelEnterGameMain>(), "OnAccountClick");
     Click(WaitFor<PanelLoginAccount>(), "OnGuestClick");
     EnterLobby();
-}
-
-TEST_F(LoginTest, WhoeverOpensTheAccountsByMistakeGetsBackToHisOwn)
-{
-    constexpr const char* Own = "FB@7";
-    Start();
-    LogInAsGuest();
-    WaitFor<PanelEnterGameMain>();
-    AccountManager::SetCurrentAccount(Own);
-    Click(Opened<PanelEnterGameMain>(), "OnAccountClick");
-    Click(WaitFor<PanelLoginAccount>(), "OnCloseClick");
-    EnterLobby();
-    EXPECT_EQ(Session::CurrentAccount(), Own);
 }
 
 TEST_F(LoginTest, AnAccountThatGetsNoRoleCanBeChosenAgain)
@@ -152,22 +124,6 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     EXPECT_EQ(GameLobbyManager::Instance()->PanelGameLobby(), screen);
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     EnterLobby();
-}
-
-TEST_F(LoginTest, WhoeverWasAwayTwiceIsToldOnce)
-{
-    Start();
-    LogInAsGuest();
-    EnterLobby();
-    for (int i = 0; i < 2; i++) {
-        Device::Paused().Raise(true);
-        Clock::Pass(61);
-        Device::Paused().Raise(false);
-        Settle();
-    }
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
-    Agree();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
 TEST_F(LoginTest, WhatIsKnownOfARoleLastsThroughItsBattlesAndGoesWithIt)
@@ -220,7 +176,9 @@ TEST_F(LoginTest, AGatewayThatIsClosedTellsWhyUntilItOpens)
     const auto boxes = Scene::GetAll<PanelConsumeDialog>();
     EXPECT_THAT(Text(boxes.back()->Panel), HasSubstr("http://127.0.0.1/news"));
     UseGateways(servers.Gateway());
-    Device::BackKey().Raise(); // tries again, too
+    Device::BackKey().Raise();
+    Settle();
+    Agree();
     WaitFor<PanelLoginAccount>();
 }
 

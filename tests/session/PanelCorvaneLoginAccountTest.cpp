@@ -53,7 +53,7 @@ protected:
     }
     void LogIn(const std::string& password)
     {
-        panel->Email->SetText("ann@example.com ");
+        panel->Email->SetText("ann@example.com");
         panel->Password->SetText(password);
         Click(panel, "OnLoginClick");
         Settle();

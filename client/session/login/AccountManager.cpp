@@ -44,12 +44,6 @@ static bool RemembersAccount()
     return !account.empty() && account != AccountManager::Empty_Account;
 }
 
-// Apple's accounts need a new proof each time.
-static bool LogsInByItself()
-{
-    return RemembersAccount() && !Session::CurrentAccount().starts_with("AP@");
-}
-
 void AccountManager::OnCreate()
 {
     SocketWorker::AddProtListener<AuthRep>(this, &AccountManager::OnAuthRep);
@@ -84,7 +78,7 @@ void AccountManager::InitCallback(bool success)
 void AccountManager::ShowLoginPanel()
 {
     // A store's account may have logged in by itself.
-    if (_login.IsRunning()) return;
+    if (_isLogining) return;
     _stratLogin.Stop();
     if (!_panelLogin) _stratLogin = StartRoutine(AutoShowLoginPanel());
 }
@@ -93,7 +87,7 @@ void AccountManager::ShowLoginPanel()
 template <class Panel>
 void AccountManager::OpenLoginPanel()
 {
-    _login.End();
+    _isLogining = false;
     _panelLogin = UIManager::Instance()->AddPopupPanel<Panel>();
 }
 
@@ -104,7 +98,7 @@ void AccountManager::CloseLoginPanel()
 
 void AccountManager::EndLogin()
 {
-    _login.End();
+    _isLogining = false;
     LoginStep::End();
     _stratLogin.Stop();
     _waitForData.Stop();
@@ -115,12 +109,12 @@ Routine AccountManager::AutoShowLoginPanel()
     _isAutoLogin = false;
     co_await Until(ResourceLoader::IsReady);
     UIManager::Instance()->ShowLoadingBkg();
-    // The makers' own accounts are asked for in their window.
+    // Apple's accounts need a new proof each time, and the makers' own are asked for in their window.
     if (Cheater::GetValue(Cheater::KEY_ShowDebugLogin)) {
         OpenLoginPanel<PanelDebugLogin>();
     } else if (ChannelManager::GetIsCorvane()) {
         OpenLoginPanel<PanelCorvaneLoginAccount>();
-    } else if (LogsInByItself()) {
+    } else if (RemembersAccount() && !CurrentAccount().starts_with("AP@")) {
         _isAutoLogin = !ChannelManager::GetIsSelfLoginChannel();
         RequestAuthReq({}, {}, CurrentAccount());
     } else if (ChannelManager::GetIsSelfLoginChannel() || ChannelManager::GetIsQZ()) {
@@ -152,7 +146,7 @@ void AccountManager::DeviceLogin()
 
 void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 {
-    if (_login.IsRunning()) return;
+    if (_isLogining) return;
     if (!channel) return ShowLoginPanel();
     _isAutoLogin = false;
     ResourceLoader::IsForceNoPause = true;
@@ -164,8 +158,8 @@ void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 void AccountManager::LoginCallback(bool success, const std::string& nickName, const std::string& accountId)
 {
     ResourceLoader::IsForceNoPause = false;
-    if (success && !_login.IsRunning() && !accountId.empty()) {
-        _login.Begin();
+    if (success && !_isLogining && !accountId.empty()) {
+        _isLogining = true;
         CloseLoginPanel();
         NickName = nickName;
         SetCurrentAccount(accountId);
@@ -199,7 +193,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
                                     const std::string& token)
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
-    _login.Begin();
+    _isLogining = true;
     CloseLoginPanel();
     const int32_t type = TypeOf(userId);
     LoginStep::Ask<AuthReq, AuthRep>({._username = userName,
@@ -212,10 +206,10 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 
 void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 {
-    if (!_login.IsRunning()) return;
+    if (!_isLogining) return;
     Session::IsNewAccount = reply->isNew;
     if (reply->authCode != AuthRep::SUCCESS) {
-        _login.End();
+        _isLogining = false;
         SetCurrentAccount(Empty_Account);
         if (reply->authCode != AuthRep::USERNAME_PASSWORD_NOT_MATCH) {
             ResourceLoader::SendErrorReport(3, std::to_string(reply->authCode));
@@ -241,7 +235,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 
 void AccountManager::OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply)
 {
-    if (!_login.End()) return;
+    if (!std::exchange(_isLogining, false)) return;
     const auto token = LoginToken::Read(reply._roleId);
     if (!token) return UIManager::Instance()->ShowConnectionError("ConnectError_LobbyLoginError");
     if (reply.type == 0)
@@ -272,7 +266,6 @@ void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 
 void AccountManager::OnLobbyLoginSucess()
 {
-    _former.clear();
     if (const auto huawei = _channel.As<IHMSChannel>()) huawei->LobbyLoginSucess();
 }
 
@@ -304,15 +297,7 @@ void AccountManager::ExitGame()
 
 void AccountManager::ChangeAccount()
 {
-    if (LogsInByItself()) _former = CurrentAccount();
     SetCurrentAccount({});
     LobbySession::IsChangeAccountLogin = true;
     ReLogin();
-}
-
-void AccountManager::KeepAccount()
-{
-    SetCurrentAccount(std::exchange(_former, {}));
-    CloseLoginPanel();
-    ShowLoginPanel();
 }

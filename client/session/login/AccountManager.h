@@ -2,7 +2,6 @@
 
 #include "client/core/Session.h"
 #include "client/session/login/IAccountChannel.h"
-#include "client/session/player/Attempt.h"
 #include "engine/object/Component.h"
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/lobby/role.h"
@@ -39,10 +38,8 @@ public:
     void LoginOut(IAccountChannel::Done done = {});
     // Logs out and starts anew.
     void ReLogin();
-    // Forgets the account; the new start asks for another one. Until one has logged in, the player can still keep his.
+    // Forgets the account; the new start asks for another one.
     void ChangeAccount();
-    bool CanKeepAccount() const { return !_former.empty(); }
-    void KeepAccount();
     void ExitGame();
     void OnLobbyLoginSucess();
     bool IsNewAccount() const { return Session::IsNewAccount; }
@@ -72,6 +69,5 @@ private:
     Routine _waitForData;
     bool _isInit = false;
     bool _isAutoLogin = false;
-    std::string _former; // account, which another one is to replace
-    Attempt _login;      // from the account to its role
+    bool _isLogining = false; // from the account to its role
 };

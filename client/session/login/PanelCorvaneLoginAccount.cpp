@@ -8,7 +8,6 @@
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/device/Preferences.h"
-#include "engine/text/Trim.h"
 #include "protocol/codec/Text.h"
 #include "toolkit/stage/Controller.h"
 
@@ -36,10 +35,6 @@ void PanelCorvaneLoginAccount::Start()
     SavePasswordToggle->SetSelected(Preferences::GetInt(KeepsPassword) == 1);
     ShowKeptAccount();
     Url->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
-    // The other words belong to the box.
-    Url->onClick.Add(this, [this](ui::Event& event) {
-        if (event.data.empty()) PrivateToggle->Click();
-    });
     Email->onSubmit.Add(this, [this](ui::Event&) {
         if (Email->GetText() != Preferences::GetText(KeptEmail)) AskService();
     });
@@ -91,7 +86,6 @@ IAccountChannel::LoggedIn PanelCorvaneLoginAccount::Answer(
 void PanelCorvaneLoginAccount::OnLoginClick(ui::Event&)
 {
     if (_isWaitAPI) return;
-    Email->SetText(Trim(Email->GetText())); // many keyboards end a word with a blank
     if (!IsLoginPage()) return Register();
     _isWaitAPI = true;
     _channel.As<ICorvaneChannel>()->LoginByEmail(Email->GetText(), Password->GetText(),
@@ -115,7 +109,8 @@ void PanelCorvaneLoginAccount::OnRegistered(bool success, const std::string& cod
     if (success) {
         const std::string email = Email->GetText();
         _stateController->SetSelectedIndex(0);
-        AskToVerify(email);
+        Email->SetText(email); // not the one that was used here before: the link goes to the new one
+        _popUp_showController->SetSelectedIndex(1);
     } else if (!code.empty()) {
         ShowCode(code);
     }
@@ -131,7 +126,7 @@ void PanelCorvaneLoginAccount::OnLoggedIn(bool success, const std::string& nameO
         AccountManager::Instance()->LoginCallback(true, nameOrCode, accountId);
     } else if (nameOrCode == NotVerified) {
         if (_popUp_showController->GetSelectedIndex() == 1) return;
-        AskToVerify(Email->GetText());
+        _popUp_showController->SetSelectedIndex(1);
         AskService();
     } else if (!nameOrCode.empty()) {
         ShowCode(nameOrCode);
@@ -150,15 +145,9 @@ void PanelCorvaneLoginAccount::OnForgetPasswordClick(ui::Event&)
     _channel.As<ICorvaneChannel>()->ForgetPwd();
 }
 
-void PanelCorvaneLoginAccount::AskToVerify(const std::string& email)
-{
-    _unverified = email;
-    _popUp_showController->SetSelectedIndex(1);
-}
-
 void PanelCorvaneLoginAccount::OnResendMailClick(ui::Event&)
 {
-    _channel.As<ICorvaneChannel>()->ReSendMail(_unverified, [self = Ref(this)](bool success) {
+    _channel.As<ICorvaneChannel>()->ReSendMail(Email->GetText(), [self = Ref(this)](bool success) {
         Tell(success ? "CORVANE_RESEND_EMAIL" : "MES_KEY_20039");
         if (success && self) self->_popUp_showController->SetSelectedIndex(0);
     });

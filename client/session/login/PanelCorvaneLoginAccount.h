@@ -35,11 +35,9 @@ private:
                                                                                 const std::string&));
     void OnLoggedIn(bool success, const std::string& nameOrCode, const std::string& accountId);
     void OnRegistered(bool success, const std::string& code, const std::string&);
-    void AskToVerify(const std::string& email);
 
     Ref<IAccountChannel> _channel;
     Ref<ui::Controller> _stateController;
     Ref<ui::Controller> _popUp_showController; // asks to look into the mail
-    std::string _unverified;                   // the address that it was sent to
     bool _isWaitAPI = false;
 };

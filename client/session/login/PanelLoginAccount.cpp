@@ -7,8 +7,7 @@
 #include "engine/device/Preferences.h"
 
 PANEL(PanelLoginAccount, nodes(Toggle, Url),
-      clicks(OnToggleClick, OnGuestClick, OnGooglePlayClick, OnFacebookClick, OnAppleClick, OnCloseClick),
-      controllers(HasWayBack));
+      clicks(OnToggleClick, OnGuestClick, OnGooglePlayClick, OnFacebookClick, OnAppleClick));
 
 static constexpr const char* Agreement = "Toggle";
 
@@ -16,11 +15,6 @@ void PanelLoginAccount::Start()
 {
     Toggle->SetSelected(Preferences::GetInt(Agreement) == 1);
     Url->onLink.Add(this, [](ui::Event& event) { UIManager::Instance()->ShowWebView(event.data); });
-    // The other words belong to the box.
-    Url->onClick.Add(this, [this](ui::Event& event) {
-        if (event.data.empty()) Toggle->Click();
-    });
-    SetPage("HasWayBack", AccountManager::Instance()->CanKeepAccount());
     SetStart();
 }
 
@@ -64,9 +58,4 @@ void PanelLoginAccount::OnFacebookClick(ui::Event&)
 void PanelLoginAccount::OnAppleClick(ui::Event&)
 {
     Login("AppleAccountChannel", "Apple", "Apple");
-}
-
-void PanelLoginAccount::OnCloseClick(ui::Event&)
-{
-    AccountManager::Instance()->KeepAccount();
 }

@@ -15,8 +15,6 @@ public:
     void OnGooglePlayClick(ui::Event& event);
     void OnFacebookClick(ui::Event& event);
     void OnAppleClick(ui::Event& event);
-    // Back to the account that the player came from.
-    void OnCloseClick(ui::Event& event);
 
 protected:
     void Start() override;
