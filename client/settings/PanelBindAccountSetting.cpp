@@ -4,7 +4,6 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/PanelBindAccount.h"
 #include "client/session/player/LobbyRequest.h"
@@ -136,7 +135,7 @@ void PanelBindAccountSetting::SignIn(AccountType type)
 
 void PanelBindAccountSetting::RequestCheck(const NewAccount& account)
 {
-    AskFirst<AccountBindAuthCheckReq, AccountBindAuthCheckRep>(
+    Ask<AccountBindAuthCheckReq, AccountBindAuthCheckRep>(
         this, {.userId = Session::EnterBattleData->userId, .type = account.type, ._accountName = account.id},
         [this, account](const AccountBindAuthCheckRep::Data& reply) {
             if (reply.statusCode == AccountBindAuthCheckRep::SUCCESS) return RequestConfire(account);
@@ -150,7 +149,7 @@ void PanelBindAccountSetting::RequestCheck(const NewAccount& account)
 
 void PanelBindAccountSetting::RequestAccountInfo(const NewAccount& account)
 {
-    AskFirst<LobbySelectAccountInfoReq, LobbySelectAccountInfoRep>(
+    Ask<LobbySelectAccountInfoReq, LobbySelectAccountInfoRep>(
         this, {.userId = account.oldUserId, .accountType = account.type},
         [this, account](const LobbySelectAccountInfoRep::Data& reply) { OnAccountInfo(account, reply.bindInfo); });
 }
@@ -175,7 +174,6 @@ void PanelBindAccountSetting::ShowReBindPanel(const NewAccount& account, const B
                                                                    [id = account.id](bool changes) {
                                                                        if (!changes) return;
                                                                        AccountManager::SetCurrentAccount(id);
-                                                                       GameDataManager::SetIsInBattle(false);
                                                                        Logo::Reload();
                                                                    });
 }
@@ -219,7 +217,6 @@ void PanelBindAccountSetting::OnChangeAccountClick(ui::Event&)
 {
     Confirm(this, "WARNING", Localization::Rich("ROLE_INFO_CHANGE_ACCOUNT"), [this] {
         Close();
-        GameDataManager::SetIsInBattle(false);
         AccountManager::Instance()->ChangeAccount();
     });
 }

@@ -43,8 +43,7 @@ void PanelGeneralSetting::Start()
     for (const auto& [button, shown] : onMap)
         Tie(button, shown->IsOn(), [shown](bool isOn) { shown->Set(isOn); });
 
-    GAutoRepairBtn->SetSelected(PanelBattleSettingManager::Instance()->GetChosen(AutoRepair) == 1);
-    GAutoRepairBtn->onChange.Add(this, [this](ui::Event&) { _save.Plan(*this, [this] { SaveBattleSetting(); }); });
+    GAutoRepairBtn->SetSelected(PanelBattleSettingManager::Instance()->GetSettingValueById(AutoRepair) == 1);
     GAutoRepairTipsBtn->SetTooltip(Localization::Get("AUTOREPAIR_TIPS"));
     SetStart();
 }
@@ -67,13 +66,12 @@ void PanelGeneralSetting::OnMtrClick(ui::Event&)
 
 void PanelGeneralSetting::OnCloseClick(ui::Event&)
 {
-    SaveBattleSetting();
     Close();
 }
 
-void PanelGeneralSetting::SaveBattleSetting()
+void PanelGeneralSetting::OnDestroy()
 {
     const auto settings = PanelBattleSettingManager::Instance();
     const int32_t chosen = GAutoRepairBtn->IsSelected();
-    if (chosen != settings->GetChosen(AutoRepair)) settings->SendSaveSetting({{AutoRepair, chosen}});
+    if (chosen != settings->GetSettingValueById(AutoRepair)) settings->SendSaveSetting({{AutoRepair, chosen}});
 }

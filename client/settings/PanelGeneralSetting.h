@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/ui/panels/LateSave.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Button.h"
 
@@ -18,10 +17,8 @@ public:
 
 protected:
     void Start() override;
+    void OnDestroy() override;
 
 private:
     void Tie(Ref<ui::Button> button, bool isOn, std::function<void(bool isOn)> change);
-    void SaveBattleSetting();
-
-    LateSave _save;
 };

@@ -51,15 +51,11 @@ void PanelLanguageSetting::OnLanguageChange(Language chosen)
         });
 }
 
-// Also counts for whoever has left the window before the answer.
 void PanelLanguageSetting::Save(Language chosen)
 {
     Ask<LobbySaveLanguageReq, LobbyRequestRes>(
-        UIManager::Instance().Get(), {._language = std::string(NameOf(chosen))},
-        [chosen](const auto&) { Apply(chosen); },
-        [self = Ref(this)] {
-            if (self) self->Mark(Localization::CurLanguage());
-        });
+        this, {._language = std::string(NameOf(chosen))}, [chosen](const auto&) { Apply(chosen); },
+        [this] { Mark(Localization::CurLanguage()); });
 }
 
 void PanelLanguageSetting::Apply(Language chosen)

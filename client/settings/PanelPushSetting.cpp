@@ -9,7 +9,6 @@
 #include "toolkit/widgets/Button.h"
 
 #include <algorithm>
-#include <utility>
 
 PANEL(PanelPushSetting, nodes(PushList), clicks(OnCloseClick));
 
@@ -19,10 +18,8 @@ void PanelPushSetting::Start()
     SetStart();
 }
 
-// After silence the lobby is asked anew: what the player has chosen meanwhile stands.
 void PanelPushSetting::OnSettings(const LobbyPushSettingsRep::Data& reply)
 {
-    if (_hasSettingChanged) return;
     for (int32_t group = 0; group < PushList->CountChildren(); group++)
         ListOf(group)->ReturnItems();
     // Copies of its own: the player may go back on a change.
@@ -49,8 +46,6 @@ void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
     button->onChange.Add(this, [this, button, setting](ui::Event&) {
         setting->state = button->IsSelected();
         _hasSettingChanged = true;
-        _isSaved = false;
-        _save.Plan(*this, [this] { Save(); });
     });
 }
 
@@ -68,21 +63,14 @@ void PanelPushSetting::OnCloseClick(ui::Event&)
     Close();
 }
 
-// The lobby takes both lists whole. After silence they are sent again when the window closes.
-void PanelPushSetting::Save()
+// The lobby takes both lists whole.
+void PanelPushSetting::OnDestroy()
 {
-    if (std::exchange(_isSaved, true)) return;
+    if (!_hasSettingChanged) return;
     LobbyPushSettingChangeReq::Data changes;
     for (const auto& [type, setting] : _innerSettings)
         changes.innerChangeList.push_back(setting);
     for (const auto& [type, setting] : _outSettings)
         changes.outChangeList.push_back(setting);
-    LobbyChoice<LobbyPushSettingChangeReq>(std::move(changes), [self = Ref(this)] {
-        if (self) self->_isSaved = false;
-    });
-}
-
-void PanelPushSetting::OnDestroy()
-{
-    Save();
+    LobbyRequest<LobbyPushSettingChangeReq>(std::move(changes));
 }

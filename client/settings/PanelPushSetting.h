@@ -1,14 +1,13 @@
 #pragma once
 
-#include "client/ui/panels/LateSave.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/push.h"
 #include "toolkit/widgets/List.h"
 
 #include <map>
 
-// Which news reach the player: one switch for each kind of message, in groups. What has changed is sent a moment
-// later, and when the window goes.
+// Which news reach the player: one switch for each kind of message, in groups. What has changed is sent when the window
+// goes.
 class PanelPushSetting : public SkeinPanel {
 public:
     Ref<ui::List> PushList; // the groups, each with a list of its own
@@ -26,10 +25,7 @@ private:
     void OnSettings(const LobbyPushSettingsRep::Data& reply);
     void AddSwitch(const Shared<LobbyPushSetting>& setting);
     Ref<ui::List> ListOf(int32_t group) const;
-    void Save();
 
     Settings _innerSettings, _outSettings;
     bool _hasSettingChanged = false;
-    bool _isSaved = true;
-    LateSave _save;
 };

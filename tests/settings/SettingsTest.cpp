@@ -20,8 +20,6 @@
 #include "client/settings/PanelVideoAlbumMain.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -82,35 +80,15 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
     Click(again->GAutoRepairBtn);
     Click(again, "OnCloseClick");
     EXPECT_EQ(server.Last<LobbySaveSettingReq>()->saveMap.at(1), 1);
-    EXPECT_FALSE(Waiting::IsAny()) << "he may go on";
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    Pass(31);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
 }
 
-// A battle that begins or ends takes all windows away.
-TEST_F(SettingsTest, TheAutomaticRepairIsSwitchedBeforeItsWindowIsClosed)
+TEST_F(SettingsTest, TheAutomaticRepairIsAlsoSwitchedWhenABattleTakesTheWindowAway)
 {
     Click(Open<PanelGeneralSetting>()->GAutoRepairBtn);
-    Pass(2);
     UIManager::Instance()->RemoveAllPopPanel();
     const auto sent = server.Last<LobbySaveSettingReq>();
     ASSERT_TRUE(sent);
     EXPECT_EQ(sent->saveMap.at(1), 1);
-}
-
-// On a slow line.
-TEST_F(SettingsTest, WhoeverComesBackBeforeTheLobbyAnswersFindsWhatHeHasSwitched)
-{
-    auto panel = Open<PanelGeneralSetting>();
-    Click(panel->GAutoRepairBtn);
-    Click(panel, "OnCloseClick");
-    panel = Open<PanelGeneralSetting>();
-    EXPECT_TRUE(panel->GAutoRepairBtn->IsSelected());
-    server.Send(LobbySaveSettingRep::Data{});
-    Settle();
-    Click(panel, "OnCloseClick");
-    EXPECT_EQ(server.Count<LobbySaveSettingReq>(), 1) << "it would be switched back";
 }
 
 TEST_F(SettingsTest, GiftCodesAreRedeemedAsTheyWereTyped)
@@ -151,21 +129,6 @@ TEST_F(SettingsTest, ALanguageCountsWhenTheLobbyHasKeptIt)
     EXPECT_EQ(Localization::CurLanguage(), Language::en);
 }
 
-TEST_F(SettingsTest, ALanguageAlsoCountsForWhoeverLeavesItsWindowBeforeTheAnswer)
-{
-    Expect("there is no scene logo"); // where the client starts anew
-    const auto panel = Open<PanelLanguageSetting>();
-    server.Ignore<LobbySaveLanguageReq>();
-    constexpr int Chinese = 1;
-    ClickItem(panel->LanguageList, Chinese);
-    Agree();
-    Click(panel, "OnCloseClick");
-    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveLanguageReq::PROTOCOL_TYPE});
-    Settle();
-    EXPECT_EQ(Localization::CurLanguage(), Language::cn);
-    Localization::SetCurLanguage(Language::en);
-}
-
 TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
 {
     server.AnswerFrom("PanelPushSetting");
@@ -176,14 +139,7 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     const auto panel = Open<PanelPushSetting>();
     Picture("push.png");
     const auto battles = panel->PushList->GetChild(0).As<ui::Container>()->GetChild("List").As<ui::List>();
-    const int count = battles->CountChildren();
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(battles->CountChildren(), count) << "after silence all is asked for again";
     ClickItem(battles, 1);
-    ShownData::AskAnew();
-    Pass(2);
-    EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 1) << "the game may end before he closes the window";
     ClickItem(battles, 0);
     Click(panel, "OnCloseClick");
     Settle();
@@ -193,31 +149,6 @@ TEST_F(SettingsTest, NotificationsAreSentWholeWhenOneHasChanged)
     EXPECT_EQ(sent->innerChangeList[0]->type, 2);
     EXPECT_FALSE(sent->innerChangeList[0]->state);
     EXPECT_EQ(sent->outChangeList.size(), 1) << "those that the player doesn't see come back as they are";
-    EXPECT_FALSE(Waiting::IsAny()) << "he may go on";
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    Pass(31);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the lobby hasn't answered";
-}
-
-// The line was gone for a moment as he switched them, and is back.
-TEST_F(SettingsTest, NotificationsThatTheLobbyHasNotHeardOfAreSentAgainWhenTheWindowCloses)
-{
-    server.AnswerFrom("PanelPushSetting");
-    const auto panel = Open<PanelPushSetting>();
-    ClickItem(panel->PushList->GetChild(0).As<ui::Container>()->GetChild("List").As<ui::List>(), 0);
-    Pass(33);
-    Agree();
-    EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 1);
-    Click(panel, "OnCloseClick");
-    Settle();
-    EXPECT_EQ(server.Count<LobbyPushSettingChangeReq>(), 2);
-}
-
-TEST_F(SettingsTest, WhoeverWantsToCloseHisAccountIsLedWhereHeCan)
-{
-    Click(Open<PanelSettingMain>(), "OnLogoutClick");
-    Agree(); // there is no help desk that he could write to
-    EXPECT_TRUE(IsOpen<PanelBindAccountSetting>());
 }
 
 TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
@@ -230,7 +161,7 @@ TEST_F(SettingsTest, AnAccountIsDeletedAfterFourSteps)
     Click(panel, "OnProtocolClick");
     Click(Opened<PanelDeleteAccountProtocol>(), "OnCloseClick");
     Click(panel, "OnToggleClick");
-    for (int i = 0; i < 3; i++)
+    for (int i = 0; i < 2; i++)
         Click(panel, "OnContinueClick");
     EXPECT_FALSE(panel->ContinueBtn->IsEnabled()) << "a hasty tap would delete it unread";
 

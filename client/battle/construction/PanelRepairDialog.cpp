@@ -14,7 +14,7 @@ PANEL(PanelRepairDialog, nodes(GDurabilityText, GCostText, GAutoBtn, GTipsBtn), 
 
 static bool IsAutomatic()
 {
-    return PanelBattleSettingManager::Instance()->GetChosen(EBattleSettingType::AutoRepair) == 1;
+    return PanelBattleSettingManager::Instance()->GetSettingValueById(EBattleSettingType::AutoRepair) == 1;
 }
 
 void PanelRepairDialog::SetData(std::function<void()> repair, bool isGang)

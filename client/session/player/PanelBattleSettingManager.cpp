@@ -2,9 +2,8 @@
 
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 Ref<PanelBattleSettingManager> PanelBattleSettingManager::Instance()
 {
@@ -37,32 +36,13 @@ int32_t PanelBattleSettingManager::GetSettingValueById(int32_t id) const
     return value ? *value : 0;
 }
 
-int32_t PanelBattleSettingManager::GetChosen(int32_t id) const
-{
-    const int32_t* sent = _toSaveSettingMap.Get(id);
-    return sent ? *sent : GetSettingValueById(id);
-}
-
-// Nobody waits for it. But whoever has switched something believes that it is so.
-void PanelBattleSettingManager::OnFailed(int32_t refusal)
-{
-    _toSaveSettingMap = {};
-    if (refusal == 0)
-        UIManager::Instance()->OnSilence(true);
-    else
-        ErrCodeManager::ShowServerError(refusal);
-}
-
 void PanelBattleSettingManager::SendSaveSetting(const Map<int32_t, int32_t>& changes)
 {
     _toSaveSettingMap = changes;
-    const auto failed = [this](int32_t refusal) { OnFailed(refusal); };
     if (GameUtils::IsInBattle())
-        Ask<LogicSaveSettingReq, LogicSaveSettingRep>(this, {.roleId = Session::RoleId(), .saveMap = changes},
-                                                      ForWhoListens(), failed, NetChannelType::Battle, Asking::Quietly);
+        SocketWorker::Instance()->SendProtocol<LogicSaveSettingReq>({.roleId = Session::RoleId(), .saveMap = changes});
     else
-        Ask<LobbySaveSettingReq, LobbySaveSettingRep>(this, {.saveMap = changes}, ForWhoListens(), failed,
-                                                      NetChannelType::Lobby, Asking::Quietly);
+        LobbyRequest<LobbySaveSettingReq>({.saveMap = changes});
 }
 
 void PanelBattleSettingManager::OnLogicSaveSettingRep(const LogicSaveSettingRep::Data& reply)

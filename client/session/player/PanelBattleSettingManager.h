@@ -12,8 +12,6 @@ public:
 
     // 0 for what was never chosen.
     int32_t GetSettingValueById(int32_t id) const;
-    // The same for a window where it is switched: there it counts at once.
-    int32_t GetChosen(int32_t id) const;
     // Only what has changed. It counts once the server has agreed.
     void SendSaveSetting(const Map<int32_t, int32_t>& changes);
     // In a battle.
@@ -28,7 +26,6 @@ private:
     void OnLobbySaveSettingRep(const LobbySaveSettingRep::Data& reply) { Take(reply.code); }
     void OnLogicSaveSettingRep(const LogicSaveSettingRep::Data& reply);
     void Take(int32_t code);
-    void OnFailed(int32_t refusal);
 
     Map<int32_t, int32_t> _settingMap, _toSaveSettingMap;
 };
