@@ -58,7 +58,7 @@ void PanelSettingMain::OnGiftCodeClick(ui::Event&)
 
 void PanelSettingMain::OnAnnouncementClick(ui::Event&)
 {
-    AskFirst<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+    Ask<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
         this, {._language = std::string(NameOf(Localization::CurLanguage()))},
         [](const auto& notices) { UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", Share(notices)); });
 }
@@ -77,12 +77,6 @@ void PanelSettingMain::OnContactUsClick(ui::Event&)
 
 void PanelSettingMain::OnLogoutClick(ui::Event&)
 {
-    // Where nobody can be written to, the player does it himself.
-    if (!HelpManager::Instance().IsInit())
-        return UIManager::Instance()->ShowConsumeDialog(
-            Localization::Get("SETTTING_LOGOUT_TITLE"), Localization::Get("SETTINGS_LOGOUT_YOURSELF"), {},
-            EShowStyle::e_confirmAndCancel, Localization::Get("SETTINGS_ACCOUNT"), {},
-            [] { UIManager::Instance()->AddPopupPanel<PanelBindAccountSetting>(); });
     UIManager::Instance()->ShowConsumeDialog(
         Localization::Get("SETTTING_LOGOUT_TITLE"), Localization::Get("SETTTING_LOGOUT_CONTENT"), {},
         EShowStyle::e_confirmAndCancel, Localization::Get("SETTTING_LOGOUT_CONTACTUS"), {},

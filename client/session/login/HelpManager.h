@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The makers' help desk is a service of the platform. This plain form answers what newcomers ask most, and says that
-// nobody can be written to; a build that has a desk derives from it.
+// The makers' help desk is a service of the platform. This plain form does nothing; a build that has a desk derives
+// from it.
 class HelpManager {
 public:
     virtual ~HelpManager() = default;
@@ -16,8 +16,8 @@ public:
     // After each login.
     virtual void Init() {}
     // One answer, or the start page without an id.
-    virtual void ShowFAQs(const std::string& id);
-    virtual void ShowContactUs();
+    virtual void ShowFAQs(const std::string& id) { (void)id; }
+    virtual void ShowContactUs() {}
     // Answers that the player has not read yet.
     virtual int32_t NewMessageCount() const { return 0; }
 };
