@@ -6,9 +6,8 @@
 #include "client/core/texts/NumberText.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/notices/Notices.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/chrono.h>
@@ -27,10 +26,11 @@ void PanelEnterGameMain::SetData(std::function<void()> closeCallback, bool isNew
 
 void PanelEnterGameMain::Start()
 {
-    Listen<LobbyVersionNoticeRes>(&PanelEnterGameMain::OnNotices);
     // The player may have read some meanwhile.
     Listen<LobbySynPoolRep>(&PanelEnterGameMain::OnPoll);
-    AskForNotices();
+    // Without them the player enters all the same.
+    AskToShow<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+        this, {._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelEnterGameMain::OnNotices, [] {});
     SetStart();
 }
 
@@ -87,26 +87,18 @@ static bool OpensByItself(const VersionNotice& newest)
     return isNew;
 }
 
-// Nobody has to wait for them.
-void PanelEnterGameMain::AskForNotices()
-{
-    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
-}
-
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
-    if (_notices) return; // they were asked for twice, and the player may have claimed goods meanwhile
     _notices = reply;
     ShowPoint();
     const auto all = Notices::NewestFirst(*_notices);
-    const bool opens = !all.empty() && OpensByItself(*all.front());
-    if (std::exchange(_wantsNotices, false) || opens) ShowNotices();
+    if (!all.empty() && OpensByItself(*all.front())) ShowNotices();
 }
 
 void PanelEnterGameMain::ShowNotices()
 {
-    if (Notices::NewestFirst(*_notices).empty()) return Tell("NOTICE_NONE");
-    UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", _notices);
+    if (_notices && !Notices::NewestFirst(*_notices).empty())
+        UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", _notices);
 }
 
 void PanelEnterGameMain::ShowPoint()
@@ -119,8 +111,5 @@ void PanelEnterGameMain::ShowPoint()
 void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(true);
-    if (_notices) return ShowNotices();
-    // They open as soon as they are there. The first answer may have been lost.
-    _wantsNotices = true;
-    AskForNotices();
+    ShowNotices();
 }

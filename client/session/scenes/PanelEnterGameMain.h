@@ -25,7 +25,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void AskForNotices();
     void OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply);
     void OnPoll(const LobbySynPoolRep::Data&) { ShowPoint(); }
     void ShowNotices();
@@ -34,7 +33,6 @@ private:
     void Enter();
 
     Shared<LobbyVersionNoticeRes::Data> _notices;
-    bool _wantsNotices = false;
     std::function<void()> _closeCallback;
     bool _isNewRole = false;
 };
