@@ -36,7 +36,7 @@ void ChatBans::RequestSelectDisableChat()
 
 void ChatBans::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (GameLobbyManager::IsSessionLost(reply)) return;
+    if (!GameLobbyManager::IsOfSession(reply)) return;
     const uint8_t* muted = reply.remindMap.Get(static_cast<int32_t>(RemindType::ChatMute));
     if (muted && *muted) RequestSelectDisableChat();
 }

@@ -9,8 +9,6 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
-#include "client/ui/PlayerState.h"
-#include "client/ui/boxes/PanelErrMsgZone.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Device.h"
@@ -63,7 +61,6 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
 
     CutBattle();
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
-    const std::string session = Session::SessionId;
     Agree();
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     EXPECT_TRUE(UIManager::Instance()->IsLoadingBkg()) << "the player sees that it is on its way";
@@ -74,12 +71,6 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     WaitForWorld();
 
-    // An answer to a poll from before the new login.
-    SocketWorker::Instance()->Receive(NetChannelType::LobbySync, LobbySynPoolRep::PROTOCOL_TYPE,
-                                      qvio::ToBytes(LobbySynPoolRep::Data{._sessionId = session}).View());
-    Pass(1);
-    ASSERT_TRUE(Game::Instance());
-
     // Messages wait for the player in a battle too.
     SocketWorker::Instance()->Receive(
         NetChannelType::LobbySync, LobbySynPoolRep::PROTOCOL_TYPE,
@@ -88,52 +79,22 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_TRUE(Reminders::Has(RemindType::PushMessage));
 
     // An order that comes too late has no answer.
-    const auto order = [] { Ask<CheckMyVoteBoxStateReq, SynRoleView>(&*Game::Instance(), {}, ForWhoListens()); };
-    order();
+    Ask<CheckMyVoteBoxStateReq, SynRoleView>(&*Game::Instance(), {}, ForWhoListens());
+    Expect("there is no connection"); // the battle's screen goes on asking
     const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
                                       qvio::ToBytes(end).View());
     Loop::Frame();
     EXPECT_FALSE(Waiting::IsAny()) << "it would cover the result";
-    order();
-    servers.CutBattles();
-    Wait([] { return SocketWorker::Instance()->IsBattleLost(); });
     const auto result = WaitFor<PanelBattlefieldResultMain>();
     EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
     BeAwayForLong();
     Settle();
     EXPECT_FALSE(Waiting::IsAny());
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody misses that battle";
-    // What he asks the lobby for, as his reward, is another matter.
-    Ask<LobbySynPoolReq, NotifyBattlefieldClose>(&*Game::Instance(), {}, ForWhoListens());
-    SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby);
-    EXPECT_THAT(ReadBox(), testing::HasSubstr("did not answer"));
-    Agree();
-    // The reward. What the lobby itself tells of his purse may come right behind it.
-    Wait([] {
-        SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbySynRoleInfoRep::PROTOCOL_TYPE,
-                                          qvio::ToBytes(LobbySynRoleInfoRep::Data{.gem = 1234567}).View());
-        return PlayerState::Current().GetPurse().diamond == 1234567;
-    });
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());
-}
-
-TEST_F(BattleTest, WhoeverLosesTheLobbyWhileHeReadsTheResultFindsHisRewardThere)
-{
-    constexpr int32_t SessionLost = 154;
-    EnterBattle();
-    const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .result = 1};
-    SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
-                                      qvio::ToBytes(end).View());
-    WaitFor<PanelBattlefieldResultMain>();
-    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyRequestRes::PROTOCOL_TYPE,
-                                      qvio::ToBytes(LobbyRequestRes::Data{.ret = SessionLost}).View());
-    EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
-    Agree();
-    Wait(IsInLobby);
-    EXPECT_FALSE(GameDataManager::IsInBattle()) << "nothing leads back there";
 }
 
 // Each new connection tells that he has no city.
@@ -146,17 +107,6 @@ TEST_F(BattleTest, WhoeverChoosesWhereToBeginIsAskedOnce)
                                       qvio::ToBytes(SynCityList::Data{.born = true}).View());
     Pass(0.1);
     EXPECT_EQ(Scene::GetAll<PanelSelectArea>().size(), 1u);
-}
-
-TEST_F(BattleTest, ABattleThatComesLateIsNotSaidToBeSilent)
-{
-    AskForBattle();
-    Wait([] { return bool(Game::Instance()); });
-    UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); // as after half a minute
-    EXPECT_THAT(ReadBox(), testing::HasSubstr("does not answer"));
-    WaitForWorld();
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
 // The ground of the old view may still be laid then.
@@ -181,33 +131,6 @@ TEST_F(BattleTest, WhoeverWasAwayForLongReconnectsOnce)
     Settle();
     Agree();
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    WaitForWorld();
-}
-
-TEST_F(BattleTest, WhoeverCannotReconnectIsAskedForAsLongAsHeLikes)
-{
-    EnterBattle();
-    standin::ServerThread thread;
-    uint16_t port = 0;
-    bool isAsked = false;
-    standin::HttpServer silent(thread, [&](const auto& request) -> std::optional<standin::HttpReply> {
-        if (request.path != "/gateway") {
-            isAsked = true;
-            return std::nullopt;
-        }
-        return standin::HttpReply{.body = "login|127.0.0.1|" + std::to_string(port) + "|||"};
-    });
-    port = silent.Port();
-    UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
-    Expect("there is no connection"); // the battle's screen goes on asking
-    UIManager::Instance()->OnReConnectInBattle();
-    Expect("no answer");
-    Wait([&] { return isAsked; });
-    EXPECT_THAT(ReadBox(), testing::HasSubstr("login failed"));
-    Pass(40);
-    EXPECT_THAT(ReadBox(), testing::HasSubstr("login failed"));
-    UseGateways(servers.Gateway());
-    Agree();
     WaitForWorld();
 }
 
@@ -237,18 +160,6 @@ TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
     Start();
     WaitForWorld();
     EXPECT_FALSE(Session::Lobby);
-}
-
-TEST_F(BattleTest, WhoMistypesTheNumberOfABattleStaysInTheLobby)
-{
-    Start();
-    LogInAsGuest();
-    EnterLobby();
-    constexpr int32_t Gone = 77;
-    GameLobbyManager::Instance()->RequestEnterBattle(Gone);
-    Wait([] { return bool(Scene::Get<PanelErrMsgZone>()); }); // to read it takes time, which the answer needs
-    EXPECT_EQ(TakeNotice(), "There is no such battle any more.");
-    EXPECT_TRUE(IsInLobby());
 }
 
 TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)

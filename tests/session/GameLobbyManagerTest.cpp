@@ -48,11 +48,8 @@ TEST_F(WayBackTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
     Restarts restarts;
     LogIn();
     EXPECT_EQ(server.Last<LobbyHandleMeetBattleReq>()->instanceId, 5);
-    SocketWorker::Instance()->GetQuestions().EndAll(NetChannelType::Lobby); // as when an answer is lost
-    Pass(29);
-    EXPECT_EQ(server.Count<LobbyHandleMeetBattleReq>(), 2);
     EXPECT_EQ(restarts.told, "");
-    Pass(2);
+    Pass(31);
     EXPECT_NE(restarts.told, "");
 }
 

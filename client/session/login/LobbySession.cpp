@@ -30,10 +30,9 @@
 
 #include <cstdlib>
 
-static double lastLogin = 0; // real seconds: when it was asked for, then when it was answered
-
 void LobbySession::OnCreate()
 {
+    _isNewRole = false;
     if (!EnterBattleData) EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
     SocketWorker::AddProtListener<DataURLRep>(this, &LobbySession::OnDataURLRep);
     SocketWorker::AddProtListener<LobbyCreateRoleRep>(this, &LobbySession::OnLobbyCreateRoleRep);
@@ -72,7 +71,7 @@ void LobbySession::ShowLoginPanel()
 
 void LobbySession::RequestCreateRole()
 {
-    _newUser = EnterBattleData->userId;
+    _isNewRole = true;
     SocketWorker::Instance()->ConnectLobby(std::to_string(EnterBattleData->userId));
     LoginStep::Ask<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = AccountManager::NickName,
                                                             ._xid = Session::CurrentAccount(),
@@ -106,7 +105,6 @@ static std::string TimeZone()
 void LobbySession::RequestLogin(int64_t roleId, const std::string& sessionID)
 {
     EnterBattleData->roleId = roleId;
-    lastLogin = Clock::RealNow();
     SocketWorker::Instance()->ConnectLobby(std::to_string(roleId));
     const LoginToken token{roleId, EnterBattleData->userId};
     LoginStep::Ask<LobbyLoginReq, LobbyLoginRep>(
@@ -168,7 +166,6 @@ static std::optional<HostAndPort> ReadAddress(const std::string& address)
 void LobbySession::InitLobbyData(const LobbyLoginRep::Data& data)
 {
     SessionId = data._sessionId;
-    lastLogin = Clock::RealNow();
     ServerClock::Set(data.serverTimeWithTimeZone);
     ServerTimeOffsetHours = data.serverTimeOffsetHours;
 
@@ -195,14 +192,6 @@ void LobbySession::InitLobbyData(const LobbyLoginRep::Data& data)
 bool LobbySession::IsOfSession(const LobbySynPoolRep::Data& reply)
 {
     return reply._sessionId == SessionId && reply._sessionId != "sessionError";
-}
-
-// The poll goes on while the player logs in again: what it asked before may still be answered after, for the session
-// that was. A session that is really lost is told again by the next poll.
-bool LobbySession::IsSessionLost(const LobbySynPoolRep::Data& reply)
-{
-    constexpr double LongestAnswer = 10;
-    return !IsOfSession(reply) && Clock::RealNow() - lastLogin > LongestAnswer;
 }
 
 void LobbySession::ReLoginForError(const std::string& code)

@@ -7,7 +7,6 @@
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/login.h"
 
-#include <optional>
 #include <string>
 
 // The player's session with the lobby, from the lobby's address to the login. It outlives the scenes; what is known by
@@ -23,9 +22,8 @@ public:
 
     // A new session for a player who is in a battle.
     static void InitLobbyData(const LobbyLoginRep::Data& data);
+    // Else somebody else has logged in with the role, or the server has forgotten it.
     static bool IsOfSession(const LobbySynPoolRep::Data& reply);
-    // Somebody else has logged in with the role, or the server has forgotten it.
-    static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
     // Starts anew and shows the text of the key.
     static void ReLoginForError(const std::string& code);
 
@@ -42,8 +40,7 @@ protected:
     void OnCreate() override;
     // The role is in the lobby.
     virtual void OnLogin() = 0;
-    // Whose role was asked for and has not been in the lobby yet, also when an answer on the way was lost.
-    static inline std::optional<int32_t> _newUser;
+    static inline bool _isNewRole = false; // this scene has asked for it
 
 private:
     void OnDataURLRep(const Shared<DataURLRep::Data>& reply);

@@ -3,11 +3,9 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/Membership.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/player/RoleProgress.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
@@ -39,11 +37,9 @@ PlayerState::Purse SessionPlayer::GetPurse()
 
 void SessionPlayer::RequestPurse(std::function<void()>)
 {
-    const auto server = SocketWorker::Instance();
-    // Whoever reads how his battle ended can still receive his reward.
-    if (Session::Battle && !server->HasBattleHungUp())
-        server->SendProtocol<UpdateGemReq>({});
-    else if (Session::Lobby || Session::Battle)
+    if (Session::Battle)
+        SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
+    else if (Session::Lobby)
         LobbyRequest<LobbySynRoleInfoReq>();
 }
 
@@ -80,10 +76,5 @@ void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
         entry->contribution = role.contribution;
         entry->lobbyRoleLevel = role.level;
         Membership::Set(role.gangId, role._gangName, role._gangBadge);
-    }
-    // A battle that has hung up no longer tells what its player owns.
-    if (SocketWorker::Instance()->HasBattleHungUp()) {
-        GameUtils::SetGemNum(role.gem);
-        GameUtils::SetCrystalNum(role.crystal);
     }
 }

@@ -58,26 +58,21 @@ void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
     const auto pending = std::exchange(BattleCopyBean, nullptr);
     if (reply.errCode == ErrCodeManager::BattleOver) return OfferToLeaveBattle();
     if (reply.errCode != 0) return ErrCodeManager::ShowServerError(reply.errCode);
-    // An answer may have been lost, and the player has asked for another battle since.
-    if (pending && pending->id == _wanted) return EnterBattleScene(*pending);
+    if (pending) return EnterBattleScene(*pending);
 
     const std::vector<std::string> address = config::Split(reply._addr, ':');
     if (address.size() != 2) return engine::Log::Error("GM enter battle {0} faild,addr:{1},", reply.id, reply._addr);
     EnterBattleScene({.id = reply.id, .battleId = reply.battleId, ._ip = address[0], ._port = address[1]});
 }
 
-// The lobby may still count the role among the players of a battle that has ended. Of one that was asked for by its
-// number the role has nothing to leave.
+// The lobby still counts the role among the players of a battle that has ended.
 void BattleEntry::OfferToLeaveBattle()
 {
     DeleteRoleDirtyDoingBattleReq::Data request{.sceneId = _wanted};
     const auto lobby = LobbyScreen::Current();
-    const auto battles = lobby ? lobby->GetBattleListData() : nullptr;
-    if (battles)
+    if (const auto battles = lobby ? lobby->GetBattleListData() : nullptr)
         for (const auto& battle : battles->battlecopyList)
             if (battle->id == _wanted) request.battleId = battle->battleId;
-    const bool takesPart = !battles || request.battleId != 0;
-    if (!takesPart) return ErrCodeManager::ShowServerError(ErrCodeManager::BattleOver);
     Tell("ERROR", Localization::GetErrMsg(ErrCodeManager::BattleOver), "SETTING_EXIT_BATTLE", [request] {
         LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
         Logo::Reload();
@@ -142,18 +137,7 @@ void BattleEntry::HandleMeetBattle(bool isAccept, int64_t battleInstanceId)
 void BattleEntry::GoBack()
 {
     _step = Waiting(UIWaitingEndType::Login);
-    AskForWayBack();
-}
-
-// Until the player has waited long enough: one lost answer doesn't keep him out of his battle.
-void BattleEntry::AskForWayBack()
-{
-    constexpr double Pause = 2;
-    Ask<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>(
-        this, {.instanceId = GameDataManager::BattleInstanceId(), .join = true},
-        &BattleEntry::OnLobbyHandleMeetBattleRep, [this](int32_t reason) {
-            if (reason == 0) After(Pause, [this] { AskForWayBack(); });
-        });
+    HandleMeetBattle(true, GameDataManager::BattleInstanceId());
 }
 
 void BattleEntry::OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply)

@@ -34,7 +34,6 @@ protected:
 
 private:
     void OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply);
-    void AskForWayBack();
     void OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply);
     void OfferToLeaveBattle();
     Routine RequestMapData();

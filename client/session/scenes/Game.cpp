@@ -18,7 +18,6 @@
 #include "client/session/scenes/Logo.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"
@@ -98,8 +97,8 @@ Routine Game::Connect()
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
     network->ConnectBattleField(Session::EnterBattleData->_ip);
     ShowEntry(0);
-    _entry.Begin(*this, LongestEntry, TellOfNoAnswer);
-    StartRoutine(LobbySyncPoolData());
+    _tooLate = After(LongestEntry, TellOfNoAnswer);
+    _lobbySyncPool = StartRoutine(LobbySyncPoolData());
     Monitor::EnterGameScene();
 }
 
@@ -128,7 +127,7 @@ void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
 {
     SetFirstPlayerCreateCityTime(reply.firstPlayerCreateCityTime);
     // The player is told why, and nothing more is to be waited for.
-    if (reply.retCode != 0) _entry.End();
+    if (reply.retCode != 0) _tooLate.Stop();
 }
 
 void Game::OnSynRoleInfo()
@@ -153,17 +152,16 @@ void Game::OnSynRoleView(const SynRoleView::Data& view)
 {
     _mapId = view.mapId;
     BattleScene::Current().SetViewParam(view.view);
+    // How long a slow device lays the ground says nothing about the server.
+    _tooLate.Stop();
     _viewing.Stop();
     _viewing = StartRoutine(CheckSynRoleView());
 }
 
 Routine Game::CheckSynRoleView()
 {
-    // How long a slow device lays the ground says nothing about the server.
-    _entry.Suspend();
     co_await NextFrame();
     co_await Until([] { return BattleScene::Current().IsTerrainIdle(); });
-    _entry.Renew();
     _synRoleViewOk = true;
     TryEnterWorld();
 }
@@ -184,15 +182,11 @@ void Game::TryEnterWorld()
 
 void Game::CreateMainUI()
 {
-    // The lost connection may still have brought a list of cities.
-    if (!_hud || IsEnterWorld) _entry.End();
     if (_hud) return;
     BattleSkills::Instance()->RequestResearchedBattleTechs();
     _hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
     if (const auto loading = UIManager::Instance()->GetPanelResourceLoading()) loading->HideProgress();
     UIManager::Instance()->HideLoadingBkg();
-    // A slow battle may come after the player was told that its server doesn't answer.
-    if (!SocketWorker::Instance()->IsBattleLost()) ConnectionTrouble::Instance()->StopTelling();
 }
 
 void Game::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply)
@@ -214,10 +208,8 @@ Routine Game::LobbySyncPoolData()
 
 void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    // On the way back a new session is asked for.
-    if (!IsEnterWorld) return;
-    if (LobbySession::IsSessionLost(reply)) return LobbySession::ReLoginForError("ConnectError_LobbySessionErr");
-    if (LobbySession::IsOfSession(reply)) Reminders::TakeReminders(reply);
+    if (!LobbySession::IsOfSession(reply)) return LobbySession::ReLoginForError("ConnectError_LobbySessionErr");
+    Reminders::TakeReminders(reply);
 }
 
 // The battle server learns of the new alliance.
@@ -227,10 +219,21 @@ void Game::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
         SocketWorker::Instance()->SendProtocol<UpdateGangInfoReq>({});
 }
 
+template <auto... fields>
+static void Copy(const LobbyLoginRep::Data& from, LobbyLoginRep::Data& to)
+{
+    ((to.*fields = from.*fields), ...);
+}
+
 void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 {
     if (reply->retCode != LobbyLoginRep::SUCCESS) return;
     LobbySession::InitLobbyData(*reply);
+    // The role itself stays as it was last told.
+    using Login = LobbyLoginRep::Data;
+    Copy<&Login::isRestart, &Login::timeoutRetrys, &Login::totalPayDollor, &Login::hornCnt, &Login::isGM,
+         &Login::registerTime, &Login::isCheckServer, &Login::_payServer, &Login::_headId, &Login::activeMedals,
+         &Login::headFrame, &Login::battleIds, &Login::chatMsgBgId>(*reply, *Session::RoleData);
     _data = reply;
 }
 
@@ -239,16 +242,16 @@ void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 Routine Game::ReLogin()
 {
     if (Session::IsTeachBattle) co_return;
-    // What the battle has brought waits in the lobby.
-    if (_isOver) {
-        ReturnLobby();
-        co_return;
-    }
-    _entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
+    _tooLate.Stop();
+    _tooLate = After(LongestEntry, [this] {
+        StopRoutines(); // and nobody waits any more
+        Logo::Reload();
+    });
     const Waiting waiting(UIWaitingEndType::Login);
-    // What the old connection still has to say must not lead back into the world.
-    SocketWorker::Instance()->DisconnectBattleField();
+    // What was asked before the new login is not heard after it: neither the old battle's view nor the old session.
+    _lobbySyncPool.Stop();
     _viewing.Stop();
+    SocketWorker::Instance()->DisConnectAll();
     IsEnterWorld = _synRoleViewOk = false;
     _data = nullptr;
     PlayerInfo& player = PlayerManager::MainPlayer();
@@ -262,25 +265,19 @@ Routine Game::ReLogin()
         co_return;
     }
     LobbySession::RequestLogin(Session::RoleId(), {});
-    // When it fails, the player is asked again, and nothing takes that question from him.
-    const auto trouble = ConnectionTrouble::Instance();
-    co_await Until([this, trouble] { return _data || trouble->IsTelling(); });
-    if (_data) SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
-    co_await Until([this, trouble] { return IsEnterWorld || !_entry.IsRunning() || trouble->IsTelling(); });
-    _entry.End();
-    if (IsEnterWorld) SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
+    co_await Until([this] { return bool(_data); });
+    _lobbySyncPool = StartRoutine(LobbySyncPoolData());
+    SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
+    co_await Until([this] { return IsEnterWorld; });
+    SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }
 
 // --- Out
 
 void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
 {
-    _isOver = true;
-    const auto network = SocketWorker::Instance();
-    network->LetBattleGo();
-    // Who waited for an order that came too late can read the result.
-    network->GetQuestions().Forget(NetChannelType::Battle);
-    _entry.End();
+    SocketWorker::Instance()->GetQuestions().Forget(NetChannelType::Battle);
+    SocketWorker::Instance()->DisconnectBattleField();
     StartRoutine(WaitAndShowBattleResult(notice));
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/Attempt.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/common/map.h"
@@ -76,11 +75,11 @@ private:
     bool _synRelationsOk = false; // to other roles
     bool _synGangRelationsOk = false;
     bool _showTopLayer = true;
-    bool _isOver = false; // for all players
     std::optional<MapId> _mapId;
     Routine _viewing; // until the ground of the player's view is there
     Ref<LogoGateway> _logoGateway;
     Shared<LobbyLoginRep::Data> _data; // of the login on the way back
-    Attempt _entry;                    // into the world, or back into it
+    Timer _tooLate;                    // the server, with the player's view
+    Routine _lobbySyncPool;
     Ref<Component> _hud;
 };

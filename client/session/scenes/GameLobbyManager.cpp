@@ -77,7 +77,6 @@ void GameLobbyManager::MakeMainScreen()
 void GameLobbyManager::OnLogin()
 {
     if (GameDataManager::IsInBattle()) return _entry->GoBack();
-    const bool isNewRole = std::exchange(_newUser, {}) == EnterBattleData->userId;
     MakeMainScreen();
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();
@@ -85,7 +84,7 @@ void GameLobbyManager::OnLogin()
     Monitor::CalibrateTime();
     if (_isBack) return OnEnterGameClick();
 
-    const bool learnsToPlay = isNewRole && IsNewRookie() && RoleData->teachBattle.battleId > 0;
+    const bool learnsToPlay = _isNewRole && IsNewRookie() && RoleData->teachBattle.battleId > 0;
     const auto start = UIManager::Instance()->AddPopupPanel<PanelEnterGameMain>();
     if (start) start->SetData([this] { OnEnterGameClick(); }, learnsToPlay);
     if (learnsToPlay) Owner().Add("AutoEnterBattle");
@@ -121,8 +120,7 @@ Routine GameLobbyManager::SyncPool()
 
 void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (IsSessionLost(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
-    if (!IsOfSession(reply)) return;
+    if (!IsOfSession(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
     const auto screen = LobbyScreen::Current();
     if (reply.isRefreshRoleActiveBattles > 0 && screen) screen->RequestDoingBattleCopy();
     if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise();
@@ -186,17 +184,17 @@ void GameLobbyManager::ChangeRoleName(const std::string& name)
 
 void GameLobbyManager::AcceptMeetBattle(int64_t pushMsgId)
 {
-    LobbyChoice<LobbyMeetbattleAcceptChallengeReq>({.id = pushMsgId});
+    LobbyRequest<LobbyMeetbattleAcceptChallengeReq>({.id = pushMsgId});
 }
 
 void GameLobbyManager::RefuseMeetBattle(int64_t pushMsgId)
 {
-    LobbyChoice<LobbyMeetbattleRefuseChallengeReq>({.id = pushMsgId});
+    LobbyRequest<LobbyMeetbattleRefuseChallengeReq>({.id = pushMsgId});
 }
 
 void GameLobbyManager::HandleInviteGang(bool isAccept, int64_t pushMsgId)
 {
-    LobbyChoice<LobbyHandleGangInviteReq>({.id = pushMsgId, .agree = isAccept});
+    LobbyRequest<LobbyHandleGangInviteReq>({.id = pushMsgId, .agree = isAccept});
 }
 
 void GameLobbyManager::ApplyJoinRoom(int32_t battlePrototypeID)

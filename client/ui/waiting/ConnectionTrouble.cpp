@@ -72,12 +72,6 @@ void ConnectionTrouble::Show(const std::string& key)
     }
 }
 
-void ConnectionTrouble::StopTelling()
-{
-    if (const Ref<Object> box = std::exchange(_toldConnectionError, nullptr))
-        UIManager::Instance()->RemovePopupPanel(box);
-}
-
 // At the fourth error within half a minute.
 bool ConnectionTrouble::OffersReLogin()
 {

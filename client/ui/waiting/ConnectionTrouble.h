@@ -17,10 +17,6 @@ public:
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void Show(const std::string& key);
     void ReConnect();
-    // The player reads what is wrong, and goes on when he likes.
-    bool IsTelling() const { return bool(_toldConnectionError); }
-    // What he reads is no longer so.
-    void StopTelling();
 
     void OnSilence(bool isTold);
 
