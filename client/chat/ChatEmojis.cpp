@@ -20,6 +20,17 @@ int32_t ChatEmojis::CountFaces()
     return count;
 }
 
+void ChatEmojis::OfferFaces(const Ref<ui::List>& list, const Ref<ui::TextInput>& input, std::function<void()> chosen)
+{
+    list->ReturnItems();
+    for (int32_t i = 0; i < CountFaces(); i++)
+        list->AddItem()->SetIcon(FaceUrl(i));
+    list->onItemClick.Add(list.Get(), [input, chosen = std::move(chosen)](ui::Event& event) {
+        input->Type(ToText(FirstFace + static_cast<char32_t>(event.origin->GetIndex())));
+        chosen();
+    });
+}
+
 // The table can come anew with each login.
 std::shared_ptr<const ui::RichText::Glyphs> ChatEmojis::Emojies()
 {

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "client/names.h"
+#include "toolkit/widgets/List.h"
 #include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/TextInput.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -18,6 +21,8 @@ public:
     static std::shared_ptr<const ui::RichText::Glyphs> Emojies(float size);
     static int32_t CountFaces();
     static std::string FaceUrl(int32_t face);
+    // Fills a list with the faces. A tap on one writes it into the input.
+    static void OfferFaces(const Ref<ui::List>& list, const Ref<ui::TextInput>& input, std::function<void()> chosen);
     // Of the icon of an alliance's marking; 0 when there is none of that name.
     static char32_t EmojieNames(const std::string& icon);
 

@@ -1,6 +1,7 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
 
-#include "client/chat/PanelChatLines.h"
+#include "client/chat/ChatEmojis.h"
+#include "client/chat/PanelChat.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -30,10 +31,10 @@
 #include <numeric>
 
 PANEL(PanelLobbyRoom,
-      nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, ChatLines,
-            StartBtn, LeaveBtn, TitleResourceCom),
-      clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick),
-      controllers(time, Seen));
+      nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, MessageList,
+            EmojiList, Input, StartBtn, LeaveBtn, TitleResourceCom),
+      clicks(OnBattleInfoClick, OnSendBtnClick, OnEmotionClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick),
+      controllers(time, Emotion_IsShow));
 
 bool PanelLobbyRoom::IsInRoom = false;
 
@@ -44,7 +45,10 @@ void PanelLobbyRoom::OnCreate()
 
 void PanelLobbyRoom::Start()
 {
-    SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
+    ChatEmojis::OfferFaces(EmojiList, Input, [this] { SetPage("Emotion_IsShow", "off"); });
+    Input->SetGlyphs(ChatEmojis::Emojies());
+    Input->onSubmit.Add(this, &PanelLobbyRoom::OnSendBtnClick);
+    ChatManager::Instance()->onReceiveMsg.Add(this, [this](int64_t, const auto&) { ShowMessages(); });
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
 }
@@ -64,16 +68,21 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
     _battle = FindBattle();
     if (!_battle) LobbyScreen::Current()->RequestDoingBattleCopy();
     Panel->SetVisible(false);
-    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = roomId}, &PanelLobbyRoom::Take,
+    _chatChannelId = ChatManager::Channels().JoinRoomChannel(roomId);
+    Request();
+}
+
+// Whoever was removed from the room is refused.
+void PanelLobbyRoom::Request()
+{
+    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = _roomId}, &PanelLobbyRoom::Take,
                                                   [this](int32_t refusal) {
-                                                      if (!_data) return Close();
-                                                      if (refusal != 0) HasLeft();
+                                                      if (!_data || refusal != 0) CloseRoom();
                                                   });
 }
 
 void PanelLobbyRoom::Take(const LobbyRoomInfoRep::Data& room)
 {
-    if (!_data) FollowChat();
     _data = Share(room);
     Panel->SetVisible(true);
     SkeinPanel::SetData();
@@ -104,26 +113,8 @@ void PanelLobbyRoom::HandleOnRefreshRoom()
 {
     _battle = FindBattle();
     if (State() == LobbyBattlecopyBean::Open) return EnterBattle();
-    if (!_data) return;
-    TryUpdateView();
-    AskAgain();
-}
-
-// Nobody waits for it. One question at a time: whoever was removed from the room reads the reason once.
-void PanelLobbyRoom::AskAgain()
-{
-    if (std::exchange(_isAsking, true)) return;
-    LobbyRoomInfoReq::Data body{.roomId = _roomId};
-    Identify<LobbyRoomInfoReq>(body);
-    SocketWorker::Instance()->Ask<LobbyRoomInfoReq>(body, NetChannelType::Lobby, LobbyRoomInfoRep::PROTOCOL_TYPE,
-                                                    [self = Ref(this)](const qvio::Body& answer) {
-                                                        if (!self) return;
-                                                        self->_isAsking = false;
-                                                        if (const auto room = answer.As<LobbyRoomInfoRep>())
-                                                            self->Take(*room);
-                                                        else if (answer)
-                                                            self->HasLeft();
-                                                    });
+    if (_data) TryUpdateView();
+    Request();
 }
 
 // --- What is shown
@@ -132,6 +123,7 @@ void PanelLobbyRoom::UpdateView()
 {
     UpdateRoomInfo();
     UpdatePlayerList();
+    ShowMessages();
 }
 
 void PanelLobbyRoom::UpdateRoomInfo()
@@ -166,9 +158,6 @@ void PanelLobbyRoom::ShowBattlefield(const Battlefield& battlefield)
     BattleIcon->SetUrl(BattleFacts::Picture(battlefield));
     PlayerNum->SetText(BattleFacts::Range(battlefield));
     GangLimit->SetText(GetGangNumLimit(battlefield));
-    SetPage("Seen", battlefield.memberType == Battlefield::Alliances ? "alliance"
-                    : BattleKinds::NeedsRoom(battlefield.id)         ? "all"
-                                                                     : "members");
 }
 
 void PanelLobbyRoom::ShowTime()
@@ -214,6 +203,29 @@ void PanelLobbyRoom::OnKickMember(int64_t role)
 void PanelLobbyRoom::RemoveMember(int64_t role)
 {
     std::erase_if(_data->members, [&](const auto& member) { return member->roleId == role; });
+}
+
+// --- What they say
+
+void PanelLobbyRoom::ShowMessages()
+{
+    PanelChat::UpdateMessageList(MessageList, _chatChannelId);
+}
+
+void PanelLobbyRoom::OnEmotionClick(ui::Event&)
+{
+    SetPage("Emotion_IsShow", EmojiList->IsShown() ? "off" : "on");
+}
+
+void PanelLobbyRoom::OnSendBtnClick(ui::Event&)
+{
+    const std::string text = Input->GetText();
+    if (text.empty()) return;
+    if (!text.starts_with("/debug") && !text.starts_with("/dl")) {
+        if (!ChatManager::Instance()->CanSendMsgNow(text)) return Tell("CHAT_SEND_INTERVAL_ERR");
+        if (!ChatManager::Instance()->SendChatMsg(_chatChannelId, "", Normal, text, true)) return;
+    }
+    Input->SetText("");
 }
 
 // --- Into the battle, and out of the room
@@ -275,19 +287,6 @@ void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
     Ask<LobbyLeaveRoomReq, LobbyRequestRes>(this,
                                             {.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId},
                                             [this](const auto&) { HasLeft(); });
-}
-
-// Until the room is left.
-void PanelLobbyRoom::FollowChat()
-{
-    ChatChannels& channels = ChatManager::Channels();
-    channels.SetCurChannelID(channels.JoinRoomChannel(_roomId));
-}
-
-void PanelLobbyRoom::OnChatClick(ui::Event&)
-{
-    FollowChat();
-    ChatManager::Instance()->OpenChat();
 }
 
 void PanelLobbyRoom::OnBattleInfoClick(ui::Event&)

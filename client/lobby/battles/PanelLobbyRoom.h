@@ -7,6 +7,7 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/TextInput.h"
 
 namespace qv {
 struct Battlefield;
@@ -18,11 +19,13 @@ class PanelLobbyRoom : public SkeinPanel, public OpensWith<int32_t, int32_t, int
 public:
     Ref<ui::Loader> BattleIcon;
     Ref<ui::Text> BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time;
-    Ref<ui::List> PlayerList;
-    Ref<ui::Container> ChatLines, TitleResourceCom;
+    Ref<ui::List> PlayerList, MessageList, EmojiList;
+    Ref<ui::TextInput> Input;
+    Ref<ui::Container> TitleResourceCom;
     Ref<ui::Button> StartBtn, LeaveBtn;
     void OnBattleInfoClick(ui::Event& event);
-    void OnChatClick(ui::Event& event);
+    void OnSendBtnClick(ui::Event& event);
+    void OnEmotionClick(ui::Event& event);
     void OnStartBattleClick(ui::Event& event);
     void OnLeaveRoomClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { CloseRoom(); }
@@ -44,9 +47,9 @@ protected:
     void UpdateView() override;
 
 private:
+    void Request();
     void Take(const LobbyRoomInfoRep::Data& room);
     void HandleOnRefreshRoom();
-    void AskAgain();
 
     bool IsOurs(const LobbyBattlecopyBean& battle) const;
     // What has become of the room.
@@ -56,7 +59,7 @@ private:
     void ShowBattlefield(const Battlefield& battlefield);
     void ShowTime();
     void UpdatePlayerList();
-    void FollowChat();
+    void ShowMessages();
     void AskToStart();
     void StartQueue();
     void SetQueued(bool queued);
@@ -72,5 +75,5 @@ private:
     Shared<LobbyRoomInfoRep::Data> _data;
     // Of the strip of battles. None until the lobby has told of it.
     Shared<PanelGameLobbyBattleStateData> _battle;
-    bool _isAsking = false; // about the members
+    int64_t _chatChannelId = 0;
 };
