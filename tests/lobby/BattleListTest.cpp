@@ -1,4 +1,3 @@
-#include "client/chat/PanelChat.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
@@ -9,11 +8,10 @@
 #include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
 #include "engine/device/Device.h"
-#include "tests/fixtures/InLobby.h"
+#include "tests/chat/ChatTest.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -53,33 +51,6 @@ protected:
             room.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
         server.Answer<LobbyRoomInfoReq>(room);
     }
-    // The role looks at the list, and then an ally opens a room.
-    Ref<PanelGameLobby> SeeNoRoomYet()
-    {
-        role.gangId = 3;
-        OfferBattles({Offer(League)});
-        const auto lobby = OpenLobby();
-        Click(lobby->Tournament);
-        LobbyBattles opened = Offer(League);
-        opened.roomId = 5, opened.roomCurMemberCnt = 1;
-        OfferBattles({opened});
-        return lobby;
-    }
-    // The role is in the room of an ally, and sees it.
-    Ref<PanelGameLobby> JoinRoom()
-    {
-        role.gangId = 3;
-        LobbyBattles joinable = Offer(League);
-        joinable.roomId = 5, joinable.roomCurMemberCnt = 2;
-        OfferBattles({joinable});
-        OfferRoom(9);
-        server.Answer<LobbyJoinRoomReq>(
-            LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
-        const auto lobby = OpenLobby();
-        Click(lobby->Tournament);
-        Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
-        return lobby;
-    }
 };
 
 TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
@@ -90,7 +61,6 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     Click(lobby->BattleField);
     EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1) << "other kinds have buttons of their own";
     EXPECT_EQ(Text(CardOf(lobby)->RankIcon1), "Recruit or higher");
-    EXPECT_FALSE(IsShown(CardOf(lobby)->GangTeam)) << "a room for one player";
     Picture("battles.png");
 
     Click(CardOf(lobby), "OnBattleInfoClick");
@@ -159,23 +129,6 @@ TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)
     Picture("ladder.png");
 }
 
-TEST_F(BattleListTest, WhereHoursAreNamedTheServersClockIsThereToo)
-{
-    OfferBattles({Offer(River)});
-    const auto lobby = OpenLobby();
-    Click(lobby->BattleField);
-    EXPECT_FALSE(IsShown(CardOf(lobby)->ClockText));
-    Content::SetRows<TBattlefieldActivity>({{.id = 1,
-                                             .battlefieldId = River,
-                                             ._startMatchTime = "2099-01-01 20:00",
-                                             ._stopMatchTime = "2099-01-01 22:00"}});
-    Click(ListOf(lobby), "OnCloseClick");
-    Click(lobby->BattleField);
-    EXPECT_EQ(Text(CardOf(lobby)->ScheduleText), "Open from 2099-01-01 20:00 to 2099-01-01 22:00");
-    EXPECT_THAT(Text(CardOf(lobby)->ClockText), HasSubstr("on the servers' clock now."));
-    Picture("hours.png");
-}
-
 TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
 {
     role.gangId = 3;
@@ -206,129 +159,7 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
     Click(card(1), "OnJoinRoomClick");
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
-}
-
-TEST_F(BattleListTest, ARoomIsNoLongerHisWhoWasSentAway)
-{
-    const auto lobby = JoinRoom();
-    const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
-    EXPECT_THAT(button(), HasSubstr("Your room"));
-    server.Answer<LobbyRoomInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
-    Pass(11);
-    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
-    EXPECT_EQ(button(), "Join a room (2/5)");
-}
-
-TEST_F(BattleListTest, ARoomStaysHisWhoClosesItsWindow)
-{
-    const auto lobby = JoinRoom();
-    const auto battle = Battle(State::InRoom, League);
-    battle->roomId = 5;
-    Answer({battle});
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    Click(Opened<PanelLobbyRoom>(), "OnCloseClick");
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    const auto button = [&] { return Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch); };
-    EXPECT_THAT(button(), HasSubstr("Your room"));
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_THAT(button(), HasSubstr("Your room")) << "after an answer was lost";
-    battle->state = State::Queued;
-    Answer({battle});
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    EXPECT_THAT(button(), HasSubstr("Your room")) << "its leader has queued it";
-    Answer({});
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    EXPECT_EQ(button(), "Join a room (2/5)");
-}
-
-TEST_F(BattleListTest, ARoomShowsWhatIsSaidInItAfterALookAtAnotherChat)
-{
-    JoinRoom();
-    Click(Opened<PanelLobbyRoom>(), "OnChatClick");
-    ChatChannels& channels = ChatManager::Channels();
-    const int64_t room = channels.CurChannelID();
-    channels.SetCurChannelID(ChatChannels::LOBBY_CHANNEL_ID);
-    Click(Opened<PanelChat>(), "OnCloseClick");
-    EXPECT_EQ(channels.CurChannelID(), room);
-}
-
-// He has left it since he saw it in the list, and looks for another kind of battle.
-TEST_F(BattleListTest, ARoomThatWasLeftDoesNotBringBackItsList)
-{
-    const auto lobby = JoinRoom();
-    Click(Opened<PanelLobbyRoom>(), "OnCloseClick");
-    Click(ListOf(lobby), "OnCloseClick");
-    server.Ignore<ChooseBattleTypeReq>();
-    Click(lobby->BattleField);
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    EXPECT_EQ(server.Last<ChooseBattleTypeReq>()->type, Battlefield::Personal);
-}
-
-TEST_F(BattleListTest, ARoomThatWasNotEvenAskedForCanBeTriedAgain)
-{
-    role.gangId = 3;
-    OfferBattles({Offer(League)});
-    const auto lobby = OpenLobby();
-    Click(lobby->Tournament);
-    server.Ignore<ChooseBattleTypeReq>();
-    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
-    Pass(31);
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
-}
-
-// On a slow line he doesn't wait for it.
-TEST_F(BattleListTest, WhoeverLeavesTheListIsNotAskedWhetherHePaysForARoom)
-{
-    role.gangId = 3;
-    OfferBattles({Offer(League)});
-    const auto lobby = OpenLobby();
-    for (const bool looksForOthers : {false, true}) {
-        OfferBattles({Offer(League)});
-        Click(lobby->Tournament);
-        server.Ignore<ChooseBattleTypeReq>();
-        Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
-        Click(ListOf(lobby), "OnCloseClick");
-        if (looksForOthers) Click(lobby->BattleField);
-        server.Send(ChooseBattleTypeRep::Data{.battleList = {Share(Offer(League))}});
-        Settle();
-        EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-    }
-    EXPECT_THAT(Text(lobby->BattleList), Not(HasSubstr("no battle of this kind"))) << "nobody knows yet";
-}
-
-TEST_F(BattleListTest, NobodyPaysForARoomThatAnAllyHasOpened)
-{
-    const auto lobby = SeeNoRoomYet();
-    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
-    EXPECT_EQ(Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch), "Join a room (1/5)");
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
-}
-
-TEST_F(BattleListTest, WhoeverComesTooLateForABattleDoesNotPayForARoomUnasked)
-{
-    role.gangId = 3;
-    LobbyBattles running = Offer(League);
-    running.battleInstanceId = 8;
-    OfferBattles({running});
-    const auto lobby = OpenLobby();
-    Click(lobby->Tournament);
-    OfferBattles({Offer(League)});
-    Click(CardOf<PanelBattleListBigItem>(lobby), "OnJoinRoomClick");
-    EXPECT_EQ(server.Count<LobbyCreateRoomReq>(), 0);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
-}
-
-TEST_F(BattleListTest, WhoWaitsForTheRoomOfAnAllySeesIt)
-{
-    const auto lobby = SeeNoRoomYet();
-    Pass(11);
-    EXPECT_EQ(Text(CardOf<PanelBattleListBigItem>(lobby)->GangMatch), "Join a room (1/5)");
+    EXPECT_EQ(Text(card(1)->GangMatch), "Your room (3/5)");
 }
 
 // The lobby's clock is a little behind: its first answer still names the round that has begun.
@@ -358,7 +189,6 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     const auto lobby = OpenLobby({battle});
     Click(lobby->Tournament);
     const auto room = Opened<PanelLobbyRoom>();
-    Picture("room.png");
 
     Accept<LobbyKickRoomReq>();
     Click(room->PlayerList->GetChild(2)->Owner().Get<SkeinPanel>(), "OnKickMemberClick");
@@ -403,22 +233,30 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("View"));
 }
 
-TEST_F(BattleListTest, WhoIsRemovedFromARoomIsNotAskedWhetherItStarts)
+class RoomTest : public ChatTest {};
+
+TEST_F(RoomTest, WhoGathersThereTalks)
 {
+    LobbyRoomInfoRep::Data members{.maxMemberCnt = 5, .leaderId = Bo, .battlePrototypeId = League};
+    for (const auto& [id, name] : {std::pair(Role, "Cid"), std::pair(Ann, "Ann"), std::pair(Bo, "Bo")})
+        members.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
+    server.Answer<LobbyRoomInfoReq>(members);
     const auto battle = Battle(State::InRoom, League);
     battle->roomId = 5;
-    OfferRoom(9);
     const auto lobby = OpenLobby({battle});
+    Pass(0.2);
     Click(lobby->Tournament);
-    Click(Opened<PanelLobbyRoom>(), "OnStartBattleClick");
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
-    Answer({});
-    server.Answer<LobbyRoomInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
+    const auto room = Opened<PanelLobbyRoom>();
+    Type(room->Input, "Who takes the north?");
+    Click(room, "OnSendBtnClick");
+    EXPECT_THAT(Texts(room->MessageList).at(0), HasSubstr("Who takes the north?"));
+    EXPECT_EQ(Text(room->Input), "");
+    Picture("room.png");
+    Click(room, "OnEmotionClick");
+    Picture("room_faces.png");
+    ClickItem(room->EmojiList, 10);
+    EXPECT_EQ(Text(room->Input), "😊");
+    EXPECT_FALSE(IsShown(room->EmojiList));
 }
 
 // A battle that has ended waits on one button with its reward, and a ranked room is in the queue on another.

@@ -3,25 +3,20 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
-#include "client/lobby/main/PanelAssemblyBattleListItem.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/lobby/strip/PanelBattleMessageBox.h"
 #include "client/session/player/Membership.h"
 #include "client/session/scenes/BattleEntry.h"
-#include "client/shop/pay/Catalogue.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/policy.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
-#include "config/tables/shop.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/compress.h"
 #include "protocol/messages/lobby/freefight.h"
-#include "protocol/messages/lobby/login_sign.h"
 #include "protocol/messages/lobby/policy_notice.h"
-#include "protocol/messages/lobby/role_activity.h"
 #include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
@@ -58,62 +53,9 @@ TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
 {
     const auto lobby = OpenLobby({Battle(State::Queued)});
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H"));
-    Pass(65);
-    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("1M5S"));
-    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H58M"));
-}
-
-TEST_F(MainScreenTest, ALobbyThatIsLateWithABattleIsAskedOnce)
-{
-    const auto battle = Battle(State::Queued, Ranked);
-    battle->startFightTime = ServerClock::Now() + 5000;
-    OpenLobby({battle});
-    const int before = server.Count<RoleDoingBattlecopyListReq>();
-    Pass(10);
-    EXPECT_EQ(server.Count<RoleDoingBattlecopyListReq>(), before + 1);
-}
-
-TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenTheListWasRefused)
-{
-    const auto lobby = OpenLobby();
-    server.Answer<RoleDoingBattlecopyListReq>(
-        LobbyRequestRes::Data{.reqType = RoleDoingBattlecopyListReq::PROTOCOL_TYPE, .ret = 7});
-    lobby->RequestDoingBattleCopy();
-    Settle();
-    Answer({Battle(State::Playing)});
-    Pass(6);
-    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Return to battle"));
-}
-
-TEST_F(MainScreenTest, WhoeverIsQuickerThanTheLobbyComesToHisBattleToo)
-{
-    const auto lobby = OpenLobby();
-    server.Ignore<RoleDoingBattlecopyListReq>();
-    const auto strip = Object::Make("Strip")->Add<PanelGameLobbyBattleState>();
-    strip->SetData({lobby->MatchMaking, lobby->BattleField, lobby->Events, lobby->Tournament});
-    Settle();
-    strip->OnBattleBtnClick(PanelGameLobbyBattleState::BtnType::RoleBattle);
-    RoleDoingBattlecopyListRep::Data list;
-    list.battlecopyList.push_back(Battle(State::Playing));
-    for (int questions = 0; questions < 2; questions++)
-        server.Send(list);
-    Settle();
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "which asks whether he wants to return";
-    EXPECT_FALSE(lobby->BattleList->IsShown());
-}
-
-TEST_F(MainScreenTest, AListThatStaysRefusedIsAskedForMoreAndMoreRarely)
-{
-    const auto lobby = OpenLobby();
-    server.Answer<RoleDoingBattlecopyListReq>(
-        LobbyRequestRes::Data{.reqType = RoleDoingBattlecopyListReq::PROTOCOL_TYPE, .ret = 7});
-    const int before = server.Count<RoleDoingBattlecopyListReq>();
-    for (int i = 0; i < 3; i++) { // as when the lobby tells of news
-        lobby->RequestDoingBattleCopy();
-        Pass(1);
-    }
-    Pass(60);
-    EXPECT_LE(server.Count<RoleDoingBattlecopyListReq>() - before, 5) << "the player reads each refusal";
+    Pass(25);
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("25S"));
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H59M"));
 }
 
 TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenAnAnswerWasLost)
@@ -173,26 +115,6 @@ TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
     EXPECT_EQ(Session::EnterBattleData->id, battle->id);
 }
 
-// He may wait there for his battle, or think about it for long.
-TEST_F(MainScreenTest, AQuestionAboutABattleClosesWhenThatHasGoneOn)
-{
-    const auto lobby = OpenLobby();
-    const std::tuple<int32_t, int32_t, const char*> cases[] = {{State::Queued, State::Open, "To the front"},
-                                                               {State::Playing, State::Ended, "Claim the reward"}};
-    for (const auto& [asked, now, text] : cases) {
-        Answer({Battle(asked)});
-        lobby->RequestDoingBattleCopy();
-        Settle();
-        Click(lobby->BattleField);
-        ASSERT_TRUE(UIManager::Instance()->Popuping());
-        Answer({Battle(now)});
-        lobby->RequestDoingBattleCopy();
-        Settle();
-        EXPECT_FALSE(UIManager::Instance()->Popuping()) << text;
-        EXPECT_THAT(Text(lobby->BattleField), HasSubstr(text));
-    }
-}
-
 TEST_F(MainScreenTest, NewsLeadBackIntoEachBattleOfTheRole)
 {
     const auto assembly = Battle(State::Playing, Assembly), war = Battle(State::Playing, League);
@@ -225,17 +147,6 @@ TEST_F(MainScreenTest, PoliciesOfANewLevelShowUntilThePlayerHasLooked)
     EXPECT_EQ(point(), "off");
     GameLobbyPolicyManager::OnReset();
     EXPECT_EQ(point(), "on") << "all can be learned anew";
-}
-
-TEST_F(MainScreenTest, AnAchievementThatWaitsShowsOnThePortrait)
-{
-    const auto lobby = OpenLobby();
-    const auto red = lobby->Avatar->GetController("red");
-    for (const bool waits : {true, false}) {
-        server.Send(LobbySynRoleInfoRep::Data{.level = 6, .canReceiveAchievement = waits});
-        Settle();
-        EXPECT_EQ(red->GetSelectedPage(), waits ? "on" : "off");
-    }
 }
 
 struct Shape {
@@ -354,19 +265,7 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     server.Answer<LobbyFreeFightRegisterReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     Click(entry);
     Picture("assembly.png");
-    server.Send(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
-    Settle();
-    const auto matches = Texts(Opened<PanelAssemblyBattleList>()->GItemList);
-    EXPECT_THAT(matches[0], HasSubstr("Cancel")) << "the answer to a registration had been lost";
-    EXPECT_THAT(matches[1], HasSubstr("One match at a time"));
-    server.Send(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>()) << "there is nothing to register for any more";
-    server.Send(LobbyFreeFightRegisterRes::Data());
-    Settle();
-    Click(entry);
     const auto list = Opened<PanelAssemblyBattleList>();
-    EXPECT_THAT(Text(list->ClockText), HasSubstr("08:00")) << "the matches begin by the servers' clock";
     Click(list->GItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnRegisterClick");
     EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>());
     EXPECT_THAT(Text(entry), HasSubstr("Registered"));
@@ -390,43 +289,19 @@ TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
     EXPECT_FALSE(IsShown(entry)) << "no match takes registrations any more";
 }
 
-// The list has the servers' clock, and there are few places.
-TEST_F(MainScreenTest, RegistrationsForAssemblyBattlesBeginAndEndWhileThePlayerLooks)
-{
-    Content::SetRows<TLeagueMatchTime>({{.id = 4,
-                                         ._registerStartTime = "2026-01-01 06:00:00",
-                                         ._registerEndTime = "2026-01-01 08:01:00",
-                                         ._startBattleTime = "2026-01-01 10:00:00",
-                                         .battleId = Assembly},
-                                        {.id = 5,
-                                         ._registerStartTime = "2026-01-01 08:01:00",
-                                         ._registerEndTime = "2026-01-01 09:00:00",
-                                         ._startBattleTime = "2026-01-01 10:00:00",
-                                         .battleId = Assembly}});
-    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data());
-    Click(OpenLobby()->GAssemblyEntry);
-    const auto list = Opened<PanelAssemblyBattleList>()->GItemList;
-    const auto canRegister = [&](int match) {
-        return list->GetChild(match)->Owner().Get<PanelAssemblyBattleListItem>()->RegisterBtn->IsEnabled();
-    };
-    EXPECT_TRUE(canRegister(0));
-    EXPECT_FALSE(canRegister(1));
-    Pass(65);
-    EXPECT_FALSE(canRegister(0));
-    EXPECT_TRUE(canRegister(1));
-}
-
 TEST_F(MainScreenTest, WhoWaitsInVainForAnAssemblyBattleIsToldThatNoPlaceWasLeft)
 {
     Content::SetRows<TLeagueMatchTime>({{.id = 4,
                                          ._registerStartTime = "2026-01-01 06:00:00",
                                          ._registerEndTime = "2026-01-01 07:00:00",
-                                         ._startBattleTime = "2026-01-01 08:01:00",
+                                         ._startBattleTime = "2026-01-01 08:00:20",
                                          .battleId = Assembly}});
     server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
     const auto lobby = OpenLobby();
     server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
-    Pass(12);
+    Pass(15);
+    EXPECT_EQ(server.Count<LobbyFreeFightSelectReq>(), 1);
+    Pass(10);
     Click(lobby->GAssemblyEntry);
     EXPECT_TRUE(IsOpen<PanelFailureCompensation>());
 }
@@ -457,9 +332,7 @@ TEST_F(MainScreenTest, ANewRoleIsQueuedAgainWhenTheLobbyDidNotHear)
     server.Ignore<LobbySingleRoleIntoQueue>();
     Object::Make("AutoEnterBattle")->Add<AutoEnterBattle>();
     Pass(31);
-    EXPECT_EQ(server.Count<LobbySingleRoleIntoQueue>(), 1);
-    Pass(6);
-    EXPECT_EQ(server.Count<LobbySingleRoleIntoQueue>(), 2) << "its list has no battle";
+    EXPECT_EQ(server.Count<LobbySingleRoleIntoQueue>(), 2);
 }
 
 TEST_F(MainScreenTest, ANewRoleLearnsToPlayAlsoWhenItsFirstLoginWasLost)

@@ -16,7 +16,6 @@
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
 
-#include <algorithm>
 #include <map>
 
 PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
@@ -30,7 +29,6 @@ void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
 void PanelBattleList::Start()
 {
     KeepClearOfCutOut(Panel);
-    GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelBattleList::FollowRoom);
     SetStart();
 }
 
@@ -44,11 +42,9 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
                                                      {BattleTab::Ladder, "LOBBY_LADDER"},
                                                      {BattleTab::Alliance, "LOBBY_LEAGUE"}};
     const auto title = titles.find(BattleTab{roleBattleType});
-    _type = type;
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);
-    _items.clear(); // FollowRoom would ask for their kind once more
     AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = type}, &PanelBattleList::OnChooseBattleTypeRep);
 }
 
@@ -73,31 +69,12 @@ bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
     return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
 }
 
-// He can close the room's window and stay.
-bool PanelBattleList::IsInRoomOf(int32_t battle) const
-{
-    const auto& known = _battleBattleState->Data();
-    return known && std::ranges::any_of(known->battlecopyList, [battle](const auto& each) {
-               const bool waits =
-                   each->state == LobbyBattlecopyBean::InRoom || each->state == LobbyBattlecopyBean::Queued;
-               return waits && each->battleId == battle;
-           });
-}
-
-// The player has left the room that a card calls his own.
-void PanelBattleList::FollowRoom()
-{
-    const auto own = std::ranges::find(_items, BtnState::ViewRoom, [](const Item& each) { return each->btnState; });
-    if (!IsActive() || PanelLobbyRoom::IsInRoom || own == _items.end() || IsInRoomOf((*own)->bf->id)) return;
-    AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = _type}, &PanelBattleList::OnChooseBattleTypeRep);
-}
-
-BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle) const
+BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle)
 {
     const bool isLeague = battlefield.memberType == Battlefield::Alliances;
     if (isLeague && battle.battleInstanceId > 0)
         return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
-    if (battle.roomId > 0) return IsInRoomOf(battle.battleId) ? BtnState::ViewRoom : BtnState::JoinRoom;
+    if (battle.roomId > 0) return BtnState::JoinRoom;
     return isLeague || BattleKinds::isScoreBatttle(battle.battleId) ? BtnState::CreateRoom : BtnState::RoleBattle;
 }
 
@@ -110,19 +87,6 @@ void PanelBattleList::ShowCards()
             SkeinManager::GListAddItemFromPool<PanelBattleListBigItem>(ItemList)->SetData(this, item);
         else
             SkeinManager::GListAddItemFromPool<PanelBattleListSmallItem>(ItemList)->SetData(this, item);
-}
-
-// The lobby may be a little behind.
-void PanelBattleList::RefreshSeason()
-{
-    constexpr double Pause = 5;
-    if (!_battleBattleState->HasSeasonData() || _refresh.IsRunning()) return;
-    _battleBattleState->RequestDoingBattleCopy();
-    _refresh = After(Pause, [this] {
-        _refresh.Stop();
-        const auto league = _battleBattleState->GetData(PanelGameLobbyBattleState::BtnType::GangBattle);
-        if (IsActive() && league->NextTime() == 0) RefreshSeason();
-    });
 }
 
 void PanelBattleList::OnCloseClick(ui::Event&)
@@ -144,7 +108,6 @@ void PanelBattleList::OnQuickInClick(const Item& item)
         // By then the battle may have begun.
         After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
         CloseList();
-        Tell("BATTLE_LIST_PLACE");
     });
 }
 
@@ -155,28 +118,13 @@ void PanelBattleList::OnJoinRoomClick(const Item& item)
     Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
 }
 
-// The battle of an alliance costs it something, unless there is a room or the battle has begun: others open and leave
-// rooms while the list is shown, and battles end.
+// The battle of an alliance costs it something.
 void PanelBattleList::RequestOpenRoom(const Item& item)
 {
-    const Battlefield& battlefield = *item->bf;
-    const bool wasOffered = item->btnState == BtnState::CreateRoom;
-    if (battlefield.memberType != Battlefield::Alliances) return RequestRoom(battlefield);
-    AskFirst<ChooseBattleTypeReq, ChooseBattleTypeRep>(
-        this, {.type = battlefield.memberType},
-        [this, wasOffered, type = _type, battle = battlefield.id](const auto& reply) {
-            if (!IsActive() || _type != type) return; // the player has left
-            OnChooseBattleTypeRep(reply);
-            const auto now = std::ranges::find(_items, battle, [](const Item& each) { return each->bf->id; });
-            if (now == _items.end()) return;
-            if ((*now)->btnState == BtnState::CreateRoom) return ConfirmRoom(*(*now)->bf);
-            if (!wasOffered) RequestRoom(*(*now)->bf);
-        });
-}
-
-void PanelBattleList::ConfirmRoom(const Battlefield& battlefield)
-{
     constexpr int32_t Price = 1000;
+    const Battlefield& battlefield = *item->bf;
+    if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
+        return RequestRoom(battlefield);
     Confirm(this, "GANG_TIPS", ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
             [this, &battlefield] { RequestRoom(battlefield); });
 }

@@ -28,8 +28,6 @@ public:
     void OnQuickInClick(const Item& item);
     void OnJoinRoomClick(const Item& item);
     const Ref<PanelGameLobbyBattleState>& Strip() const { return _battleBattleState; }
-    // A time of the league has passed.
-    void RefreshSeason();
 
 protected:
     void Start() override;
@@ -37,18 +35,14 @@ protected:
 private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
     bool IsInTab(const LobbyBattles& battle) const;
-    BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle) const;
-    bool IsInRoomOf(int32_t battle) const;
-    void FollowRoom();
+    static BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle);
     void ShowCards();
     void RequestOpenRoom(const Item& item);
-    void ConfirmRoom(const Battlefield& battlefield);
     void RequestRoom(const Battlefield& battlefield);
     void OpenRoom(int32_t roomType, int32_t battle, int64_t room);
     void CloseList();
 
     Ref<PanelGameLobbyBattleState> _battleBattleState;
     std::vector<Item> _items;
-    int32_t _type = 0, _roleBattleType = 0;
-    Timer _refresh; // of the league's times
+    int32_t _roleBattleType = 0;
 };

@@ -10,7 +10,6 @@
 #include "client/session/battlefield/LeagueCup.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
@@ -19,15 +18,15 @@ PANEL(PanelBattleListBigItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstGangName, Round, SeasonTimeLb,
             SeasonTimeValueLb, StartRegisterTime, EndRegisterTime, StartFightTime, GangMatch),
       clicks(OnBattleInfoClick, OnJoinRoomClick, OnOpenRankClick),
-      controllers(Champion_IsHave, Cup_Change, CupName_Color, Next_IsShow));
+      controllers(Champion_IsHave, Cup_Change, CupName_Color));
 
 using BtnType = LobbyScreen::BattleButton;
 
 void PanelBattleListBigItem::OnCreate()
 {
     GameLobbyManager::Instance()->OnRoomNumChange.Add(this, &PanelBattleListBigItem::HandleOnRoomNumChange);
-    GameLobbyManager::Instance()->OnRefreashRoom.Add(this, [this] {
-        if (IsActive() && IsStart()) ShowSeasonTime();
+    Every(1, 1, [this] {
+        if (IsActive() && _data) ShowSeasonTime();
     });
 }
 
@@ -77,14 +76,16 @@ void PanelBattleListBigItem::ShowSchedule()
     StartFightTime->SetText(round ? round->startFightTime() : "--");
 }
 
+// Once a time of the league has passed, the lobby is asked until it names the next one.
 void PanelBattleListBigItem::ShowSeasonTime()
 {
-    const PanelGameLobbyBattleStateData& league = *_list->Strip()->GetData(BtnType::GangBattle);
+    const Ref<PanelGameLobbyBattleState>& strip = _list->Strip();
+    const PanelGameLobbyBattleStateData& league = *strip->GetData(BtnType::GangBattle);
     const int64_t next = league.NextTime();
-    Panel->GetController("Next_IsShow")->SetSelectedIndex(next > 0);
     const bool isRound = next > 0 && next == league.startNextRoundTime;
     SeasonTimeLb->SetText(Localization::Get(isRound ? "PanelSeason_After_Start" : "PanelSeason_After_End"));
-    Countdown::Show(SeasonTimeValueLb, next, [this] { _list->RefreshSeason(); });
+    SeasonTimeValueLb->SetText(UtilityTools::SetTimeText((next - ServerClock::Now() + 999) / 1000));
+    if (next == 0 && strip->HasSeasonData()) strip->RequestDoingBattleCopy();
 }
 
 void PanelBattleListBigItem::HandleOnRoomNumChange(int32_t members, int32_t limit)

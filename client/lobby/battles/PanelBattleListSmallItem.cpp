@@ -10,7 +10,6 @@
 #include "client/profile/ladder/PanelTiantiMain.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyScreen.h"
-#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
@@ -18,14 +17,8 @@
 
 PANEL(PanelBattleListSmallItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, DescriptionText,
-            ScheduleText, ClockText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
+            ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
       clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick, OnOpenRankClick));
-
-void PanelBattleListSmallItem::Start()
-{
-    ShowServersClock(*this, ClockText);
-    SetStart();
-}
 
 void PanelBattleListSmallItem::UpdateView()
 {
@@ -39,7 +32,6 @@ void PanelBattleListSmallItem::UpdateView()
     const std::string schedule = season + (season.empty() || times.empty() ? "" : "\n") + times;
     ScheduleText->SetText(schedule);
     ScheduleText->SetVisible(!schedule.empty());
-    ClockText->SetVisible(!times.empty());
     Rule->SetVisible(_data->bf->matchRuleDesc().size() > 1);
 
     const BattleFacts::Levels levels = BattleFacts::LevelsOf(*_data->bf);
@@ -63,7 +55,7 @@ void PanelBattleListSmallItem::ShowButtons()
     const bool needsRoom = BattleKinds::NeedsRoom(_data->bf->id);
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
-    GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0 && _data->bf->playerLimit > 1);
+    GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0);
     RankBtn->SetVisible(IsLadder());
     for (const Ref<ui::Button>& button : {SingleBattle, GangTeam})
         button->SetEnabled(_data->lobbyBattles->canEnter);
@@ -113,8 +105,7 @@ std::string PanelBattleListSmallItem::Obstacle(const BattleFacts::Levels& levels
 {
     const LobbyBattles& battle = *_data->lobbyBattles;
     if (!battle.whyCantEnter.empty()) return WithoutBrackets(Localization::TryParse(battle.whyCantEnter.front()));
-    if (_list->Strip()->CheckLockState() && !_list->Strip()->IsOn(_data->bf->id))
-        return Localization::Get("BATTLE_LIST_BUSY");
+    if (_list->Strip()->CheckLockState()) return Localization::Get("BATTLE_LIST_BUSY");
     return Session::RoleData->rankLevel < levels.lowest ? Localization::Get("BATTLE_LIST_LEVEL_TOO_LOW") : "";
 }
 

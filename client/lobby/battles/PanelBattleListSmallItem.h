@@ -7,7 +7,7 @@
 // The card of a battlefield where roles fight for themselves.
 class PanelBattleListSmallItem : public BattleCard {
 public:
-    Ref<ui::Text> FirstWinText, DescriptionText, ScheduleText, ClockText, ServerTip;
+    Ref<ui::Text> FirstWinText, DescriptionText, ScheduleText, ServerTip;
     Ref<ui::Label> RankIcon1, RankIcon2;
     Ref<ui::Button> SingleBattle, GangTeam, Rule, RankBtn;
     void OnQuickInClick(ui::Event& event);
@@ -15,7 +15,6 @@ public:
     void OnOpenRankClick(ui::Event& event);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

@@ -27,8 +27,8 @@ void AutoEnterBattle::EnterQueue()
     Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(
         this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId}, [this](const auto&) { AskSoon(); },
         [this](int32_t reason) {
-            _isUnheard = reason == Silence;
-            reason == Silence || reason == AlreadyQueued ? AskSoon() : SessionActions::Current().Reload();
+            if (reason == AlreadyQueued) return AskSoon();
+            reason == Silence ? EnterQueue() : SessionActions::Current().Reload();
         });
 }
 
@@ -41,7 +41,7 @@ void AutoEnterBattle::AskSoon()
 void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
 {
     if (_isEntering) return;
-    if (reply.battlecopyList.empty()) return std::exchange(_isUnheard, false) ? EnterQueue() : AskSoon();
+    if (reply.battlecopyList.empty()) return AskSoon();
     const LobbyBattlecopyBean& battle = *reply.battlecopyList.front();
     if (battle.ip().empty() || battle.id < 1) return AskSoon();
     _next.Stop();

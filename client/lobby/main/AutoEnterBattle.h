@@ -17,6 +17,5 @@ private:
     void AskSoon();
 
     Timer _next;
-    bool _isUnheard = false; // the list tells whether the lobby has queued the role
     bool _isEntering = false;
 };

@@ -6,20 +6,13 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/season.h"
 
 #include <algorithm>
 
-PANEL(PanelAssemblyBattleList, nodes(ClockText, GItemList), clicks(OnCloseClick));
-
-void PanelAssemblyBattleList::Start()
-{
-    ShowServersClock(*this, ClockText);
-    SetStart();
-}
+PANEL(PanelAssemblyBattleList, nodes(GItemList), clicks(OnCloseClick));
 
 void PanelAssemblyBattleList::SetData(E_AssemblyEntryState state, int32_t registerId)
 {

@@ -4,26 +4,18 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "toolkit/widgets/List.h"
-#include "toolkit/widgets/Text.h"
 
 // The matches that have not begun yet. The role registers for one of them, or cancels.
 class PanelAssemblyBattleList : public SkeinPanel {
 public:
-    Ref<ui::Text> ClockText;
     Ref<ui::List> GItemList;
     void OnCloseClick(ui::Event&) { Close(); }
-    using SkeinPanel::Close;
 
     void SetData(E_AssemblyEntryState state, int32_t registerId);
-    bool Shows(E_AssemblyEntryState state, int32_t registerId) const
-    {
-        return _assemblyEntryState == state && _registerId == registerId;
-    }
     // For its items.
     void OnRegisterClick(int32_t match);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

@@ -19,12 +19,6 @@ PANEL(PanelAssemblyBattleListItem,
 
 using enum E_AssemblyEntryState;
 
-void PanelAssemblyBattleListItem::Start()
-{
-    Every(1, 1, [this] { ShowButton(); }); // the registration begins and ends by the clock
-    SetStart();
-}
-
 void PanelAssemblyBattleListItem::SetData(Ref<PanelAssemblyBattleList> list, E_AssemblyEntryState state,
                                           bool registered, const LeagueMatchTime& match)
 {
@@ -66,8 +60,7 @@ void PanelAssemblyBattleListItem::ShowButton()
     const auto from = UtilityTools::ReadDate(_matchTimeConfig->registerStartTime());
     const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
     const bool isOpen = from && to && *from <= now && now <= *to;
-    const bool hasPlace = _assemblyEntryState == e_registered || _assemblyEntryState == e_waittingOpen;
-    SetPage("Tips_State", !fits ? "rank" : isOpen && hasPlace && !_isRegistered ? "other" : "none");
+    SetPage("Tips_State", fits ? "none" : "rank");
     RegisterBtn->SetEnabled(
         _assemblyEntryState == e_notRegistered ? fits && isOpen : _assemblyEntryState == e_registered && _isRegistered);
 }

@@ -25,7 +25,6 @@ public:
                  const LeagueMatchTime& match);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

@@ -27,12 +27,6 @@ static bool CanRegister(const LeagueMatchTime& match)
     return from && to && *from <= now && now <= *to;
 }
 
-// Where no place was left, and once there is a battle, the entry leads elsewhere.
-static bool HasList(E_AssemblyEntryState state)
-{
-    return state == e_notRegistered || state == e_registered || state == e_waittingOpen;
-}
-
 void PanelAssemblyEntry::OnCreate()
 {
     Listen<LobbyFreeFightRegisterRes>(&PanelAssemblyEntry::OnLobbyFreeFightRegisterRes);
@@ -44,9 +38,14 @@ void PanelAssemblyEntry::OnCreate()
 void PanelAssemblyEntry::Start()
 {
     Panel->onClick.Add(this, &PanelAssemblyEntry::OnEntryClick);
-    AskQuietly<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this);
+    Request();
     SkeinPanel::SetData();
     SetStart();
+}
+
+void PanelAssemblyEntry::Request()
+{
+    AskQuietly<LobbyFreeFightSelectReq, LobbyFreeFightRegisterRes>(this);
 }
 
 void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply)
@@ -54,7 +53,19 @@ void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegiste
     _hasFailed = reply.battleList.empty() && !reply.defeatList.empty();
     const std::vector<int32_t>& matches = _hasFailed ? reply.defeatList : reply.battleList;
     _registerId = matches.empty() ? 0 : matches.front();
+    AskWhenItBegins();
     TryUpdateView();
+}
+
+// By then the lobby knows for whom no place was left, and doesn't tell it by itself.
+void PanelAssemblyEntry::AskWhenItBegins()
+{
+    constexpr double UntilTheLobbyKnows = 1;
+    _begins.Stop();
+    const LeagueMatchTime* match = Config<TLeagueMatchTime>().Get(_registerId);
+    const auto begin = match ? UtilityTools::ReadDate(match->startBattleTime()) : std::nullopt;
+    const int64_t left = begin.value_or(0) - ServerClock::Calendar();
+    if (left > 0) _begins = After(static_cast<double>(left) / 1000 + UntilTheLobbyKnows, [this] { Request(); });
 }
 
 void PanelAssemblyEntry::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
@@ -84,9 +95,6 @@ void PanelAssemblyEntry::UpdateView()
     const auto& matches = Config<TLeagueMatchTime>();
     Panel->SetVisible(state != e_notRegistered || std::ranges::any_of(matches._data, CanRegister));
     Panel->GetController("sign")->SetSelectedIndex(static_cast<int>(state));
-    // After a lost answer the lobby tells here what became of a registration.
-    if (_list && !_list->Shows(state, _registerId))
-        HasList(state) ? _list->SetData(state, _registerId) : _list->Close();
 
     const LeagueMatchTime* match = matches.Get(_registerId);
     const int32_t battle = _lobbyBattlecopyBean ? _lobbyBattlecopyBean->battleId : match ? match->battleId : 0;
@@ -118,8 +126,8 @@ void PanelAssemblyEntry::OnEntryClick(ui::Event&)
         BattleEntry::Instance()->EnterBattleScene(*_lobbyBattlecopyBean);
     else if (state == e_getReward)
         GameLobbyManager::Instance()->ReceiveBattleReward(*_lobbyBattlecopyBean, {});
-    else if ((_list = UIManager::Instance()->AddPopupPanel<PanelAssemblyBattleList>()))
-        _list->SetData(state, _registerId);
+    else
+        UIManager::Instance()->AddPopupPanel<PanelAssemblyBattleList>()->SetData(state, _registerId);
 }
 
 void PanelAssemblyEntry::ShowFailureCompensation()

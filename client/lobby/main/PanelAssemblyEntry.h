@@ -6,7 +6,6 @@
 #include "protocol/messages/lobby/freefight.h"
 #include "toolkit/widgets/Text.h"
 
-class PanelAssemblyBattleList;
 namespace qv {
 struct LeagueMatchTime;
 }
@@ -25,6 +24,8 @@ protected:
 
 private:
     void OnEntryClick(ui::Event& event);
+    void Request();
+    void AskWhenItBegins();
     void OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply);
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
     E_AssemblyEntryState FindState() const;
@@ -37,5 +38,5 @@ private:
     bool _hasFailed = false;
     // The battle that has been made of it, or none.
     Shared<LobbyBattlecopyBean> _lobbyBattlecopyBean;
-    Ref<PanelAssemblyBattleList> _list; // while it is open
+    Timer _begins;
 };

@@ -21,7 +21,6 @@
 #include "client/session/player/RoleProgress.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
-#include "client/shop/pay/Catalogue.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
@@ -38,7 +37,7 @@
 
 PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
-            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, EventsBtn, JoinGang, BattleField, Events, MatchMaking,
+            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking,
             Tournament, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBgClick, OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick,
              OnTechClick, OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick,
@@ -54,8 +53,6 @@ void PanelGameLobby::OnCreate()
     Reminders::OnRemindMapChange.Add(this, [this](const auto&) { UpdateRedPoints(); });
     RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
     RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
-    ActiviteButtonManager::Instance()->Changed.Add(this, &PanelGameLobby::UpdateRedPoints);
-    Catalogue::Changed().Add(this, &PanelGameLobby::UpdateRedPoints);
     Membership::Changed().Add(this, &PanelGameLobby::UpdateRoleInfo);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     _strip = Owner().Add<PanelGameLobbyBattleState>();
@@ -142,7 +139,6 @@ RedPoints PanelGameLobby::GetRedPoints() const
 void PanelGameLobby::UpdateRedPoints()
 {
     GetRedPoints().Update();
-    Avatar->GetController("red")->SetSelectedIndex(Session::RoleData && Session::RoleData->canReceiveAchievement);
     PolicyBtn->GetController("red")->SetSelectedIndex(GameLobbyPolicyManager::HasNewPolicy());
 }
 

@@ -20,7 +20,7 @@ public:
     Ref<ui::Label> LbLevel;
     Ref<ui::ProgressBar> ExpBar;
     Ref<ui::List> MedalList;
-    Ref<ui::Button> Chat, GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, EventsBtn, JoinGang;
+    Ref<ui::Button> Chat, GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang;
     Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
     Ref<ui::Container> ChatLines, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom;
 

@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyScreen.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -15,21 +14,11 @@ PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick,
 void PanelBattleMessageBox::SetData(const Shared<PanelGameLobbyBattleStateData>& battle, BoxType boxType,
                                     std::function<void()> cancelled)
 {
-    _shown = battle;
     _battle = battle->battle;
     _queuedSince = battle->queuedSince;
     _boxType = boxType;
     _callback = std::move(cancelled);
     SkeinPanel::SetData();
-}
-
-// The player may wait here, and his battle begins.
-void PanelBattleMessageBox::Start()
-{
-    GameLobbyManager::Instance()->OnRefreashRoom.Add(this, [this] {
-        if (_shown->State() != _battle->state) Close();
-    });
-    SetStart();
 }
 
 void PanelBattleMessageBox::UpdateView()

@@ -18,14 +18,12 @@ public:
     void SetData(const Shared<PanelGameLobbyBattleStateData>& battle, BoxType boxType, std::function<void()> cancelled);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
     template <class Request>
     void Cancel(typename Request::Data body);
 
-    Shared<PanelGameLobbyBattleStateData> _shown; // goes along with the lobby
     Shared<LobbyBattlecopyBean> _battle;
     BoxType _boxType = BoxType::CancelQueue;
     int64_t _queuedSince = 0;

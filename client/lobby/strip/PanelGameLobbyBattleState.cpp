@@ -79,19 +79,9 @@ void PanelGameLobbyBattleState::SetData(Buttons given)
     SkeinPanel::SetData();
 }
 
-// Nobody waits for it, so there is no indicator. But without an answer no button leads back into a battle. The player
-// reads each refusal, so the pauses grow.
 void PanelGameLobbyBattleState::RequestDoingBattleCopy()
 {
-    _askingAgain.Stop();
-    AskToShow<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(
-        this, {}, ForWhoListens(),
-        [this](int32_t refusal) {
-            if (refusal == 0) return;
-            _askingAgain = After(_pause, [this] { RequestDoingBattleCopy(); });
-            _pause *= 2;
-        },
-        Asking::Quietly);
+    AskQuietly<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this);
 }
 
 PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
@@ -107,7 +97,6 @@ Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType bu
 void PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply)
 {
     _data = reply;
-    _pause = FirstPause;
     if (!_isKickSelf) StartRoutine(KickSelf());
     _isKickSelf = true;
     TryUpdateView();
@@ -201,14 +190,6 @@ bool PanelGameLobbyBattleState::CheckLockState() const
                                [&](BtnType each) { return each != BtnType::GangBattle && GetData(each)->State() > 0; });
 }
 
-bool PanelGameLobbyBattleState::IsOn(int32_t battlefield) const
-{
-    return std::ranges::any_of(AllButtons, [&](BtnType each) {
-        const auto battle = GetBattleState(each);
-        return battle && battle->battleId == battlefield;
-    });
-}
-
 bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 {
     return Exists(button) && button != BtnType::GangBattle && GetData(button)->State() <= 0 && CheckLockState();
@@ -217,14 +198,6 @@ bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
     _selectId = button;
-    if (_data) return OpenBattleOf(button);
-    // He is quicker than the lobby, which may know of a battle there.
-    const auto open = [this, button](const auto&) { OpenBattleOf(button); };
-    AskFirst<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this, {}, open, open);
-}
-
-void PanelGameLobbyBattleState::OpenBattleOf(BtnType button)
-{
     if (HandleReturnBattleClick(button, GetBattleState(button))) return;
     GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? Battlefield::Alliances
                                                                                   : Battlefield::Personal,

@@ -38,8 +38,6 @@ public:
 
     // The role has a battle besides those of the alliance.
     bool CheckLockState() const;
-    // Is one of the role's battles on that battlefield?
-    bool IsOn(int32_t battlefield) const;
     // Another one has to end before.
     bool IsBattleLock(BtnType button) const;
     // The league goes on: there is a registration or a round ahead.
@@ -56,8 +54,6 @@ private:
     void UpdateSeasonData();
     void UpdateTiantiData();
 
-    // Or the choice of battles, when the player has none there.
-    void OpenBattleOf(BtnType button);
     bool HandleReturnBattleClick(BtnType button, const Shared<LobbyBattlecopyBean>& battle);
     bool OpenLeague();
     void AskToReturn(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield);
@@ -70,9 +66,6 @@ private:
     BtnType _selectId = BtnType::RoleBattle;
     std::array<ButtonData, 4> _shown;
     Shared<RoleDoingBattlecopyListRep::Data> _data;
-    static constexpr double FirstPause = 5;
-    double _pause = FirstPause; // after a refusal
-    Timer _askingAgain;
     bool _isKickSelf = false;
     bool _waitsForKick = false;
 };

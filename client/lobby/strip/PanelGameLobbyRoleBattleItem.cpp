@@ -1,7 +1,6 @@
 #include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/ui/Countdown.h"
 #include "toolkit/widgets/Text.h"
@@ -60,9 +59,7 @@ void PanelGameLobbyRoleBattleItem::ShowTimes()
     if (state == LobbyBattlecopyBean::Open && _data->expected > 0) {
         Countdown::Show(Time1, _data->expected);
     } else if (state == LobbyBattlecopyBean::Queued && _data->danStartFightTime > 0) {
-        // The lobby may be a little behind. Whoever is asked at once tells the same: its poll says when there is more.
-        const bool isAhead = _data->danStartFightTime > ServerClock::Now();
-        Countdown::Show(Time1, _data->danStartFightTime, isAhead ? AskAnew : std::function<void()>());
+        Countdown::Show(Time1, _data->danStartFightTime);
         Time2->SetText(Localization::Get("BATTLE_LIST_IN_QUEUE_NEW"));
     } else if (state == LobbyBattlecopyBean::Queued) {
         Countdown::ShowSince(Time1, _data->queuedSince);
