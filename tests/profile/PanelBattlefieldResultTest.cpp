@@ -71,26 +71,6 @@ TEST_F(LoggedIn, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
 }
 
-TEST_F(LoggedIn, ABattleThatBringsNothingIsOverOnceItsResultWasRead)
-{
-    BattlefieldResult lost = LadderBattle();
-    lost.reward.goods = {};
-    server.Answer<LobbyBattlefieldHistoryDetailReq>(lost);
-    server.Answer<LobbyCollectBattlefiledRewardReq>(LobbyCollectBattlefiledRewardRes::Data{});
-    const auto panel = Open<PanelBattlefieldResultMain>();
-    panel->Init(12);
-    Settle();
-    EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
-    EXPECT_EQ(server.Count<LobbyCollectBattlefiledRewardReq>(), 1);
-    EXPECT_THAT(Text(panel->Panel), HasSubstr("brought no goods"));
-    lost.reward.state = true;
-    server.Answer<LobbyBattlefieldHistoryDetailReq>(lost);
-    panel->Init(12);
-    Settle();
-    EXPECT_THAT(Text(panel->Panel), HasSubstr("brought no goods")) << "later, too";
-    EXPECT_EQ(server.Count<LobbyCollectBattlefiledRewardReq>(), 1);
-}
-
 TEST_F(LoggedIn, ARefusedResultLeavesNoWindowBehind)
 {
     server.Answer<LobbyBattlefieldHistoryDetailReq>(
@@ -117,8 +97,4 @@ TEST_F(LoggedIn, TheNoticeOfABattlesEndIsReadLikeTheLobbysRecord)
     EXPECT_EQ((*result->builds.Get(2005))->curr, 2);
     EXPECT_EQ(result->selfGangVPointDetail._gangName, "Grey Wolves");
     EXPECT_EQ(result->privateIncome.battleScore.totalIncome, 9);
-
-    PlayerManager::Instance()->FirstWinID = 1;
-    EXPECT_EQ(ReadResult({.result = 2})->firstWinId, 1);
-    EXPECT_EQ(ReadResult({.result = 3})->firstWinId, 0) << "a lost battle brings nothing twice";
 }

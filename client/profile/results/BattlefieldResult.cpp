@@ -42,11 +42,6 @@ Map<int32_t, Shared<LobbyRecordInfo>> Same(const Map<int32_t, Shared<Battlefield
 
 }
 
-bool HasWon(int32_t result)
-{
-    return result == LobbyBattlefieldHistoryDetailRes::Champion || result == LobbyBattlefieldHistoryDetailRes::Won;
-}
-
 Shared<BattlefieldResult> ReadResult(const NotifyBattlefieldClose::Data& notice)
 {
     const PlayerInfo& player = PlayerManager::MainPlayer();
@@ -78,6 +73,6 @@ Shared<BattlefieldResult> ReadResult(const NotifyBattlefieldClose::Data& notice)
         .copperCup = notice.copperCup,
         .silverCup = notice.silverCup,
         .goldCup = notice.goldCup,
-        .firstWinId = HasWon(notice.result) ? PlayerManager::Instance()->FirstWinID : 0,
+        .firstWinId = PlayerManager::Instance()->FirstWinID,
     });
 }

@@ -8,8 +8,5 @@
 // How a battle has ended for the player, as the lobby remembers it.
 using BattlefieldResult = LobbyBattlefieldHistoryDetailRes::Data;
 
-// By the values of its result.
-bool HasWon(int32_t result);
-
 // The battle's own server tells nearly the same; the rest is taken from the player's state in the battle.
 Shared<BattlefieldResult> ReadResult(const NotifyBattlefieldClose::Data& notice);

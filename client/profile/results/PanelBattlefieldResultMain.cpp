@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 #include "client/profile/results/PanelBattlefieldResultRewardDetails.h"
@@ -16,7 +15,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
-#include "engine/device/Device.h"
 
 PANEL(PanelBattlefieldResultMain,
       nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
@@ -37,10 +35,6 @@ void PanelBattlefieldResultMain::Init(int32_t battleId)
 void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)
 {
     _isEnd = true;
-    // Nothing leads back into this battle, however long the player was away.
-    Device::Paused().Add(this, [](bool paused) {
-        if (paused) ResourceLoader::IsForceNoPause = true;
-    });
     AudioManager::Instance()->PlayMusic_WarEnd();
     _data = ReadResult(notice);
     SkeinPanel::SetData();
@@ -48,9 +42,7 @@ void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice
 
 void PanelBattlefieldResultMain::Start()
 {
-    // Of a battle that is over no city counts.
-    const auto shown = _isEnd ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>();
-    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, shown);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     _overviewWnd = AddTab<PanelBattlefieldResultOverView>(0);
     _personalWnd = AddTab<PanelBattlefieldResultRewardDetails>(1);
     _statisticsWnd = AddTab<PanelBattlefieldResultStatistics>(2);
@@ -99,7 +91,9 @@ void PanelBattlefieldResultMain::UpdateView()
 void PanelBattlefieldResultMain::ShowFirstWin()
 {
     const auto* bonus = Config<TBattlefieldFirstWin>().Get(_data->firstWinId);
-    BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && HasWon(_data->result));
+    const bool hasWon = _data->result == LobbyBattlefieldHistoryDetailRes::Champion ||
+                        _data->result == LobbyBattlefieldHistoryDetailRes::Won;
+    BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && hasWon);
     if (!bonus) return;
     FirstWinText->Fill({bonus->multiple});
     GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {bonus->multiple}));

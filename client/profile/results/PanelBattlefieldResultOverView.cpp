@@ -4,7 +4,6 @@
 #include "client/core/Session.h"
 #include "client/core/texts/NumberText.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelPartFlagGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -69,37 +68,16 @@ void PanelBattlefieldResultOverView::ShowReward()
     SkeinTools::SetGListData<PanelPartFlagGoods>(RewardItemList, goods, [&](auto& item, auto& each, int32_t) {
         item.SetData(each.first, each.second, _data->firstWinId);
     });
-    SetPage("ItemRewards_Change", goods.empty() ? None : _data->reward.state ? Received : Waits);
-    if (!_data->reward.state && goods.empty() && !Session::IsTeachBattle) ReceiveNothing();
-}
-
-// Without it the lobby would go on offering the battle's reward.
-void PanelBattlefieldResultOverView::ReceiveNothing()
-{
-    AskToShow<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
-        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, {}, {}, Asking::Once);
+    SetPage("ItemRewards_Change", _data->reward.state ? Received : goods.empty() ? None : Waits);
 }
 
 void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
 {
     Monitor::GetBattleResultRewards(_data->originalType, static_cast<BattleResult>(_data->result), _data->duration);
-    if (Session::IsTeachBattle) return SetPage("ItemRewards_Change", None);
+    if (Session::IsTeachBattle) return SetPage("ItemRewards_Change", Received);
     Ask<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
-        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType},
-        [this](const auto&) {
+        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [this](const auto&) {
             _data->reward.state = true;
-            GameUtils::SynPlayerGem();
-            TryUpdateView();
-        },
-        [this] { AskWhetherReceived(); });
-}
-
-// What the battle has told at its end doesn't come anew by itself.
-void PanelBattlefieldResultOverView::AskWhetherReceived()
-{
-    AskQuietly<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
-        this, {.id = _data->id}, [this](const auto& result) {
-            _data->reward.state = result.reward.state;
             TryUpdateView();
         });
 }

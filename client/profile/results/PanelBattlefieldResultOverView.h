@@ -22,10 +22,8 @@ protected:
     void UpdateView() override;
 
 private:
-    void AskWhetherReceived();
     void ShowGang();
     void ShowReward();
-    void ReceiveNothing();
 
     Shared<BattlefieldResult> _data;
 };
