@@ -14,7 +14,6 @@
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "config/tables/ranking.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
@@ -96,12 +95,6 @@ TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)
     EXPECT_THAT(Texts(players->ItemList)[0], HasSubstr("Of the first season"));
     EXPECT_EQ(Text(players->SeasonName), "Season of the Rivers");
     EXPECT_EQ(Text(players->SeasonTime), "--") << "it is over";
-
-    // A season that is refused doesn't stand there with the players of another.
-    Click(players->TabList->GetChild(1));
-    server.Send(LobbyRequestRes::Data{.reqType = LobbyCompetitionRoleRanklistReq::PROTOCOL_TYPE, .ret = 1});
-    Settle();
-    EXPECT_EQ(Texts(players->ItemList), Lines());
 }
 
 TEST_F(SeasonsTest, AnotherSeasonBeginsWithItsFirst)
@@ -144,12 +137,6 @@ TEST_F(SeasonsTest, WhatIsRefusedIsNotToldAsEmpty)
     window->SetData(PanelTiantiMain::e_MMRTopTab);
     Settle();
     EXPECT_THAT(Text(window->Panel), testing::Not(HasSubstr("No season played")));
-    // It is asked for when he comes back.
-    server.AnswerFrom("PanelTiantiMain");
-    server.Answer<LobbyRoleScoreIncreaseRanklistReq>(LobbyRoleScoreIncreaseRanklistRep::Data());
-    window->SetData(PanelTiantiMain::e_MMRRank);
-    Settle();
-    EXPECT_THAT(Text(window->Panel), HasSubstr("Nobody is in this ranking"));
 }
 
 class RankingNewsTest : public InLobby {};
@@ -235,9 +222,5 @@ TEST_F(SeasonsTest, PastSeasonsOfTheLadder)
     EXPECT_EQ(page->GItemList->CountChildren(), 10);
     Picture("ladder_topten.png");
     ClickItem(page->GTabList, 1);
-    const int32_t first = server.Last<LobbySeasonAchievementRankReq>()->seasonId;
-    ShownData::AskAnew();
-    Settle();
     EXPECT_EQ(page->GTabList->GetSelectedIndex(), 1);
-    EXPECT_EQ(server.Last<LobbySeasonAchievementRankReq>()->seasonId, first);
 }

@@ -1,14 +1,12 @@
 #include "client/profile/seasons/PanelSeason.h"
 
-#include "client/events/DeadlineMissionManager.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/profile/seasons/PanelSeasonGangRank.h"
 #include "client/profile/seasons/PanelSeasonInfo.h"
 #include "client/profile/seasons/PanelSeasonMission.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
-#include "client/profile/seasons/SeasonPass.h"
 #include "client/ui/goods/PanelTitleResource.h"
-#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSeason, nodes(TabCom, Tab0, TitleResourceCom, RewardTab, MissionTab), clicks(OnCloseClick));
 
@@ -28,22 +26,15 @@ void PanelSeason::Start()
     _tabController->SetSelectedIndex(_jumpTab);
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    Listen<SeasonRewardListRep>(&PanelSeason::OnSeasonRewardListRep);
-    DeadlineMissionManager::AddUpdateFunc(this, &PanelSeason::OnDeadlineMissionUpdate);
-    AskQuietly<SeasonRewardListReq, SeasonRewardListRep>(this);
-    OnDeadlineMissionUpdate(DeadlineMissionMsgType::UpdateRed, 0);
+    ActiviteButtonManager::Instance()->Changed.Add(this, &PanelSeason::UpdateTip);
+    UpdateTip();
     SetStart();
 }
 
-// --- Something can be claimed
-
-void PanelSeason::OnSeasonRewardListRep(const SeasonRewardListRep::Data& reply)
+// Something can be claimed.
+void PanelSeason::UpdateTip()
 {
-    RewardTab->GetController("red")->SetSelectedIndex(!SeasonPass(reply).GetClaimable().empty());
-}
-
-void PanelSeason::OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t)
-{
+    RewardTab->GetController("red")->SetSelectedIndex(ActiviteButtonManager::Instance()->HasSeasonReward());
     MissionTab->GetController("red")->SetSelectedIndex(
         DeadlineMissionManager::Instance()->FreshAndGetActiveCanGetSeason());
 }

@@ -2,9 +2,6 @@
 
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
-#include "protocol/messages/lobby/tournament.h"
-
-enum class DeadlineMissionMsgType;
 
 // The competition season: what it is about, what it brings, and who leads.
 class PanelSeason : public PanelTabs, public OpensWith<int32_t> {
@@ -23,8 +20,7 @@ protected:
     void Start() override;
 
 private:
-    void OnSeasonRewardListRep(const SeasonRewardListRep::Data& reply);
-    void OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t activityId);
+    void UpdateTip();
 
     Tab _jumpTab = Info;
 };

@@ -10,7 +10,7 @@ PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 void PanelSeasonGangRank::RequestSeason(int32_t season)
 {
     AskToShow<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(
-        this, {.seasonNum = season}, &PanelSeasonGangRank::OnLobbyGangRanklistRep, [this] { ShowNobody(); });
+        this, {.seasonNum = season}, &PanelSeasonGangRank::OnLobbyGangRanklistRep);
 }
 
 void PanelSeasonGangRank::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)

@@ -39,7 +39,7 @@ void PanelSeasonInfo::UpdateView()
     SetPage("HasSeason", season != nullptr);
     if (!season) return;
     GSeasonNameText->SetText(Localization::Rich("SEASON_INFO_NAMECOLOR", {season->name()}));
-    GTimeText->SetText(fmt::format("{} - {}", season->startTime(), season->endTime()));
+    GTimeText->SetText(fmt::format("{}-{}", season->startTime(), season->endTime()));
     ShowIcon(GBkLoader, season->bg());
     std::vector<CompetitionSeasonIntro> intros;
     for (const CompetitionSeasonIntro& intro : Config<TCompetitionSeasonIntro>()._data)

@@ -8,7 +8,6 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "protocol/messages/lobby/tournament.h"
 
 #include <fmt/format.h>
 
@@ -64,10 +63,7 @@ void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& repl
 void PanelSeasonMission::OnClaimed(const LobbyRoleActivityRewardRep::Data&)
 {
     constexpr double UntilTheLobbyKnows = 0.5;
-    After(UntilTheLobbyKnows, [this] {
-        Request();
-        AskQuietly<SeasonRewardListReq, SeasonRewardListRep>(this); // points may have reached a reward
-    });
+    After(UntilTheLobbyKnows, [this] { Request(); });
 }
 
 void PanelSeasonMission::UpdateView()

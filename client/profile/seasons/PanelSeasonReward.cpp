@@ -8,7 +8,6 @@
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
-#include "client/technology/TechDataManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -23,20 +22,11 @@
 PANEL(PanelSeasonReward,
       nodes(GShowIconLoader, GShowNameText, GLeftTimeText, GLevelText, GPointsProgressBar, GNormalBtn, GEpicBtn,
             GRewardItemList),
-      clicks(OnGetPointsClick, OnNormalBuyClick, OnEpicBuyClick), controllers(isNull, isBuy, isOwned));
+      clicks(OnGetPointsClick, OnNormalBuyClick, OnEpicBuyClick), controllers(isNull, isBuy));
 
 void PanelSeasonReward::SetData(std::function<void()> toMissions)
 {
     _toMissions = std::move(toMissions);
-}
-
-// One that was paid for late is not sold again. The player goes on meanwhile.
-void PanelSeasonReward::OnCreate()
-{
-    PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive()) RequestPass(Asking::Quietly);
-    });
-    TechDataManager::Instance()->OnSkinAtlasChange.Add(this, &PanelSeasonReward::TryUpdateView);
 }
 
 // Each time the page is shown.
@@ -58,18 +48,16 @@ static const Battlepass* CurrentPass()
 void PanelSeasonReward::Request()
 {
     _current = CurrentPass();
-    TechDataManager::Instance()->OnLobbySkinAtlasReq();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
-    RequestPass(Asking::Data);
+    RequestPass();
 }
 
-void PanelSeasonReward::RequestPass(Asking how)
+void PanelSeasonReward::RequestPass()
 {
-    const auto take = [this](const SeasonRewardListRep::Data& reply) {
+    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
         _pass = SeasonPass(reply);
         SkeinPanel::SetData();
-    };
-    AskToShow<SeasonRewardListReq, SeasonRewardListRep>(this, {}, take, {}, how);
+    });
 }
 
 // --- The view
@@ -92,7 +80,6 @@ void PanelSeasonReward::ShowPass()
     const TechSkinInfo* skin = shown.size() == 2 ? Config<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
-    SetPage("isOwned", skin && TechDataManager::Instance()->IsHavePermanentSkin(skin->techSkinId));
     Countdown::Show(
         GLeftTimeText, ReadServerDate(_current->endTime()).value_or(0), [this] { Request(); },
         UtilityTools::SetTimeTextOrForEver);
@@ -108,16 +95,13 @@ void PanelSeasonReward::ShowRewards()
 // Everything that can be claimed, at once.
 void PanelSeasonReward::Claim()
 {
-    const std::vector<int32_t> levels = _pass.GetClaimable();
     Ask<SeasonGetRewardReq, SeasonGetRewardRep>(
-        this, {.rewardId = levels}, [this, levels](const SeasonGetRewardRep::Data& reply) {
+        this, {.rewardId = _pass.GetClaimable()}, [this](const SeasonGetRewardRep::Data& reply) {
             std::vector<ShowInfo> received;
             for (const auto& [id, number] : reply.rewards)
                 received.push_back({.id = id, .num = number});
             if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
-            _pass.Take(levels);
-            TryUpdateView();
-            RequestPass(Asking::Quietly);
+            RequestPass();
         });
 }
 
@@ -148,7 +132,7 @@ void PanelSeasonReward::Buy(int32_t gemItem)
         constexpr double UntilTheLobbyKnows = 0.5;
         if (paid.code != PayCode::Success) return;
         TryUpdateView(); // it is sold once
-        After(UntilTheLobbyKnows, [this] { RequestPass(Asking::Data); });
+        After(UntilTheLobbyKnows, [this] { RequestPass(); });
     });
 }
 

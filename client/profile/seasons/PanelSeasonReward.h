@@ -8,7 +8,6 @@
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/Text.h"
 
-enum class Asking;
 namespace qv {
 struct Battlepass;
 }
@@ -29,13 +28,12 @@ public:
     void SetData(std::function<void()> toMissions);
 
 protected:
-    void OnCreate() override;
     void OnEnable() override;
     void UpdateView() override;
 
 private:
     void Request();
-    void RequestPass(Asking how);
+    void RequestPass();
     void ShowPass();
     void ShowPrices();
     void ShowRewards();

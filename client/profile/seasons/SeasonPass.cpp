@@ -42,9 +42,3 @@ std::vector<int32_t> SeasonPass::GetClaimable() const
             claimable.push_back(at->battlepassLv);
     return claimable;
 }
-
-void SeasonPass::Take(const std::vector<int32_t>& levels)
-{
-    for (const int32_t level : levels)
-        _reply.receivedMap[level] = BuyState();
-}

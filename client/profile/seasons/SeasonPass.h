@@ -36,8 +36,6 @@ public:
     std::optional<Reward> GetReward(const BattlepassReward& at, EBattlepassBuyState track) const;
     // The levels with something to claim.
     std::vector<int32_t> GetClaimable() const;
-    // The lobby has given what could be claimed on these.
-    void Take(const std::vector<int32_t>& levels);
 
 private:
     SeasonRewardListRep::Data _reply;

@@ -31,13 +31,6 @@ void SeasonRanking::Choose(int index)
     RequestSeason(_chosen->id);
 }
 
-void SeasonRanking::ShowNobody()
-{
-    SeasonRanking::UpdateView();
-    ItemList->ReturnItems();
-    SetPage("NoContent", "waits");
-}
-
 int32_t SeasonRanking::Season() const
 {
     return _chosen->id;

@@ -20,8 +20,6 @@ protected:
     void UpdateView() override;
 
     virtual void RequestSeason(int32_t season) = 0;
-    // The season has been refused: nothing of another one stays.
-    void ShowNobody();
     int32_t Season() const;
 
 private:
