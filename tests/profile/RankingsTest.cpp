@@ -9,10 +9,7 @@
 #include "client/profile/rankings/PanelRankingMain.h"
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/profile/role/PanelCharacterInfo.h"
-#include "client/session/player/Membership.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
-#include "client/ui/panels/ShownData.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/battlefield_reward.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
@@ -67,20 +64,6 @@ TEST_F(RankingsTest, TenThousandPlayersAreScrolledToTheLast)
     EXPECT_FALSE(IsShown(page->GItemList));
 }
 
-TEST_F(RankingsTest, AnAllianceThatIsJoinedFromThereIsThePlayersOwn)
-{
-    const auto window = Open<PanelRankingMain>(int32_t{PanelRankingMain::e_gangTab});
-    const auto page = PageOf<PanelLeagueRankingMain>(window);
-    EXPECT_FALSE(IsShown(page->GMyInfoCom));
-    LobbyGangRanklistRep::Data joined{.selfGangRankPosition = 3};
-    joined.selfGangRankInfo._gangName = "Northern Lights";
-    joined.gangRankListMap[3] = Share(joined.selfGangRankInfo);
-    server.Answer<LobbyGangRanklistReq>(joined);
-    Membership::Set(3, "Northern Lights", "badge");
-    Settle();
-    EXPECT_THAT(Text(page->GMyInfoCom), HasSubstr("Northern Lights"));
-}
-
 TEST_F(RankingsTest, NewcomersClimbToTheNextLevel)
 {
     Content::SetRows<TDiplomaRankingList>({{.id = 9, .upper = 1, .lower = 1},
@@ -124,7 +107,6 @@ TEST_F(RankingsTest, ANewcomersRewardIsClaimedOnce)
     server.Ignore<LobbyNoobRoleRanklistReq>();
     Click(page, "OnGetRewardClick");
     EXPECT_THAT(Text(Opened<PanelCadetReceiveReward>()->Panel), HasSubstr("Silver class"));
-    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the ranking comes anew";
     Picture("ranking_reward.png");
     Click(Opened<PanelCadetReceiveReward>(), "OnCloseClick");
     list.selfRankInfo.falg = 2;
@@ -133,23 +115,6 @@ TEST_F(RankingsTest, ANewcomersRewardIsClaimedOnce)
     Click(page, "OnGetRewardClick");
     EXPECT_EQ(TakeNotice(), "You get this reward once, when your time as a newcomer is over.");
     EXPECT_EQ(server.Count<LobbyNoobRankRewardReq>(), 1);
-}
-
-TEST_F(RankingsTest, ANewcomersRewardIsHisAlsoWhenHeLeavesBeforeTheAnswer)
-{
-    LobbyRoleRanklistRep::Data list{
-        .selfRankPosition = 30, .selfRankInfo = {.roleId = Me, .rank = 30, .falg = 1}, .dyas = 7};
-    server.Answer<LobbyNoobRoleRanklistReq>(list);
-    server.Ignore<LobbyNoobRankRewardReq>();
-    const auto page = PageOf<PanelCadetRankingMain>(Open<PanelRankingMain>(int32_t{PanelRankingMain::e_cadetTab}));
-    Click(page, "OnGetRewardClick");
-    Click(Opened<PanelCadetReceiveReward>(), "OnCloseClick");
-    constexpr int32_t Taken = 2;
-    list.selfRankInfo.falg = Taken;
-    server.Answer<LobbyNoobRoleRanklistReq>(list);
-    server.Send(LobbyNoobRankRewardRep::Data{.state = 1});
-    Settle();
-    EXPECT_EQ(page->Panel->GetController("status")->GetSelectedIndex(), Taken) << "it isn't offered again";
 }
 
 // --- The tournament
@@ -227,28 +192,6 @@ TEST_F(TournamentTest, ALatePageIsNotForAnotherCup)
     Settle();
     EXPECT_EQ(Texts(window->GItemList), Lines());
     server.Send(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
-    Settle();
-    EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
-
-    // Asked anew, after the silence of anybody else: he stays where he is.
-    server.Answer<TournamentGangScoreRankInfoReq>(Running(1));
-    server.Answer<LobbyLeagueMatchHistoryRankReq>(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(window->GSeasonTabList->GetSelectedIndex(), 1);
-    EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
-}
-
-TEST_F(TournamentTest, ALostPageComesLateAndIsNoEmptyRanking)
-{
-    server.Answer<TournamentGangScoreRankInfoReq>(Running(1));
-    const auto window = Open<PanelTournamentRankMain>(0);
-    server.Ignore<LobbyLeagueMatchHistoryRankReq>();
-    Click(window->GSeasonTabList->GetChild(1));
-    Pass(31);
-    EXPECT_NE(window->Panel->GetController("Empty")->GetSelectedPage(), "empty");
-    server.Answer<LobbyLeagueMatchHistoryRankReq>(Page<LobbyLeagueMatchHistoryRankRep>(1, "Then"));
-    ShownData::AskAnew();
     Settle();
     EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
 }

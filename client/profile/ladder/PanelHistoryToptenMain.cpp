@@ -8,8 +8,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"
 
-#include <algorithm>
-
 PANEL(PanelHistoryToptenMain, nodes(GTabList, GItemList), clicks(), controllers(Empty));
 
 void PanelHistoryToptenMain::Start()
@@ -31,18 +29,14 @@ void PanelHistoryToptenMain::UpdateView()
     std::vector<std::string> titles;
     for (const auto& king : _seasonAchievementKings)
         titles.push_back(ui::Format(Localization::Get("TianTi_Rank_Tab"), {LadderSeasons::NumberOf(king->activityId)}));
-    const auto found = std::ranges::find(_seasonAchievementKings, _chosen, &SeasonAchievementKing::activityId);
-    const auto chosen = found == _seasonAchievementKings.end() ? 0 : found - _seasonAchievementKings.begin();
-    ShowTabs(GTabList, titles, static_cast<int>(chosen));
-    if (!_seasonAchievementKings.empty()) RequestData(_seasonAchievementKings[chosen]->activityId);
+    ShowTabs(GTabList, titles, 0);
+    if (!_seasonAchievementKings.empty()) RequestData(_seasonAchievementKings.front()->activityId);
 }
 
 void PanelHistoryToptenMain::RequestData(int32_t season)
 {
-    _chosen = season;
     AskToShow<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
-        this, {.seasonId = season}, [this](const auto& reply) { CreateItem(reply.rankList); },
-        [this] { CreateItem({}); });
+        this, {.seasonId = season}, [this](const auto& reply) { CreateItem(reply.rankList); });
 }
 
 void PanelHistoryToptenMain::CreateItem(const std::vector<Shared<SeasonAchievementKing>>& ranked)

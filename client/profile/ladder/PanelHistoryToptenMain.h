@@ -18,5 +18,4 @@ private:
     void CreateItem(const std::vector<Shared<SeasonAchievementKing>>& ranked);
 
     std::vector<Shared<SeasonAchievementKing>> _seasonAchievementKings; // one a season
-    int32_t _chosen = 0;                                                // its activity
 };

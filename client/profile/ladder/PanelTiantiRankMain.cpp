@@ -12,7 +12,7 @@
 #include "config/tables/ranking.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelTiantiRankMain, nodes(GItemList, GTimeText, GScoreText, GRankingText, GRewardPlaceText, GRewardItemList),
+PANEL(PanelTiantiRankMain, nodes(GItemList, GTimeText, GScoreText, GRankingText, GRewardItemList),
       clicks(OnDescClick, OnReceiveRewardClick, OnMoreRewardsClick),
       controllers(Empty, Rewards, ClaimBTN_State, MMR_Ranking_State));
 
@@ -66,7 +66,6 @@ void PanelTiantiRankMain::ShowOwn()
     GScoreText->SetText(std::to_string(_selfScore));
     const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
     SetPage("Rewards", tier ? "some" : "none");
-    GRewardPlaceText->SetText(tier ? tier->GetTitle() : "");
     ShowRewards(GRewardItemList, tier ? tier->_rewards : std::vector<config::GoodsCount>());
     SetPage("ClaimBTN_State", std::clamp(_claimState, 0, 2));
 }

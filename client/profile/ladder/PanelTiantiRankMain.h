@@ -12,7 +12,7 @@
 class PanelTiantiRankMain : public SkeinPanel {
 public:
     Ref<ui::List> GItemList, GRewardItemList;
-    Ref<ui::Text> GTimeText, GScoreText, GRankingText, GRewardPlaceText;
+    Ref<ui::Text> GTimeText, GScoreText, GRankingText;
     void OnDescClick(ui::Event& event);
     void OnReceiveRewardClick(ui::Event& event);
     void OnMoreRewardsClick(ui::Event& event);

@@ -21,18 +21,17 @@ PANEL(PanelCadetRankingMain,
 void PanelCadetRankingMain::Start()
 {
     SetStart();
-    RequestRanklist(Asking::Data);
+    RequestRanklist();
 }
 
 void PanelCadetRankingMain::OnEnable()
 {
-    if (IsStart()) RequestRanklist(Asking::Data);
+    if (IsStart()) RequestRanklist();
 }
 
-void PanelCadetRankingMain::RequestRanklist(Asking how)
+void PanelCadetRankingMain::RequestRanklist()
 {
-    AskToShow<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelCadetRankingMain::OnLobbyRoleRanklistRep,
-                                                              {}, how);
+    AskToShow<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelCadetRankingMain::OnLobbyRoleRanklistRep);
 }
 
 void PanelCadetRankingMain::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)
@@ -98,7 +97,7 @@ void PanelCadetRankingMain::OnGetRewardClick(ui::Event&)
     constexpr int32_t Claimable = 1;
     if (_selfRankInfo.falg != Claimable) return Tell("Noob_Rank_Tip8");
     UIManager::Instance()->AddPopupPanel<PanelCadetReceiveReward>()->SetData(_selfRankInfo.rank, [self = Ref(this)] {
-        if (self) self->RequestRanklist(Asking::Quietly);
+        if (self) self->RequestRanklist();
     });
 }
 

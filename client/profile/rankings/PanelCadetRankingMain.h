@@ -7,8 +7,6 @@
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/ProgressBar.h"
 
-enum class Asking;
-
 // New players are ranked apart for some days. Below the list the player's own standing, and the reward for it, which
 // can be claimed when these days are over.
 class PanelCadetRankingMain : public SkeinPanel {
@@ -28,7 +26,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestRanklist(Asking how);
+    void RequestRanklist();
     void OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply);
     void ShowStanding();
     void ShowLevels();

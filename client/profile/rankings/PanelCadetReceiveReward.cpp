@@ -12,21 +12,19 @@ PANEL(PanelCadetReceiveReward, nodes(GIconLoader, GLevelNameText, GItemList), cl
 void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claimed)
 {
     _rank = rank;
-    // He has it also when he leaves before the answer.
     Ask<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
-        UIManager::Instance().Get(), {},
-        [self = Ref(this), claimed = std::move(claimed)](const auto& reply) {
+        this, {},
+        [this, claimed = std::move(claimed)](const auto& reply) {
             constexpr int32_t Given = 1;
             GameUtils::SynPlayerGem();
-            claimed();
-            if (!self) return;
-            if (reply.state == Given) return self->SkeinPanel::SetData();
+            if (reply.state == Given) {
+                claimed();
+                return SkeinPanel::SetData();
+            }
             Tell("Noob_Rank_Tip8");
-            self->Close();
+            Close();
         },
-        [self = Ref(this)] {
-            if (self) self->Close();
-        });
+        [this] { Close(); });
 }
 
 void PanelCadetReceiveReward::UpdateView()

@@ -18,42 +18,46 @@ void PanelTournamentRankMain::SetData(int32_t battleId)
 {
     AskToShow<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>(
         this, {.battleId = battleId, .page = 1, .count = COUNT_PER_PAGE},
-        [this, battleId](const auto& reply) { OnTournament(Share(reply), battleId); });
+        [this, battleId](const auto& reply) { OnTournament(reply, battleId); });
 }
 
 void PanelTournamentRankMain::Start()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     GSeasonTabList->onItemClick.Add(this,
-                                    [this](ui::Event& event) { OpenSeason(_curSeason - event.origin->GetIndex()); });
-    GCupTabList->onItemClick.Add(this, [this](ui::Event& event) { OpenCup(_cups.at(event.origin->GetIndex())); });
+                                    [this](ui::Event& event) {
+        const int32_t season = _curSeason - event.origin->GetIndex();
+        OpenCup(season, ShowCups(season, 0));
+    });
+    GCupTabList->onItemClick.Add(
+        this, [this](ui::Event& event) { OpenCup(_next.season, _cups.at(event.origin->GetIndex())); });
     GItemList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { Refresh(); });
     SetStart();
 }
 
 // --- Seasons and cups
 
-void PanelTournamentRankMain::OnTournament(const Shared<TournamentGangScoreRankInfoRep::Data>& tournament,
-                                           int32_t askedBattle)
+void PanelTournamentRankMain::OnTournament(const TournamentGangScoreRankInfoRep::Data& tournament, int32_t askedBattle)
 {
-    if (std::exchange(_tournament, tournament)) return; // asked anew: the player stays where he is
-    _curSeason = static_cast<int32_t>(tournament->historyBattleIds.size()) + !tournament->curBattleIds.empty();
+    _tournament = tournament;
+    _curSeason = static_cast<int32_t>(tournament.historyBattleIds.size()) + !tournament.curBattleIds.empty();
     std::vector<std::string> titles;
     for (int32_t season = _curSeason; season >= 1; season--)
         titles.push_back(ui::Format(Localization::Get("panelTournamentGangScoreRankInfo_Season"), {season}));
     ShowTabs(GSeasonTabList, titles, 0);
-    if (_curSeason == 0) return SkeinPanel::SetData();
-    if (IsRunning(_curSeason)) _first = {_curSeason, askedBattle > 0 ? askedBattle : tournament->myBattleId, 1};
-    OpenSeason(_curSeason, askedBattle);
+    const int32_t battle = ShowCups(_curSeason, askedBattle);
+    if (!IsRunning(_curSeason)) return OpenCup(_curSeason, battle);
+    _next = {_curSeason, battle, 1}; // came along
+    OnPage(tournament);
 }
 
 // The player has asked for a cup, or sees that of his own alliance.
-void PanelTournamentRankMain::OpenSeason(int32_t season, int32_t askedBattle)
+int32_t PanelTournamentRankMain::ShowCups(int32_t season, int32_t askedBattle)
 {
-    int32_t own = askedBattle > 0 ? askedBattle : _tournament->myBattleId;
-    _cups = _tournament->curBattleIds;
+    int32_t own = askedBattle > 0 ? askedBattle : _tournament.myBattleId;
+    _cups = _tournament.curBattleIds;
     if (!IsRunning(season)) {
-        const auto* past = _tournament->historyBattleIds.Get(season);
+        const auto* past = _tournament.historyBattleIds.Get(season);
         _cups = past ? (*past)->battleIds : std::vector<int32_t>();
         own = past ? (*past)->myBattleId : 0;
     }
@@ -65,23 +69,18 @@ void PanelTournamentRankMain::OpenSeason(int32_t season, int32_t askedBattle)
     const auto found = std::ranges::find(_cups, own);
     const auto chosen = found == _cups.end() ? 0 : static_cast<int32_t>(found - _cups.begin());
     ShowTabs(GCupTabList, titles, chosen);
-    _shown.season = season;
-    if (!_cups.empty()) return OpenCup(_cups[chosen]);
-    // Nothing of the season before stays, nor comes later.
-    _shown = {season, 0, 0};
-    _asked = {};
-    _places.clear();
-    _myRank = {};
-    SkeinPanel::SetData();
+    return _cups.empty() ? 0 : _cups[chosen];
 }
 
-void PanelTournamentRankMain::OpenCup(int32_t battleId)
+void PanelTournamentRankMain::OpenCup(int32_t season, int32_t battleId)
 {
-    _shown = {_shown.season, battleId, 0};
-    _asked = {};
+    _next = {season, battleId, 1};
+    _isAsking = false;
     _totalPage = 1;
     _places.clear();
+    _myRank = {};
     GItemList->ReturnItems();
+    if (battleId == 0) return SkeinPanel::SetData();
     SetPage("Empty", "waits");
     RequestPage();
 }
@@ -92,46 +91,45 @@ void PanelTournamentRankMain::Refresh()
 {
     const ui::Scroll& scroll = *GItemList->GetScroll();
     const float left = scroll.GetContentSize().y - scroll.GetPosition().y;
-    if (_shown.page > 0 && left < 3 * scroll.GetViewSize().y) RequestPage();
+    if (_next.page > 1 && left < 3 * scroll.GetViewSize().y) RequestPage();
 }
 
 void PanelTournamentRankMain::RequestPage()
 {
-    const Page page{_shown.season, _shown.battleId, _shown.page + 1};
-    if (page == _asked || page.page > _totalPage) return;
-    if (page == std::exchange(_first, {})) return OnPage(page, *_tournament);
-    _asked = page;
-    if (IsRunning(page.season))
+    if (_next.page > _totalPage || std::exchange(_isAsking, true)) return;
+    if (IsRunning(_next.season))
         AskPage<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>(
-            page, {.battleId = page.battleId, .page = page.page, .count = COUNT_PER_PAGE});
+            {.battleId = _next.battleId, .page = _next.page, .count = COUNT_PER_PAGE});
     else
         AskPage<LobbyLeagueMatchHistoryRankReq, LobbyLeagueMatchHistoryRankRep>(
-            page, {.battleId = page.battleId, .seasonId = page.season, .page = page.page, .count = COUNT_PER_PAGE});
+            {.battleId = _next.battleId, .seasonId = _next.season, .page = _next.page, .count = COUNT_PER_PAGE});
 }
 
 // Nothing stops the player who scrolls on: only the first page is waited for.
 template <class Request, class Reply>
-void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data body)
+void PanelTournamentRankMain::AskPage(typename Request::Data body)
 {
-    const auto take = [this, page](const Reply::Data& reply) {
-        if (page != _asked) return; // he has gone on to another cup, or has it already
-        _asked = {};
-        OnPage(page, reply);
+    const auto take = [this, page = _next](const Reply::Data& reply) {
+        if (page == _next) OnPage(reply); // else he has gone on to another cup
     };
-    const auto giveUp = [this, page](int32_t refusal) {
-        if (refusal != 0 && page == _asked) _asked = {};
-    };
-    AskToShow<Request, Reply>(this, std::move(body), take, giveUp, page.page == 1 ? Asking::Data : Asking::Quietly);
+    if (_next.page == 1)
+        AskToShow<Request, Reply>(this, std::move(body), take);
+    else
+        AskQuietly<Request, Reply>(this, std::move(body), take);
 }
 
 template <class Reply>
-void PanelTournamentRankMain::OnPage(const Page& page, const Reply& reply)
+void PanelTournamentRankMain::OnPage(const Reply& reply)
 {
-    _shown = page;
-    _totalPage = reply.tournamentGangScoreRankInfoList.empty() ? page.page : reply.totalPage;
-    _places.insert(_places.end(), reply.tournamentGangScoreRankInfoList.begin(),
-                   reply.tournamentGangScoreRankInfoList.end());
-    if (page.page == 1) _myRank = reply.myRank;
+    const auto& places = reply.tournamentGangScoreRankInfoList;
+    if (_next.page == 1) {
+        _places.clear();
+        _myRank = reply.myRank;
+    }
+    _places.insert(_places.end(), places.begin(), places.end());
+    _totalPage = places.empty() ? _next.page : reply.totalPage;
+    _next.page++;
+    _isAsking = false;
     SkeinPanel::SetData();
 }
 
@@ -140,8 +138,8 @@ void PanelTournamentRankMain::UpdateView()
     SetPage("Empty", _places.empty() ? "empty" : "filled");
     SetGListRows<PanelTournamentRankItem>(
         GItemList, _places.size(),
-        [this, battle = _shown.battleId](auto& item, int32_t index) { item.SetData(*_places[index], battle); });
-    SkeinManager::AddComponentScript<PanelTournamentRankItem>(GSelfCom)->SetData(_myRank, _shown.battleId);
+        [this, battle = _next.battleId](auto& item, int32_t index) { item.SetData(*_places[index], battle); });
+    SkeinManager::AddComponentScript<PanelTournamentRankItem>(GSelfCom)->SetData(_myRank, _next.battleId);
 }
 
 void PanelTournamentRankMain::OnDescClick(ui::Event&)

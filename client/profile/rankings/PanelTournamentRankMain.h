@@ -31,25 +31,25 @@ private:
         bool operator==(const Page&) const = default;
     };
 
-    void OnTournament(const Shared<TournamentGangScoreRankInfoRep::Data>& tournament, int32_t askedBattle);
-    bool IsRunning(int32_t season) const { return season == _curSeason && !_tournament->curBattleIds.empty(); }
-    void OpenSeason(int32_t season, int32_t askedBattle = 0);
-    void OpenCup(int32_t battleId);
+    void OnTournament(const TournamentGangScoreRankInfoRep::Data& tournament, int32_t askedBattle);
+    bool IsRunning(int32_t season) const { return season == _curSeason && !_tournament.curBattleIds.empty(); }
+    // Gives the battlefield of the chosen cup; 0 when there is none.
+    int32_t ShowCups(int32_t season, int32_t askedBattle);
+    void OpenCup(int32_t season, int32_t battleId);
 
     // Asks for the next page before the player comes to its places.
     void Refresh();
     void RequestPage();
     template <class Request, class Reply>
-    void AskPage(const Page& page, typename Request::Data body);
+    void AskPage(typename Request::Data body);
     template <class Reply>
-    void OnPage(const Page& page, const Reply& reply);
+    void OnPage(const Reply& reply);
 
-    Shared<TournamentGangScoreRankInfoRep::Data> _tournament; // the seasons and their battles
-    int32_t _curSeason = 0;                                   // the newest; they count from 1
-    std::vector<int32_t> _cups;                               // battlefields of the chosen season
-    Page _shown;                                              // the last page that is there
-    Page _asked;                                              // the one that is on its way
-    Page _first;                                              // came with the seasons
+    TournamentGangScoreRankInfoRep::Data _tournament; // the seasons and their battles
+    int32_t _curSeason = 0;                           // the newest; they count from 1
+    std::vector<int32_t> _cups;                       // battlefields of the chosen season
+    Page _next;                                       // to ask for
+    bool _isAsking = false;
     int32_t _totalPage = 1;
     Places _places;
     TournamentGangScoreRankInfo _myRank;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/profile/rankings/Places.h"
-#include "client/session/player/Membership.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinPanel.h"
@@ -17,10 +16,6 @@ public:
 protected:
     void Start() override
     {
-        // The ranking leads to alliances that can be joined.
-        Membership::Changed().Add(this, [this] {
-            if (IsActive()) Request();
-        });
         SetStart();
         Request();
     }
