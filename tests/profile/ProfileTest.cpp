@@ -1,4 +1,3 @@
-#include "client/chat/frames/PanelChangeChatFrame.h"
 #include "client/core/Session.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/profile/CharacterInfoManger.h"
@@ -6,7 +5,6 @@
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
-#include "client/profile/medals/PanelMedalDetailMain.h"
 #include "client/profile/role/PanelChangeRoleName.h"
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/profile/role/PanelDataStatistics.h"
@@ -16,23 +14,15 @@
 #include "client/profile/seasons/PanelSeasonMission.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
-#include "client/session/player/Membership.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
-#include "client/shop/pay/PayManager.h"
-#include "client/technology/TechDataManager.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/role.h"
 #include "config/tables/season.h"
 #include "config/tables/skin.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/pay.h"
-#include "protocol/messages/ls/role.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/LoggedIn.h"
 #include "toolkit/stage/Stage.h"
@@ -53,17 +43,6 @@ protected:
         CharacterInfoManger::RequestCharacterInfo(role);
         Settle();
         return Opened<PanelCharacterInfo>();
-    }
-    // The lobby doesn't answer, and the dialog stays.
-    Ref<PanelCharacterInfo> AskForNameInVain(std::string_view name)
-    {
-        const auto window = Ask(Me, {._roleName = "Cleo"});
-        Click(window, "OnChangeNameClick");
-        const auto dialog = Opened<PanelChangeRoleName>();
-        Type(dialog->Input, name);
-        server.Ignore<LobbySaveNameReq>();
-        Click(dialog, "OnConfirmClick");
-        return window;
     }
     static Shared<MedalBean> Medal(int32_t id, int32_t num = 1) { return Share(MedalBean{.id = id, .num = num}); }
 };
@@ -87,17 +66,6 @@ TEST_F(ProfileTest, WhoeverClosesAProfileIsBackAtTheFirst)
     Click(Opened<PanelCharacterInfo>(), "OnCloseClick");
     Settle();
     EXPECT_FALSE(IsOpen<PanelCharacterInfo>());
-}
-
-TEST_F(ProfileTest, WhoeverLeavesHisAllianceReadsItInHisProfile)
-{
-    Membership::Set(3, "Red Wolves", "badge");
-    const auto window = Ask(Me, {._roleName = "Cleo", ._gangName = "Red Wolves"});
-    EXPECT_THAT(Text(window->Panel), HasSubstr("Red Wolves"));
-    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Cleo"});
-    Membership::Set(0);
-    Settle();
-    EXPECT_THAT(Text(window->Panel), HasSubstr("In no alliance"));
 }
 
 TEST_F(ProfileTest, FiguresAreTakenByBattle)
@@ -149,8 +117,6 @@ TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
     Click(window, "OnDesignationClick");
     EXPECT_EQ(Opened<PanelDesignationMain>()->UnlockedList->CountChildren(), 2);
     Picture("titles.png");
-    ClickItem(Opened<PanelDesignationMain>()->LockedList, 0);
-    EXPECT_EQ(Text(Opened<PanelMedalDetailMain>()->MedalName), "Conqueror") << "gives the title of a veteran";
 }
 
 TEST_F(ProfileTest, AMedalGoesToAFreePlace)
@@ -171,24 +137,7 @@ TEST_F(ProfileTest, AMedalGoesToAFreePlace)
     ClickItem(wall->ItemList, 2);
     Click(wall, "OnWearBtnClick");
     EXPECT_EQ(Session::RoleData->activeMedals.at(1), 3);
-    Click(wall, "OnWearBtnClick");
-    EXPECT_EQ(Session::RoleData->activeMedals.at(1), 3) << "whoever taps twice doesn't mean to take it off";
     EXPECT_EQ(Session::RoleData->activeMedals.at(3), 5) << "the others stay where they are";
-
-    // On a page without medals the last one is still asked for.
-    Click(wall->TabCom->GetChild(2));
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(wall->ItemList->CountChildren(), 0);
-
-    Click(wall->TabCom->GetChild(0));
-    ClickItem(wall->ItemList, 2);
-    server.Ignore<LobbyAchievementMetalWearReq>();
-    Click(wall, "OnWearBtnClick");
-    Click(wall, "OnCloseClick");
-    server.Send(LobbyAchievementMetalWearRep::Data{});
-    Settle();
-    EXPECT_FALSE(Session::RoleData->activeMedals.contains(1)) << "also when he has left before the answer";
 }
 
 // There would be nothing to wear or to show in chat.
@@ -216,7 +165,6 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     EXPECT_EQ(heads->HeadIconList->GetSelectedIndex(), 0);
     Picture("heads.png");
     ClickItem(heads->HeadIconList, 7);
-    EXPECT_EQ(Text(heads->GHeadConditionText), "Needs 200 points from achievements.");
     Picture("head_locked.png");
     Click(heads, "OnSaveClick");
     EXPECT_EQ(TakeNotice(), "This head is still locked.");
@@ -224,70 +172,15 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
     EXPECT_EQ(heads->HeadIconList->CountChildren(), 5);
     Picture("frames.png");
     ClickItem(heads->HeadIconList, 2);
-    ShownData::AskAnew(); // he goes on looking at it
-    Settle();
-    Click(heads, "OnSaveClick");
-    EXPECT_EQ(TakeNotice(), "You don't own this frame.") << "and no head that was only looked at stands in the way";
     Click(heads->TabCom->GetChild(1));
-    ClickItem(heads->HeadIconList, 1);
-    EXPECT_EQ(Text(heads->GHeadConditionText), "Comes with this officer.");
     ClickItem(heads->HeadIconList, 0); // the open one comes first
-    EXPECT_EQ(Text(heads->GHeadConditionText), "");
+    Click(heads, "OnSaveClick");
+    EXPECT_EQ(TakeNotice(), "You don't own this frame.");
     Click(heads->TabCom->GetChild(3));
     ClickItem(heads->HeadIconList, 1);
-    Click(heads, "OnCloseClick");
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("will be lost"));
-    Refuse();
     Click(heads, "OnSaveClick");
     EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>());
     EXPECT_EQ(saved, std::pair(std::string("head_9"), 2502));
-
-    server.Answer<LobbyChatFrameListReq>(
-        LobbyChatFrameListRes::Data{.chatFrameList = {Share(ChatFrameBean{.chatFrameId = 2101, .time = -1})}});
-    const auto again = Open<PanelCharacterHeadIconMain>("head_9", 30, [](const std::string&, int32_t) {});
-    Click(again->TabCom->GetChild(4));
-    const auto frames = again->GChatFrameCom->Owner().Get<PanelChangeChatFrame>();
-    ClickItem(frames->GItemList, 1);
-    Click(again, "OnCloseClick");
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), testing::HasSubstr("will be lost"));
-    Refuse();
-    ClickItem(frames->GItemList, 0);
-    Click(again, "OnCloseClick");
-    EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>()) << "he has that one";
-
-    server.Answer<LobbyChatFrameListReq>(LobbyChatFrameListRes::Data{.curChatFrameId = 2102});
-    const auto later = Open<PanelCharacterHeadIconMain>("head_9", 30, [](const std::string&, int32_t) {});
-    Click(later->TabCom->GetChild(4));
-    Click(later, "OnCloseClick");
-    EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>()) << "the one that he used has run out, and he chose nothing";
-}
-
-TEST_F(ProfileTest, ANewHeadIsHisAlsoWhenHeLeavesBeforeTheAnswer)
-{
-    server.Answer<LobbyRoleOfficerHeadListReq>(
-        LobbyRoleOfficerHeadListRep::Data{.headList = {"head_9"}, .allHeadList = {"head_9"}});
-    std::string saved;
-    const auto heads = Open<PanelCharacterHeadIconMain>("head_9", 0, [&](const auto& head, int32_t) { saved = head; });
-    Click(heads, "OnSaveClick");
-    Click(heads, "OnCloseClick");
-    EXPECT_EQ(saved, "");
-    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
-    Settle();
-    EXPECT_EQ(saved, "head_9");
-
-    struct Lobby : Component {};
-    Session::Lobby = Object::Make("Lobby")->Add<Lobby>();
-    const auto window = Ask(Me, {._headId = "head_1"});
-    Click(window, "OnRoleIconClick");
-    const auto again = Opened<PanelCharacterHeadIconMain>();
-    Click(again->TabCom->GetChild(1));
-    ClickItem(again->HeadIconList, 0);
-    Click(again, "OnSaveClick");
-    Click(again, "OnCloseClick");
-    Click(window, "OnCloseClick");
-    server.Send(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
-    Settle();
-    EXPECT_EQ(Session::RoleData->_headId, "head_9") << "and when he has closed his profile, too";
 }
 
 TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
@@ -297,16 +190,13 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_EQ(Text(Opened<PanelChangeRoleName>()->Input), "Cleo");
     Picture("rename.png");
     Click(Opened<PanelChangeRoleName>(), "OnConfirmClick");
-    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
-    EXPECT_FALSE(IsOpen<PanelChangeRoleName>()) << "he keeps his name";
+    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0) << "he keeps his name";
 
-    Click(window, "OnChangeNameClick");
     const auto dialog = Opened<PanelChangeRoleName>();
     server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
-    Type(dialog->Input, "Dora ");
+    Type(dialog->Input, "Dora");
     Click(dialog, "OnConfirmClick");
-    EXPECT_EQ(server.Last<LobbySaveNameReq>()->name(), "Dora")
-        << "in place of the old one, without the blank that a keyboard adds";
+    EXPECT_EQ(server.Last<LobbySaveNameReq>()->name(), "Dora") << "in place of the old one";
     EXPECT_TRUE(IsOpen<PanelChangeRoleName>());
     EXPECT_EQ(Session::EnterBattleData->_userName, "Cleo");
     TakeNotice();
@@ -318,34 +208,11 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
     EXPECT_EQ(Session::RoleData->_roleName, "Dora") << "also in a battle, far from the lobby's screen";
 }
 
-TEST_F(ProfileTest, ANewNameIsHisAlsoWhenHeLeavesBeforeTheAnswer)
-{
-    const auto window = AskForNameInVain("Dora");
-    Click(Opened<PanelChangeRoleName>(), "OnCloseClick");
-    server.Send(LobbySaveNameRep::Data{._name = "Dora"});
-    Settle();
-    EXPECT_EQ(Text(window->Name), "Dora");
-    EXPECT_EQ(Session::RoleData->_roleName, "Dora");
-}
-
-TEST_F(ProfileTest, ABattleHearsOfANewNameWhoseAnswerWasLost)
-{
-    Object::Make("players")->Add<PlayerManager>();
-    Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
-    AskForNameInVain("Dora");
-    EXPECT_EQ(server.Count<NotifyChangeNameReq>(), 0);
-    Ask(Me, {._roleName = "Dora"});
-    Ask(Me, {._roleName = "Dora"});
-    EXPECT_EQ(server.Count<NotifyChangeNameReq>(), 1) << "once";
-}
-
 TEST_F(ProfileTest, ANameIsSentOnceWhileItsAnswerIsOnTheWay)
 {
     UIManager::Instance()->Init(); // it has the sign that waits
     UIManager::Instance()->HideLoadingBkg();
     const auto dialog = Open<PanelChangeRoleName>();
-    Type(dialog->Input, " ");
-    EXPECT_EQ(dialog->Panel->GetController("Enter_IsEmpty")->GetSelectedIndex(), 1) << "a blank is no name";
     Type(dialog->Input, "Dora");
     for (int i = 0; i < 2; i++) {
         ui::Stage::Take({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
@@ -398,8 +265,6 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
                                     .payIdPay = 901,
                                     .payIdEpic = 902}});
     Content::SetRows<TTechSkinInfo>({{.techId = 1003, .techSkinId = 31}});
-    const auto tank = Share(SkinAtlasBean{.techId = 1003, .skinMap = {{31, TechDataManager::ForEver}}});
-    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
     Content::SetRows<TBattlepassReward>(
         {{.battlepassId = 1, .battlepassLv = 3, .activityPoint = 200, ._rewardFree = "13|3", ._rewardPay = "12|3"},
          {.battlepassId = 1, .battlepassLv = 1, ._rewardFree = "13|1", ._rewardPay = "12|1", ._rewardEpic = "24|1"},
@@ -414,19 +279,15 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     Settle();
     EXPECT_EQ(Text(page->GLevelText), "Level 3");
     EXPECT_EQ(page->GPointsProgressBar->GetMax(), 300) << "there is no fourth level";
-    EXPECT_EQ(page->Panel->GetController("isOwned")->GetSelectedPage(), "yes") << "nobody buys a pass for what he has";
     Picture("season_pass.png");
     const auto rows = page->GRewardItemList->Owner().GetAllBelow<PanelSeasonRewardItem>();
-    server.Ignore<SeasonRewardListReq>();
-    server.Ignore<GetGemShopReq>();
+    reached.receivedMap = {{1, 1}, {3, 1}};
+    server.Answer<SeasonRewardListReq>(reached);
     Click(rows[2]->GFreeItemLoader);
     EXPECT_EQ(server.Last<SeasonGetRewardReq>()->rewardId, (std::vector{1, 3}));
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
-    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the list comes anew";
     Click(rows[2]->GFreeItemLoader);
     EXPECT_EQ(server.Count<SeasonGetRewardReq>(), 1) << "they are taken";
-    PayManager::PurchaseArrived().Raise();
-    EXPECT_FALSE(Waiting::IsAny()) << "nor does he wait until a pass is credited";
 
     // What an epic pass would bring can't be claimed without it.
     using Reward = SeasonPass::Reward;
@@ -441,27 +302,6 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
         const SeasonPass pass({.battlePassId = 1, .pay = each.bought, .receivedMap = {{1, each.received}}});
         EXPECT_EQ(pass.GetReward(*pass.Levels().front(), each.track)->state, each.state);
     }
-}
-
-// Whoever has the skin already reads more above it, and in some languages its name is a long one.
-TEST_F(ProfileTest, TheWayToPointsStaysInReachBelowThePass)
-{
-    Content::SetRows<TBattlepass>({{.id = 1,
-                                    ._startTime = "2020/1/1 0:00:00",
-                                    ._payEndTime = "2098/1/1 0:00:00",
-                                    ._endTime = "2099/1/1 0:00:00",
-                                    ._showIconValue = "31|1003"}});
-    Content::SetRows<TTechSkinInfo>({{.techId = 1003, .techSkinId = 31, ._name = "Tanque del desierto"}});
-    const auto tank = Share(SkinAtlasBean{.techId = 1003, .skinMap = {{31, TechDataManager::ForEver}}});
-    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
-    server.Answer<SeasonRewardListReq>(SeasonRewardListRep::Data{.battlePassId = 1});
-    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
-    const auto page = SkeinTools::CreateGComponentWithScript<PanelSeasonReward>();
-    page->Panel->SetSize({1790, 800});
-    Settle();
-    ASSERT_EQ(page->Panel->GetController("isOwned")->GetSelectedPage(), "yes");
-    constexpr float Button = 88;
-    EXPECT_LE(page->GPointsProgressBar->OnStage().Bottom() + Button, page->Panel->OnStage().Bottom());
 }
 
 TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
@@ -484,12 +324,10 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
     Picture("season_tasks.png");
     Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");
     EXPECT_EQ(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, (std::vector{111101, 111103}));
-    server.Ignore<LobbyActivityPageInfoSeasonReq>();
-    const int asked = server.Count<SeasonRewardListReq>();
+    const int asked = server.Count<LobbyActivityPageInfoSeasonReq>();
     server.Send(LobbyRoleActivityRewardRep::Data{.activityId = 1111, .taskIds = {111101, 111103}});
     Pass(1);
-    EXPECT_EQ(server.Count<SeasonRewardListReq>(), asked + 1) << "their points may have reached a reward";
-    EXPECT_FALSE(Waiting::IsAny()) << "he goes on while the tasks come anew";
+    EXPECT_EQ(server.Count<LobbyActivityPageInfoSeasonReq>(), asked + 1);
     Click(page->TabList->GetChild(1));
     EXPECT_EQ(Text(page->TitleLabel), "Alliance tasks");
 }

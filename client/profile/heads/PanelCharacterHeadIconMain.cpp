@@ -20,26 +20,23 @@
 #include <algorithm>
 
 PANEL(PanelCharacterHeadIconMain,
-      nodes(HeadIconLoader, FrameLoader, GHeadNameText, GHeadDescText, GHeadConditionText, GHeadFrameNameText,
-            GHeadFrameDescText, HeadIconList, TabCom, GChatFrameCom),
+      nodes(HeadIconLoader, FrameLoader, GHeadNameText, GHeadDescText, GHeadFrameNameText, GHeadFrameDescText,
+            HeadIconList, TabCom, GChatFrameCom),
       clicks(OnSaveClick, OnCloseClick), controllers(Tab_Change, ListTips_IsChange, Head_IsLocked, Frame_state));
 PANEL(PanelHeadIconItem, nodes(IconLoader, ConsumeTex, TimeText), controllers(IsLocked, LimitTime, contro_nocunsume));
 PANEL(PanelHeadFrameItem, nodes(IconLoader, TimeText), controllers(IsEmpty, is_get, LimitTime));
 
 void PanelCharacterHeadIconMain::SetData(const std::string& headIcon, int32_t achievementPoints, Changed callback)
 {
-    _headIcon = _wornHead = headIcon;
-    _headFrame = _wornFrame = Session::RoleData->headFrame;
+    _headIcon = headIcon;
+    _headFrame = Session::RoleData->headFrame;
     _achievementPoints = achievementPoints;
     _callback = std::move(callback);
 }
 
 void PanelCharacterHeadIconMain::Start()
 {
-    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
-        ForgetLocked();
-        TryUpdateView();
-    });
+    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
     HeadIconList->onItemClick.Add(this, [this](ui::Event&) {
         const int index = HeadIconList->GetSelectedIndex();
         if (_shownFrames.empty())
@@ -56,11 +53,10 @@ void PanelCharacterHeadIconMain::Start()
 
 void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::Data& reply)
 {
-    const bool isFirst = _achievementHeads.empty();
     _heads = reply;
     ReadAchievementHeads();
-    if (isFirst && !OwnsFrame(_headFrame)) _headFrame = _wornFrame = 0; // it has expired
-    if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _wornHead = _achievementHeads.begin()->first;
+    if (!OwnsFrame(_headFrame)) _headFrame = 0; // it has expired
+    if (_headIcon.empty() && !_achievementHeads.empty()) _headIcon = _achievementHeads.begin()->first;
     ShowChosen();
     SkeinPanel::SetData();
 }
@@ -83,15 +79,6 @@ bool PanelCharacterHeadIconMain::IsUnlocked(const std::string& head) const
 {
     if (const int32_t* points = _achievementHeads.Get(head)) return _achievementPoints >= *points;
     return std::ranges::count(_heads.headList, head) > 0 || _heads.specialHeadMap.contains(head);
-}
-
-// What a special one is for, its description says.
-std::string PanelCharacterHeadIconMain::HowToUnlock(const std::string& head) const
-{
-    if (IsUnlocked(head)) return "";
-    if (const int32_t* points = _achievementHeads.Get(head))
-        return ui::Format(Localization::Get("HEADS_FOR_POINTS"), {*points});
-    return std::ranges::count(_heads.allHeadList, head) > 0 ? Localization::Get("HEADS_FOR_OFFICER") : "";
 }
 
 bool PanelCharacterHeadIconMain::OwnsFrame(int32_t id) const
@@ -150,14 +137,6 @@ std::vector<PanelCharacterHeadIconMain::Frame> PanelCharacterHeadIconMain::GetFr
     return frames;
 }
 
-// Another page has nothing to do with what he could only look at.
-void PanelCharacterHeadIconMain::ForgetLocked()
-{
-    if (!IsUnlocked(_headIcon)) _headIcon = _wornHead;
-    if (_headFrame > 0 && !OwnsFrame(_headFrame)) _headFrame = _wornFrame;
-    ShowChosen();
-}
-
 // --- The view
 
 void PanelCharacterHeadIconMain::UpdateView()
@@ -206,7 +185,6 @@ void PanelCharacterHeadIconMain::ShowChosen()
     ShowIcon(HeadIconLoader, _headIcon);
     GHeadNameText->SetText(head == heads.end() ? "" : head->headName());
     GHeadDescText->SetText(head == heads.end() ? "" : head->description());
-    GHeadConditionText->SetText(HowToUnlock(_headIcon));
     const bool isKnown = !_achievementHeads.empty(); // the lobby has told
     SetPage("Head_IsLocked", isKnown && !IsUnlocked(_headIcon));
 
@@ -251,20 +229,6 @@ void PanelHeadFrameItem::SetData(const PanelCharacterHeadIconMain::Frame& frame)
 
 // --- The choice
 
-// What he could only look at is no loss.
-bool PanelCharacterHeadIconMain::IsChanged() const
-{
-    const bool hasNewHead = _headIcon != _wornHead && IsUnlocked(_headIcon);
-    const bool hasNewFrame = _headFrame != _wornFrame && (_headFrame == 0 || OwnsFrame(_headFrame));
-    const auto chatFrame = GChatFrameCom->Owner().Get<PanelChangeChatFrame>();
-    return hasNewHead || hasNewFrame || (chatFrame && chatFrame->IsChanged());
-}
-
-void PanelCharacterHeadIconMain::OnCloseClick(ui::Event&)
-{
-    ConfirmLoss(this, IsChanged(), [this] { Close(); });
-}
-
 void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
 {
     if (_headIcon.empty()) return Tell("SELECT_USER_ICON_ERROR");
@@ -272,14 +236,10 @@ void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
     if (_headFrame > 0 && !OwnsFrame(_headFrame)) return Tell("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
     std::string head = _headIcon; // large pictures have a name of their own
     ReplaceAll(head, "_b", "");
-    _wornHead = _headIcon;
-    _wornFrame = _headFrame;
-    // He wears them also when he leaves before the answer.
-    Ask<LobbySaveHeadReq, LobbyRequestRes>(
-        UIManager::Instance().Get(), {._headId = head, .headFrameId = _headFrame},
-        [self = Ref(this), changed = _callback, head, frame = _headFrame](const auto&) {
-            Monitor::ChangeHeadIcon(head);
-            if (self) self->Close();
-            if (changed) changed(head, frame);
-        });
+    Ask<LobbySaveHeadReq, LobbyRequestRes>(this, {._headId = head, .headFrameId = _headFrame},
+                                           [this, head, frame = _headFrame](const auto&) {
+                                               Monitor::ChangeHeadIcon(head);
+                                               if (_callback) _callback(head, frame);
+                                               Close();
+                                           });
 }

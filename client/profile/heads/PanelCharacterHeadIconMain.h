@@ -13,11 +13,11 @@ public:
     enum TabType { e_default, e_officer, e_special, e_frame, e_chatFrame };
 
     Ref<ui::Loader> HeadIconLoader, FrameLoader;
-    Ref<ui::Text> GHeadNameText, GHeadDescText, GHeadConditionText, GHeadFrameNameText, GHeadFrameDescText;
+    Ref<ui::Text> GHeadNameText, GHeadDescText, GHeadFrameNameText, GHeadFrameDescText;
     Ref<ui::List> HeadIconList; // of heads, or of frames
     Ref<ui::Container> TabCom, GChatFrameCom;
     void OnSaveClick(ui::Event& event);
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
 
     // Achievement points open heads. The callback takes what was saved.
     using Changed = std::function<void(const std::string& headIcon, int32_t headFrame)>;
@@ -44,10 +44,7 @@ private:
     void OnHeadList(const LobbyRoleOfficerHeadListRep::Data& reply);
     void ReadAchievementHeads();
     bool IsUnlocked(const std::string& head) const;
-    std::string HowToUnlock(const std::string& head) const;
     bool OwnsFrame(int32_t id) const;
-    void ForgetLocked();
-    bool IsChanged() const;
     std::vector<Head> GetHeads(TabType tab) const;
     std::vector<Frame> GetFrames() const;
     void ShowHeads(TabType tab);
@@ -56,8 +53,8 @@ private:
 
     LobbyRoleOfficerHeadListRep::Data _heads;
     Map<std::string, int32_t> _achievementHeads; // the points that each needs
-    std::string _headIcon, _wornHead;            // chosen, and as he came
-    int32_t _headFrame = 0, _wornFrame = 0;
+    std::string _headIcon;
+    int32_t _headFrame = 0;
     int32_t _achievementPoints = 0;
     Changed _callback;
     std::vector<Head> _shownHeads; // in the list

@@ -4,7 +4,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/profile/medals/Medals.h"
-#include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -39,18 +38,10 @@ void PanelCharacterMedal::SetData(MedalList medalList, Worn actieveMedals, std::
 void PanelCharacterMedal::SetData(int64_t roleId, const std::string& roleName, std::function<void()> callback)
 {
     _callback = std::move(callback);
-    RequestMedals(roleId, roleName);
-}
-
-void PanelCharacterMedal::RequestMedals(int64_t roleId, const std::string& roleName)
-{
-    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(this, {.targetRoleId = roleId, ._targetRoleName = roleName},
-                                                  [this, roleId](const LobbyRoleInfoRep::Data& reply) {
-                                                      if (roleId == Session::RoleId())
-                                                          Session::RoleData->activeMedals = reply.activeMedalList;
-                                                      SetData(reply.medalList, reply.activeMedalList,
-                                                              std::move(_callback));
-                                                  });
+    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
+        this, {.targetRoleId = roleId, ._targetRoleName = roleName}, [this](const LobbyRoleInfoRep::Data& reply) {
+            SetData(reply.medalList, reply.activeMedalList, std::move(_callback));
+        });
 }
 
 void PanelCharacterMedal::Start()
@@ -138,43 +129,26 @@ void PanelCharacterMedal::ShowSelected()
     ConditionLabel->SetText(conditions);
 }
 
-static PanelCharacterMedal::Worn PutOn(PanelCharacterMedal::Worn medals, int32_t medal)
-{
-    int32_t place = 1;
-    while (medals.contains(place))
-        place++;
-    medals[place] = medal;
-    return medals;
-}
-
-static PanelCharacterMedal::Worn TakeOff(PanelCharacterMedal::Worn medals, int32_t medal)
-{
-    const auto worn = std::ranges::find(medals, medal, &PanelCharacterMedal::Worn::Entry::second);
-    if (worn != medals.end()) medals.erase(int32_t(worn->first));
-    return medals;
-}
-
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)
 {
     Monitor::WearMedal(_selected);
-    const bool isWorn = IsWorn(_selected);
-    const Worn medals = isWorn ? TakeOff(_actieveMedals, _selected) : PutOn(_actieveMedals, _selected);
-    // Also when he leaves before the answer.
     Ask<LobbyAchievementMetalWearReq, LobbyAchievementMetalWearRep>(
-        UIManager::Instance().Get(), {.wearMetalId = _selected, .isWear = !isWorn},
-        [self = Ref(this), medals](const auto&) {
-            Session::RoleData->activeMedals = medals;
-            if (self) self->OnWorn(medals);
-            if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
-        },
-        [self = Ref(this)] {
-            if (self) self->RequestMedals(Session::RoleId(), "");
-        });
+        this, {.wearMetalId = _selected, .isWear = !IsWorn(_selected)},
+        [this, medal = _selected, isWorn = !IsWorn(_selected)](const auto&) { OnWorn(medal, isWorn); });
 }
 
-void PanelCharacterMedal::OnWorn(const Worn& medals)
+void PanelCharacterMedal::OnWorn(int32_t medal, bool isWorn)
 {
-    _actieveMedals = medals;
+    if (isWorn) {
+        int32_t place = 1;
+        while (_actieveMedals.contains(place))
+            place++;
+        _actieveMedals[place] = medal;
+    } else {
+        const auto worn = std::ranges::find(_actieveMedals, medal, &Worn::Entry::second);
+        if (worn != _actieveMedals.end()) _actieveMedals.erase(int32_t(worn->first));
+    }
+    Session::RoleData->activeMedals = _actieveMedals;
     TryUpdateView();
 }
 

@@ -32,11 +32,10 @@ protected:
     void UpdateView() override;
 
 private:
-    void RequestMedals(int64_t roleId, const std::string& roleName);
     void Select(int32_t medal);
     void RequestMedalInfo();
     void ShowSelected();
-    void OnWorn(const Worn& medals);
+    void OnWorn(int32_t medal, bool isWorn);
     bool IsWorn(int32_t medal) const;
     int32_t Count(int32_t medal) const;
 

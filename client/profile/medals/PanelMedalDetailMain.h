@@ -5,7 +5,7 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/RichText.h"
 
-// A medal that somebody has shown in the chat, or that gives a title.
+// A medal that somebody has shown in the chat.
 class PanelMedalDetailMain : public SkeinPanel, public OpensWith<int32_t> {
 public:
     Ref<ui::Loader> MedalIcon;

@@ -8,7 +8,6 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
-#include "engine/text/Trim.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/role.h"
 
@@ -22,7 +21,7 @@ void PanelChangeRoleName::SetData(ChangeNameCallBack callback)
 
 void PanelChangeRoleName::Start()
 {
-    Input->onChange.Add(this, [this](ui::Event&) { SetPage("Enter_IsEmpty", Trim(Input->GetText()).empty()); });
+    Input->onChange.Add(this, [this](ui::Event&) { SetPage("Enter_IsEmpty", Input->GetText().empty()); });
     Input->onSubmit.Add(this, &PanelChangeRoleName::OnConfirmClick);
     SetStart();
 }
@@ -38,17 +37,14 @@ static void TakeOver(const std::string& name)
 
 void PanelChangeRoleName::OnConfirmClick(ui::Event&)
 {
-    const std::string name = Trim(Input->GetText());
+    const std::string name = Input->GetText();
     if (name.empty() || ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
-    if (name == Session::EnterBattleData->_userName) return Close();
-    // He has the new name also when he leaves before the answer.
-    Ask<LobbySaveNameReq, LobbySaveNameRep>(
-        UIManager::Instance().Get(), {._name = name},
-        [self = Ref(this), changed = _callback](const LobbySaveNameRep::Data& reply) {
-            TakeOver(reply._name);
-            if (self) self->Close();
-            if (changed) changed(reply._name);
-        });
+    if (name == Session::EnterBattleData->_userName) return;
+    Ask<LobbySaveNameReq, LobbySaveNameRep>(this, {._name = name}, [this](const LobbySaveNameRep::Data& reply) {
+        TakeOver(reply._name);
+        if (_callback) _callback(reply._name);
+        Close();
+    });
     Monitor::ChangeName();
 }

@@ -12,7 +12,6 @@
 #include "client/profile/role/PanelPolicyStatistics.h"
 #include "client/profile/role/PanelStatisticsTextItem.h"
 #include "client/session/player/LobbyScreen.h"
-#include "client/session/player/Membership.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
@@ -23,8 +22,6 @@
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/role.h"
-#include "protocol/messages/ls/role.h"
-#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
@@ -43,10 +40,6 @@ PANEL(PanelCharacterInfo,
 void PanelCharacterInfo::OnCreate()
 {
     Listen<LobbySynRoleInfoRep>(&PanelCharacterInfo::OnLobbySynRoleInfoRep);
-    // The flag leads the player to his alliance, where he may leave it.
-    Membership::Changed().Add(this, [this] {
-        if (_isMyInfo && _roleData) Request();
-    });
 }
 
 void PanelCharacterInfo::Start()
@@ -57,18 +50,12 @@ void PanelCharacterInfo::Start()
     SetStart();
 }
 
-static void UpdateLobby()
-{
-    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
-}
-
 // --- The question
 
 void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, std::function<void()> closeCallback)
 {
     _closeCallback = std::move(closeCallback);
     if (_roleId != targetId) {
-        ShownData::Forget(*this); // what is still to come is about another role
         _roleData = {};
         _battleData = {};
         SetPage("State", "waiting");
@@ -79,38 +66,20 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
     Request();
 }
 
-// A change whose answer was lost is known from here. The battle hasn't heard of a new name either.
-static void TakeOwn(const LobbyRoleInfoRep::Data& profile)
-{
-    LobbyLoginRep::Data& role = *Session::RoleData;
-    if (role._roleName != profile._roleName && GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
-    role._roleName = Session::EnterBattleData->_userName = profile._roleName;
-    role._headId = profile._headId;
-    role.headFrame = profile.headFrame;
-    role.activeMedals = profile.activeMedalList;
-    UpdateLobby();
-}
-
+// In a battle its server knows how the role does there.
 void PanelCharacterInfo::Request()
 {
     AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
         this, {.targetRoleId = _roleId, ._targetRoleName = _roleName},
         [this](const LobbyRoleInfoRep::Data& reply) {
             _roleData = Share(reply);
-            if (_isMyInfo) TakeOwn(reply);
             SkeinPanel::SetData();
-            if (GameUtils::IsInBattle()) RequestBattleRoleInfo();
         },
         [this] {
             ui::Event event;
             if (!_roleData) OnCloseClick(event);
         });
-}
-
-// The profile is there without them, and the battle may know nothing of the role.
-void PanelCharacterInfo::RequestBattleRoleInfo()
-{
+    if (!GameUtils::IsInBattle()) return;
     AskQuietly<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
                                                              [this](const ShowbattleRoleInfoRep::Data& reply) {
                                                                  _battleData = Share(reply);
@@ -167,7 +136,7 @@ void PanelCharacterInfo::ShowRole()
 // One decimal.
 static std::string Ratio(int32_t part, int32_t of, float times = 1)
 {
-    return ui::Format("{0:F1}", {static_cast<float>(part) / static_cast<float>(of) * times});
+    return fmt::format("{:.1f}", static_cast<float>(part) / static_cast<float>(of) * times);
 }
 
 void PanelCharacterInfo::ShowFigures()
@@ -204,11 +173,9 @@ void PanelCharacterInfo::ShowMedals()
 
 void PanelCharacterInfo::ShowBattle()
 {
-    // Whoever isn't in this battle has neither a level nor a place there.
-    const RoleInfoBean data = _battleData ? _battleData->dataStatistics : RoleInfoBean();
-    const bool isHere = data.battleLevel > 0 || data.battleRank > 0;
-    SetPage("IsFromBattlefield", isHere);
-    if (!isHere) return;
+    SetPage("IsFromBattlefield", bool(_battleData));
+    if (!_battleData) return;
+    const RoleInfoBean& data = _battleData->dataStatistics;
     BattleId->SetText(std::to_string(Session::EnterBattleData->id));
     const std::string most = data.battleMaxExp == -1 ? "--" : std::to_string(data.battleMaxExp);
     PanelStatisticsTextItem::Fill(
@@ -222,23 +189,26 @@ void PanelCharacterInfo::ShowBattle()
 
 // --- What the player changes
 
+static void UpdateLobby()
+{
+    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
+}
+
 void PanelCharacterInfo::OnRoleIconClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelCharacterHeadIconMain>()->SetData(
         _roleData->_headId, _roleData->achievementPoint,
         [self = Ref(this)](const std::string& name, int32_t headFrame) {
-            Session::RoleData->_headId = name;
-            Session::RoleData->headFrame = headFrame;
-            UpdateLobby();
             if (self) self->OnIconChanged(name, headFrame);
         });
 }
 
 void PanelCharacterInfo::OnIconChanged(const std::string& name, int32_t headFrame)
 {
-    _roleData->_headId = name;
-    _roleData->headFrame = headFrame;
+    Session::RoleData->_headId = _roleData->_headId = name;
+    Session::RoleData->headFrame = _roleData->headFrame = headFrame;
     SkeinTools::LoadCharacterIcon(HeadIcon, name, headFrame);
+    UpdateLobby();
 }
 
 void PanelCharacterInfo::OnChangeNameClick(ui::Event&)

@@ -48,7 +48,6 @@ protected:
 
 private:
     void Request();
-    void RequestBattleRoleInfo();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
 
     void ShowRole();

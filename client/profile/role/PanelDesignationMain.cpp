@@ -1,8 +1,6 @@
 #include "client/profile/role/PanelDesignationMain.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/profile/medals/PanelMedalDetailMain.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 
@@ -21,23 +19,12 @@ static std::set<int32_t> TitlesOf(const std::vector<Shared<MedalBean>>& medals)
     return titles;
 }
 
-// How it is earned.
-static void ShowMedalFor(int32_t title)
-{
-    const auto& medals = Config<TLobbyAchievementMetal>()._data;
-    const auto medal = std::ranges::find(medals, title, &LobbyAchievementMetal::designationId);
-    if (medal != medals.end()) UIManager::Instance()->AddPopupPanel<PanelMedalDetailMain>()->SetData(medal->id);
-}
-
 void PanelDesignationMain::SetData(const std::vector<Shared<MedalBean>>& medals)
 {
     const std::set<int32_t> owned = TitlesOf(medals);
     const auto& titles = Config<TArmyDesignation>()._data;
-    for (const ArmyDesignation& title : titles) {
-        const auto item = (owned.contains(title.id) ? UnlockedList : LockedList)->AddItem();
-        item->SetText(title.name());
-        item->onClick.Add(this, [id = title.id](ui::Event&) { ShowMedalFor(id); });
-    }
+    for (const ArmyDesignation& title : titles)
+        (owned.contains(title.id) ? UnlockedList : LockedList)->AddItem()->SetText(title.name());
     ProcessText->Fill({UnlockedList->CountChildren(), titles.size()});
     SetPage("IsEmpty", UnlockedList->CountChildren() > 0);
 }
