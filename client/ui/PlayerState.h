@@ -21,8 +21,8 @@ public:
         int32_t money = 0; // the battle's
     };
     virtual Purse GetPurse() { return {}; }
-    // Asks the server what the player owns, until it answers.
-    virtual void RequestPurse(std::function<void()> answered = {}) { (void)answered; }
+    // Asks the server what the player owns.
+    virtual void RequestPurse() {}
     static Signal<>& PurseChanged();
 
     // In a battle; none when nothing of a city is selected. The battle's selection fills in the question.

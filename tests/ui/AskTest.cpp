@@ -37,7 +37,7 @@ struct Page : SkeinPanel {
 struct Purse : PlayerState {
     Purse() { Set(this); }
     ~Purse() override { Set(nullptr); }
-    void RequestPurse(std::function<void()>) override { asked++; }
+    void RequestPurse() override { asked++; }
     int asked = 0;
 };
 

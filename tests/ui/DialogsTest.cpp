@@ -38,7 +38,7 @@ protected:
         GameSwitches::Set("{}");
         PlayerState::Set(nullptr);
     }
-    void RequestPurse(std::function<void()>) override { purseRequests++; }
+    void RequestPurse() override { purseRequests++; }
 
     Lines Received() const { return Texts(Opened<PanelGoodsResultShowDialog>()->RewardList); }
 

@@ -18,8 +18,7 @@ void ShowQuitAnswer(const QuitBattlefieldRes::Data& answer)
         return Tell("GANG_TIPS", ui::Format(Localization::Get("QUIT_BATTLE_WAIT"),
                                             {Utility::SecondsToTimeLeftString(answer.needTime)}));
     if (answer.retCode != 0) return ErrCodeManager::ShowServerError(answer.retCode);
-    SocketWorker::Instance()->GetQuestions().Forget(NetChannelType::Battle);
-    SocketWorker::Instance()->DisconnectBattleField();
+    SocketWorker::Instance()->LeaveBattle();
     Monitor::Surrendered(SecondsSinceBattleStart());
     Tell("GANG_TIPS", Localization::Get("QUIT_BATTLE_SUCCESS"), "MESSAGEBOX_YES", &Game::ReturnLobby);
 }

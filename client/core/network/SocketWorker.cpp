@@ -221,10 +221,16 @@ void SocketWorker::ConnectKick(const std::string& address)
 
 void SocketWorker::DisconnectBattleField()
 {
-    _battleConnected = _isBattleOver = false;
+    _battleConnected = false;
     if (_battleSocket) std::exchange(_battleSocket, nullptr)->Close();
     _inbox->Forget(NetChannelType::Battle);
     _questions.EndAll(NetChannelType::Battle);
+}
+
+void SocketWorker::LeaveBattle()
+{
+    _questions.Forget(NetChannelType::Battle);
+    DisconnectBattleField();
 }
 
 void SocketWorker::DisconnectKick()
@@ -319,20 +325,15 @@ void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
         Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
                    error._code, static_cast<float>(Clock::Now()));
         _questions.End(error._question, {});
-        if (error._channel == NetChannelType::Battle && IsBattleLost()) TellOfLostBattle();
+        if (error._channel != NetChannelType::Battle || !IsBattleLost()) continue;
+        Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+        _questions.EndAll(NetChannelType::Battle);
     }
 }
 
 bool SocketWorker::IsBattleLost() const
 {
     return _battleSocket && !_battleSocket->IsConnecting() && !_battleSocket->IsConnected();
-}
-
-void SocketWorker::TellOfLostBattle()
-{
-    if (_isBattleOver) return _questions.Forget(NetChannelType::Battle);
-    Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
-    _questions.EndAll(NetChannelType::Battle);
 }
 
 void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)

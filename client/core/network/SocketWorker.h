@@ -112,6 +112,8 @@ public:
     void ConnectBattleField(const std::string& address);
     void ConnectKick(const std::string& address);
     void DisconnectBattleField();
+    // The same when the battle has let the player go: nobody misses what it still had to answer.
+    void LeaveBattle();
     void DisconnectKick();
     void DisconnectChat() { _chatConnected = false; }
     void DisConnectAll();
@@ -127,9 +129,6 @@ public:
     bool KickConnected() const { return _kickConnected; }
     // The connection to the battle was there, or was to come, and is no more.
     bool IsBattleLost() const;
-    // The battle has let the player go: when its server hangs up, nobody misses it, nor what it still had to answer.
-    void LetBattleGo() { _isBattleOver = true; }
-    bool HasBattleHungUp() const { return _isBattleOver && IsBattleLost(); }
 
     // Milliseconds from 1 to 999; 0 before the first measurement.
     int32_t Ping() const { return _ping; }
@@ -176,7 +175,6 @@ private:
     void OnConnect(const SocketState& state);
     void OnMessage(const SocketState& state);
     void OnErrors(const std::vector<NetErrorResult>& errors);
-    void TellOfLostBattle();
     void Process(int32_t pid, qvio::ByteView payload, int depth);
     bool Unwrap(const qvio::Body& body, int depth);
     void ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth);
@@ -188,7 +186,6 @@ private:
     std::unique_ptr<HttpChannels> _http;
     bool _lobbyConnected = false;
     bool _battleConnected = false;
-    bool _isBattleOver = false;
     bool _chatConnected = false;
     bool _kickConnected = false;
     bool isRefreshPing = false;

@@ -35,7 +35,7 @@ PlayerState::Purse SessionPlayer::GetPurse()
     return purse;
 }
 
-void SessionPlayer::RequestPurse(std::function<void()>)
+void SessionPlayer::RequestPurse()
 {
     if (Session::Battle)
         SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});

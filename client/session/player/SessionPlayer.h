@@ -7,7 +7,7 @@
 class SessionPlayer : public Component, public PlayerState {
 public:
     Purse GetPurse() override;
-    void RequestPurse(std::function<void()> answered) override;
+    void RequestPurse() override;
     void LookAt(Vector2 position) override;
 
 protected:

@@ -276,8 +276,7 @@ Routine Game::ReLogin()
 
 void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
 {
-    SocketWorker::Instance()->GetQuestions().Forget(NetChannelType::Battle);
-    SocketWorker::Instance()->DisconnectBattleField();
+    SocketWorker::Instance()->LeaveBattle();
     StartRoutine(WaitAndShowBattleResult(notice));
 }
 

@@ -116,8 +116,7 @@ void ErrCodeManager::OnOccupyOnArrival(const MoveToTargetThenActionStateOfOccupy
 void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
 {
     if (reply.retCode == 0) return;
-    SocketWorker::Instance()->GetQuestions().Forget(NetChannelType::Battle);
-    SocketWorker::Instance()->DisconnectBattleField();
+    SocketWorker::Instance()->LeaveBattle();
     const bool isOver = reply.retCode == BattleOver;
     const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : Localization::Get(KeyOf(reply.retCode));
     Tell("ERROR", text, isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY",
