@@ -287,11 +287,6 @@ int64_t ChatChannels::JoinRoomChannel(int64_t roomId)
     return AddChannel(ROOM_CHANNEL_ID + roomId, CHAT_CHANNEL_ROOM, -1)->channelId;
 }
 
-void ChatChannels::ReturnToRoom()
-{
-    if (const int64_t id = ROOM_CHANNEL_ID + RoomID; CheckChannelEnable(id)) SetCurChannelID(id);
-}
-
 void ChatChannels::LeaveRoomChannel()
 {
     RoomID = 0;

@@ -81,8 +81,6 @@ public:
     void EnterBattle();
     // Of the lobby's room in which the player waits for a battle. Gives the channel.
     int64_t JoinRoomChannel(int64_t roomId);
-    // Its window shows what is said there, whatever else the player has read.
-    void ReturnToRoom();
     void LeaveRoomChannel();
 
 private:

@@ -48,7 +48,6 @@ void PanelChat::OnCreate()
 void PanelChat::OnDestroy()
 {
     ChatManager::Instance()->OnUIClose();
-    ChatManager::Channels().ReturnToRoom();
 }
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
@@ -60,7 +59,7 @@ void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& m
 
 void PanelChat::Start()
 {
-    FillEmojis();
+    ChatEmojis::OfferFaces(EmojiList, Input, [this] { SetPage("Emotion_IsShow", "off"); });
     GEmojiBg->onClick.Add(this, &PanelChat::DoEmojiBgClick);
     Input->onChange.Add(this, &PanelChat::OnInputChange);
     Input->onSubmit.Add(this, &PanelChat::OnSendBtnClick);
@@ -292,23 +291,6 @@ void PanelChat::Write(const std::string& text, const std::string& hidden)
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
     if (const auto& last = ChatManager::Instance()->LastInput; !last.empty()) Write(last);
-}
-
-void PanelChat::FillEmojis()
-{
-    EmojiList->ReturnItems();
-    for (int32_t i = 0; i < ChatEmojis::CountFaces(); i++) {
-        const auto face = EmojiList->AddItem();
-        face->SetIcon(ChatEmojis::FaceUrl(i));
-        face->SetName(fmt::format("{:x}", static_cast<uint32_t>(ChatEmojis::FirstFace) + i));
-        face->onClick.Add(this, &PanelChat::OnEmojiClick);
-    }
-}
-
-void PanelChat::OnEmojiClick(ui::Event& event)
-{
-    SetPage("Emotion_IsShow", "off");
-    Input->Type(ChatEmojis::ToText(static_cast<char32_t>(std::stoul(event.sender->GetName(), nullptr, 16))));
 }
 
 void PanelChat::OnSharePositionClick(ui::Event&)

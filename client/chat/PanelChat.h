@@ -51,8 +51,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    void FillEmojis();
-    void OnEmojiClick(ui::Event& event);
     void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
     void OnInputChange(ui::Event& event);
     void Write(const std::string& text, const std::string& hidden = {});

@@ -37,8 +37,8 @@
 
 PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
-            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking,
-            Tournament, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
+            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
+            BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBgClick, OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick,
              OnTechClick, OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick,
              OnMedalClick, OnOfficerClick),

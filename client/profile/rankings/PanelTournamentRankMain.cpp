@@ -24,8 +24,7 @@ void PanelTournamentRankMain::SetData(int32_t battleId)
 void PanelTournamentRankMain::Start()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    GSeasonTabList->onItemClick.Add(this,
-                                    [this](ui::Event& event) {
+    GSeasonTabList->onItemClick.Add(this, [this](ui::Event& event) {
         const int32_t season = _curSeason - event.origin->GetIndex();
         OpenCup(season, ShowCups(season, 0));
     });

@@ -9,8 +9,8 @@ PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 
 void PanelSeasonGangRank::RequestSeason(int32_t season)
 {
-    AskToShow<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(
-        this, {.seasonNum = season}, &PanelSeasonGangRank::OnLobbyGangRanklistRep);
+    AskToShow<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season},
+                                                                     &PanelSeasonGangRank::OnLobbyGangRanklistRep);
 }
 
 void PanelSeasonGangRank::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)

@@ -9,8 +9,8 @@ PANEL(PanelSeasonRoleRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 
 void PanelSeasonRoleRank::RequestSeason(int32_t season)
 {
-    AskToShow<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(
-        this, {.seasonNum = season}, &PanelSeasonRoleRank::OnLobbyRoleRanklistRep);
+    AskToShow<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(this, {.seasonNum = season},
+                                                                     &PanelSeasonRoleRank::OnLobbyRoleRanklistRep);
 }
 
 void PanelSeasonRoleRank::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)
