@@ -45,6 +45,7 @@ Tracked::~Tracked()
 void Tracked::EndRefs()
 {
     Life::states[life.place] = life.birth + 1;
+    Life::ended++;
 }
 
 }

@@ -21,6 +21,8 @@ struct Life {
     friend bool operator==(const Life&, const Life&) = default;
 
     static uint32_t* states;
+    // How many things have been destroyed so far: whoever keeps many needs to look for the dead only after one has died.
+    static inline uint64_t ended = 0;
 };
 
 // Base of whatever a Ref may point to: objects, components, UI nodes, managers that listen to events.

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 namespace ui {
 
@@ -28,7 +29,7 @@ void Container::OnDestroy()
 
 const std::vector<Node*>& Container::Children() const
 {
-    if (std::ranges::any_of(children, [](Node* each) { return !each->IsAlive(); }))
+    if (std::exchange(looked, engine::Life::ended) != engine::Life::ended)
         std::erase_if(children, [](Node* each) { return !each->IsAlive(); });
     return children;
 }

@@ -106,6 +106,7 @@ private:
     void Drop(Node& child);
 
     mutable std::vector<Node*> children;
+    mutable uint64_t looked = 0; // as engine::Life::ended then
     std::vector<std::unique_ptr<Controller>> controllers;
     std::vector<std::unique_ptr<Transition>> transitions;
     Flow flow;
