@@ -3,22 +3,16 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/missions/PanelBattleMissions.h"
-#include "client/battle/missions/PanelGoalReached.h"
 #include "client/battle/missions/PanelMissionFlag.h"
 #include "client/battle/missions/PanelMissionsLayer.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
-#include "client/battle/select/TapTaker.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameQuiteManager.h"
 #include "client/ui/goods/PanelTaskComplete.h"
-#include "client/ui/panels/PopGuidePanelManager.h"
 #include "config/tables/mission.h"
-#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
@@ -107,8 +101,7 @@ protected:
                                      .rewardId2 = 2001,
                                      .rewardNum2 = 5},
                                     {.id = 6, ._name = "Scout", .isGoal = 2, ._icon = "tank", .sortId = 1},
-                                    {.id = 7, ._name = "Trade", .isGoal = 2, ._icon = "works", .sortId = 2},
-                                    {.id = 8, ._name = "Collect", .isGoal = 3, ._icon = "works"}});
+                                    {.id = 7, ._name = "Trade", .isGoal = 2, ._icon = "works", .sortId = 2}});
     }
     static LogicSynMissionDataRep::Data List(std::vector<std::pair<int32_t, uint8_t>> states)
     {
@@ -179,19 +172,19 @@ TEST_F(MissionsTest, OnlyWhatHasComeSinceIsNew)
     EXPECT_EQ(news({{5, 0}, {6, 0}}), Lines{});
 }
 
-static Ref<PanelGoalReached> Offered()
+static Ref<PanelTaskComplete> Offered()
 {
-    return Scene::Get<PanelGoalReached>();
+    return UIManager::Instance()->FindPopup<PanelTaskComplete>();
 }
 
-// One that was refused waits in the window until the battle is entered anew.
+// The player may close the offer. One that was refused waits in the window until the battle is entered anew.
 TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
 {
     server.Answer<LogicSynMissionDataReq>(List({{1, 1}}));
     Tell(List({{1, 1}}));
     Pass(3);
     ASSERT_TRUE(Offered());
-    Offered()->Owner().Destroy();
+    UIManager::Instance()->RemovePopupPanel<PanelTaskComplete>();
     Pass(3);
     EXPECT_FALSE(Offered());
     Tell(List({{1, 1}}));
@@ -204,58 +197,6 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     Game::OnEnterWorld.Raise();
     Pass(3);
     ASSERT_TRUE(Offered());
-
-    Click(Offered(), "OnCloseClick");
-    Tell(List({{1, 1}}));
-    Pass(3);
-    EXPECT_FALSE(Offered());
-    EXPECT_TRUE(BattleMissionManager::Instance()->CanSubmit());
-}
-
-// The last goal's reward ends the battle.
-TEST_F(MissionsTest, TheBackKeyPutsAGoalsRewardOff)
-{
-    Object::Make("keys")->Add<GameQuiteManager>();
-    Tell(List({{1, 1}}));
-    Pass(3);
-    ASSERT_TRUE(Offered());
-    Device::BackKey().Raise();
-    Pass(3);
-    EXPECT_FALSE(Offered());
-    EXPECT_FALSE(server.Last<LogicSubmitMissionReq>());
-}
-
-// No window shows it, so only the present beside the goal leads to it.
-TEST_F(MissionsTest, ThePresentBringsAnAimOfNewcomersAlsoAfterItWasPutOff)
-{
-    const auto tapPresent = [this] {
-        Click(Screen().Mission->Owner().Get<PanelMissionFlag>(), "OnRewardClick");
-        Pass(0.5);
-    };
-    Session::Battle = Game::Instance();
-    PopGuidePanelManager::Instance(); // watches his fingers
-    Tap(Meadow);
-    Tell(List({{8, 1}}));
-    Pass(0.1);
-    tapPresent();
-    ASSERT_TRUE(Offered()) << "he was quicker than the offer, which waits until his fingers rest";
-    Click(Offered(), "OnCloseClick");
-    Tell(List({{8, 1}}));
-    Pass(3);
-    EXPECT_FALSE(Offered());
-    BattleScreen::Current()->SetState(BattleScreen::State::Functions);
-    tapPresent();
-    EXPECT_TRUE(Offered());
-    tapPresent();
-    EXPECT_TRUE(Offered()) << "it may come by itself right below his finger";
-    Click(Offered(), "OnCloseClick");
-    const TapTaker order({.take = [](const auto&) { return true; }});
-    tapPresent();
-    EXPECT_TRUE(Offered()) << "an order may wait for its place";
-    EXPECT_FALSE(Opened<PanelBattleMissions>());
-    Pass(1);
-    tapPresent();
-    EXPECT_TRUE(Opened<PanelBattleMissions>()) << "he has the offer before him, and wants to see the others";
 }
 
 // News may come while the offer is open, and the answer to the claim late.
@@ -273,51 +214,14 @@ TEST_F(MissionsTest, ARewardIsOfferedOnce)
     EXPECT_FALSE(Offered());
 }
 
-TEST_F(MissionsTest, TheBattleGoesOnBelowAReward)
+TEST_F(MissionsTest, AMissionThatAListLeavesOutStaysAsItIs)
 {
-    Tell(List({{1, 1}}));
-    Pass(3);
-    ASSERT_TRUE(Offered());
-    EXPECT_FALSE(Selector::Instance()->PickBlocked());
-    Tell(List({})); // claimed in the window of all missions
-    Settle();
-    EXPECT_FALSE(Offered());
-}
-
-// Whoever has jumped somewhere taps what stands there.
-TEST_F(MissionsTest, ARewardLeavesTheMiddleOfTheMapFree)
-{
-    const Vector3 place = Meadow + Vector3(0, 0, 20);
-    Enter({Unit(Id(Me, 7), {place.x, place.z})});
-    Tell(List({{1, 1}}));
-    Pass(3);
-    ASSERT_TRUE(Offered());
-    Picture("goal_reached.png");
-    Tap(place);
-    ASSERT_TRUE(Selector::Instance()->ActiveSelection());
-    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 7));
-}
-
-// It would take the tap that an order waits for, or the next one.
-TEST_F(MissionsTest, ARewardIsNotOfferedInTheMiddleOfAnOrder)
-{
-    TapTaker order({.take = [](const auto&) { return true; }});
-    Tell(List({{1, 1}}));
-    Pass(3);
-    EXPECT_FALSE(Offered());
-    BattleScreen::Current()->SetState(BattleScreen::State::Policy);
-    order = {};
-    Pass(3);
-    EXPECT_FALSE(Offered());
-    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
-    Pass(1);
-    EXPECT_TRUE(Offered());
-    order = TapTaker({.take = [](const auto&) { return true; }});
-    Pass(0.1);
-    EXPECT_FALSE(Offered()) << "it would lie over the target";
-    order = {};
-    Pass(3);
-    EXPECT_TRUE(Offered());
+    Tell(List({{5, 1}, {6, 0}}));
+    Tell(List({{6, 1}}));
+    const auto& missions = BattleMissionManager::Instance()->Get();
+    ASSERT_EQ(missions.size(), 2u);
+    EXPECT_EQ(missions.Get(5)->State, MissionState::Finished);
+    EXPECT_EQ(missions.Get(6)->State, MissionState::Finished);
 }
 
 // --- Camera trips
@@ -393,51 +297,6 @@ TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
     EXPECT_EQ(Text(Screen().Mission), "Hold");
 }
 
-TEST_F(CameraTripTest, WindowsThatOpenByThemselvesDoNotCoverATrip)
-{
-    const auto handedOver = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
-    PopGuidePanelManager::Instance()->AddBattlePopPanel({}, &handedOver->Owner());
-    Trips().PlayCameraTripByID(4);
-    bool isFree = false;
-    UIManager::Instance()->WhenFree("news", [&] { isFree = true; });
-    Pass(0.5);
-    EXPECT_FALSE(handedOver->Owner().IsActive());
-    EXPECT_FALSE(isFree);
-    Trips().SkipCameraTrip();
-    Pass(0.1);
-    EXPECT_TRUE(handedOver->Owner().IsActive());
-}
-
-TEST_F(CameraTripTest, TheBackKeyEndsATripWhateverIsOpenBehindIt)
-{
-    Object::Make("keys")->Add<GameQuiteManager>();
-    Tell(List({{5, 0}, {1, 1}}));
-    Pass(3);
-    Screen().SetState(PanelCharacterHead::State::Policy);
-    Trips().PlayCameraTripByID(4);
-    Pass(0.5);
-    Device::BackKey().Raise();
-    EXPECT_FALSE(Trips().IsPlayingTrip());
-    EXPECT_EQ(Page("state"), "policy");
-    Screen().SetState(PanelCharacterHead::State::Plain);
-    Pass(3);
-    EXPECT_TRUE(Offered()) << "the key has claimed nothing";
-}
-
-TEST_F(CameraTripTest, WhoeverComesBackToABattleIsNotTakenOnItsTripAgain)
-{
-    Content::SetRows<TMission>({{.id = 1, ._name = "Win", .isGoal = 1, .startAnim = 4, .successAnim = -1}});
-    Tell(List({{1, 0}}));
-    Pass(0.2);
-    EXPECT_TRUE(Trips().IsPlayingTrip());
-    Trips().SkipCameraTrip();
-
-    Object::Make("Battle")->Add<BattleMissionManager>();
-    Tell(List({{1, 0}}));
-    Pass(0.2);
-    EXPECT_FALSE(Trips().IsPlayingTrip());
-}
-
 // --- On the battle's screen
 
 TEST_F(InBattle, AReachedGoalIsRewardedOnce)
@@ -492,25 +351,6 @@ TEST_F(InBattle, HelpWithACampSelectsNothingElse)
     GuideManager::Instance()->InitMissionGuide(1);
     Settle();
     EXPECT_EQ(selected, std::vector{camp});
-}
-
-TEST_F(InBattle, HelpThatFindsItsCampLateLeavesThePlayerHisSelection)
-{
-    constexpr int32_t City = 2005, Camp = 2001;
-    const MapObjId city = Id(Me, 9), camp = Id(Me, 10);
-    Enter({Unit(city, {Meadow.x, Meadow.z + 60}, City)});
-    PlayerInfo& player = PlayerManager::MainPlayer();
-    player._capitalId = city.instance;
-    player.Take(SynCityList::Data{.cities = {Share(CityAttr{city, City, {Meadow.x, Meadow.z + 60}})}});
-    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 2, .value1 = 61, .value2 = Camp}});
-    Object::Make("guide")->Add<BattleGuide>();
-    GuideManager::Instance()->InitMissionGuide(1);
-    Settle();
-    Select(1);
-    Enter({Unit(camp, {Meadow.x + 40, Meadow.z + 60}, Camp)});
-    Settle();
-    ASSERT_TRUE(Find(camp));
-    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
 }
 
 TEST_F(InBattle, HelpWithTheCapitalWaitsUntilItIsInView)

@@ -1,28 +1,22 @@
 #include "client/battle/missions/BattleMissionManager.h"
 
 #include "client/battle/missions/CachedMissionData.h"
-#include "client/battle/missions/PanelGoalReached.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
-#include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/mission.h"
 #include "engine/Clock.h"
-#include "engine/device/Preferences.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
 static constexpr double AskEvery = 2; // seconds, at most
 
@@ -35,14 +29,16 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
     SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
+    // While the connection was lost, nobody told what has been reached.
     Game::OnEnterWorld.Add(this, [this] {
-        _putOff.clear();
-        if (!Session::IsTeachBattle) SendSynMissionDataReq();
+        _refused.clear();
+        if (_isKnown) SendSynMissionDataReq();
     });
 }
 
 void BattleMissionManager::Start()
 {
+    StartRoutine(AskUntilAnswered());
     StartRoutine(PlayTrips());
     StartRoutine(OfferRewards());
 }
@@ -51,14 +47,24 @@ void BattleMissionManager::Start()
 
 void BattleMissionManager::OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply)
 {
-    if (reply.retCode != 0) return UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
-    SendSynMissionDataReq();
+    _hasTeachBattleBegun = reply.retCode == 0;
+    if (!_hasTeachBattleBegun) UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
+}
+
+Routine BattleMissionManager::AskUntilAnswered()
+{
+    co_await Until(
+        [this] { return Session::IsTeachBattle ? _hasTeachBattleBegun : SocketWorker::Instance()->BattleConnected(); });
+    for (int wait = 13; !_isKnown; wait += 10) {
+        SendSynMissionDataReq();
+        co_await Seconds(wait);
+    }
 }
 
 void BattleMissionManager::SendSynMissionDataReq()
 {
     _lastQuestion = Clock::Now();
-    AskToShow<LogicSynMissionDataReq, LogicSynMissionDataRep>(this);
+    SocketWorker::Instance()->SendProtocol<LogicSynMissionDataReq>({});
 }
 
 // The first missions of a battle are not news.
@@ -72,17 +78,11 @@ static void LearnBattle(const std::vector<Shared<LogicMissionData>>& missions)
 
 void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply)
 {
-    if (reply.retCode != 0) return;
     _isKnown = true;
+    if (reply.retCode != 0) return;
     GoodsManager::ExpRate = reply.expRate;
     ExtMissionTarget::_paramMap = reply.paramMap;
     LearnBattle(reply.curMissionList);
-    // What the list doesn't name is over: its reward was claimed, whether the answer came or not.
-    const auto isNamed = [&reply](const auto& known) {
-        return std::ranges::any_of(reply.curMissionList, [&](const auto& each) { return each->id == known.first; });
-    };
-    for (const auto& known : Missions(_progressMissions))
-        if (!isNamed(known)) _progressMissions.erase(known.first);
     Take(reply.curMissionList);
 }
 
@@ -111,7 +111,7 @@ void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& mis
     _rewards.clear();
     for (const auto& [id, mission] : _progressMissions) {
         const int32_t group = mission.Proto->isGoal;
-        const bool isOffered = (group == Main || group >= Goal) && !_putOff.contains(id);
+        const bool isOffered = (group == Main || group >= Goal) && !_refused.contains(id);
         if (mission.State == MissionState::Finished && isOffered) _rewards.push_back(id);
     }
     FollowGoal();
@@ -133,27 +133,11 @@ bool BattleMissionManager::CanSubmit() const
 
 // --- Trips and rewards
 
-// Nothing has opened beside the map: whoever chooses troops or a policy goes on.
-static bool IsPlain()
-{
-    const Ref<BattleScreen> screen = BattleScreen::Current();
-    return !screen || screen->Panel->GetController("state")->GetSelectedIndex() == int(BattleScreen::State::Plain);
-}
-
 static bool IsScreenFree()
 {
     const auto manager = UIManager::Instance();
-    return !manager->IsLoadingBkg() && !manager->Popuping() && !CameraTripManage::Instance()->IsPlayingTrip() &&
-           PopGuidePanelManager::Instance()->IsScreenFree() && IsPlain();
-}
-
-// Whoever comes back to a battle has seen how his goal began.
-static bool IsNewGoal(int32_t mission)
-{
-    const std::string last = fmt::format("BattleGoal_{}_{}", Session::EnterBattleData->id, Session::RoleId());
-    if (Preferences::GetInt(last) == mission) return false;
-    Preferences::SetInt(last, mission);
-    return true;
+    return !manager->IsLoadingBkg() && !manager->IsShowGuidePanel() && !manager->Popuping() &&
+           !CameraTripManage::Instance()->IsPlayingTrip();
 }
 
 // Of two goals one after the other, the end of the first comes before the beginning of the next.
@@ -163,7 +147,7 @@ void BattleMissionManager::FollowGoal()
     const int32_t id = next ? next->Proto->id : 0;
     if (id == _goal) return;
     if (_goal != 0) _trips.push_back(ExtMission::RowOf(_goal)->successAnim);
-    if (next && next->State == MissionState::Unfinished && IsNewGoal(id)) _trips.push_back(next->Proto->startAnim);
+    if (next && next->State == MissionState::Unfinished) _trips.push_back(next->Proto->startAnim);
     _goal = id;
 }
 
@@ -177,62 +161,28 @@ Routine BattleMissionManager::PlayTrips()
     }
 }
 
-// What the player opens or is about to tap comes first, also when an offer stands there already: it comes back.
+// One that was just claimed may be on the list until the server has answered.
 Routine BattleMissionManager::OfferRewards()
 {
-    const auto mayOpen = [this] {
-        return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny() &&
-               (_isAskedFor || PopGuidePanelManager::Instance()->MayInterrupt());
-    };
     for (;;) {
-        co_await Until(mayOpen);
+        co_await Until([this] { return !_rewards.empty() && IsScreenFree() && !Waiting::IsAny(); });
         const int32_t id = _rewards.front();
-        const auto panel = SkeinManager::OpenPanelByScriptName<PanelGoalReached>(ui::Depth::Window);
-        _offer = panel;
-        _toRead.Begin();
+        _rewards.pop_front();
+        const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
         panel->SetData(*ExtMission::RowOf(id), [id] {
             if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
-        panel->OnPutOff = [id] {
-            if (const auto missions = BattleMissionManager::Instance()) missions->_putOff.insert(id);
-        };
-        // The window of all missions offers it, too.
-        const auto isOver = [&, this] {
-            return !panel || !IsScreenFree() || !_progressMissions.contains(id) || _putOff.contains(id);
-        };
-        co_await Until(isOver);
-        _isAskedFor = false;
-        if (panel)
-            panel->Owner().Destroy();
-        else
-            std::erase(_rewards, id);
+        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTaskComplete, &panel->Owner());
+        const auto isGone = [panel] { return !panel; };
+        co_await Until(isGone);
     }
-}
-
-bool BattleMissionManager::OfferAims()
-{
-    if (_offer && _toRead.IsOver()) return false;
-    bool isAny = false;
-    for (const auto& [id, mission] : _progressMissions) {
-        if (mission.State != MissionState::Finished || mission.Proto->isGoal < Goal) continue;
-        isAny = true;
-        _putOff.erase(id);
-    }
-    _isAskedFor = isAny;
-    Take({});
-    return isAny;
 }
 
 void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 {
-    Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(
-        this, {.missionIds = ids}, &BattleMissionManager::OnLogicSubmitMissionRep, [this, ids] { OnRefused(ids); });
-}
-
-void BattleMissionManager::OnRefused(const std::vector<int32_t>& missions)
-{
-    _putOff.insert(missions.begin(), missions.end());
-    SendSynMissionDataReq();
+    Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(this, {.missionIds = ids},
+                                                      &BattleMissionManager::OnLogicSubmitMissionRep,
+                                                      [this, ids] { _refused.insert(ids.begin(), ids.end()); });
 }
 
 void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/session/missions/ExtMission.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/ls/battlearrange.h"
@@ -10,8 +9,6 @@
 #include <deque>
 #include <set>
 #include <vector>
-
-class PanelGoalReached;
 
 // The player's missions on this battlefield. The goals come one after the other; the camera may show where they begin
 // and what they have led to. As soon as a goal, or an aim for newcomers, is reached, the player is offered its reward.
@@ -33,9 +30,6 @@ public:
     bool CanSubmit() const;
     // Claims their rewards.
     void SubmitBattleMission(std::vector<int32_t> ids);
-    // Offers the rewards of newcomers' aims, also those that were put off. False: none waits, or the player
-    // looks at an offer already.
-    bool OfferAims();
 
     // How many aims newcomers have, whenever the server tells.
     Signal<int32_t> OnBattleGoalChanged;
@@ -50,10 +44,10 @@ protected:
     void Start() override;
 
 private:
+    Routine AskUntilAnswered();
     void SendSynMissionDataReq();
     void OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply);
     void OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply);
-    void OnRefused(const std::vector<int32_t>& missions);
     void OnLogicMissionCanSubmitRep(const LogicMissionCanSubmitRep::Data& notice);
     void Take(const std::vector<Shared<LogicMissionData>>& missions);
     void OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep::Data& notice);
@@ -64,6 +58,7 @@ private:
 
     static Ref<BattleMissionManager> _instance;
     Missions _progressMissions;
+    bool _hasTeachBattleBegun = false;
     bool _isKnown = false;
     double _lastQuestion = 0;
     Timer _nextQuestion;
@@ -71,8 +66,5 @@ private:
     int32_t _goal = 0;
     std::deque<int32_t> _trips;   // that the camera has yet to make
     std::deque<int32_t> _rewards; // missions whose reward is yet to be offered
-    Ref<PanelGoalReached> _offer; // that is open
-    TimeToRead _toRead;
-    bool _isAskedFor = false;     // by the player: they don't wait until his fingers rest
-    std::set<int32_t> _putOff;    // by the player or the server: until he comes back or asks for them
+    std::set<int32_t> _refused;   // those whose reward the player didn't get: only their window still offers it
 };

@@ -3,11 +3,9 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/PanelBattleMissions.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
-#include "client/battle/select/TapTaker.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
@@ -17,7 +15,7 @@
 #include "engine/Clock.h"
 #include "toolkit/stage/Stage.h"
 
-PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnRewardClick, OnTipClick),
+PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick),
       controllers(state, reward, show_guideArrow));
 
 void PanelMissionFlag::Start()
@@ -55,14 +53,6 @@ void PanelMissionFlag::Update()
 void PanelMissionFlag::OnMissionClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelBattleMissions>();
-}
-
-// The window of all missions doesn't show the aims of newcomers.
-void PanelMissionFlag::OnRewardClick(ui::Event& event)
-{
-    if (!BattleMissionManager::Instance()->OfferAims()) return OnMissionClick(event);
-    BattleScreen::Current()->SetState(BattleScreen::State::Plain);
-    TapTaker::EndCurrent(); // the offer waits for an order that waits for its place
 }
 
 void PanelMissionFlag::OnTipClick(ui::Event&)

@@ -9,7 +9,6 @@ class PanelMissionFlag : public SkeinPanel {
 public:
     Ref<ui::Button> MissionButton;
     void OnMissionClick(ui::Event& event);
-    void OnRewardClick(ui::Event& event);
     void OnTipClick(ui::Event& event);
 
     void Update() override;
