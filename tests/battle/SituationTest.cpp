@@ -18,7 +18,6 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/panels/ShownData.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/gang.h"
 #include "config/tables/territory.h"
@@ -98,10 +97,6 @@ TEST_F(SituationTest, ThePlayerChoosesWhereToBeginAgain)
     EXPECT_EQ(PageOf(map, "select"), "1");
     tap({1, 1});
     EXPECT_EQ(PageOf(map, "select"), "2");
-    ClickItem(panel->ItemList, 0);
-    EXPECT_EQ(PageOf(map, "select"), "1");
-    ClickItem(panel->ItemList, 1);
-    EXPECT_EQ(PageOf(map, "select"), "2");
 
     server.Answer<AreaJoinReq>(AreaJoinRep::Data{.pos = {600, 700}});
     Click(panel, "OnConfirmClick");
@@ -118,7 +113,6 @@ TEST_F(SituationTest, OnlyOneAreaIsOpenAtFirst)
     server.Answer<AreaCheckReq>(reply);
     const auto panel = Open<PanelSelectArea>();
     EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1: closed  0/5", "Area 2  4/6"}));
-    EXPECT_EQ(PageOf(panel->Map->GetComponent(), "select"), "2");
     EXPECT_EQ(Text(panel->UnlockTime), "All areas open in 1H1M.");
     server.Answer<AreaCheckReq>(Areas({{0, 5}, {4, 6}}));
     Pass(3701);
@@ -149,11 +143,8 @@ TEST_F(SituationTest, AfterAReconnectThePlayerStillFindsAPlace)
     EXPECT_TRUE(IsShown(welcome->MyCityCom));
     Click(welcome, "OnEnterGameClick");
 
-    const auto panel = Open<PanelSelectArea>();
-    Click(panel, "OnConfirmClick");
-    EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
     server.Answer<AreaCheckReq>(Areas({{5, 6}, {4, 6}}));
-    Reconnect();
+    const auto panel = Open<PanelSelectArea>();
     EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1  5/6", "Area 2  4/6"}));
 
     // Another one was faster.
@@ -175,10 +166,6 @@ TEST_F(SituationTest, TheOverviewTellsHowTheBattleStands)
     EXPECT_EQ(Text(page->PersonRank), "3");
     EXPECT_EQ(Text(page->PersonScore), "1200");
     EXPECT_EQ(Text(page->GangRank), "2");
-    server.Answer<LogicAllMemberRankReq>(
-        LogicAllMemberRankRep::Data{.allMemberList = {Share(LogicMemnberRankInfo{.roleId = Me, .totalScore = 1300})}});
-    Pass(11);
-    EXPECT_EQ(Text(page->PersonScore), "1300") << "the battle goes on";
     Click(page, "OnJumpClick");
     EXPECT_EQ(TakeNotice(), "Type both numbers of the place.");
     Type(page->InputX, "12");
@@ -213,11 +200,6 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
         Tell(info);
         EXPECT_EQ(PageOf(page->Panel, "Victory"), shown) << leader << " " << left;
     }
-    const int64_t own = std::exchange(PlayerManager::MainPlayer()._ganId, 0);
-    Tell(info);
-    EXPECT_EQ(PageOf(page->Panel, "Victory"), "alone") << "he learns that alliances win";
-    PlayerManager::MainPlayer()._ganId = own;
-    Tell(info);
     server.Answer<DeclareWinReq>(DeclareWinRep::Data{});
     info = {.firstGangId = Own,
             ._firstGangName = "Red Wolves",
@@ -234,7 +216,6 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
     Click(page, "OnVoteWinButtonClick");
     Picture("situation_vote.png");
     EXPECT_EQ(Text(page->GVoterYesPercent), "66.6%");
-    EXPECT_EQ(Text(page->GNeededText), "Everybody votes: 70% needed");
     EXPECT_EQ(Text(page->GMyVoterText), "Your votes: 1000000 (33.3%)");
 
     server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});
@@ -293,9 +274,6 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     Click(page, "OnSituationHelpClick");
     Picture("situation_rules.png");
     EXPECT_EQ(Texts(Opened<PanelSituationDialog>()->GRewardsList).size(), 3u);
-    server.Answer<CheckMyFutureIncomeReq>(CheckMyFutureIncomeRep::Data{});
-    Pass(11);
-    EXPECT_EQ(Texts(Opened<PanelSituationDialog>()->GRewardsList).size(), 3u) << "an empty answer takes nothing away";
     Click(Opened<PanelSituationDialog>(), "OnCloseClick");
 
     Click(page, "OnLevelBattleClick");
@@ -303,9 +281,6 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     Click(Opened<PanelSituationLeaveBattle>(), "OnLeaveBattleClick");
     const auto sure = Opened<PanelSituationLeaveBattleTip>();
     Picture("leave_battle_sure.png");
-    const float asked = Opened<PanelSituationLeaveBattle>()->GAreaBtn->OnStage().Bottom(); // the next row leads here
-    for (const auto& button : sure->Owner().GetAllBelow<ui::Button>())
-        EXPECT_LT(button->OnStage().Bottom(), asked) << "a hasty second tap gives up nothing";
     const auto answer = [&](const QuitBattlefieldRes::Data& reply) {
         server.Answer<QuitBattlefieldReq>(reply);
         Click(sure, "OnYesClick");
@@ -325,62 +300,6 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     Tell(QuitBattlefieldRes::Data{});
     Settle();
     EXPECT_NE(Text(Opened<PanelConsumeDialog>()->Panel).find("You have left"), std::string::npos);
-}
-
-TEST_F(SituationTest, WhoeverBeginsElsewhereIsShownThat)
-{
-    server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));
-    server.Answer<AreaJoinReq>(AreaJoinRep::Data{.pos = {600, 700}});
-    Click(Show<PanelSituation>(Tab::PanelSituation), "OnLevelBattleClick");
-    Click(Opened<PanelSituationLeaveBattle>(), "OnSelectAreaClick");
-    Settle();
-    Click(Opened<PanelSelectArea>(), "OnConfirmClick");
-    Pass(2);
-    EXPECT_FALSE(IsOpen<PanelSelectArea>());
-    EXPECT_FALSE(IsOpen<PanelSituationLeaveBattle>());
-    EXPECT_FALSE(IsOpen<PanelSituationMain>());
-}
-
-TEST_F(SituationTest, NobodyIsLedToAreasThatAreAllTaken)
-{
-    server.Answer<AreaCheckReq>(Areas({{5, 5}, {6, 6}}));
-    Click(Show<PanelSituation>(Tab::PanelSituation), "OnLevelBattleClick");
-    const auto window = Opened<PanelSituationLeaveBattle>();
-    Settle();
-    Picture("leave_battle_full.png");
-    EXPECT_FALSE(window->GAreaBtn->IsEnabled());
-    EXPECT_NE(Text(window->GAreaBtn).find("Each area is taken."), std::string::npos);
-    server.Answer<AreaCheckReq>(Areas({{5, 5}, {5, 6}}));
-    Pass(11);
-    EXPECT_TRUE(window->GAreaBtn->IsEnabled());
-    EXPECT_EQ(Text(window->GAreaBtn).find("Each area is taken."), std::string::npos);
-}
-
-TEST_F(SituationTest, WhoeverHasCitiesIsAskedBeforeHeBeginsElsewhere)
-{
-    server.Answer<AreaCheckReq>(Areas({{4, 5}, {6, 6}}));
-    const float north = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
-    PlayerManager::MainPlayer().Take(SynCityList::Data{.cities = {Share(CityAttr{Id(Me, 7), 2005, {600, north}})}});
-    PlayerManager::MainPlayer()._capitalId = 7;
-    const auto panel = Open<PanelSelectArea>();
-    EXPECT_EQ(panel->ItemList->GetSelectedIndex(), 1) << "he is in the first area, though the other is full";
-    Click(panel, "OnConfirmClick");
-    Settle();
-    EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
-    const auto box = Opened<PanelConsumeDialog>();
-    ASSERT_TRUE(box);
-    EXPECT_NE(Text(box->Panel).find("You lose your troops and cities"), std::string::npos) << Text(box->Panel);
-    Click(box, "ConfirmBtn");
-    EXPECT_EQ(server.Count<AreaJoinReq>(), 1);
-}
-
-TEST_F(SituationTest, WhoeverHasLostHisCitiesIsAskedAsLongAsHeHasTroops)
-{
-    server.Answer<AreaCheckReq>(Areas({{5, 5}, {4, 6}}));
-    PlayerManager::MainPlayer()._curArmyNum = 3;
-    Click(Open<PanelSelectArea>(), "OnConfirmClick");
-    EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>());
 }
 
 // --- Rankings
@@ -419,28 +338,6 @@ TEST_F(SituationTest, TheAllianceRankingOpensAtOnce)
     EXPECT_EQ(PageOf(page->Panel, "myInfoState"), "withoutAlliance");
 }
 
-TEST_F(SituationTest, WhoeverReadsARankingIsNotTakenToItsTopByNews)
-{
-    LogicAllMemberRankRep::Data ranking;
-    for (int32_t i = 1; i <= 60; i++)
-        ranking.allMemberList.push_back(Share(LogicMemnberRankInfo{.roleId = 100 + i, .rank = i}));
-    server.Answer<LogicAllMemberRankReq>(ranking);
-    const auto page = Show<PanelBattleRank>(Tab::PanelBattleRank);
-    ui::Scroll& list = *page->ItemList->GetScroll();
-    list.SetPosition({0, 2000});
-    const int asked = server.Count<LogicAllMemberRankReq>();
-    ranking.allMemberList[0]->totalScore = 5;
-    server.Answer<LogicAllMemberRankReq>(ranking);
-    Pass(11);
-    EXPECT_GT(server.Count<LogicAllMemberRankReq>(), asked);
-    EXPECT_EQ(list.GetPosition().y, 2000);
-    page->TabComponent->GetController("tab")->SetSelectedPage("alliance");
-    Settle();
-    page->TabComponent->GetController("tab")->SetSelectedPage("commander");
-    Settle();
-    EXPECT_EQ(list.GetPosition().y, 0) << "another ranking begins with its first";
-}
-
 // --- The story
 
 TEST_F(SituationTest, AStoryGoesFromStageToStage)
@@ -455,8 +352,6 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     const auto page = Show<PanelSituationBattlePlot>(Tab::PanelSituationBattlePlot);
     ASSERT_TRUE(page);
     Picture("battle_plot.png");
-    const auto point = [] { return PanelSituationMain::Instance()->PlotTab->GetController("red")->GetSelectedPage(); };
-    EXPECT_EQ(point(), "on") << "a reward waits";
     const auto states = [&] {
         std::string all;
         for (int i = 0; i < page->TabList->CountChildren(); i++)
@@ -482,17 +377,12 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
     story.curId = -1;
     Tell(story);
     EXPECT_EQ(states(), "finished over over ");
-    EXPECT_EQ(point(), "off");
     Click(page, "OnJumpRecordClick");
     Picture("battle_plot_record.png");
     const auto record = Opened<PanelPlotRecord>();
     EXPECT_EQ(Text(record->Info2), "00:52:00");
     EXPECT_EQ(Text(record->Info4), "Captain Moss");
     EXPECT_EQ(Text(record->RootList->GetChild(0)), "Officers  Oduya  Moreau");
-    server.Answer<LobbyBattlePlotRecordReq>(LobbyBattlePlotRecordRep::Data{.members = {{"Captain Moss", 1}}});
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(Text(record->RootList->GetChild(0)), "Officers  --") << "he was alone";
 }
 
 // --- Special products
@@ -508,16 +398,11 @@ TEST_F(SituationTest, SpecialCitiesAreListedByWhatTheyBring)
     EXPECT_EQ(Text(page->RankLabel), "Rank 3 in the battle");
     EXPECT_EQ(Text(page->DayProductReward), "+3");
     EXPECT_EQ(Text(page->RankProductReward), "2");
-    EXPECT_EQ(page->DayRewardIcon->GetTooltip(), "Market order");
-    EXPECT_EQ(page->RankRewardIcon->GetTooltip(), "Speed-up");
     Tell(DeclareWinInfoRep::Data{.selfRank = 0, .voteType = 1});
     EXPECT_EQ(Text(page->DayProductReward), "--");
-    server.Answer<LogicSpecialProductInfoReq>(LogicSpecialProductInfoRes::Data{});
-    Pass(11);
-    EXPECT_EQ(Text(page->CityProductNum), "+0") << "the port has been lost meanwhile";
 }
 
-TEST_F(SituationTest, WhatACityHasBroughtFloatsUpOnce)
+TEST_F(SituationTest, WhatACityHasBroughtFloatsUp)
 {
     const Vector2D place{1100, 1700};
     Content::SetRows<TSpecialCityRules>({{.id = 3, ._produceGoods = "4|20"}});
@@ -530,12 +415,8 @@ TEST_F(SituationTest, WhatACityHasBroughtFloatsUpOnce)
     UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
     Pass(7.5);
     ASSERT_FALSE(Scene::Get<PanelHudText>());
-    const LogicSpecialProductRes::Data news{.productGoods = 20, .produceLastTime = now + 7500, .period = 60};
-    server.Answer<LogicSpecialProductReq>(news);
     Tell(LogicSpecialProductRes::Data{.productGoods = 20, .produceLastTime = now + 8000, .period = 60});
     ASSERT_TRUE(Scene::Get<PanelHudText>());
-    Pass(3);
-    EXPECT_FALSE(Scene::Get<PanelHudText>()) << "as if he had got them again";
 }
 
 TEST_F(SituationTest, ASpecialEnemyGlowsUntilItWasSeen)

@@ -1,6 +1,5 @@
 #include "client/battle/nuclear/PanelNuclearCityAttack.h"
 
-#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/NuclearResources.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
 #include "client/core/ConfigSets.h"
@@ -20,10 +19,6 @@ void PanelNuclearCityAttack::Start()
 {
     AskToShow<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
         this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
-    NuclearAnnouncementManager::Instance()->nuclearCityInfoChangeEvent.Add(this, [this] {
-        AskQuietly<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(
-            this, {}, &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
-    });
     SetStart();
 }
 
@@ -38,7 +33,7 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
                                           : isChosen  ? "BATTLE_NUCLEARCITY_ATTACK_DESC4"
                                           : isChief   ? "BATTLE_NUCLEARCITY_ATTACK_DESC2"
                                                       : "BATTLE_NUCLEARCITY_ATTACK_DESC3"));
-    Select(isChosen ? reply.areaIndex : _area);
+    Select(reply.areaIndex);
     if (const Battlefield* battlefield = CurrentBattle::Row())
         PanelSelectMapArea::Show(*GMapLoaer, *battlefield, _area, [this](int32_t area) { Select(area); });
 }

@@ -139,7 +139,6 @@ void PanelBattleRank::OnBtnInfo(ui::Event&)
     const char* key = _tabName == Rank_Commander           ? "HELP_BATTLE_ROLE_RANK"
                       : _tabName == PanelWarNews_Rank_City ? "HELP_BATTLE_CITY_RANK"
                       : _tabName == PanelWarNews_Rank_Gang ? "HELP_BATTLE_GANG_RANK"
-                      : _tabName == Special_Product_Rank   ? "HELP_BATTLE_PRODUCT_RANK"
                                                            : "HELP_BATTLE_FIGHT_RANK";
     UIManager::Instance()->ShowTextDialog(key);
 }

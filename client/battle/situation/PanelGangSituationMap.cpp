@@ -14,6 +14,7 @@
 #include "engine/maths/Random.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 PANEL(PanelGangSituationMap, nodes(GRankList, GMapNameText, GMapIdText, GBGLoader, GStituationLoader),
       controllers(isNull));
@@ -53,23 +54,13 @@ static Colour AnyColour()
     return {part(), part(), part(), 1};
 }
 
-// It stays while the player looks, also when another alliance gets ahead.
-Colour PanelGangSituationMap::ColourOf(int64_t gang)
-{
-    const auto known = _colours.find(gang);
-    if (known != _colours.end()) return known->second;
-    const std::vector<Colour> palette = ReadPalette();
-    const size_t next = _colours.size();
-    return _colours[gang] = next < palette.size() ? palette[next] : AnyColour();
-}
-
 void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Data& reply)
 {
     auto gangs = reply.gangSituationMapList;
     std::ranges::stable_sort(gangs, std::greater(), [](const auto& gang) { return gang->score; });
-    std::vector<Colour> colours;
-    for (const auto& gang : gangs)
-        colours.push_back(ColourOf(gang->gangId));
+    std::vector<Colour> colours = ReadPalette();
+    while (colours.size() < gangs.size())
+        colours.push_back(AnyColour());
 
     std::unordered_map<int32_t, Colour> held;
     for (size_t i = 0; i < gangs.size(); i++)

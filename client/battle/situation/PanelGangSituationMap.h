@@ -7,8 +7,6 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
-#include <unordered_map>
-
 // The battlefield's alliances by their score, and the land that each of them holds, in its own colour.
 class PanelGangSituationMap : public SkeinPanel {
 public:
@@ -24,8 +22,6 @@ protected:
 private:
     void RequestMap();
     void OnGangSituationMapRes(const GangSituationMapRes::Data& reply);
-    Colour ColourOf(int64_t gang);
 
-    std::unordered_map<int64_t, Colour> _colours; // of the alliances that have been here
     TerritoryPicture _picture{Colour{0.2f, 0.2f, 0.2f, 1}};
 };

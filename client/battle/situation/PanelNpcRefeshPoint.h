@@ -2,14 +2,18 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 
+namespace qv {
+struct NpcRefresh;
+}
+
 // On the situation map: here enemies appear again and again. A new point beats.
 class PanelNpcRefeshPoint : public SkeinPanel {
 public:
-    void SetData(bool isNew);
+    void SetData(const NpcRefresh& point);
 
 protected:
     void UpdateView() override;
 
 private:
-    bool _isNew = false;
+    const NpcRefresh* _npcRefreshConfig = nullptr;
 };

@@ -40,7 +40,6 @@ static void ShowNames(const Ref<ui::Node>& block, const char* title, const std::
     list->ReturnItems();
     for (const std::string& name : names)
         list->AddItem()->SetText(name);
-    if (names.empty()) list->AddItem()->SetText("--");
 }
 
 void PanelPlotRecord::OnLobbyBattlePlotRecordRep(const LobbyBattlePlotRecordRep::Data& reply)

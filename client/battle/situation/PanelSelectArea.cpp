@@ -16,7 +16,6 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -33,7 +32,6 @@ void PanelSelectArea::OnCreate()
 
 void PanelSelectArea::Start()
 {
-    ItemList->onItemClick.Add(this, [this](ui::Event& event) { Select(_shown.at(event.origin->GetIndex())); });
     SitutationManager::Instance()->ResetLastTime();
     SetData();
     SetProtocol();
@@ -52,35 +50,14 @@ void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)
     UpdateAfterProtocol();
 }
 
-// Where the player's capital stands; 0: nowhere.
-static int32_t OwnArea()
-{
-    const MapDataSet* map = TerrainDatabase::MapSet();
-    const auto capital = PlayerManager::Instance()->GetCapitalCityAttr();
-    const uint8_t* area = map && capital ? map->_subarea.subarea.Get(GameUtils::GetTerrainId(capital->pos)) : nullptr;
-    return area ? *area : 0;
-}
-
-// The only one that is open, else the first with room where the player isn't yet.
+// The first with room. Who has a city needs no other.
 int32_t PanelSelectArea::Propose() const
 {
     constexpr int32_t First = 1;
-    if (_reply.limitArea >= First) return _reply.limitArea;
-    int32_t elsewhere = First; // a full one refuses him, and he keeps what he has
-    for (const auto& [area, places] : _reply.areaMap) {
-        if (area == OwnArea()) continue;
-        if (places->currNum < places->maxNum) return area;
-        elsewhere = area;
-    }
-    return elsewhere;
-}
-
-void PanelSelectArea::Select(int32_t area)
-{
-    _area = area;
-    if (const auto picture = Map->GetComponent()) picture->GetController("select")->SetSelectedIndex(area);
-    const auto row = std::ranges::find(_shown, area);
-    ItemList->SetSelectedIndex(row == _shown.end() ? -1 : static_cast<int>(row - _shown.begin()));
+    if (PlayerManager::MainPlayer().CitiesMine().empty())
+        for (const auto& [area, places] : _reply.areaMap)
+            if (places->currNum < places->maxNum) return area;
+    return First;
 }
 
 void PanelSelectArea::UpdateView()
@@ -89,9 +66,8 @@ void PanelSelectArea::UpdateView()
     ShowUnlockTime();
     const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
-    PanelSelectMapArea::Show(*Map, *battlefield, _area, [this](int32_t area) { Select(area); });
+    PanelSelectMapArea::Show(*Map, *battlefield, _area, [this](int32_t area) { _area = area; });
     ShowAreas();
-    Select(_area);
 }
 
 // Asks again when all areas have opened.
@@ -111,7 +87,6 @@ void PanelSelectArea::ShowAreas()
     enum Status { Only, Open, Closed }; // pages of "status"
     constexpr int32_t NoLimit = -1;
     ItemList->ReturnItems();
-    _shown.clear();
     const MapDataSet* map = TerrainDatabase::MapSet();
     if (!map) return;
     for (const auto& [area, description] : map->_subarea.areaDepictInfo) {
@@ -124,8 +99,6 @@ void PanelSelectArea::ShowAreas()
         const std::string count = isOpen ? "{0}/{1}" : Localization::Get("SELECT_AREA_INFO_CITY_NUMBER_ERROR");
 
         const Ref<ui::Container> item = ItemList->AddItem();
-        _shown.push_back(area);
-        item->GetController("own")->SetSelectedIndex(area == OwnArea());
         item->GetController("status")->SetSelectedIndex(isOnly ? Only : isOpen ? Open : Closed);
         item->GetChild("title")->SetText(ui::Format(Localization::Get(name), {area}));
         item->GetChild("places")->SetText(ui::Format(count, {std::min(places.currNum, places.maxNum), places.maxNum}));
@@ -135,14 +108,6 @@ void PanelSelectArea::ShowAreas()
 void PanelSelectArea::OnConfirmClick(ui::Event&)
 {
     if (_area == 0) return SetProtocol(); // the areas haven't been told yet
-    // Troops are left when the last city has fallen.
-    const PlayerInfo& player = PlayerManager::MainPlayer();
-    if (player.CitiesMine().empty() && player._curArmyNum == 0) return Join();
-    Confirm(this, "LEAVE_AREA", Localization::Get("LEAVE_AREA_TEXT"), [this] { Join(); });
-}
-
-void PanelSelectArea::Join()
-{
     Monitor::ChooseSection();
     // Who is refused sees what is still open.
     Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep, [this] { SetProtocol(); });

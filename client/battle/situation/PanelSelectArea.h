@@ -32,13 +32,10 @@ private:
     void OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer);
     void OnNotifyURKicked(const NotifyURKicked::Data& notice);
     int32_t Propose() const;
-    void Select(int32_t area);
-    void Join();
     void ShowUnlockTime();
     void ShowAreas();
 
     AreaCheckRep::Data _reply;
-    std::vector<int32_t> _shown; // row by row
-    int32_t _area = 0;           // 0: none is proposed yet
+    int32_t _area = 0; // 0: none is proposed yet
     int64_t _unlocked = 0;
 };

@@ -23,7 +23,6 @@
 #include "client/ui/Utility.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/GreyToRead.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -34,7 +33,7 @@
 PANEL(PanelSituation,
       nodes(BattleTime, PersonRank, PersonScore, GangRank, BuffList, ProductIcon, ProductNum, InputX, InputY,
             MapMainCom, FirstGangName, StartVoteTime, GangFlag, VotingGangName, GVoterYesCount, GVoterNoCount,
-            GVoterYesPercent, GVoterNoPercent, GNeededText, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent, VoteYesBtn,
+            GVoterYesPercent, GVoterNoPercent, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent, VoteYesBtn,
             VoteNoBtn),
       clicks(OnJumpClick, OnSituationHelpClick, OnVoteWinButtonClick, OnVoteYesClick, OnVoteNoClick,
              OnLevelBattleClick),
@@ -71,15 +70,9 @@ void PanelSituation::Start()
 {
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
-    Every(0, 1, [this] { PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum); });
-    WhileShown(*this, SendVoteDetail);
-    SetStart();
-}
-
-void PanelSituation::OnEnable()
-{
     AskToShow<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
     AskToShow<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
+    SetStart();
 }
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
@@ -109,6 +102,7 @@ void PanelSituation::OnLogicGangRankRep(const LogicGangRankRep::Data& reply)
 
 void PanelSituation::UpdateView()
 {
+    PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum);
     ShowBuffs();
     CountDown(BattleTime, _data->battleTime, {});
     PersonRank->SetText(_data->selfRank >= 1 ? std::to_string(_data->selfRank) : Unknown);
@@ -140,8 +134,7 @@ void PanelSituation::ShowLeader()
     const bool hasLeader = _data->firstGangId >= 1;
     const bool isOurs = hasLeader && _data->firstGangId == GameUtils::GangId();
     FirstGangName->SetText(hasLeader ? _data->firstGangName() : Unknown);
-    const bool mayDeclare = isOurs && _data->canDeclareTimeRemain <= 0;
-    SetPage("Victory", mayDeclare ? "on" : GameUtils::HaveGang() ? "off" : "alone");
+    SetPage("Victory", isOurs && _data->canDeclareTimeRemain <= 0);
     if (_data->canDeclareTimeRemain > 0) CountDown(StartVoteTime, _data->canDeclareTimeRemain, SendVoteDetail);
     ShowFlag();
 }
@@ -161,7 +154,6 @@ void PanelSituation::ShowVote()
     GVoterYesPercent->Fill({yes});
     GVoterNoPercent->Fill({ShareOf(_data->noVoterCnt)});
     GVoterPercentCent->SetValue(_data->totalVoterCnt > 0 ? 100.0 * _data->yesVoterCnt / _data->totalVoterCnt : 0);
-    GNeededText->Fill({_data->winNeedPercent});
     GMyVoterText->Fill({_data->myVoterCnt, ShareOf(_data->myVoterCnt)});
     SetPage("voterState", std::clamp<int32_t>(_data->selfVoteState, None, No));
 

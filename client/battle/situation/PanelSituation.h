@@ -24,7 +24,7 @@ public:
     Ref<ui::Loader> GangFlag;
     // During the vote.
     Ref<ui::Text> VotingGangName, GVoterYesCount, GVoterNoCount, GVoterYesPercent, GVoterNoPercent;
-    Ref<ui::Text> GNeededText, GMyVoterText, GVoteTimeText, Tip;
+    Ref<ui::Text> GMyVoterText, GVoteTimeText, Tip;
     Ref<ui::ProgressBar> GVoterPercentCent;
     Ref<ui::Button> VoteYesBtn, VoteNoBtn;
     void OnJumpClick(ui::Event& event);
@@ -39,7 +39,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 

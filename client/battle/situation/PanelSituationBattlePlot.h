@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/ui/panels/LeaveOverlay.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/mission.h"
 #include "toolkit/widgets/List.h"
@@ -22,7 +21,6 @@ public:
     void OnIconClick(ui::Event& event);
     void OnJumpRecordClick(ui::Event& event);
     void OnClosePlotInfoClick(ui::Event& event);
-    bool TakeBackKey() override { return LeaveOverlay(Panel, {"showBigIcon", "showDescDialog"}); }
 
     // Asks anew, at each visit.
     void SetData();

@@ -27,10 +27,8 @@ void PanelSituationDialog::UpdateView()
                                               : "panelSituation_info_juntuanzhanchangguize"));
 }
 
-// The battle doesn't reckon it afresh each time: an answer without any leaves what the player reads.
 void PanelSituationDialog::OnCheckMyFutureIncome(const CheckMyFutureIncomeRep::Data& reply)
 {
-    if (reply.rewardMap.empty() && GRewardsList->CountChildren() > 0) return;
     SetPage("income", reply.rewardMap.empty() ? "none" : "some");
     SkeinTools::SetGListData<PanelPartFlagGoods>(
         GRewardsList, reply.rewardMap,

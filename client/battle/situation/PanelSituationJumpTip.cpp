@@ -31,6 +31,11 @@ void PanelSituationJumpTip::Start()
     SetStart();
 }
 
+static Vector2 CornerOf(int32_t territory)
+{
+    return TerrainDatabase::PlaceOf(territory) * TerrainDatabase::BlockSide;
+}
+
 void PanelSituationJumpTip::UpdateView()
 {
     SetPage("type", _type);
@@ -39,7 +44,7 @@ void PanelSituationJumpTip::UpdateView()
     SetPage("HaveOwner", !_data._roleName.empty());
     GangName->SetText(_data.gangName());
     SetPage("HaveLeague", !_data._gangName.empty());
-    const auto [x, y] = UIManager::LogicPosToUIPos(TerrainDatabase::MiddleOf(_data.terId));
+    const auto [x, y] = UIManager::LogicPosToUIPos(CornerOf(_data.terId));
     Position->Fill({x, y});
     const std::string description = Describe();
     SetPage("HaveDesc", !description.empty());
@@ -70,7 +75,7 @@ std::string PanelSituationJumpTip::Describe() const
 
 void PanelSituationJumpTip::OnJumpClick(ui::Event&)
 {
-    const Vector2 place = TerrainDatabase::MiddleOf(_data.terId);
-    TerrainCamera::Instance()->LookAtLogicPos({place.x, 0, place.y});
+    const Vector2 corner = CornerOf(_data.terId);
+    TerrainCamera::Instance()->LookAtLogicPos({corner.x, 0, corner.y});
     SitutationManager::Instance()->HidePanel();
 }

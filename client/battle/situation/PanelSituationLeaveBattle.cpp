@@ -3,41 +3,10 @@
 #include "client/battle/situation/Leaving.h"
 #include "client/battle/situation/PanelSelectArea.h"
 #include "client/battle/situation/PanelSituationLeaveBattleTip.h"
-#include "client/battle/situation/SitutationManager.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/waiting/Ask.h"
 
-#include <algorithm>
-
-PANEL(PanelSituationLeaveBattle, nodes(GAreaBtn),
-      clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
-
-void PanelSituationLeaveBattle::OnCreate()
-{
-    Listen<AreaJoinRep>(&PanelSituationLeaveBattle::OnAreaJoinRep);
-}
-
-void PanelSituationLeaveBattle::Start()
-{
-    AskQuietly<AreaCheckReq, AreaCheckRep>(this, {}, &PanelSituationLeaveBattle::OnAreaCheckRep);
-    SetStart();
-}
-
-void PanelSituationLeaveBattle::OnAreaCheckRep(const AreaCheckRep::Data& reply)
-{
-    const auto isFull = [](const auto& area) { return area.second->currNum >= area.second->maxNum; };
-    const bool isAnyFree = reply.areaMap.empty() || !std::ranges::all_of(reply.areaMap, isFull);
-    GAreaBtn->SetEnabled(isAnyFree);
-    GAreaBtn->GetChild("description")->SetText(Localization::Get(isAnyFree ? "LEAVE_AREA_TEXT" : "LEAVE_AREA_FULL"));
-}
-
-// Whoever has begun elsewhere looks at that, no longer at what he has left.
-void PanelSituationLeaveBattle::OnAreaJoinRep(const AreaJoinRep::Data&)
-{
-    SitutationManager::Instance()->HidePanel();
-    Close();
-}
+PANEL(PanelSituationLeaveBattle, clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
 
 void PanelSituationLeaveBattle::OnLeaveBattleClick(ui::Event&)
 {

@@ -6,7 +6,6 @@
 #include "client/battle/situation/PanelSituation.h"
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/PanelSituationSpecialProduct.h"
-#include "client/core/Session.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -15,8 +14,8 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelSituationMain, nodes(TabCom, PlotTab, Tab0, TitleResourceCom),
-      clicks(OnBtnCloseClick, OnShowPlotDialogClick), controllers(Exclamation));
+PANEL(PanelSituationMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnBtnCloseClick, OnShowPlotDialogClick),
+      controllers(Exclamation));
 
 Ref<PanelSituationMain> PanelSituationMain::_instance;
 
@@ -30,12 +29,6 @@ void PanelSituationMain::SetData(TabName tabName, int32_t tab2Index)
     _curTabName = tabName;
     _tab2Index = tab2Index;
     SkeinPanel::SetData();
-}
-
-void PanelSituationMain::OnCreate()
-{
-    _instance = this;
-    Listen<LogicBattlePlotRep>(&PanelSituationMain::OnLogicBattlePlotRep);
 }
 
 void PanelSituationMain::Start()
@@ -68,10 +61,8 @@ void PanelSituationMain::AddPages()
 {
     AddTab<PanelSituation>(At(TabName::PanelSituation));
     AddTab<PanelBattleRank>(At(TabName::PanelBattleRank))->SetData(static_cast<PanelBattleRank::TabName>(_tab2Index));
-    if (Offers("Campaign_IsShow", BattleKinds::IsPlotBattlefield(CurrentBattle::Id()))) {
+    if (Offers("Campaign_IsShow", BattleKinds::IsPlotBattlefield(CurrentBattle::Id())))
         _panelSituationBattle = AddTab<PanelSituationBattlePlot>(At(TabName::PanelSituationBattlePlot));
-        AskQuietly<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id});
-    }
     if (Offers("Race_IsShow", GameUtils::CanShowPlotRecord()))
         AddTab<PanelPlotRecord>(At(TabName::PanelRecordSituation));
     if (Offers("Produce_isShow", GameUtils::IsShowProduceGoods()))
@@ -79,11 +70,6 @@ void PanelSituationMain::AddPages()
     AddTab<PanelGangSituationMap>(At(TabName::PanelGangSituationMap));
     _tabController->SetSelectedIndex(At(_curTabName));
     InitTabs();
-}
-
-void PanelSituationMain::OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply)
-{
-    PlotTab->GetController("red")->SetSelectedIndex(PanelSituationBattlePlot::HasReward(reply, 0));
 }
 
 bool PanelSituationMain::Offers(const char* controller, bool isOffered) const

@@ -3,7 +3,6 @@
 #include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/query.h"
-#include "protocol/messages/ls/mission.h"
 
 class PanelSituationBattlePlot;
 
@@ -20,7 +19,6 @@ public:
         PanelSituationSpecialProduct,
     };
 
-    Ref<ui::Button> PlotTab;
     Ref<ui::Container> TitleResourceCom;
     void OnBtnCloseClick(ui::Event& event);
     void OnShowPlotDialogClick(ui::Event& event);
@@ -33,7 +31,7 @@ public:
     using SkeinPanel::Close;
 
 protected:
-    void OnCreate() override;
+    void OnCreate() override { _instance = this; }
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
@@ -41,7 +39,6 @@ protected:
 
 private:
     void OnSpecialNpcShowRes(const SpecialNpcShowRes::Data& reply);
-    void OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply);
     void AddPages();
     // Shows its tab.
     bool Offers(const char* controller, bool isOffered) const;

@@ -3,7 +3,6 @@
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/Territory.h"
-#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationMain.h"
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
@@ -24,8 +23,6 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
-#include "protocol/messages/client/change.h"
-#include "protocol/messages/client/territory.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/widgets/Graph.h"
 #include "toolkit/widgets/Loader.h"
@@ -73,26 +70,12 @@ void PanelSituationMap::Start()
     if (const Battlefield* battlefield = CurrentRow()) ShowIcon(Bg, battlefield->mapFile(), "局势图");
     Panel->onClick.Add(this, &PanelSituationMap::OnMapClick);
     RequestDiagram();
-    FollowChanges();
     SetStart();
 }
 
 void PanelSituationMap::RequestDiagram()
 {
     AskToShow<SituationDiagramReq, SituationDiagramRes>(this);
-}
-
-// A war changes much at once: one question a second is enough, and nobody waits for it.
-void PanelSituationMap::FollowChanges()
-{
-    for (const int32_t news : {TerritoryChanged::PROTOCOL_TYPE, NotifyRoleGangChange::PROTOCOL_TYPE})
-        SocketWorker::Listeners(news).Add(this, [this](const auto&) { _isOld = true; });
-    DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, [this] { _isOld = true; });
-    Every(1, 1, [this] {
-        if (!IsActive() || !std::exchange(_isOld, false)) return;
-        SocketWorker::Instance()->SendProtocol<SituationDiagramReq>({});
-        if (_lastTerId != 0) SocketWorker::Instance()->SendProtocol<CityBelongInfoReq>({.terId = _lastTerId});
-    });
 }
 
 void PanelSituationMap::OnSituationDiagramRes(const SituationDiagramRes::Data& reply)
@@ -124,8 +107,8 @@ static engine::Colour GetColorByType(int32_t owner)
 void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
 {
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
+        if (!IsCityLand(territory)) continue;
         const uint8_t* city = cities.Get(territory);
-        if (!city && !IsCityLand(territory)) continue;
         _picture.SetColour(territory, GetColorByType(city ? *city >> 4 : -1));
     }
 }
@@ -234,10 +217,8 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
         if (!row || row->displayOnMap == 0) continue;
         const auto born = ReadPlace(point->_bornPos), attacked = ReadPlace(point->_attackPos);
         if (born && attacked && row->atkpathshow == 1) CreateNpcAttackPath(*born, *attacked);
-        const std::string id = std::to_string(point->id);
-        if (!SeenPoints::Has(SeenPoints::NpcRefresh, id)) _newPoints.insert(point->id);
-        if (born) AddMarker<PanelNpcRefeshPoint>(Npcs, *born)->SetData(_newPoints.contains(point->id));
-        shown += id + "|";
+        if (born) AddMarker<PanelNpcRefeshPoint>(Npcs, *born)->SetData(*row);
+        shown += std::to_string(point->id) + "|";
     }
     After(1, [shown] { SeenPoints::Keep(SeenPoints::NpcRefresh, shown); });
 }

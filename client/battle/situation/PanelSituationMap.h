@@ -7,8 +7,6 @@
 #include "protocol/messages/ls/situation.h"
 #include "toolkit/widgets/Loader.h"
 
-#include <set>
-
 // The whole battlefield: who holds each territory, and what stands there. A tap tells more about the nearest one.
 class PanelSituationMap : public SkeinPanel {
 public:
@@ -35,7 +33,6 @@ protected:
 
 private:
     void RequestDiagram();
-    void FollowChanges();
     void OnSituationDiagramRes(const SituationDiagramRes::Data& reply);
     void OnCityBelongInfoRes(const CityBelongInfoRes::Data& reply);
     void Colour(const Map<int32_t, uint8_t>& cities);
@@ -48,7 +45,5 @@ private:
 
     TerritoryPicture _picture{engine::Colour{0, 0, 0, 0}};
     Ref<MapMarks> _marks;
-    int32_t _lastTerId = 0;       // that which the player has chosen; 0 for none
-    bool _isOld = false;          // land or relations have changed since the last question
-    std::set<int32_t> _newPoints; // of return, when the map was opened: they beat until it is closed
+    int32_t _lastTerId = 0; // that which the player has chosen; 0 for none
 };

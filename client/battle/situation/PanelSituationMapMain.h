@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/battle/situation/PanelSituationMap.h"
-#include "client/ui/panels/LeaveOverlay.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
 
@@ -15,7 +14,6 @@ public:
     Ref<ui::Container> JumpTip;
     Ref<ui::Node> GMyLocation;
     void OnShowLegendClick(ui::Event& event);
-    bool TakeBackKey() override { return LeaveOverlay(Panel, {"LegendList_Show"}); }
 
 protected:
     void Start() override;

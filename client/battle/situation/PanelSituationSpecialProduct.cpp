@@ -11,8 +11,6 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/goods/GoodsManager.h"
-#include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -20,7 +18,6 @@
 #include "config/tables/Places.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
-#include "config/tables/goods.h"
 #include "config/tables/map.h"
 #include "config/tables/territory.h"
 
@@ -29,8 +26,7 @@
 
 PANEL(PanelSituationSpecialProduct,
       nodes(TotalProductNum, CityProductNum, ProductUpdateTime, ProductIcon, MapMainCom, CityInfoList, RankLabel,
-            DayProductReward, RankProductReward, DayRewardIcon, RankRewardIcon, GCurGangLeaderPointText,
-            GMaxGangLeaderPointText, GNpcProductText),
+            DayProductReward, RankProductReward, GCurGangLeaderPointText, GMaxGangLeaderPointText, GNpcProductText),
       clicks(OnGangLeadPointClick), controllers(leagueLeadership_show, npcText_show));
 
 void PanelSituationSpecialProduct::OnCreate()
@@ -42,13 +38,9 @@ void PanelSituationSpecialProduct::Start()
 {
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     _holding = Every(0, 1, [this] { ShowHeld(); });
-    SetStart();
-}
-
-void PanelSituationSpecialProduct::OnEnable()
-{
     SetData();
     SetProtocol();
+    SetStart();
 }
 
 void PanelSituationSpecialProduct::SendProtocol()
@@ -95,13 +87,6 @@ static auto FindReward(int32_t rank)
     return found == rows.end() ? nullptr : &*found;
 }
 
-static void ShowReward(const Ref<ui::Loader>& icon, int32_t id)
-{
-    const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr;
-    ShowIcon(icon, goods ? goods->icon() : "");
-    icon->SetTooltip(goods ? goods->name() : "");
-}
-
 void PanelSituationSpecialProduct::ShowRank()
 {
     constexpr const char* None = "--";
@@ -110,8 +95,6 @@ void PanelSituationSpecialProduct::ShowRank()
     if (rank < 1) {
         DayProductReward->SetText(None);
         RankProductReward->SetText(None);
-        ShowReward(DayRewardIcon, 0);
-        ShowReward(RankRewardIcon, 0);
         return;
     }
     if (const auto* daily = FindReward<TBattlefieldDayReward>(rank)) {
@@ -119,12 +102,9 @@ void PanelSituationSpecialProduct::ShowRank()
         const int64_t count = std::accumulate(goods.begin(), goods.end(), int64_t{0},
                                               [](int64_t sum, const auto& each) { return sum + each.count; });
         DayProductReward->SetText("+" + std::to_string(count));
-        ShowReward(DayRewardIcon, goods.size() == 1 ? goods.front().goodsId : 0); // the number is that of all goods
     }
-    if (const auto* final = FindReward<TBattlefieldReward>(rank)) {
+    if (const auto* final = FindReward<TBattlefieldReward>(rank))
         RankProductReward->SetText(std::to_string(final->num1));
-        ShowReward(RankRewardIcon, final->goodsId1);
-    }
 }
 
 // --- The cities

@@ -20,14 +20,12 @@ public:
     Ref<ui::List> CityInfoList;
     Ref<ui::Label> RankLabel;
     Ref<ui::Text> DayProductReward, RankProductReward;
-    Ref<ui::Loader> DayRewardIcon, RankRewardIcon;
     Ref<ui::Text> GCurGangLeaderPointText, GMaxGangLeaderPointText;
     Ref<ui::RichText> GNpcProductText;
     void OnGangLeadPointClick(ui::Event& event);
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;

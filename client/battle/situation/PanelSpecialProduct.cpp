@@ -55,11 +55,10 @@ static void ShowProducts()
 void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes::Data& reply)
 {
     constexpr int64_t JustNow = 5000; // milliseconds: the news were on their way
-    const bool isKnown = reply.produceLastTime < _data.produceLastTime + JustNow;
     _data = reply;
     _hasData = true;
     SetData();
-    if (!isKnown && ServerClock::Now() - _data.produceLastTime < JustNow) ShowProducts();
+    if (ServerClock::Now() - _data.produceLastTime < JustNow) ShowProducts();
 }
 
 void PanelSpecialProduct::UpdateView()
