@@ -1,11 +1,7 @@
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/market/PanelTradeExchangeMain.h"
-#include "client/shop/pay/PayManager.h"
-#include "client/technology/TechDataManager.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "config/GoodType.h"
-#include "protocol/messages/lobby/officer_bag.h"
-#include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -49,8 +45,6 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     EXPECT_TRUE(IsOpen<PanelExchangeDialog>());
     EXPECT_FALSE(IsOpen<PanelGoodsTip>()) << "it would take the tap after the purchase";
     Picture("market_buy.png");
-    Tell(offer);
-    EXPECT_TRUE(IsOpen<PanelExchangeDialog>()) << "the same offer was asked for anew";
     offer.wares = {ware(2003)};
     Tell(offer);
     EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "it would be another ware";
@@ -59,15 +53,12 @@ TEST_F(MarketTest, AWareIsPaidForAsItWasOffered)
     Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
     EXPECT_EQ(server.Last<TradingMarketBuyReq>()->wareId, 1);
     UIManager::Instance()->RemovePopupPanel();
-    offer.wares[0]->wasBought = true;
-    Tell(offer);
-    touch(0.5f);
-    EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "each ware is sold once";
 
     Click(window, "OnRefreshBtnClick");
     offer.wares = {ware(2001)};
     Tell(offer);
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "a new offer has come for nothing";
+    Agree();
+    EXPECT_FALSE(server.Last<TradingMarketRefreshReq>()) << "a new offer has come for nothing";
     Click(window, "OnRefreshBtnClick");
     Agree();
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 1);
@@ -105,51 +96,4 @@ TEST_F(MarketTest, WhatWasJustBoughtPaysForANewOffer)
     Click(window, "OnRefreshBtnClick");
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
     EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 2);
-}
-
-// With the "+" above the wares he comes to the shop, which sells it, too.
-TEST_F(MarketTest, WhatTheShopHasJustSoldPaysForANewOffer)
-{
-    TradingMarketInfoRes::Data offer{.id = city, .nextRefreshTime = 90000, .goodsId = 2002, .costNum = 3};
-    const auto window = OpenWith(offer, 30);
-    offer.maxNum = 1;
-    server.Answer<TradingMarketInfoReq>(offer);
-    PayManager::PurchaseArrived().Raise();
-    Settle();
-    Click(window, "OnRefreshBtnClick");
-    Agree();
-    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 20) << "a gift bag had one in it";
-    Pass(1);
-    offer.maxNum = 3;
-    server.Answer<TradingMarketInfoReq>(offer);
-    server.Send(LobbyPurchaseItemRep::Data{});
-    Settle();
-    Click(window, "OnRefreshBtnClick");
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "no gems are taken";
-    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
-}
-
-TEST_F(MarketTest, WhoeverHasASkinReadsSoBeforeHePaysForItsParts)
-{
-    const auto ware = [](int32_t goods) {
-        return Share(TradingMarketWare{.goodsId = goods, .goodsNumber = 3, .costId = GT_DIAMOND, .costNumber = 45});
-    };
-    const auto tank = Share(SkinAtlasBean{.techId = 1, .skinMap = {{31, TechDataManager::ForEver}}});
-    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data{.skinAtlasList = {tank}});
-    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data());
-    const auto window =
-        OpenWith({.id = city, .nextRefreshTime = 90000, .wares = {ware(2005), ware(2009)}, .goodsId = 2002}, 30);
-    ClickItem(window->GItemList, 0);
-    EXPECT_TRUE(IsShown(Opened<PanelExchangeDialog>()->OwnedText));
-    Picture("market_owned.png");
-    Click(Opened<PanelExchangeDialog>(), "OnCloseClick");
-    ClickItem(window->GItemList, 1);
-    EXPECT_FALSE(IsShown(Opened<PanelExchangeDialog>()->OwnedText));
-    Click(Opened<PanelExchangeDialog>(), "OnCloseClick");
-
-    server.Answer<LobbySkinAtlasReq>(LobbySkinAtlasRes::Data());
-    const auto unused = Share(OfficerBagBean{.itemId = 2006, .itemNum = 1});
-    server.Answer<LobbyBagListReq>(LobbyBagListRep::Data{.itemList = {unused}});
-    ClickItem(window->GItemList, 0);
-    EXPECT_TRUE(IsShown(Opened<PanelExchangeDialog>()->OwnedText)) << "he has not used it yet";
 }

@@ -1,5 +1,4 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
-#include "client/ui/panels/ShownData.h"
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/ls/common.h"
@@ -42,9 +41,6 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     ClickItem(window->GItemList, 1);
     EXPECT_EQ(Text(window->GBulletText), "-5") << "97 lack, and there are no more";
     EXPECT_EQ(Text(window->GFoodText), "0");
-    ShownData::AskAnew();
-    Settle();
-    EXPECT_EQ(Text(window->GSelectedCountText), "1/4") << "what is ticked stays";
     Click(window, "OnSelectedAllClick");
     EXPECT_EQ(Text(window->GSelectedCountText), "4/4");
     EXPECT_EQ(Text(window->GFoodText), "-100") << "80 and 81 lack";
@@ -60,12 +56,6 @@ TEST_F(SupplyTest, ACityFillsUpTheHungryFirst)
     EXPECT_EQ(Text(window->GSelectedCountText), "0/0");
     Click(window->TabCom->GetChild(0));
     ClickItem(window->GItemList, 0);
-    list.food = 0;
-    Tell(list);
-    Click(window, "OnSupplyClick");
-    EXPECT_EQ(TakeNotice(), "There is nothing here that these troops lack.");
-    list.food = 100;
-    Tell(list);
     Click(window, "OnSupplyClick");
     EXPECT_EQ(server.Last<MultiSupplyReq>()->srcId, city);
     EXPECT_EQ(server.Last<MultiSupplyReq>()->armyList, std::vector{Id(Me, 2)});
@@ -90,21 +80,6 @@ TEST_F(SupplyTest, ACitySuppliesAlsoWhileThePlayerLooksElsewhere)
     Tell(MoveToLeave::Data{.leaveList = {city}});
     CommandManager::Instance()->InvokeCmd(Supply);
     EXPECT_TRUE(IsOpen<PanelTroopSupplyMain>());
-}
-
-TEST_F(SupplyTest, NobodyIsMissingBeforeTheServerHasAnswered)
-{
-    server.Ignore<SupplyListReq>();
-    const auto window = Open<PanelTroopSupplyMain>(city, 1);
-    Pass(31);
-    Agree();
-    Click(window->TabCom->GetChild(1));
-    EXPECT_EQ(window->MainPageCom->GetController("Troops_IsExist")->GetSelectedPage(), "some");
-    EXPECT_FALSE(window->MainPageCom->IsTouchable()) << "nor is it known how the switches stand";
-    Tell(SupplyListRes::Data{.id = city, .alliesList = {Army(9, 50)}});
-    EXPECT_EQ(Text(window->GSelectedCountText), "0/1");
-    Click(window->GAutoSupplyAlliedBtn);
-    EXPECT_TRUE(server.Last<SupplySwitchReq>());
 }
 
 TEST_F(SupplyTest, AlliedTroopsBeginWithTheHungriest)

@@ -1,4 +1,3 @@
-#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/transport/PanelPlayerCityDialog.h"
 #include "client/battle/transport/PanelTransportAddItem.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
@@ -90,7 +89,10 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     picker->GInputValue->SetText("");
     Type(picker->GInputValue, "Ul");
     Click(picker, "OnSerchClick");
+    server.Answer<TransportGetLineInfoReq>(TransportGetLineInfoRes::Data{.distence = 60, .weightMax = 1});
     Click(picker, "OnConfirmClick");
+    EXPECT_FALSE(server.Last<TransportGetLineInfoReq>()->showGoods) << "what is loaded stays";
+    server.Answer<TransportGetLineInfoReq>(info);
     EXPECT_EQ(Text(page->GTargetBtn), "Ulm");
     Picture("transport_new.png");
 
@@ -111,7 +113,7 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     EXPECT_EQ(window->TabCom->GetController("tab")->GetSelectedIndex(), PanelTransportMain::e_send);
     window->TabCom->GetController("tab")->SetSelectedIndex(PanelTransportMain::e_transport);
     Settle();
-    EXPECT_NE(Text(page->GTargetBtn), "Ulm") << "the next line starts anew";
+    EXPECT_EQ(Text(page->GTargetBtn), "Ulm") << "the next one goes there, too";
     EXPECT_FALSE(page->GCreateBtn->IsEnabled());
 
     // From another city: its goods are others.
@@ -122,78 +124,6 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     EXPECT_EQ(Text(page->GOriginBtn), "Ulm");
     EXPECT_EQ(server.Last<TransportGetLineInfoReq>()->srcCityId, other);
     EXPECT_EQ(page->GAddList->CountChildren(), 0);
-
-    // What a question that was lost was to bring, the next one asks for.
-    server.Ignore<TransportGetLineInfoReq>();
-    Click(page, "OnSelectSrcCityClick");
-    ClickItem(Opened<PanelPlayerCityDialog>()->GItemList, 0);
-    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
-    Click(page, "OnSelectDistCityClick");
-    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
-    EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->destValid);
-    EXPECT_TRUE(server.Last<TransportGetLineInfoReq>()->showGoods);
-
-    // The new line is seen among those of the city that sends it.
-    server.Answer<TransportGetLineInfoReq>(info);
-    Click(page, "OnSelectSrcCityClick");
-    ClickItem(Opened<PanelPlayerCityDialog>()->GItemList, 1);
-    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
-    take(0, 2);
-    Click(page, "OnSelectDistCityClick");
-    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
-    Click(page, "OnConfirmClick");
-    EXPECT_EQ(server.Last<TransportListReq>()->tradeId, other);
-}
-
-// Other lines and buildings take from it, too.
-TEST_F(TransportTest, WhoIsRefusedSeesWhatHisCityStillHas)
-{
-    Content::SetRows<TGoods>({{.id = 3, ._name = "Steel", .loadFactor = 0.1f}, {.id = 5, ._name = "Rubber"}});
-    const auto place = [](const MapObjId& id, const char* name) {
-        return Share(PlayerCityListItem{.cityId = id, ._name = name});
-    };
-    const auto stock = [](int32_t steel, int32_t rubber) {
-        const auto goods = [](int32_t id, int32_t count) {
-            return Share(TransportGoodsInfo{.goodsId = id, .goodsType = GoodsType::Resource, .num = count});
-        };
-        return TransportGetLineInfoRes::Data{.weightMax = 9, .goodsList = {goods(3, steel), goods(5, rubber)}};
-    };
-    server.Answer<TransportListReq>(TransportListRes::Data{.maxTransLines = 3});
-    server.Answer<PlayerCityListReq>(
-        PlayerCityListRes::Data{.myCities = {place(city, "Kassel"), place(other, "Ulm")}, .cityId = city});
-    server.Answer<TransportGetLineInfoReq>(stock(9, 2));
-    const auto window =
-        Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_transport});
-    const auto pages = window->Owner().GetAllBelow<PanelTransportAddPage>();
-    const auto page = *std::ranges::find_if(pages, [](const auto& each) { return each->IsActive(); });
-    for (const int32_t count : {9, 2}) {
-        const auto offered = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>().front();
-        for (int32_t i = 0; i < count; i++)
-            Click(offered, "OnAddClick");
-        Click(offered, "OnConfirmClick");
-    }
-    Click(page, "OnSelectDistCityClick");
-    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
-    server.Answer<TransportLineAddReq>(RequestRes::Data{.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = 1101});
-    server.Answer<TransportGetLineInfoReq>(stock(4, 0));
-    Click(page, "OnConfirmClick");
-    EXPECT_FALSE(TakeNotice().empty());
-    Click(page, "OnConfirmClick");
-    ASSERT_EQ(server.Last<TransportLineAddReq>()->goodsList.size(), 1);
-    EXPECT_EQ(server.Last<TransportLineAddReq>()->goodsList.front()->num, 4);
-
-    // After silence he looks whether it has gone off. If not, he needn't load it again.
-    server.Ignore<TransportLineAddReq>();
-    Click(page, "OnConfirmClick");
-    Pass(31);
-    UIManager::Instance()->RemovePopupPanel<PanelConsumeDialog>();
-    const auto tabs = window->TabCom->GetController("tab");
-    EXPECT_EQ(tabs->GetSelectedIndex(), PanelTransportMain::e_send);
-    tabs->SetSelectedIndex(PanelTransportMain::e_transport);
-    Settle();
-    EXPECT_EQ(Text(page->GTargetBtn), "Ulm");
-    EXPECT_EQ(page->GAddList->CountChildren(), 1);
-    EXPECT_TRUE(page->GCreateBtn->IsEnabled());
 }
 
 // There is only one place that such a line can go to.
@@ -219,19 +149,6 @@ TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
                     testing::ElementsAre(testing::HasSubstr("Kassel")));
         Click(Opened<PanelPlayerCityDialog>(), "OnCloseClick");
     }
-}
-
-TEST_F(TransportTest, AfterTheStrikeTheNuclearCityTakesGoodsAgain)
-{
-    Object::Make("nuclear")->Add<NuclearAnnouncementManager>();
-    Tell(NuclearCityMessageBroadcastRes::Data{.resource = 100});
-    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel", .maxTransLines = 3});
-    const auto window =
-        Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_nuclearCity});
-    const std::string full = "takes nothing more now";
-    EXPECT_THAT(Text(window->Panel), testing::HasSubstr(full));
-    Tell(NuclearCityMessageBroadcastRes::Data());
-    EXPECT_THAT(Text(window->Panel), testing::Not(testing::HasSubstr(full)));
 }
 
 TEST_F(TransportTest, TheSelectedCityIsInSight)
@@ -289,7 +206,7 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
         return Ref<PanelTransportListPage>();
     };
     EXPECT_EQ(Texts(page()->GItemList),
-              (Lines{"1  Ulm  Donation  Waiting  Once  <1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  1M"}));
+              (Lines{"1  Ulm  Donation  Waiting  Once  <1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  <0.5H"}));
     Picture("transport_lines.png");
     const auto items = page()->GItemList->Owner().GetAllBelow<PanelTransportListPageItem>();
     Click(items[1], "OnDeleteClick");
@@ -300,46 +217,8 @@ TEST_F(TransportTest, OnlyTheSenderEndsALine)
     EXPECT_EQ(Text(detail->GTotalLoadText), "6");
     EXPECT_EQ(Text(detail->GRepeatText), "Every 0 hours");
     Picture("transport_detail.png");
-    server.Answer<TransListItemDetailReq>(TransportListItemDetailRes::Data{});
-    Pass(11);
-    EXPECT_EQ(Text(detail->GTotalLoadText), "6") << "the line has ended, but carried that";
     Click(detail, "OnCloseClick");
     Click(window->TabCom->GetChild(1));
     const auto received = page()->GItemList->Owner().GetBelow<PanelTransportListPageItem>();
     EXPECT_EQ(received->Panel->GetController("isShowDel")->GetSelectedIndex(), 0);
-}
-
-TEST_F(TransportTest, WhatHasArrivedIsNoMoreOnItsWay)
-{
-    server.Answer<TransportListReq>(TransportListRes::Data{
-        .maxTransLines = 3,
-        .sendList = {Share(TransportListItemInfo{._destName = "Ulm", .single = true, .leftTime = 5})}});
-    const auto window = Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_send});
-    const auto page = window->Owner().GetBelow<PanelTransportListPage>();
-    EXPECT_EQ(Texts(page->GItemList).size(), 1u);
-    server.Answer<TransportListReq>(TransportListRes::Data{.maxTransLines = 3});
-    Pass(11);
-    EXPECT_FALSE(IsShown(page->GItemList));
-}
-
-TEST_F(TransportTest, WhoEndsALineEndsNotTheOneThatMovesUp)
-{
-    const auto line = [](int32_t id, const char* to) {
-        return Share(TransportListItemInfo{.id = Id(Me, id), ._destName = to, .single = id == 1});
-    };
-    server.Answer<TransportListReq>(
-        TransportListRes::Data{.maxTransLines = 3, .sendList = {line(1, "Ulm"), line(2, "Bonn"), line(3, "Trier")}});
-    const auto window = Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_send});
-    const auto list = window->Owner().GetBelow<PanelTransportListPage>()->GItemList;
-    const auto endSecond = [&] { Click(list->GetChild(1)->Owner().Get<SkeinPanel>(), "OnDeleteClick"); };
-    server.Answer<TransportListReq>(
-        TransportListRes::Data{.maxTransLines = 3, .sendList = {line(2, "Bonn"), line(3, "Trier")}});
-    Pass(10.5);
-    ASSERT_EQ(list->CountChildren(), 2);
-    endSecond();
-    EXPECT_FALSE(Opened<PanelConsumeDialog>()) << "Bonn stood there";
-    Pass(1);
-    endSecond();
-    Agree();
-    EXPECT_EQ(server.Last<TransListItemDelReq>()->lineId, Id(Me, 3));
 }

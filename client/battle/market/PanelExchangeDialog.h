@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/technology/skins/SkinGoods.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/market.h"
 #include "toolkit/widgets/Loader.h"
@@ -10,7 +9,7 @@
 class PanelExchangeDialog : public SkeinPanel {
 public:
     Ref<ui::Loader> GConsumeGoodLoader, GTargetGoodLoader;
-    Ref<ui::Text> GNameText, OwnedText;
+    Ref<ui::Text> GNameText;
     void OnBuyClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 
@@ -21,10 +20,6 @@ protected:
     void UpdateView() override;
 
 private:
-    // Parts of a skin that the player has already can't be used.
-    void ShowIfOwned();
-
     std::function<void()> _onConfirmCallback;
     TradingMarketWare _info;
-    SkinGoods::Bag _bag;
 };

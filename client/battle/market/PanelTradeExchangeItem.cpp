@@ -25,7 +25,6 @@ void PanelTradeExchangeItem::UpdateView()
     const Goods* goods = GoodsManager::GetGoods(_info->goodsId);
     GTitleText->SetText(ui::Format(Localization::Get("TRADE_RANDOM_STORE_ITEM_TITLE"), {goods ? goods->name() : ""}));
     SetPage("Mask_IsShow", _info->wasBought);
-    Panel->SetTouchable(!_info->wasBought);
     SetPage("Value_IsShow", _info->mark > 0);
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -10,7 +9,6 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -26,7 +24,6 @@
 #include "config/tables/goods.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
-#include "protocol/messages/lobby/shop.h"
 
 #include <fmt/format.h>
 
@@ -52,11 +49,6 @@ void PanelTradeExchangeMain::Start()
     GRefreshBtn->SetTouchable(false);
     SkeinManager::AddComponentScript<PanelTitleResource>(GTitleResCom)->SetData();
     Listen<TradingMarketInfoRes>(&PanelTradeExchangeMain::OnTradingMarketInfoRes);
-    FollowUntilLost(*this, [this] { return _mapObjId; });
-    // The shop can stand above, and sell what pays for a new offer.
-    const auto askAnew = [this](const auto&...) { RequestInfo(Asking::Quietly); };
-    SocketWorker::Listeners(LobbyPurchaseItemRep::PROTOCOL_TYPE).Add(this, askAnew);
-    PayManager::PurchaseArrived().Add(this, askAnew);
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -64,31 +56,24 @@ void PanelTradeExchangeMain::Start()
 
 void PanelTradeExchangeMain::SendProtocol()
 {
-    RequestInfo(Asking::Data);
+    _lastRequest = Clock::Now();
+    AskToShow<TradingMarketInfoReq, TradingMarketInfoRes>(this, {.id = _mapObjId});
 }
 
-void PanelTradeExchangeMain::RequestInfo(Asking how)
+void PanelTradeExchangeMain::RequestInfo()
 {
     _lastRequest = Clock::Now();
-    AskToShow<TradingMarketInfoReq, TradingMarketInfoRes>(this, {.id = _mapObjId}, ForWhoListens(), {}, how);
+    AskQuietly<TradingMarketInfoReq, TradingMarketInfoRes>(this, {.id = _mapObjId});
 }
 
 // --- The offer
 
-static bool AreSame(const Shared<TradingMarketWare>& a, const Shared<TradingMarketWare>& b)
-{
-    return qvio::ToBytes(*a) == qvio::ToBytes(*b);
-}
-
 void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketInfoRes::Data>& reply)
 {
     if (reply->id != _mapObjId) return;
-    if (_data && std::ranges::equal(_data->wares, reply->wares, AreSame))
-        reply->wares = _data->wares; // asked for anew: the player may have chosen one of them
-    else if (_dialog)
-        _dialog->Close(); // its ware may be gone
     _data = reply;
     GRefreshBtn->SetTouchable(true);
+    if (_dialog) _dialog->Close(); // its ware may be gone
     GameUtils::SynPlayerGem();
     // The map marks markets whose offer has changed since.
     Preferences::SetInt(
@@ -99,9 +84,8 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
 
 void PanelTradeExchangeMain::UpdateView()
 {
-    // A city that trades without the building has a level of its own.
-    const Ref<Actor> market = ActorManager::Instance()->TryGetActor(_mapObjId);
-    if (market && !market->IsCenterBuilding()) GLevelText->SetText(LevelText(market->InstLevel()));
+    if (const Ref<Actor> market = ActorManager::Instance()->TryGetActor(_mapObjId))
+        GLevelText->SetText(LevelText(market->InstLevel()));
     ShowWares();
     ShowRefresh();
 }
@@ -133,8 +117,7 @@ void PanelTradeExchangeMain::ShowRefresh()
 void PanelTradeExchangeMain::AskSoon()
 {
     constexpr double Least = 1, Between = 5;
-    _nextRequest =
-        After(std::max(Least, _lastRequest + Between - Clock::Now()), [this] { RequestInfo(Asking::Quietly); });
+    _nextRequest = After(std::max(Least, _lastRequest + Between - Clock::Now()), [this] { RequestInfo(); });
 }
 
 // --- Buying
@@ -161,15 +144,15 @@ void PanelTradeExchangeMain::OnBought(const Ware& ware)
     UIManager::Instance()->ShowGoodsResultShowDialog({{.id = ware->goodsId, .num = ware->goodsNumber}});
     Monitor::PurchaseInTradeStore(ware->goodsId, ware->goodsNumber, ware->costId, ware->costNumber);
     ShowWares();
-    RequestInfo(Asking::Quietly); // the ware may be what pays for a new offer
+    RequestInfo(); // the ware may be what pays for a new offer
 }
 
 // --- A new offer
 
 void PanelTradeExchangeMain::OnRefreshBtnClick(ui::Event&)
 {
-    AskFirst<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
-                                                                             &PanelTradeExchangeMain::OnRefreshPrice);
+    Ask<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
+                                                                        &PanelTradeExchangeMain::OnRefreshPrice);
 }
 
 // The price is that of all items.

@@ -5,7 +5,6 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
-enum class Asking;
 class PanelExchangeDialog;
 
 // The market of a city or a trading post: a few wares, each to be had once, until the offer changes. The player can
@@ -32,7 +31,7 @@ protected:
 private:
     using Ware = PanelTradeExchangeItem::Ware;
 
-    void RequestInfo(Asking how);
+    void RequestInfo();
     void OnTradingMarketInfoRes(const Shared<TradingMarketInfoRes::Data>& reply);
     void ShowWares();
     void ShowRefresh();

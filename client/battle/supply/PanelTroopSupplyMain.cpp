@@ -2,11 +2,9 @@
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/FunctionOpening.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -33,16 +31,13 @@ void PanelTroopSupplyMain::Start()
 {
     Listen<SupplyListRes>(&PanelTroopSupplyMain::OnSupplyListRes);
     Listen<GangSupplyListRes>(&PanelTroopSupplyMain::OnGangSupplyListRes);
-    FollowUntilLost(*this, [this] { return _id; });
     TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
-        if (_stock.id != _id) return; // nothing is known yet
         ShowList();
         GItemList->GetScroll()->ScrollToTop();
     });
     for (const Ref<ui::Button>& button : {GAutoSupplyAlliedBtn, GAirdropAlliedBtn})
         button->onChange.Add(this, &PanelTroopSupplyMain::OnSwitch);
     ShowKind();
-    MainPageCom->SetTouchable(false);
     if (IsOpen()) SetProtocol();
     SetStart();
 }
@@ -74,7 +69,6 @@ void PanelTroopSupplyMain::SendProtocol()
 
 void PanelTroopSupplyMain::UpdateView()
 {
-    MainPageCom->SetTouchable(true);
     GAutoSupplyAlliedBtn->SetSelected(_stock.aliesAutoSwitch);
     GAirdropAlliedBtn->SetSelected(_stock.airDropSwitch);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)
@@ -124,12 +118,10 @@ void PanelTroopSupplyMain::ShowList()
         ->SetSelectedIndex(!troops.empty() ? Some
                            : isAllied      ? NoneAllied
                                            : NoneOwn);
-    const std::vector<MapObjId> ticked = Selected(); // news leave them alone
     _csItemList.clear();
     SkeinTools::SetGListData<PanelTroopSupplyItem>(
-        GItemList, troops, [&](PanelTroopSupplyItem& item, const Shared<ArmySupplyBean>& troop, int32_t) {
+        GItemList, troops, [this](PanelTroopSupplyItem& item, const Shared<ArmySupplyBean>& troop, int32_t) {
             item.SetData(troop, [this] { RefreshSelected(); });
-            item.SetSelected(std::ranges::count(ticked, troop->id) > 0);
             _csItemList.emplace_back(&item);
         });
     RefreshSelected();
@@ -152,13 +144,11 @@ void PanelTroopSupplyMain::RefreshSelected()
     MainPageCom->GetController("SelectAll_State")->SetSelectedIndex(count > 0 && count == _csItemList.size());
     GSelectedCountText->Fill({count, _csItemList.size()});
 
-    _isOfUse = false;
     const auto show = [this](const Ref<ui::Text>& text, int32_t owned, int32_t (PanelTroopSupplyItem::*cost)() const) {
         int64_t need = 0;
         for (const auto& item : _csItemList)
             if (item->IsSelected()) need += ((*item).*cost)();
         text->SetText(need < 1 && need <= owned ? "0" : "-" + std::to_string(std::min<int64_t>(need, owned)));
-        _isOfUse |= need > 0 && owned > 0;
     };
     show(GFoodText, _stock.food, &PanelTroopSupplyItem::GetCostFood);
     show(GBulletText, _stock.bullet, &PanelTroopSupplyItem::GetCostBullet);
@@ -179,7 +169,6 @@ void PanelTroopSupplyMain::OnSupplyClick(ui::Event&)
 {
     const std::vector<MapObjId> troops = Selected();
     if (troops.empty()) return;
-    if (!_isOfUse) return Tell("SUPPLY_NOTHING");
     SocketWorker::Instance()->SendProtocol<MultiSupplyReq>({.srcId = _id, .armyList = troops});
     Monitor::Supply();
     AudioManager::Instance()->PlayEffect("action_success");
@@ -196,7 +185,6 @@ void PanelTroopSupplyMain::OnSwitch(ui::Event&)
 // The order goes on: the player says where.
 void PanelTroopSupplyMain::OnAirDropClick(ui::Event&)
 {
-    if (_stock.food + _stock.fuel + _stock.bullet == 0) return Tell("SUPPLY_NOTHING");
     const auto start = std::exchange(_onStartAirDrop, nullptr);
     if (!start) return;
     _onCmdEnd = nullptr;

@@ -48,5 +48,4 @@ private:
     std::function<void(bool)> _onStartAirDrop;
     GangSupplyListRes::Data _stock; // a supplier of no alliance leaves out the switch for air drops
     std::vector<Ref<PanelTroopSupplyItem>> _csItemList;
-    bool _isOfUse = false; // the supplier has something that the chosen troops lack
 };

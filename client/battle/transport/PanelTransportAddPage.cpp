@@ -32,8 +32,6 @@ PANEL(PanelTransportAddPage,
 
 static constexpr int32_t Once = PanelTransportRateDialog::Once;
 
-enum AddPageState { Open, Locked, NuclearCityFull };
-
 // --- Opening
 
 void PanelTransportAddPage::OnCreate()
@@ -44,23 +42,16 @@ void PanelTransportAddPage::OnCreate()
 void PanelTransportAddPage::Start()
 {
     Panel->GetController("tabType")->onChange.Add(this, [this](ui::Event&) { ShowGoods(); });
-    if (const auto nuclear = NuclearAnnouncementManager::Instance())
-        nuclear->nuclearCityInfoChangeEvent.Add(this, &PanelTransportAddPage::OnNuclearCityChange);
     SetStart();
 }
 
 void PanelTransportAddPage::SetData(const Ref<PanelTransportMain>& csMain, int32_t transType)
 {
-    // What may not have gone off can be sent again.
-    const bool goesOn = std::exchange(_isUnanswered, false) && transType == _transType && _srcCityId == csMain->City();
     _csMain = csMain;
     _transType = transType;
     _srcCityId = csMain->City();
-    if (!goesOn) {
-        _distCityId.reset();
-        _rate = Once;
-        _cargo.Begin({});
-    }
+    _rate = Once;
+    _cargo.Begin({});
     SkeinPanel::SetData();
 }
 
@@ -82,14 +73,9 @@ bool PanelTransportAddPage::IsNuclearCityFull() const
     return nuclear->NuclearCityInfo().resource >= Full || nuclear->NuclearCityInfo().restTime >= 1;
 }
 
-void PanelTransportAddPage::OnNuclearCityChange()
-{
-    if (IsNuclear() && Panel->GetController("state")->GetSelectedIndex() != Locked)
-        SetPage("state", IsNuclearCityFull() ? NuclearCityFull : Open);
-}
-
 void PanelTransportAddPage::UpdateView()
 {
+    enum { Open, Locked, NuclearCityFull };
     if (_csMain->LockCode() != 0) {
         SetPage("state", Locked);
         return GPromptLabel->SetText(
@@ -127,7 +113,6 @@ void PanelTransportAddPage::RequestCities()
 void PanelTransportAddPage::OnPlayerCityListRes(const PlayerCityListRes::Data& reply)
 {
     _cities = reply;
-    if (GOriginBtn->IsEnabled()) return; // asked for anew: what the player has chosen stands
     for (const Ref<ui::Button>& button : {GOriginBtn, GTargetBtn, GTypeBtn})
         button->SetEnabled(true);
     if (IsNuclear() && !_cities.nuclearCities.empty()) _distCityId = _cities.nuclearCities.front()->cityId;
@@ -243,14 +228,12 @@ void PanelTransportAddPage::OnSelectDistCityCallBack(const City& city)
 
 // --- What the line would be like
 
-// Goods that are still to come are asked for with each question, as the last one takes the place of the others.
 void PanelTransportAddPage::RequestLine(bool showGoods)
 {
-    _wantsGoods |= showGoods;
     AskQuietly<TransportGetLineInfoReq, TransportGetLineInfoRes>(this, {.srcCityId = *_srcCityId,
                                                                         .destCityId = _distCityId.value_or(MapObjId()),
                                                                         .destValid = _distCityId.has_value(),
-                                                                        .showGoods = _wantsGoods});
+                                                                        .showGoods = showGoods});
 }
 
 void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfoRes::Data& reply)
@@ -265,9 +248,9 @@ void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfo
     const int32_t total = reply.totalTransLineCount;
     GTransTeam->SetText(total < 1 ? "" : ui::Format("{0}/{1}", {total - reply.currTransLineCount, total}));
     _cargo.SetLimit(reply.weightMax);
-    if (!reply.goodsList.empty() && std::exchange(_wantsGoods, false)) {
-        if (_cargo.Available().empty()) SetPage("tabType", 0);
-        _cargo.Renew(reply.goodsList);
+    if (!reply.goodsList.empty()) {
+        _cargo.Begin(reply.goodsList);
+        SetPage("tabType", 0);
         ShowGoods();
     }
     ShowLoad();
@@ -383,12 +366,5 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
     TransportLineAddReq::Data line{
         .srcCityId = *_srcCityId, .destCityId = *_distCityId, .rate = _rate, .goodsList = _cargo.Loaded()};
     if (IsNuclear()) line.transPath = {TransPath::Nuclear};
-    // After silence he looks whether it is there, before he sends the same again.
-    Ask<TransportLineAddReq, RequestRes>(
-        this, line, [this, city = line.srcCityId](const auto&) { _csMain->ChangeTab(city); },
-        [this, city = line.srcCityId](int32_t refusal) {
-            _isUnanswered = refusal == 0;
-            if (_isUnanswered) return _csMain->ChangeTab(city);
-            RequestLine(true); // the city may have used some of it meanwhile
-        });
+    Ask<TransportLineAddReq, RequestRes>(this, line, [this](const auto&) { _csMain->ChangeTab(); });
 }

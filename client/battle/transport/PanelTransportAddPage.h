@@ -40,7 +40,6 @@ private:
     // What it takes is paid by the alliance.
     bool IsFromGangCity() const;
     bool IsNuclearCityFull() const;
-    void OnNuclearCityChange();
 
     void RequestCities();
     void OnPlayerCityListRes(const PlayerCityListRes::Data& reply);
@@ -65,7 +64,5 @@ private:
     PlayerCityListRes::Data _cities;
     TransportCargo _cargo;
     std::vector<Ref<PanelTransportAddResItem>> _offered;
-    bool _wantsGoods = false;   // the next line that the server describes comes with them
-    int32_t _rate = -1;         // -1: once
-    bool _isUnanswered = false; // nobody knows whether the last load has gone off
+    int32_t _rate = -1; // -1: once
 };

@@ -2,9 +2,6 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
-#include "client/ui/Utility.h"
-
-#include <algorithm>
 
 PANEL(PanelTransportListPageItem,
       nodes(GIdText, GTargetNameText, GTransportTypeText, GTimeText, GTargetTypeText, GStateText),
@@ -13,7 +10,6 @@ PANEL(PanelTransportListPageItem,
 void PanelTransportListPageItem::SetData(const Shared<TransportListItemInfo>& info, int32_t index, bool isSend,
                                          Answer erase, Answer detail)
 {
-    if (_info && _info->id != info->id) _toRead.Begin(); // what has arrived is gone, and the next ones have moved up
     _info = info;
     _index = index;
     _isSend = isSend;
@@ -28,19 +24,14 @@ std::string PanelTransportListPageItem::RateText(int32_t rate)
                     : ui::Format(Localization::Get("TRANSPORT_LIST_C_REPEAT_TIME"), {rate});
 }
 
-// In begun half hours, but the first one in minutes: whoever reads "<0.5H" doesn't wait for what comes at once.
-static std::string LeftText(int32_t seconds)
-{
-    constexpr int32_t HalfHour = 1800;
-    if (seconds < HalfHour) return Utility::SecondsToTimeLeftMinuteString(std::max(seconds, 1));
-    return WithValue("TRANSPORT_LIST_C_TIME_UNIT", (seconds / HalfHour + 1) * 0.5);
-}
-
 void PanelTransportListPageItem::UpdateView()
 {
+    // In begun half hours.
+    constexpr int32_t HalfHour = 1800;
+    const double hours = (_info->leftTime / HalfHour + 1) * 0.5;
     GIdText->SetText(std::to_string(_index));
     GTargetNameText->SetText(_info->destName());
-    GTimeText->SetText(LeftText(_info->leftTime));
+    GTimeText->SetText(WithValue("TRANSPORT_LIST_C_TIME_UNIT", hours));
     GTransportTypeText->SetText(RateText(_info->single ? -1 : _info->interval));
     SetPage("isShowDel", !_info->single && _isSend);
     ShowType();
@@ -76,5 +67,5 @@ void PanelTransportListPageItem::ShowState()
 void PanelTransportListPageItem::OnDeleteClick(ui::Event& event)
 {
     event.Stop();
-    if (_toRead.IsOver()) _erase(_info->id);
+    _erase(_info->id);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
-#include "client/ui/panels/TimeToRead.h"
 #include "protocol/messages/ls/army_transport.h"
 #include "toolkit/widgets/Text.h"
 
@@ -30,5 +29,4 @@ private:
     int32_t _index = 0;
     bool _isSend = true;
     Answer _erase, _detail;
-    TimeToRead _toRead;
 };

@@ -1,7 +1,6 @@
 #include "client/battle/transport/PanelTransportMain.h"
 
 #include "client/battle/cities/FunctionOpening.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
 #include "client/battle/transport/PanelTransportListPage.h"
@@ -36,7 +35,6 @@ void PanelTransportMain::Start()
     _csAssignAndDonate = AddTab<PanelTransportAddPage>(e_assignAndDonate, true);
     _csNuclearTransport = AddTab<PanelTransportAddPage>(e_nuclearCity, true);
     InitTabs();
-    FollowUntilLost(*this, [this] { return _currId; });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -45,12 +43,6 @@ void PanelTransportMain::Start()
 void PanelTransportMain::SendProtocol()
 {
     AskToShow<TransportListReq, TransportListRes>(this, {.tradeId = _currId}, &PanelTransportMain::OnTransportListRes);
-}
-
-void PanelTransportMain::ChangeTab(const MapObjId& city)
-{
-    _currId = city;
-    _tabController->SetSelectedIndex(e_send);
 }
 
 void PanelTransportMain::RequestLines()

@@ -25,8 +25,8 @@ public:
     int32_t LockCode() const { return _data ? _data->code : 0; }
     // Why: it needs this level.
     static int32_t GetValueLimit();
-    // The city has a new line: shows those that it sends.
-    void ChangeTab(const MapObjId& city);
+    // A line has been made: shows those that the city sends.
+    void ChangeTab() { _tabController->SetSelectedIndex(e_send); }
     void RequestLines();
 
 protected:

@@ -12,7 +12,6 @@ void PanelTransportRecordDetail::SetData(const MapObjId& tradeCenter, const MapO
 {
     AskToShow<TransListItemDetailReq, TransportListItemDetailRes>(
         this, {.tradeCenterId = tradeCenter, .lineId = line}, [this](const TransportListItemDetailRes::Data& reply) {
-            if (_data && reply.goodsList.empty()) return; // it has arrived: nothing is known of it any more
             _data = Share(reply);
             SkeinPanel::SetData();
         });

@@ -17,14 +17,6 @@ void TransportCargo::Begin(const Goods& available)
     _loaded.clear();
 }
 
-void TransportCargo::Renew(const Goods& available)
-{
-    _goods = available;
-    for (const auto& each : _loaded)
-        each->num += std::min(Free(each->goodsId), 0);
-    std::erase_if(_loaded, [](const auto& each) { return each->num < 1; });
-}
-
 int32_t TransportCargo::Free(int32_t goodsId) const
 {
     const auto there = Find(_goods, goodsId);

@@ -13,8 +13,6 @@ public:
 
     // Of a city. Nothing is loaded.
     void Begin(const Goods& available);
-    // The city has more or less by now. What is loaded stays, as far as that is still there.
-    void Renew(const Goods& available);
     void SetLimit(int32_t weight) { _limit = int64_t{weight} * Parts; }
 
     const Goods& Available() const { return _goods; }
