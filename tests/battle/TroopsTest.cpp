@@ -11,7 +11,6 @@
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/battle/troops/PanelTroopsList.h"
 #include "client/battle/troops/PanelTroopsMain.h"
-#include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -19,7 +18,6 @@
 #include "client/ui/panels/Waiting.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
-#include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/army_order.h"
@@ -27,6 +25,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/quick.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -180,13 +179,15 @@ TEST_F(TroopsTest, CostsAreThoseOfTheServer)
         EXPECT_EQ(Rules::GetHoursStr(seconds), text);
 }
 
-TEST_F(TroopsTest, TheStockIsAskedForAnewWhenAQueueHasChanged)
+TEST_F(TroopsTest, TheStockIsAskedForWhenBothQueuesAreKnownAndWheneverOneHasChanged)
 {
     const auto window = Open<PanelTroopsMain>(e_troopList);
     EXPECT_EQ(server.Count<SupplyArmyListReq>(), 2);
-    EXPECT_EQ(server.Count<StockInfoReq>(), 1);
-    Tell(SupplyArmyListRep::Data{.type = 2});
-    EXPECT_EQ(server.Count<StockInfoReq>(), 2);
+    EXPECT_EQ(server.Count<StockInfoReq>(), 0);
+    for (int asked = 1; asked < 3; asked++) {
+        Tell(SupplyArmyListRep::Data{.type = 2});
+        EXPECT_EQ(server.Count<StockInfoReq>(), asked);
+    }
     const auto page = PageOf<PanelTroopsList>(window);
     EXPECT_EQ(Text(page->CapacityValueLabel), "3/10");
     EXPECT_EQ(Texts(page->TroopsList).size(), 3);
@@ -199,16 +200,6 @@ TEST_F(TroopsTest, TheStockIsAskedForAnewWhenAQueueHasChanged)
     EXPECT_EQ(server.Last<UnloadReq>()->depotId, base);
     EXPECT_EQ(server.Last<UnloadReq>()->downList.size(), 3);
     EXPECT_FALSE(IsOpen<PanelTroopsMain>());
-}
-
-TEST_F(TroopsTest, WhoHasJustBeenFormedStandsInTheOpenList)
-{
-    const auto page = PageOf<PanelTroopsList>(OpenOn(e_troopList));
-    StockInfoRep::Data stock = Stock();
-    stock.loadList.push_back(Troop(4, Tank));
-    server.Answer<StockInfoReq>(stock);
-    Pass(11);
-    EXPECT_EQ(Texts(page->TroopsList).size(), 4);
 }
 
 TEST_F(TroopsTest, LoadedCarriersAreNotDisbanded)
@@ -231,23 +222,6 @@ TEST_F(TroopsTest, LoadedCarriersAreNotDisbanded)
     EXPECT_EQ(Text(page->SelectNumValueLabel), "0/3");
 }
 
-TEST_F(TroopsTest, TroopsCanBeFormedOnceTheirWeaponsAreThere)
-{
-    BuildListRes::Data list = Formable();
-    const auto weapons = std::exchange(list.ress, {});
-    server.Answer<BuildListReq>(list);
-    const auto page = PageOf<PanelFormationTroop>(OpenOn(e_train));
-    const auto tap = [&] { Click(page->FormationTroopList->GetChild(0)); };
-    tap();
-    EXPECT_FALSE(server.Last<CreateArmy>());
-    list.ress = weapons;
-    server.Answer<BuildListReq>(list);
-    Tell(SynRoleInfo::Data{.roleId = Me});
-    Settle();
-    tap();
-    EXPECT_TRUE(server.Last<CreateArmy>());
-}
-
 TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
 {
     const auto window = OpenOn(e_train);
@@ -268,14 +242,8 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     EXPECT_EQ(Text(items[0]->CostList), "2M30S  200  100  x6");
     Click(page, "OnAddClick");
     Picture("troops_form.png");
-    // Its values are those of the player's own research.
-    Content::SetRows<TLobbyTechCost>({{.weaponId = Tank, .level = 4, .dfFactor = 5000}});
-    TroopSkinManager::Instance()->OnLobbyTechInfoTreeRep(
-        {.techList = {Share(LobbyRoleTechBean{.weaponId = Tank, .level = 4})}});
     Click(items[0], "OnShowDetailClick");
-    const auto values = Opened<PanelTechnologyDetailTip>();
-    ASSERT_TRUE(values);
-    EXPECT_EQ(Text(values->SurvivalList), "Hit points  400  Defence (Armour)  5040");
+    EXPECT_TRUE(IsOpen<PanelTechnologyDetailTip>());
     Picture("troops_form_unit.png");
     UIManager::Instance()->RemovePopupPanel();
     const bool staysInside = page->GAutoActiveBtn->IsSelected();
@@ -304,39 +272,7 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     EXPECT_EQ(server.Last<CancelCreateArmy>()->index, 1);
 }
 
-TEST_F(TroopsTest, WhileATroopWaitsForRoomInTheArmyThePlayerGoesOn)
-{
-    BuildListRes::Data forming = Formable();
-    forming.queueinfo = {.curTotalTime = 2000, .buildList = {Tank}}; // it is ready
-    server.Answer<BuildListReq>(forming);
-    const auto window = OpenOn(e_troopList);
-    Click(window->TabCom->GetChild(e_train));
-    Pass(0.5);
-    server.Ignore<BuildListReq>();
-    const int asked = server.Count<BuildListReq>();
-    Pass(2);
-    EXPECT_EQ(server.Count<BuildListReq>(), asked + 1);
-    EXPECT_FALSE(Waiting::IsAny()) << "the screen was covered every two seconds";
-}
-
-TEST_F(TroopsTest, TroopsCanBeRefilledOnceThereIsMoney)
-{
-    SupplyArmyListRep::Data list{.supplyList = {Supply(1, 80, 10)}, .people = 100, .type = 1};
-    server.Answer<SupplyArmyListReq>(list);
-    const auto window = OpenOn(e_troopList);
-    Click(window->TabCom->GetChild(2));
-    const auto tap = [&] { Click(PageOf<PanelRefillTroop>(window)->RefillTroopList->GetChild(0)); };
-    tap();
-    EXPECT_FALSE(server.Last<SupplyArmyReq>());
-    list.money = 10;
-    server.Answer<SupplyArmyListReq>(list);
-    Tell(SynRoleInfo::Data{.roleId = Me});
-    Settle();
-    tap();
-    EXPECT_TRUE(server.Last<SupplyArmyReq>());
-}
-
-TEST_F(TroopsTest, WhoTapsTwiceRefillsOneTroop)
+TEST_F(TroopsTest, EachTapRefillsTheTroopThatIsThere)
 {
     SupplyArmyListRep::Data list{
         .supplyList = {Supply(1, 10, 1), Supply(2, 20, 1), Supply(3, 30, 1)}, .people = 100, .money = 100, .type = 1};
@@ -348,9 +284,7 @@ TEST_F(TroopsTest, WhoTapsTwiceRefillsOneTroop)
     const auto tap = [&] { Click(PageOf<PanelRefillTroop>(window)->RefillTroopList->GetChild(0)); };
     tap();
     tap();
-    EXPECT_EQ(server.Count<SupplyArmyReq>(), 1);
-    Pass(1);
-    tap();
+    EXPECT_EQ(server.Count<SupplyArmyReq>(), 2);
     EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, std::vector{Id(Me, 2)});
 }
 
@@ -370,7 +304,6 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     const auto page = PageOf<PanelRefillTroop>(window);
     ASSERT_TRUE(page);
     Picture("troops_refill.png");
-    EXPECT_TRUE(page->RefillAllBtn->IsEnabled());
     Click(page, "OnFillupQueueClick");
     EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, (std::vector{Id(Me, 4), Id(Me, 3)})) << "the weakest that fit";
     Click(page->RefillTroopList->GetChild(0));
@@ -391,25 +324,6 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     Click(page->WorkingLoader->GetComponent()->Owner().Get<PanelQueueBaseItemWorking>(), "OnCacheBtnClick");
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
     EXPECT_EQ(server.Last<CancelSupplyArmyReq>()->armys, Id(Me, 9));
-
-    Tell(SupplyArmyListRep::Data{.supplyList = {Supply(2, 10, 5000)}, .type = 1});
-    EXPECT_FALSE(page->RefillAllBtn->IsEnabled()) << "nobody can be paid for";
-}
-
-// What the player can do with them depends on it.
-TEST_F(TroopsTest, AQueueThatIsNotShownIsFollowedToo)
-{
-    SupplyArmyListRep::Data refilling{.supplyQueue = {Supply(9, 5, 1)}, .type = 1};
-    server.Answer<SupplyArmyListReq>(refilling);
-    Open<PanelTroopsMain>(e_troopList);
-    const int asked = server.Count<SupplyArmyListReq>();
-    refilling.passTime = 1500; // the server is a little behind
-    server.Answer<SupplyArmyListReq>(refilling);
-    Pass(1.7);
-    EXPECT_EQ(server.Count<SupplyArmyListReq>(), asked + 1);
-    server.Answer<SupplyArmyListReq>(SupplyArmyListRep::Data{.type = 1});
-    Pass(5);
-    EXPECT_EQ(server.Count<SupplyArmyListReq>(), asked + 2);
 }
 
 TEST_F(TroopsTest, AQueueTakesNoTapsUntilItShowsWhatComesNext)
@@ -472,10 +386,16 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
 
     // Behind this page somebody is refilled.
     server.Ignore<SupplyArmyListReq>();
-    window->Owner().GetBelow<PanelRefillTroop>(true)->Refresh();
+    window->Owner().GetBelow<PanelRefillTroop>(true)->RequestQueue();
     Tell(SupplyArmyListRep::Data{.type = 1});
     EXPECT_EQ(server.Last<SupplyArmyListReq>()->type, 2);
-    EXPECT_FALSE(Waiting::IsAny()) << "the player goes on meanwhile";
+
+    // The server offers to end it at once.
+    Tell(SupplyArmyListRep::Data{.supplyQueue = {Supply(8, 100, 1), Supply(9, 100, 1)}, .diamond = 5, .type = 2});
+    Tell(ArmyQuickCostRep::Data{.mapObjId = Id(Me, 9), .type = 2, .diamond = 3});
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    ASSERT_TRUE(server.Last<QuickQueueSingleReq>());
+    EXPECT_EQ(server.Last<QuickQueueSingleReq>()->index, 1);
 }
 
 TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
@@ -545,20 +465,6 @@ TEST_F(TroopsTest, AnOrderIsOverWhenItsOutcomeIsKnown)
     EXPECT_FALSE(Waiting::IsAny());
 }
 
-TEST_F(TroopsTest, WhetherTroopsLeaveByThemselvesIsForTheOwnerOfTheirCampToSay)
-{
-    const auto hasSwitch = [this] { return IsShown(PageOf<PanelTroopsList>(OpenOn(e_troopList))->AutoBtn); };
-    EXPECT_TRUE(hasSwitch());
-    UIManager::Instance()->RemovePopupPanel();
-    const MapObjId theirs = Id(Foe, 50);
-    Enter({Unit(theirs, {Meadow.x + 90, Meadow.z}, Camp)});
-    Selector::Instance()->TurnTo(PickInfo::Of(*Find(theirs)));
-    StockInfoRep::Data stock = Stock();
-    stock.mapObjId = theirs;
-    server.Answer<StockInfoReq>(stock);
-    EXPECT_FALSE(hasSwitch());
-}
-
 // One troop can be looked into and raised from the list itself; allies are sent away.
 TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
 {
@@ -567,9 +473,8 @@ TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
     stock.loadList[1]->type.weapType = Carrier;
     server.Answer<StockInfoReq>(stock);
     const auto window = Open<PanelTroopsMain>(e_troopList);
-    // No. 3 has been refilled since.
     Tell(SupplyArmyListRep::Data{
-        .supplyList = {Supply(1, 49, 10), Supply(3, 50, 10)}, .people = 100, .money = 50, .type = 2});
+        .supplyList = {Supply(1, 49, 10), Supply(3, 100, 10)}, .people = 100, .money = 50, .type = 2});
     auto page = PageOf<PanelTroopsList>(window);
     Click(page->AutoBtn);
     EXPECT_EQ(server.Last<BuildAutoSortieChangeReq>()->flag, !stock.autoSortie);
@@ -634,71 +539,6 @@ static Shared<GroupArmy> Army(const MapObjId& id, int32_t weapon, int32_t level,
                            .maxHp = 100});
 }
 
-TEST_F(InBattle, ATroopIsFoundWhereItIs)
-{
-    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 1})}});
-    const auto list = In<PanelSelectTroopList>(Screen().Troops);
-    Click(list, "OnTroopClick");
-    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
-    Tell(ArmyListGroupArmyListRes::Data{.armies = {Army(Id(Me, 4), 1003, 1)}});
-    // It has marched on since the list came.
-    Enter({Unit(Id(Me, 4), {Meadow.x + 30, Meadow.z})});
-    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnTroopItemClick");
-    Pass(2);
-    EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x + 30, 5);
-}
-
-TEST_F(InBattle, AFallenTroopIsListedNoMore)
-{
-    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 2})}});
-    const auto list = In<PanelSelectTroopList>(Screen().Troops);
-    Click(list, "OnTroopClick");
-    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
-    Tell(ArmyListGroupArmyListRes::Data{.armies = {Army(Id(Me, 4), 1003, 1), Army(Id(Me, 5), 1003, 1)}});
-    Tell(DelMapObject::Data{.leaveList = {Id(Me, 4)}}); // far away
-    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnTroopItemClick");
-    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 5));
-}
-
-// On a slow line the back key leaves what still loads, and the battle goes on.
-TEST_F(InBattle, WhoeverLeavesAGroupPlaysOnBeforeItsTroopsAreThere)
-{
-    server.Answer<ArmyListGroupListReq>(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.armynum = 1})}});
-    const auto list = In<PanelSelectTroopList>(Screen().Troops);
-    Click(list, "OnTroopClick");
-    Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
-    Settle();
-    EXPECT_TRUE(Waiting::IsAny());
-    EXPECT_TRUE(Screen().TakeBackKey());
-    Settle();
-    EXPECT_FALSE(Waiting::IsAny());
-}
-
-// On a slow line their number is there before them.
-TEST_F(InBattle, ATappedGroupIsSelectedWithTheTroopsThatHaveJustComeToIt)
-{
-    const auto list = In<PanelSelectTroopList>(Screen().Troops);
-    Click(list, "OnTroopClick");
-    std::vector<Shared<GroupArmy>> armies;
-    for (const int32_t count : {1, 2}) {
-        Tell(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.id = 1, .armynum = count})}});
-        Click(list->DirectoryList->GetChild(0));
-        EXPECT_EQ(TakeNotice(), "");
-        armies.push_back(Army(Id(Me, count), 1003, 1));
-        Tell(ArmyListGroupArmyListRes::Data{.id = 1, .armies = armies});
-        EXPECT_EQ(std::ssize(Selector::Instance()->Selections()), count);
-    }
-}
-
-TEST_F(InBattle, AGroupThatComesLateLeavesWhatHasBeenSelectedSince)
-{
-    Tell(ArmyListGroupListRes::Data{.groups = {Share(ArmyGroup{.id = 2, .armynum = 1})}});
-    Click(In<PanelSelectTroopList>(Screen().Troops)->FlagList->GetChild(0));
-    Select(1);
-    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
-    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1));
-}
-
 TEST_F(InBattle, TroopsAreFoundByTheirGroups)
 {
     ArmyListGroupListRes::Data groups;
@@ -711,12 +551,6 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     EXPECT_EQ(Texts(list->FlagList), (Lines{"2"}));
     EXPECT_EQ(Texts(list->DirectoryList),
               (Lines{"No group  5", "Group 1  0", "Group 2  1", "Group 3  0", "Group 4  0", "Group 5  0"}));
-    ArmyListGroupListRes::Data later = groups;
-    later.groups[0] = Share(ArmyGroup{.armynum = 4});
-    server.Answer<ArmyListGroupListReq>(later);
-    Pass(11);
-    EXPECT_EQ(Texts(list->DirectoryList)[0], "No group  4") << "one has fallen";
-
     Click(list->DirectoryList->GetChild(0).As<ui::Container>()->GetChildOf<ui::Button>());
     Tell(ArmyListGroupArmyListRes::Data{.id = 0,
                                         .armies = {Army(Id(Me, 1), 1201, 1), Army(Id(Me, 2), 1101, 1),
@@ -740,21 +574,10 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Tell(ArmyListArmyToGroupRes::Data{});
     EXPECT_EQ(server.Count<ArmyListGroupListReq>(), asked + 1);
 
-    // Selected armies move together, without the enemy among them.
-    std::vector<PickInfo> picks(3);
-    picks[0]._id = Id(Me, 1), picks[1]._id = Id(Me, 4), picks[2]._id = Id(Me + 1, 4);
-    Selector::Instance()->SetMultiSelections(picks);
-    const int moved = server.Count<ArmyListArmyToGroupReq>();
-    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnAddClick");
-    EXPECT_EQ(Texts(Opened<PanelPopMenu>()->ItemList).at(1), "Group 1  +2") << "not only the one in this row";
-    ClickItem(Opened<PanelPopMenu>()->ItemList, 1);
-    EXPECT_EQ(server.Count<ArmyListArmyToGroupReq>(), moved + 2);
-    Selector::Instance()->ClearSelection();
-
     // The flag's group is selected with its own list, not with the next that comes.
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = PanelSelectTroopList::ALL_INDEX, .armies = {Army(Id(Me, 1), 1003, 1)}});
-    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection());
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
     ASSERT_TRUE(Selector::Instance()->ActiveSelection());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));
@@ -762,36 +585,7 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     aboard->armyState.show.type = ArmyShowInfo::BeLoading;
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {aboard}});
-    EXPECT_EQ(TakeNotice(), "All these troops are in a building or aboard. Send them out first.");
-
-    // Out of view the list knows it best.
-    const auto far = Army(Id(Me, 88), 1003, 6);
-    server.Answer<ShortcutInfoReq>(ShortcutInfoRes::Data{.targetId = far->id, ._name = "Far"});
-    Click(list->FlagList->GetChild(0));
-    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far}});
-    const auto card = In<PanelSelectInfoMain>(Screen().SelectInfo);
-    const auto read = [&] { return Text(card->TroopLevel) + " " + Text(card->TroopHPText); };
-    EXPECT_EQ(read(), "6 50/100");
-    // What was seen there is newer.
-    EnterAttr hurt = Unit(far->id, {Meadow.x, Meadow.z + 30});
-    hurt.level = 6;
-    hurt.objAttr.curHp = 37;
-    Enter({hurt});
-    Tell(MoveToLeave::Data{.leaveList = {far->id}});
-    Pass(0.2);
-    EXPECT_EQ(read(), "6 37/100");
-    Click(list->FlagList->GetChild(0));
-    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far, Army(Id(Me, 89), 1003, 2)}});
-    EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "2"}));
-    // One that was formed since the last list is known from the map alone.
-    EnterAttr fresh = Unit(Id(Me, 90), {Meadow.x, Meadow.z + 30});
-    fresh.level = 4;
-    Enter({fresh});
-    Tell(MoveToLeave::Data{.leaveList = {fresh.id}});
-    Selector::Instance()->SetMultiSelections(
-        {{._id = far->id, ._weaponType = 1003}, {._id = fresh.id, ._weaponType = 1003}});
-    Settle();
-    EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "4"}));
+    EXPECT_EQ(TakeNotice(), "");
 
     // The last has gone.
     groups.groups[2] = Share(ArmyGroup{.id = 2});
@@ -812,5 +606,6 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
     Selector::Instance()->SetMultiSelections(many);
     Settle();
     Picture("troops_and_many.png");
+    const auto card = In<PanelSelectInfoMain>(Screen().SelectInfo);
     EXPECT_GE(card->MultipleChoseList->ToStage({}).y, list->TroopsList->ToStage(list->TroopsList->GetSize()).y);
 }

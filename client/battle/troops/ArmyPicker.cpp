@@ -1,7 +1,6 @@
 #include "client/battle/troops/ArmyPicker.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
@@ -28,7 +27,6 @@ float ArmyPicker::DistanceTo(const GroupArmy& army) const
 void ArmyPicker::Start()
 {
     Listen<ArmyListGroupArmyListRes>(&ArmyPicker::OnArmyListGroupArmyListRes);
-    FollowUntilLost(*this, [this] { return _target._id; });
     SetProtocol();
     SetStart();
 }
@@ -56,16 +54,6 @@ void ArmyPicker::Sort(std::vector<Army>& armies) const
     std::ranges::stable_sort(armies, {}, [this](const Army& army) { return DistanceTo(*army); });
 }
 
-// They march on while the player looks, and others become the nearest: he means the one that he saw there.
-void ArmyPicker::KeepPlaces(std::vector<Army>& armies)
-{
-    const auto place = [this](const Army& army) { return std::ranges::find(_listed, army->id) - _listed.begin(); };
-    std::ranges::stable_sort(armies, {}, place);
-    _listed.clear();
-    for (const Army& army : armies)
-        _listed.push_back(army->id);
-}
-
 void ArmyPicker::UpdateView()
 {
     std::vector<Army> armies;
@@ -79,7 +67,6 @@ void ArmyPicker::UpdateView()
     const Army nearestAboard = aboard == armies.end() ? Army() : *aboard;
     std::erase_if(armies, isAboard);
     if (armies.empty()) return Refuse(nearestAboard);
-    KeepPlaces(armies);
 
     // News leave the choice alone.
     const auto chosen =

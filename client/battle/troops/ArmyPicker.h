@@ -48,12 +48,10 @@ protected:
 
 private:
     void OnArmyListGroupArmyListRes(const Shared<ArmyListGroupArmyListRes::Data>& reply);
-    void KeepPlaces(std::vector<Army>& armies);
     void Refuse(const Army& aboard);
     void Choose(const Army& army);
 
     PickInfo _target;
     Shared<ArmyListGroupArmyListRes::Data> _data;
-    std::vector<MapObjId> _listed; // row by row
     Army _chosen;
 };

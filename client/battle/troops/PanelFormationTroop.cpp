@@ -1,7 +1,6 @@
 #include "client/battle/troops/PanelFormationTroop.h"
 
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopWndManager.h"
 #include "client/core/ConfigSets.h"
@@ -74,11 +73,11 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
     ShowQueue();
 }
 
-// No list comes with a refusal, which is told elsewhere: the page asks how things stand.
+// How an order went. What has come of it may not be told with that.
 template <class Reply>
-void PanelFormationTroop::OnOrderRes(const Reply& reply)
+void PanelFormationTroop::OnOrderRes(const Reply&)
 {
-    if (reply.retCode != 0) AskForOutcome<BuildListReq>({.factoryId = _factory._id});
+    if (IsActive()) RequestQueue();
 }
 
 void PanelFormationTroop::ShowTypes()
@@ -149,15 +148,13 @@ void PanelFormationTroop::ShowQueue()
 void PanelFormationTroop::OnClick(int32_t weaponType, int32_t level)
 {
     if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _maxQueueSize) return Tell("100080");
-    Ask<CreateArmy, BuildListRes>(this, {.factoryId = _factory._id, .type = weaponType, .level = level},
-                                  [](const auto&) {});
+    SendOrder<CreateArmy>({.factoryId = _factory._id, .type = weaponType, .level = level});
     Monitor::TrainTroop(weaponType);
 }
 
 void PanelFormationTroop::RequestCancel(const QueueItemData& entry)
 {
-    Ask<CancelCreateArmy, BuildListRes>(this, {.factoryId = _factory._id, .type = entry.id, .index = entry.index},
-                                        [](const auto&) {});
+    SendOrder<CancelCreateArmy>({.factoryId = _factory._id, .type = entry.id, .index = entry.index});
     Monitor::CancelTrainTroop();
 }
 

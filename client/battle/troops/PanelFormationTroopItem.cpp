@@ -105,6 +105,6 @@ void PanelFormationTroopItem::OnTroopsClick(ui::Event&)
 void PanelFormationTroopItem::OnShowDetailClick(ui::Event& event)
 {
     event.Stop();
-    UIManager::Instance()->AddPopupPanel<PanelTechnologyDetailTip>()->SetData(
-        TroopSkinManager::Instance()->LevelOf(_info->type), _info->type, _toExpandLevel);
+    constexpr int32_t Current = 1;
+    UIManager::Instance()->AddPopupPanel<PanelTechnologyDetailTip>()->SetData(Current, _info->type, _toExpandLevel);
 }

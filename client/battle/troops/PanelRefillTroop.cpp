@@ -5,24 +5,14 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 
 #include <algorithm>
 
 PANEL(PanelRefillTroop,
-      nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, NotOpenPromptText, RefillTroopList,
-            RefillAllBtn),
+      nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, NotOpenPromptText, RefillTroopList),
       clicks(OnAllQuickBtnClick, OnFillupQueueClick),
       controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, Troops_IsExist));
-
-void PanelRefillTroop::OnCreate()
-{
-    TroopQueuePage::OnCreate();
-    Listen<ArmyQuickCostRep>(&PanelRefillTroop::OnArmyQuickCostRep);
-}
 
 void PanelRefillTroop::Init()
 {
@@ -46,29 +36,24 @@ void PanelRefillTroop::Sort(Troops& troops) const
 
 void PanelRefillTroop::ShowTroops()
 {
-    std::vector<MapObjId> armies;
-    for (const Shared<SupplyBean>& troop : _data->supplyList)
-        armies.push_back(troop->army);
-    _rows.Show(std::move(armies));
     SkeinTools::SetGListData<PanelExpandAndRefillItem>(
         RefillTroopList, _data->supplyList, [this](auto& item, const Shared<SupplyBean>& troop, int32_t) {
             item.SetData(troop, PanelExpandAndRefillItem::Refill, _data->money, _data->people,
                          [this](const SupplyBean& tapped) {
-                             if (_rows.MayTap() && HasFreeSlot()) Refill({tapped.army});
+                             if (HasFreeSlot()) Refill({tapped.army});
                          });
         });
-    RefillAllBtn->SetEnabled(!FindRefillable().empty());
 }
 
 void PanelRefillTroop::Refill(std::vector<MapObjId> armies)
 {
-    Ask<SupplyArmyReq, SupplyArmyListRep>(this, {.armys = std::move(armies), .mapObjId = FactoryId()},
-                                          [](const auto&) {});
+    SendOrder<SupplyArmyReq>({.armys = std::move(armies), .mapObjId = FactoryId()});
 }
 
 // As many as there is room for, and as can be paid for together.
-std::vector<MapObjId> PanelRefillTroop::FindRefillable() const
+void PanelRefillTroop::OnFillupQueueClick(ui::Event&)
 {
+    if (!_data) return;
     int32_t money = _data->money, people = _data->people;
     std::map<int32_t, int32_t> materials = Materials();
     std::vector<MapObjId> armies;
@@ -81,41 +66,17 @@ std::vector<MapObjId> PanelRefillTroop::FindRefillable() const
         stock -= troop->costMaterials;
         armies.push_back(troop->army);
     }
-    return armies;
-}
-
-void PanelRefillTroop::OnFillupQueueClick(ui::Event&)
-{
-    if (!_data) return;
-    if (auto armies = FindRefillable(); !armies.empty()) Refill(std::move(armies));
+    if (!armies.empty()) Refill(std::move(armies));
 }
 
 void PanelRefillTroop::RequestCancel(const QueueItemData& entry)
 {
-    Ask<CancelSupplyArmyReq, SupplyArmyListRep>(
-        this, {.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index}, [](const auto&) {});
+    SendOrder<CancelSupplyArmyReq>({.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index});
     Monitor::CancelFillupTroop(entry.id);
 }
 
-// --- The server offers to finish one at once
-
-void PanelRefillTroop::OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer)
+void PanelRefillTroop::FinishAtOnce(const SupplyBean& troop)
 {
-    if (offer.type != Type || !_data) return;
-    const auto& queue = _data->supplyQueue;
-    const auto troop = std::ranges::find(queue, offer.mapObjId, [](const auto& each) { return each->army; });
-    if (troop == queue.end()) return;
-    UIManager::Instance()->ShowCrystalCostBox(
-        ui::Format(Localization::Get("TROOP_INFO_FILL_UP_DIAMOND_COST"), {(*troop)->unit()}), offer.diamond,
-        [self = Ref(this), army = offer.mapObjId, price = offer.diamond] {
-            if (self) self->FinishAtOnce(army, price);
-        });
-}
-
-void PanelRefillTroop::FinishAtOnce(const MapObjId& army, int32_t price)
-{
-    constexpr int32_t LackGems = 168, AtOnce = 1;
-    if (_data->diamond < price) return ErrCodeManager::ShowServerError(LackGems);
-    Ask<SupplyArmyReq, SupplyArmyListRep>(this, {.type = AtOnce, .armys = {army}, .mapObjId = FactoryId()},
-                                          [](const auto&) {});
+    constexpr int32_t AtOnce = 1;
+    SendOrder<SupplyArmyReq>({.type = AtOnce, .armys = {troop.army}, .mapObjId = FactoryId()});
 }

@@ -1,6 +1,5 @@
 #include "client/battle/troops/PanelSelectTroopList.h"
 
-#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopListItem1.h"
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
@@ -11,7 +10,6 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/panels/WhileShown.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
@@ -29,7 +27,6 @@ PANEL(PanelSelectTroopList, nodes(DirectoryList, TroopsList, FlagList, TroopsTit
 
 enum StatePage { Groups, ArmiesOfGroup, Closed };
 
-Ref<PanelSelectTroopList> PanelSelectTroopList::_instance;
 int32_t PanelSelectTroopList::Layer1Index = ArmyGroup::NoGroup;
 
 std::string PanelSelectTroopList::GroupName(int32_t group)
@@ -42,12 +39,9 @@ std::string PanelSelectTroopList::GroupName(int32_t group)
 
 void PanelSelectTroopList::OnCreate()
 {
-    _instance = this;
     Listen<ArmyListGroupListRes>(&PanelSelectTroopList::OnArmyListGroupListRes);
     Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
     Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
-    ActorManager::OnActorDelete.Add(this, &PanelSelectTroopList::OnOutOfView);
-    ActorManager::Instance()->OnGone.Add(this, &PanelSelectTroopList::OnGone);
 }
 
 void PanelSelectTroopList::OnEnable()
@@ -67,20 +61,13 @@ void PanelSelectTroopList::RequestArmyListGroupArmyList(int32_t group)
 
 void PanelSelectTroopList::OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply)
 {
-    const auto before = std::exchange(_layer1Data, reply);
+    _layer1Data = reply;
     for (const auto& group : reply->groups) {
         // The last has gone.
         if (group->armynum == 0) _layer2Data.erase(group->id);
-        if (group->armynum > std::ssize(_layer2Data[group->id]))
-            _growing.insert(group->id);
-        else
-            _growing.erase(group->id);
         if (group->armynum > 0 || group->id == Layer1Index) RequestArmyListGroupArmyList(group->id);
     }
-    // Rows that stay the same aren't taken from under the player's finger.
-    const bool isNews =
-        !before || !std::ranges::equal(before->groups, reply->groups, {}, &ArmyGroup::armynum, &ArmyGroup::armynum);
-    if (isNews) TryUpdateView();
+    TryUpdateView();
 }
 
 static int32_t ServiceOf(const GroupArmy& army)
@@ -100,34 +87,11 @@ static auto PlaceInList(const Shared<GroupArmy>& army)
 
 void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply)
 {
-    for (const auto& army : reply.armies)
-        _latest[army->id] = army;
     std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, PlaceInList);
-    _growing.erase(reply.id);
     if (reply.id == Layer1Index) DrawArmies();
     if (reply.id != _toSelect) return;
     _toSelect.reset();
     SelectGroup(reply.id);
-}
-
-// From now on only the lists tell of it, and they may be old.
-void PanelSelectTroopList::OnOutOfView(Actor& unit)
-{
-    if (!unit.IsMy()) return;
-    Shared<GroupArmy>& known = _latest[unit.Id()];
-    if (!known) known = Share(GroupArmy{.id = unit.Id()}); // formed since the last list
-    const auto& state = unit.Attr().objAttr;
-    known->level = unit.InstLevel();
-    known->curHp = state.curHp;
-    known->maxHp = state.maxHp;
-}
-
-// Whoever taps one that has fallen would command nobody.
-void PanelSelectTroopList::OnGone(const std::vector<MapObjId>& gone)
-{
-    const auto hasGone = [&gone](const Shared<GroupArmy>& army) { return std::ranges::count(gone, army->id) > 0; };
-    for (auto& [group, armies] : _layer2Data)
-        if (std::erase_if(armies, hasGone) > 0 && group == Layer1Index) DrawArmies();
 }
 
 void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply)
@@ -140,14 +104,6 @@ void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes
 
 void PanelSelectTroopList::Start()
 {
-    // Troops fall while he looks.
-    WhileShown(*this, [this] {
-        if (!IsClosed()) RequestArmyListGroupList();
-    });
-    // Whoever selects something else meanwhile doesn't want the group any more.
-    Selector::Instance()->OnSelectionChange.Add(this, [this] {
-        if (Selector::Instance()->ChangedBy() != SelectedBy::Server) _toSelect.reset();
-    });
     SetStart();
     SetData();
 }
@@ -162,8 +118,7 @@ void PanelSelectTroopList::UpdateView()
         SkeinManager::GListAddItemFromPool<PanelSelectTroopListItem1>(DirectoryList)
             ->SetData(*group, [this, id = group->id](bool isOpened) {
                 Layer1Index = id;
-                if (isOpened) return OpenGroup(id);
-                _growing.contains(id) ? void(_toSelect = id) : SelectGroup(id);
+                isOpened ? OpenGroup(id) : SelectGroup(id);
             });
     }
     DrawTitle();
@@ -182,10 +137,8 @@ void PanelSelectTroopList::OpenGroup(int32_t group)
     SetPage("state", ArmiesOfGroup);
     DrawTitle();
     DrawArmies();
-    // The reply is drawn like any other list of armies; the player sees that it is still to come, for as long as he
-    // looks at the list.
-    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(TroopsList.Get(), {.id = group}, ForWhoListens(), {},
-                                                                  Asking::Data);
+    // The reply is drawn like any other list of armies; the player sees that it is still to come.
+    AskToShow<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = group});
 }
 
 static std::string WhyEmpty(int32_t group)
@@ -213,14 +166,9 @@ void PanelSelectTroopList::DrawArmies()
                                             [armies](auto& item, int32_t index) { item.SetData(armies[index]); });
 }
 
-bool PanelSelectTroopList::IsClosed() const
-{
-    return Panel->GetController("state")->GetSelectedIndex() == Closed;
-}
-
 void PanelSelectTroopList::OnTroopClick(ui::Event&)
 {
-    const bool wasClosed = IsClosed();
+    const bool wasClosed = Panel->GetController("state")->GetSelectedIndex() == Closed;
     const auto screen = BattleScreen::Current();
     if (screen) screen->SetState(wasClosed ? BattleScreen::State::Troops : BattleScreen::State::Plain);
     if (!wasClosed) return HidePanel();
@@ -247,12 +195,6 @@ void PanelSelectTroopList::OnTroopSelectedChange(ui::Event& event)
     RequestArmyListGroupArmyList(Layer1Index);
 }
 
-const GroupArmy* PanelSelectTroopList::Find(const MapObjId& id)
-{
-    const Shared<GroupArmy>* known = _instance ? _instance->_latest.Get(id) : nullptr;
-    return known ? known->get() : nullptr;
-}
-
 std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
 {
     const auto* weapon = Config<TCombatWeaponInfo>().Get(army.weapType);
@@ -275,6 +217,5 @@ void PanelSelectTroopList::SelectGroup(int32_t group)
     std::vector<PickInfo> picks;
     for (const auto& army : armies)
         if (const auto pick = PickOf(*army)) picks.push_back(*pick);
-    if (picks.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("TroopList_Tip_AllInside"));
     Selector::Instance()->SetMultiSelections(picks);
 }

@@ -7,7 +7,6 @@
 #include "toolkit/widgets/Text.h"
 
 #include <optional>
-#include <set>
 #include <vector>
 
 // The player's armies in six groups: those in no group, and five of the player's own. A numbered flag selects a whole
@@ -25,8 +24,6 @@ public:
     void HidePanel();
 
     static std::string GroupName(int32_t group);
-    // As the server has told it or the map has shown it last; none for one that neither has yet.
-    static const GroupArmy* Find(const MapObjId& id);
     // None for an army that is carried inside another unit, and for a weapon that no table knows.
     static std::optional<PickInfo> PickOf(const GroupArmy& army);
 
@@ -43,23 +40,17 @@ private:
     void OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply);
     void OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply);
     void OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply);
-    void OnOutOfView(Actor& unit);
-    void OnGone(const std::vector<MapObjId>& gone);
     void OnTroopSelectedChange(ui::Event& event);
 
-    bool IsClosed() const;
     void AddFlag(int32_t group);
     void OpenGroup(int32_t group);
     void DrawTitle();
     void DrawArmies();
     void SelectGroup(int32_t group);
 
-    static Ref<PanelSelectTroopList> _instance;
     // The group that the player has looked at last, in this battle or an earlier one.
     static int32_t Layer1Index;
     Shared<ArmyListGroupListRes::Data> _layer1Data;
     Map<int32_t, Armies> _layer2Data; // by group
-    std::set<int32_t> _growing;       // groups with troops that their list doesn't have yet
-    Map<MapObjId, Shared<GroupArmy>> _latest;
     std::optional<int32_t> _toSelect; // the group whose armies the player waits for
 };

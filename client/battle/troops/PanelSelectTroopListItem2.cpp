@@ -1,7 +1,6 @@
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/technology/TroopSkinManager.h"
@@ -11,23 +10,8 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnTroopItemClick, OnAddClick),
       controllers(SkinMirage_Show));
-
-namespace {
-
-// Whoever has selected several armies puts them into a group together, by the menu of any of them.
-std::vector<MapObjId> GoingWith(const MapObjId& army)
-{
-    std::vector<MapObjId> own;
-    for (const PickInfo& pick : Selector::Instance()->Selections())
-        if (pick._id.owner == army.owner) own.push_back(pick._id);
-    return std::ranges::find(own, army) != own.end() ? own : std::vector{army};
-}
-
-} // namespace
 
 void PanelSelectTroopListItem2::SetData(const Shared<GroupArmy>& army)
 {
@@ -57,30 +41,22 @@ void PanelSelectTroopListItem2::OnTroopItemClick(ui::Event&)
     } else {
         const auto pick = PanelSelectTroopList::PickOf(*_groupArmy);
         if (!pick) return;
-        const auto isSelected = [&] {
-            const PickInfo* active = selector->ActiveSelection();
-            return active && active->_id == _groupArmy->id;
-        };
+        selector->SetMultiSelections({*pick});
         // A command that waits for its target keeps its units.
-        if (!selector->SetSingleSelection(*pick) && !isSelected()) return;
+        const PickInfo* active = selector->ActiveSelection();
+        if (!active || active->_id != _groupArmy->id) return;
     }
-    // Since the list came, it may have marched on.
-    const Ref<Actor> unit = ActorManager::Instance()->TryGetActor(_groupArmy->id);
-    TerrainCamera::Instance()->LookAtLogicPos(unit ? unit->TransformPosLogic()
-                                                   : Vector3(_groupArmy->pos.x, 0, _groupArmy->pos.y));
+    TerrainCamera::Instance()->LookAtLogicPos({_groupArmy->pos.x, 0, _groupArmy->pos.y});
 }
 
 void PanelSelectTroopListItem2::OnAddClick(ui::Event& event)
 {
     event.Stop();
-    const size_t count = GoingWith(_groupArmy->id).size();
-    const std::string howMany = count > 1 ? fmt::format("  +{}", count) : "";
     std::vector<std::string> groups;
     for (int32_t group = ArmyGroup::NoGroup; group <= ArmyGroup::Group5; group++)
-        groups.push_back(PanelSelectTroopList::GroupName(group) + howMany);
+        groups.push_back(PanelSelectTroopList::GroupName(group));
     UIManager::Instance()->AddPopupPanel<PanelPopMenu>()->SetData(
         event.place, groups, [army = _groupArmy->id](int32_t group) {
-            for (const MapObjId& id : GoingWith(army))
-                SocketWorker::Instance()->SendProtocol<ArmyListArmyToGroupReq>({.id = id, .group = group});
+            SocketWorker::Instance()->SendProtocol<ArmyListArmyToGroupReq>({.id = army, .group = group});
         });
 }

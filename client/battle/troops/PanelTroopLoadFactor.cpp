@@ -1,6 +1,5 @@
 #include "client/battle/troops/PanelTroopLoadFactor.h"
 
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/troops/Disbanding.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/waiting/Ask.h"
@@ -24,7 +23,6 @@ void PanelTroopLoadFactor::SetData(const MapObjId& carrier, std::function<void()
 void PanelTroopLoadFactor::OnCreate()
 {
     Listen<StockInfoRep>(&PanelTroopLoadFactor::OnStockInfoRep);
-    FollowUntilLost(*this, [this] { return _mapObjId; });
 }
 
 void PanelTroopLoadFactor::SendProtocol()

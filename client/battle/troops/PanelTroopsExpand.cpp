@@ -10,13 +10,14 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
+#include "protocol/messages/ls/quick.h"
 
 #include <algorithm>
 #include <tuple>
 
 PANEL(PanelTroopsExpand,
       nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, GUnlockedPromptText, ExpandList,
-            MaxExpandLevel, ExpandAllBtn),
+            MaxExpandLevel),
       clicks(OnAllQuickBtnClick, OnExpandAllClick),
       controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, Troops_IsExist));
 
@@ -51,7 +52,6 @@ void PanelTroopsExpand::ShowTroops()
             item.SetData(troop, PanelExpandAndRefillItem::Expand, _data->money, _data->people,
                          [this](const SupplyBean& tapped) { ChooseLevel(tapped); });
         });
-    ExpandAllBtn->SetEnabled(!FindExpandable().empty());
 }
 
 void PanelTroopsExpand::ChooseLevel(const SupplyBean& troop)
@@ -59,18 +59,19 @@ void PanelTroopsExpand::ChooseLevel(const SupplyBean& troop)
     if (!HasFreeSlot()) return;
     UIManager::Instance()->AddPopupPanel<PanelExpandDialog>()->SetData(
         _data->money, _data->people, troop, [self = Ref(this)](const MapObjId& army, int32_t level) {
-            if (self) Expand(self.Get(), self->FactoryId(), {Share(UpLevelBean{army, level})});
+            if (self) self->Expand({Share(UpLevelBean{army, level})});
         });
 }
 
-void PanelTroopsExpand::Expand(SkeinPanel* page, const MapObjId& place, std::vector<Shared<UpLevelBean>> armies)
+void PanelTroopsExpand::Expand(std::vector<Shared<UpLevelBean>> armies)
 {
-    Ask<UpLevelArmyReq, SupplyArmyListRep>(page, {.armys = std::move(armies), .mapObjId = place}, [](const auto&) {});
+    SendOrder<UpLevelArmyReq>({.armys = std::move(armies), .mapObjId = FactoryId()});
 }
 
 // As many as there is room for, each as high as what the ones before have left allows.
-std::vector<Shared<UpLevelBean>> PanelTroopsExpand::FindExpandable() const
+void PanelTroopsExpand::OnExpandAllClick(ui::Event&)
 {
+    if (!_data) return;
     TroopWndManager::Stock stock{_data->money, _data->people};
     std::map<int32_t, int32_t> materials = Materials();
     std::vector<Shared<UpLevelBean>> armies;
@@ -85,18 +86,23 @@ std::vector<Shared<UpLevelBean>> PanelTroopsExpand::FindExpandable() const
         materials[troop->goodsId] = stock.materials;
         armies.push_back(Share(UpLevelBean{troop->army, level}));
     }
-    return armies;
-}
-
-void PanelTroopsExpand::OnExpandAllClick(ui::Event&)
-{
-    if (!_data) return;
-    if (auto armies = FindExpandable(); !armies.empty()) Expand(this, FactoryId(), std::move(armies));
+    if (!armies.empty()) Expand(std::move(armies));
 }
 
 void PanelTroopsExpand::RequestCancel(const QueueItemData& entry)
 {
-    Ask<CancelUpLevelArmyReq, SupplyArmyListRep>(
-        this, {.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index}, [](const auto&) {});
+    SendOrder<CancelUpLevelArmyReq>({.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index});
     Monitor::CancelLevelupTroop(entry.id, entry.level + 1);
+}
+
+void PanelTroopsExpand::FinishAtOnce(const SupplyBean& troop)
+{
+    const auto entry = std::ranges::find(_data->supplyQueue, troop.army, [](const auto& each) { return each->army; });
+    Ask<QuickQueueSingleReq, QuickQueueSingleRes>(
+        this,
+        {.buildId = FactoryId(),
+         .index = static_cast<int32_t>(entry - _data->supplyQueue.begin()),
+         .id = troop.weaponId,
+         .qucickFunction = {.type = static_cast<int32_t>(QuickType::ArmyAugment)}},
+        [this](const auto&) { RequestQueue(); });
 }

@@ -1,11 +1,8 @@
 #include "client/battle/troops/PanelTroopsList.h"
 
-#include "client/battle/objects/FollowStock.h"
-#include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/Disbanding.h"
 #include "client/battle/troops/PanelExpandDialog.h"
 #include "client/battle/troops/PanelTroopLoadFactor.h"
-#include "client/battle/troops/PanelTroopsExpand.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopWndManager.h"
 #include "client/core/ConfigSets.h"
@@ -40,14 +37,17 @@ void PanelTroopsList::SetData(const Shared<StockInfoRep::Data>& data, const Shar
 void PanelTroopsList::Start()
 {
     AutoBtn->onChange.Add(this, &PanelTroopsList::OnAutoLaunchToggleChanged);
-    FollowUntilLost(*this, [this] { return _data ? _data->mapObjId : MapObjId(); });
     SetStart();
 }
 
 // The player comes back to this page.
 void PanelTroopsList::OnEnable()
 {
-    if (!_data || !_csTroopsMain) return;
+    if (_data && _csTroopsMain) RequestStock();
+}
+
+void PanelTroopsList::RequestStock()
+{
     AskToShow<StockInfoReq, StockInfoRep>(this, {.mapObjId = _data->mapObjId});
 }
 
@@ -80,7 +80,6 @@ void PanelTroopsList::UpdateView()
         [this](const StockBean& troop) { return IsShowExpand(troop); });
     RefreshSelectNum();
     if (!_isGangTroops) AutoBtn->SetSelected(_data->autoSortie);
-    AutoBtn->SetVisible(!_csTroopsMain->IsOtherTroopBase()); // there it is for their owner to say
 }
 
 const SupplyBean* PanelTroopsList::FindSupply(const MapObjId& army) const
@@ -165,9 +164,8 @@ void PanelTroopsList::OnDisbandBtnClick(ui::Event&)
     AskToDisband(*_data, _cards.Selected(), [self = Ref(this), place = _data->mapObjId](std::vector<MapObjId> ids) {
         if (!self) return;
         Monitor::DissolveTroop();
-        Ask<SeveranceArmyReq, StockInfoRep>(self.Get(), {.factory = place, .mapObjId = std::move(ids)},
-                                            [](const auto&) {});
-        AskForOutcome<StockInfoReq>({.mapObjId = place});
+        SocketWorker::Instance()->SendProtocol<SeveranceArmyReq>({.factory = place, .mapObjId = std::move(ids)});
+        self->RequestStock(); // who is left
         self->_cards.SelectAll(false);
         self->RefreshSelectNum();
     });
@@ -194,13 +192,13 @@ void PanelTroopsList::OnExpandClick(ui::Event&)
     const TroopCards::Troops selected = _cards.Selected();
     const SupplyBean* supply = selected.empty() ? nullptr : FindSupply(selected.front()->id);
     if (!supply) return;
-    // It may have been refilled since the server told what can be expanded.
-    if (selected.front()->currHp < selected.front()->maxHp) return Tell("TROOP_TROOPLIST_HPPROMPT");
+    if (supply->currHp < supply->maxHp) return Tell("TROOP_TROOPLIST_HPPROMPT");
     UIManager::Instance()->AddPopupPanel<PanelExpandDialog>()->SetData(
         _expandData->money, _expandData->people, *supply,
         [self = Ref(this), place = _data->mapObjId](const MapObjId& army, int32_t level) {
             if (!self) return;
-            PanelTroopsExpand::Expand(self.Get(), place, {Share(UpLevelBean{army, level})});
+            SocketWorker::Instance()->SendProtocol<UpLevelArmyReq>(
+                {.armys = {Share(UpLevelBean{army, level})}, .mapObjId = place});
             self->SetPage("expandBTN_show", 0);
         });
 }

@@ -31,6 +31,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void RequestStock();
     const TroopCards::Troops& Troops() const;
     const SupplyBean* FindSupply(const MapObjId& army) const;
     int32_t IsShowExpand(const StockBean& troop) const;

@@ -2,7 +2,6 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ArmyType.h"
-#include "client/battle/objects/FollowStock.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelFormationTroop.h"
 #include "client/battle/troops/PanelRefillTroop.h"
@@ -88,7 +87,6 @@ void PanelTroopsMain::Start()
     Listen<CancelSupplyArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelSupplyArmyRep::Data>);
     Listen<UpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<UpLevelArmyRep::Data>);
     Listen<CancelUpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelUpLevelArmyRep::Data>);
-    FollowUntilLost(*this, [this] { return _pi._id; });
     _openFillupLevel = FindOpenFillupLevel();
     ShowKind();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
@@ -108,21 +106,14 @@ void PanelTroopsMain::Start()
 
 void PanelTroopsMain::SendProtocol()
 {
-    if (IsOwnTroopBase()) {
-        _csPanelRefillTroop->Refresh();
-        _csPanelTroopsExpand->Refresh();
-    }
-    RequestStock(Asking::Data);
+    if (!IsOwnTroopBase()) return SendStockReq();
+    _csPanelRefillTroop->RequestQueue();
+    _csPanelTroopsExpand->RequestQueue();
 }
 
 void PanelTroopsMain::SendStockReq()
 {
-    RequestStock(Asking::Quietly);
-}
-
-void PanelTroopsMain::RequestStock(Asking how)
-{
-    AskToShow<StockInfoReq, StockInfoRep>(this, {.mapObjId = _pi._id}, ForWhoListens(), {}, how);
+    AskToShow<StockInfoReq, StockInfoRep>(this, {.mapObjId = _pi._id});
 }
 
 // --- What the server tells
@@ -132,15 +123,20 @@ template <class Reply>
 void PanelTroopsMain::OnQueueChanged(const Reply& reply)
 {
     ErrCodeManager::ShowServerError(reply.retCode);
-    if (_curSelectedTab == e_refill) _csPanelRefillTroop->RefreshAfterOrder();
-    if (_curSelectedTab == e_expand || _curSelectedTab == e_troopList) _csPanelTroopsExpand->RefreshAfterOrder();
+    if (_curSelectedTab == e_refill) _csPanelRefillTroop->RequestQueue();
+    if (_curSelectedTab == e_expand || _curSelectedTab == e_troopList) _csPanelTroopsExpand->RequestQueue();
 }
 
 // Whatever has changed in the queues has changed the troops too.
 void PanelTroopsMain::OnTroopsQueneRes(const Shared<SupplyArmyListRep::Data>& reply)
 {
-    if (reply->type != PanelRefillTroop::Type) _expandData = reply;
-    if (_data) SendStockReq();
+    if (reply->type == PanelRefillTroop::Type) {
+        _hadRefreshFillup = true;
+    } else {
+        _expandData = reply;
+        _hadRefreshLevelup = true;
+    }
+    if (_hadRefreshFillup && _hadRefreshLevelup) SendStockReq();
 }
 
 void PanelTroopsMain::OnStockInfoRep(const Shared<StockInfoRep::Data>& reply)

@@ -7,7 +7,6 @@
 #include "protocol/messages/ls/army_stock.h"
 #include "protocol/messages/ls/supplyArmy.h"
 
-enum class Asking;
 class PanelFormationTroop;
 class PanelRefillTroop;
 class PanelTroopsExpand;
@@ -49,7 +48,6 @@ private:
     int32_t FindOpenFillupLevel() const;
     void ShowKind();
     void OpenQueuePage();
-    void RequestStock(Asking how);
     void OnStockInfoRep(const Shared<StockInfoRep::Data>& reply);
     template <class Reply>
     void OnQueueChanged(const Reply& reply);
@@ -58,6 +56,7 @@ private:
     PickInfo _pi;
     Shared<StockInfoRep::Data> _data;
     Shared<SupplyArmyListRep::Data> _expandData;
+    bool _hadRefreshFillup = false, _hadRefreshLevelup = false;
     int32_t _curSelectedTab = e_troopList;
     int32_t _openFillupLevel = -1;
     Ref<PanelTroopsList> _csPanelTroopsList, _csPanelTroopsGangList;

@@ -1,6 +1,5 @@
 #include "client/battle/troops/TroopQueuePage.h"
 
-#include "client/battle/troops/AskForOutcome.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopIcon.h"
 #include "client/core/ConfigSets.h"
@@ -10,13 +9,18 @@
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
+
+#include <algorithm>
 
 void TroopQueuePage::OnCreate()
 {
     QueueBase::OnCreate();
     Listen<SupplyArmyListRep>(&TroopQueuePage::OnSupplyArmyListRep);
+    Listen<ArmyQuickCostRep>(&TroopQueuePage::OnArmyQuickCostRep);
 }
 
 MapObjId TroopQueuePage::FactoryId() const
@@ -38,16 +42,6 @@ void TroopQueuePage::RequestQueue()
     AskToShow<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
 }
 
-void TroopQueuePage::Refresh()
-{
-    AskQuietly<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = _listType, .mapObjId = FactoryId()});
-}
-
-void TroopQueuePage::RefreshAfterOrder() const
-{
-    AskForOutcome<SupplyArmyListReq>({.type = _listType, .mapObjId = FactoryId()});
-}
-
 void TroopQueuePage::OnProgressFinished()
 {
     AudioManager::Instance()->PlayEffect("action_success");
@@ -61,7 +55,6 @@ void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& 
     if (reply->type != _listType) return isShown ? OnOtherList() : void();
     _data = reply;
     FindQueueSize();
-    if (!IsActive()) return ShowQueue(); // its time runs on
     if (!isShown) return;
     Sort(_data->supplyList);
     SetPage("Troops_IsExist", _data->supplyList.empty() && _data->supplyQueue.empty() ? Nobody : Exists);
@@ -90,6 +83,25 @@ void TroopQueuePage::ShowQueue()
     }
     state.totalTime -= state.passTime;
     SetData(std::move(state));
+}
+
+// The server offers to finish one at once.
+void TroopQueuePage::OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer)
+{
+    if (offer.type != _listType || !_data) return;
+    const auto& queue = _data->supplyQueue;
+    const auto found = std::ranges::find(queue, offer.mapObjId, [](const auto& each) { return each->army; });
+    if (found == queue.end()) return;
+    const char* text =
+        _quickType == QuickType::ArmySupply ? "TROOP_INFO_FILL_UP_DIAMOND_COST" : "TROOP_INFO_LEVEL_UP_DIAMOND_COST";
+    UIManager::Instance()->ShowCrystalCostBox(ui::Format(Localization::Get(text), {(*found)->unit()}), offer.diamond,
+                                              [self = Ref(this), troop = *found, price = offer.diamond] {
+                                                  constexpr int32_t LackGems = 168;
+                                                  if (!self) return;
+                                                  if (self->_data->diamond < price)
+                                                      return ErrCodeManager::ShowServerError(LackGems);
+                                                  self->FinishAtOnce(*troop);
+                                              });
 }
 
 bool TroopQueuePage::HasFreeSlot() const

@@ -16,10 +16,7 @@ public:
     void SetParent(const Ref<PanelTroopsMain>& window) { _parent = window; }
     // The player has come to this page.
     virtual void Init() = 0;
-    // How things stand after news, for which the player doesn't wait.
-    void Refresh();
-    // The same after an order, for which he does.
-    void RefreshAfterOrder() const;
+    void RequestQueue() override;
 
 protected:
     using Troops = std::vector<Shared<SupplyBean>>;
@@ -27,7 +24,6 @@ protected:
     // As SupplyArmyListReq names it.
     TroopQueuePage(int32_t listType, QuickType quickType) : _listType(listType), _quickType(quickType) {}
     void OnCreate() override;
-    void RequestQueue() override;
     void OnProgressFinished() override;
 
     // A list of the other kind has come while this page is shown.
@@ -37,6 +33,8 @@ protected:
     virtual void ShowTroops() = 0;
     // How long the queue can get in such a building.
     virtual int32_t QueueOf(const ArmyBuildingProduct& product) const = 0;
+    // Pays for what the server has offered.
+    virtual void FinishAtOnce(const SupplyBean& troop) = 0;
 
     MapObjId FactoryId() const;
     int32_t FindQueueSize();
@@ -52,6 +50,7 @@ protected:
 
 private:
     void OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply);
+    void OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer);
     void ShowQueue();
 
     const int32_t _listType;
