@@ -211,7 +211,6 @@ void ChatManager::ChatPrivate(const std::string& targetRoleName, int64_t targetR
     Ask<LobbyGetRoleBaseInfoByNameReq, LobbyGetRoleBaseInfoByNameRep>(
         this, {._roleName = targetRoleName}, [this, targetRoleName](const auto& reply) {
             constexpr int32_t IsBlockedThere = 221;
-            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
             if (reply.isInBlackList) return ErrCodeManager::ShowServerError(IsBlockedThere);
             StartPrivateMessage(reply.targetRoleId, targetRoleName);
         });
