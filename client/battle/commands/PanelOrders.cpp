@@ -13,7 +13,6 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/territory.h"
-#include "toolkit/stage/PanelClass.h"
 
 #include <utility>
 
@@ -137,10 +136,10 @@ void TurnToOwner(const char*, const PickInfo& pick)
 
 void Nothing(const char*, const PickInfo&) {}
 
-// Orders that open a window for what is selected, and are done. One is offered as soon as the client has its window.
+// Orders that open a window for what is selected, and are done.
 struct PanelOrder {
     const char* command; // as the command table names it
-    const char* window;  // none when it has no window of its own
+    const char* window;  // none when the order opens it by itself, or needs none
     bool (*isOffered)(const PickInfo* one);
     void (*run)(const char* window, const PickInfo& first);
 };
@@ -155,7 +154,7 @@ constexpr PanelOrder orders[] = {
     {"CmdChangeOwenerShip", "PanelChangeOwnerMain",
      Offered::Unless<State::Buiding, State::Leveluping, State::Destroying>, OpenForExecutor},
     {"CmdCityLogo", "PanelCityFrameDialog", Offered::ForCapital, Open},
-    {"CmdCityProtect", "PanelCityProtectMain", Offered::ForShield, OpenCityShield},
+    {"CmdCityProtect", nullptr, Offered::ForShield, OpenCityShield},
     {"CmdCommanderDetail", nullptr, Offered::ForOthers, TurnToOwner<RoleMenu::Details>},
     {"CmdContinueConstruct", nullptr, Offered::ForHalted<State::Buiding>,
      ChooseEngineers<FacilityBuildChooseType::e_continueConstruct>},
@@ -168,7 +167,7 @@ constexpr PanelOrder orders[] = {
     {"CmdExpression", "PanelExpressionMain", Offered::ForOne, OpenEmotes},
     {"CmdFacilityBuildQueue", "PanelFacilityBuildQueueMain", Offered::Always, OpenForId},
     {"CmdFireNuclear", "PanelNuclearCityAttack", Offered::ForNuclearCity, Open},
-    {"CmdHarborProtect", "PanelHarborProtectMain", Offered::ForShield, OpenHarbourShield},
+    {"CmdHarborProtect", nullptr, Offered::ForShield, OpenHarbourShield},
     {"CmdMail", nullptr, Offered::ForOthers, TurnToOwner<RoleMenu::Mail>},
     {"CmdPrivateChat", nullptr, Offered::ForOthers, TurnToOwner<RoleMenu::PrivateChat>},
     {"CmdTrade", "PanelTradeExchangeMain", Offered::Unless<State::RUIN, State::Buiding, State::Destroying>,
@@ -178,17 +177,12 @@ constexpr PanelOrder orders[] = {
     {"CmdTroopsInHouse", "PanelTroopsMain", Offered::ForBase, OpenTab<0>},
 };
 
-bool IsThere(const char* window)
-{
-    return !window || ui::PanelClass::Find(window);
-}
-
 template <size_t Row>
 class PanelOrderOf : public BuildingOrder {
     static constexpr const PanelOrder& order = orders[Row];
 
 public:
-    bool CanRun() override { return IsThere(order.window) && order.isOffered(Selected()); }
+    bool CanRun() override { return order.isOffered(Selected()); }
     void Run() override
     {
         if (const PickInfo* first = Selector::Instance()->ActiveSelection()) order.run(order.window, *first);

@@ -2,20 +2,18 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/ui/panels/UIManager.h"
-#include "toolkit/stage/PanelClass.h"
 
 // What bases, factories and ships make and hand out, each in a window of its own.
 
 namespace {
 
-// Offered for buildings that are whole, as soon as the client has the window.
+// Offered for buildings that are whole.
 class ProductionOrder : public BuildingOrder {
 public:
     bool CanRun() override
     {
         const PickInfo* building = Selected();
-        return ui::PanelClass::Find(_window) &&
-               (!building || !IsOneOf(*building, {MapObjState::Buiding, MapObjState::Destroying, MapObjState::RUIN}));
+        return !building || !IsOneOf(*building, {MapObjState::Buiding, MapObjState::Destroying, MapObjState::RUIN});
     }
     void Run() override
     {
@@ -79,21 +77,17 @@ public:
     bool CanRun() override
     {
         const PickInfo* city = Selected();
-        return ui::PanelClass::Find(Window) &&
-               (!city || !IsOneOf(*city, {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Destroying,
-                                          MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity}));
+        return !city || !IsOneOf(*city, {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Destroying,
+                                         MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity});
     }
     void Run() override
     {
         const PickInfo* city = Selector::Instance()->ActiveSelection();
         if (!city) return Finish();
-        UIManager::Instance()->OpenPanel(Window, city->_id, std::function<void()>([self = Ref(this)] {
+        UIManager::Instance()->OpenPanel("PanelMoraleMain", city->_id, std::function<void()>([self = Ref(this)] {
                                              if (self) self->Finish();
                                          }));
     }
-
-private:
-    static constexpr const char* Window = "PanelMoraleMain";
 };
 COMPONENT(CmdMorale);
 
