@@ -536,6 +536,8 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     Select({1});
     Pass(1);
     Press(CommandId::Follow);
+    EXPECT_FALSE(Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 2))))); // from a list
+    EXPECT_NE(TakeNotice(), "");
     Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))},
                                              SelectedBy::Tap);
     EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 2));

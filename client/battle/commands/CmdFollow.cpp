@@ -16,6 +16,7 @@ public:
 
 protected:
     void OnPick(MapTap& tap) override;
+    void OnMissed() override { Tell("FOLLOW_TIP3"); }
     bool IsFor(const PickInfo& pick) const override
     {
         const DiplomacyType relation = pick.GetDiplomacy();

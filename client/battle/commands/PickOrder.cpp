@@ -18,6 +18,7 @@ void PickOrder::Run()
     };
     _taker = TapTaker({.take = take,
                        .prefers = [this](const PickInfo& pick) { return IsFor(pick); },
+                       .missed = [this] { OnMissed(); },
                        .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + _word + "_TIP" + Variant()),
                                              Localization::Get("GAMEUNITFUNC_" + _word + "_DETAIL" + Variant()));

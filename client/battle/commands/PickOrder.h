@@ -35,6 +35,8 @@ protected:
     explicit PickOrder(std::string word) : _word(std::move(word)) {}
 
     virtual void OnPick(MapTap& tap) = 0;
+    // Instead the player has picked an object in a list.
+    virtual void OnMissed() {}
     // From now on it waits.
     virtual void OnArmed() {}
     // Of several objects under the finger the tap means one of these.

@@ -67,7 +67,10 @@ bool Selector::PickBlocked() const
 bool Selector::SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by)
 {
     if (picks.empty()) return false;
-    if (const auto taker = TapTaker::Current(); taker && (by != SelectedBy::Tap || taker->take(picks))) return false;
+    if (const auto taker = TapTaker::Current()) {
+        if (by == SelectedBy::Panel && picks.front().IsObject() && taker->missed) taker->missed();
+        if (by != SelectedBy::Tap || taker->take(picks)) return false;
+    }
     OnSelecting.Raise(picks);
     Replace(picks, by);
     return true;

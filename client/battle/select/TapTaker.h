@@ -19,6 +19,8 @@ public:
         std::function<bool(const std::vector<PickInfo>&)> take;
         // Of several objects under the finger the tap means one of these.
         std::function<bool(const PickInfo&)> prefers{};
+        // The player picks an object in a list instead: that is no place on the map.
+        std::function<void()> missed{};
         // It gets no more taps: they are somebody else's, or select again.
         std::function<void()> replaced{};
     };
