@@ -103,7 +103,7 @@ void Selector::Sort(std::vector<PickInfo>& picks) const
 
 void Selector::HandleDoubleTap(Vector2 position)
 {
-    // The second tap of a hasty player who has given an order means nothing.
+    // A tap that an order has taken selects nothing, and so does the one after it.
     if (PickBlocked() || !_tapHasSelected) return;
     // Quick taps on two neighbours are no double tap.
     if (glm::distance(position, _pickScreenPos) > DoubleTapReach * ui::Stage::GetScale())
