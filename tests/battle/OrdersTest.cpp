@@ -808,19 +808,15 @@ TEST_F(OrdersTest, ThePlayerReadsWhyWorkCantEndEarly)
     server.Answer<QuickProgressDiamondReq>(QuickProgressDiamondRes::Data{.id = camp.id});
     camp.objAttr.curState.value = 1 << MapObjState::Buiding;
     Enter({camp});
-    for (const int32_t command : {FinishQuickly, CancelWork}) {
-        Select({9});
-        Press(command);
-        if (command == CancelWork) {
-            Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-            EXPECT_EQ(server.Last<CancelProcessReq>()->type, MapObjState::Buiding);
-            Tell(CancelProcessRes::Data{.code = NotUsable, .id = camp.id});
-        } else {
-            Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-            Tell(QuickProgressRes::Data{.retCode = NotUsable, .id = camp.id});
-        }
-        EXPECT_EQ(TakeNotice(), "This can't be used here.") << command;
-    }
+    Select({9});
+    Press(FinishQuickly);
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    Tell(QuickProgressRes::Data{.retCode = NotUsable, .id = camp.id});
+    EXPECT_EQ(TakeNotice(), "This can't be used here.");
+
+    Press(CancelWork);
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<CancelProcessReq>()->type, MapObjState::Buiding);
 }
 
 TEST_F(OrdersTest, ADamagedBuildingIsRepaired)

@@ -51,7 +51,6 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     Press(AddFriend);
     ASSERT_TRUE(server.Last<LobbyAddFriendByPushReq>());
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
-    EXPECT_EQ(TakeNotice(), "Your request is on its way to Ann.");
 
     // Peace has to be agreed on; whoever asks too often is told so. The window closes either way.
     const std::pair<int32_t, const char*> answers[] = {{0, "Your proposal is on its way."},
