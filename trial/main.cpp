@@ -88,7 +88,7 @@ static bool IsForChat(const Try& each)
     return each.request.starts_with("Service");
 }
 
-// Each kind of request where it comes first, and a minute after all that a player does; or what is named.
+// Each kind of request where it comes first, and a minute after each kind of deed; or what is named.
 static std::vector<Try> Choose(const std::vector<Try>& passed, const std::vector<std::string>& named)
 {
     std::set<std::string> known;
@@ -98,12 +98,16 @@ static std::vector<Try> Choose(const std::vector<Try>& passed, const std::vector
         if (named.size() < 2 || (each.step == named[1] && each.request == named[2] && each.fault == named[3]))
             tries.push_back(each);
     };
-    for (const Try& each : passed)
-        if (each.fault == Try::Idle)
+    for (const Try& each : passed) {
+        const bool isNew = known.insert(each.request.empty() ? each.step : each.request).second;
+        if (!isNew && named.size() < 2) continue;
+        if (each.fault == Try::Idle) {
             add(each, Try::Idle);
-        else if (named.size() > 1 || known.insert(each.request).second)
-            for (const char* fault : {Try::Lost, Try::Refused})
-                if (fault == Try::Lost || !IsForChat(each)) add(each, fault);
+            continue;
+        }
+        add(each, Try::Lost);
+        if (!IsForChat(each)) add(each, Try::Refused);
+    }
     return tries;
 }
 
