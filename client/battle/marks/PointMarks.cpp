@@ -52,13 +52,7 @@ void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
     OnChange.Raise();
 }
 
-// A change of the alliance's marks may come to all members with the whole list, before or after the reply.
-
-void PointMarks::Changed(bool isGangMark)
-{
-    if (isGangMark) ShowOnMap();
-    OnChange.Raise();
-}
+// The alliance's marks come with the whole list, before or after the reply. Until then the map shows them as they were.
 
 void PointMarks::OnAddPointRes(const PointMarkAddRes::Data& reply)
 {
@@ -73,7 +67,7 @@ void PointMarks::OnAddPointRes(const PointMarkAddRes::Data& reply)
                                                      .isGangMark = reply.isGangMark,
                                                      ._roleName = player._name,
                                                      .roleId = player._id}));
-    Changed(reply.isGangMark);
+    OnChange.Raise();
 }
 
 void PointMarks::OnRevisePointRes(const PointMarkReviseRes::Data& reply)
@@ -85,14 +79,14 @@ void PointMarks::OnRevisePointRes(const PointMarkReviseRes::Data& reply)
             mark->label = reply.label;
             mark->_description = reply._description;
         }
-    Changed(reply.isGangMark);
+    OnChange.Raise();
 }
 
 void PointMarks::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
 {
     if (reply.retCode != 0) return;
     Remove(reply.isGangMark, reply.id);
-    Changed(reply.isGangMark);
+    OnChange.Raise();
 }
 
 void PointMarks::Remove(bool isGangMark, int32_t id)

@@ -34,7 +34,6 @@ private:
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
     void OnRevisePointRes(const PointMarkReviseRes::Data& reply);
     void OnDeletePointRes(const PointMarkDeleteRes::Data& reply);
-    void Changed(bool isGangMark);
     void Remove(bool isGangMark, int32_t id);
     void ShowOnMap();
 
