@@ -17,8 +17,7 @@
 PANEL(PanelPolicesBarItem, nodes(IconLoader, CDImage, NameText, PointsText, CDTimeText, ExpiresTimeText),
       controllers(IsExpires, PointValue_IsRed, IsCooldown));
 
-static constexpr int64_t Grace = 3;   // seconds after the end of a policy
-static constexpr double AskEvery = 5; // seconds, when the server still tells of one that has ended
+static constexpr int64_t Grace = 3; // seconds after the end of a policy
 
 void PanelPolicesBarItem::SetData(const Policy& policy, const LCPolicyBean& bean, std::function<void()> release)
 {
@@ -71,13 +70,12 @@ void PanelPolicesBarItem::Update()
 
 void PanelPolicesBarItem::ShowExpiry()
 {
-    const int64_t left = *_expiresAt - ServerClock::Now() / 1000;
-    if (std::exchange(_shownLeft, left) != left)
-        ExpiresTimeText->SetText(
-            ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));
-    if (left > 0 || Clock::Now() < _nextQuestion) return;
-    _nextQuestion = Clock::Now() + AskEvery;
-    SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
+    const int64_t left = std::max<int64_t>(*_expiresAt - ServerClock::Now() / 1000, 0);
+    if (_shownLeft == left) return;
+    ExpiresTimeText->SetText(
+        ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));
+    if (_shownLeft && left == 0) SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
+    _shownLeft = left;
 }
 
 void PanelPolicesBarItem::OnItemClick(ui::Event&)

@@ -44,5 +44,4 @@ private:
     double _readyAt = 0;
     std::optional<int64_t> _expiresAt; // in seconds of the server's time
     std::optional<int64_t> _shownLeft;
-    double _nextQuestion = 0;
 };
