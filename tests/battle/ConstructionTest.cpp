@@ -106,7 +106,7 @@ TEST_F(ConstructionTest, FacilitiesTellWhatStandsInTheirWay)
     EXPECT_EQ(Shown<PanelMilitaryFacilityItem>(window->GItemList), (std::vector{Wall, Turret, Bridge, Mine}));
     Picture("hud_facilities.png");
     Click(window, "OnCommitClick");
-    EXPECT_EQ(answers, std::vector{Turret}) << "news leave the choice alone";
+    EXPECT_EQ(answers, std::vector{Wall});
     EXPECT_FALSE(IsOpen<PanelMilitaryFacilityMain>());
 }
 

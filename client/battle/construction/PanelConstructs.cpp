@@ -53,14 +53,12 @@ void PanelConstructs::OnBuildingListRes(const Shared<BuildingListRes::Data>& rep
 
 void PanelConstructs::UpdateView()
 {
-    // News don't change what the player looks at.
-    const int32_t chosen = _selected ? _selected->Data().type : NoChoice;
     _selected = nullptr;
     ConstructsList->ReturnItems();
     for (const Shared<CreateUnitInfo>& building : _buildingData->createUnitInfoList) {
         const auto item = SkeinManager::GListAddItemFromPool<PanelConstructsItem>(ConstructsList);
         item->SetData(building, [this, item] { SelectItem(item); });
-        if (!_selected || building->type == chosen) _selected = item;
+        if (!_selected) _selected = item;
     }
     if (_selected) SelectItem(_selected);
 }

@@ -103,15 +103,13 @@ PanelMilitaryFacilityItem::Points PanelMilitaryFacilityMain::PointsLeft(int32_t 
 void PanelMilitaryFacilityMain::UpdateView()
 {
     GAllFacilityPointText->Fill({_data->usedPoint, _data->maxPoint});
-    // News don't change what the player looks at.
-    const int32_t chosen = _selected ? _selected->unitInfo().type : NoChoice;
     _selected = nullptr;
     GItemList->ReturnItems();
     for (const Shared<CreateUnitInfo>& facility : InOrder()) {
         const auto* kind = KindOf(*facility);
         const auto item = SkeinManager::GListAddItemFromPool<PanelMilitaryFacilityItem>(GItemList);
         item->SetData(facility, _data, PointsLeft(kind ? kind->id : 0), [this, item] { ClickItemCllaback(item); });
-        if (!_selected || facility->type == chosen) _selected = item;
+        if (!_selected) _selected = item;
     }
     if (_selected) ClickItemCllaback(_selected);
 }
