@@ -32,7 +32,7 @@ void BubbleEventManager::OnCreate()
     SocketWorker::AddProtListener<BubbleEventOprateRes>(this, &BubbleEventManager::OnBubbleEventOprateRes);
     Game::OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &BubbleEventManager::OnActorEnter);
-    // What the player has tapped in vain is there again.
+    // Whatever can still be taken shows its icon again.
     TerrainCamera::Instance()->OnLayerChange.Add(this, [this](int32_t, int32_t) {
         for (BubbleEventTimer& timer : _bubbleList)
             if (timer.bubble.state == BubbleEvent::State_Trigger) ShowIcon(timer);
@@ -40,14 +40,8 @@ void BubbleEventManager::OnCreate()
     SkeinManager::LoadPackage(IconPackage);
 }
 
-// Of those that ended while the connection was lost nobody tells.
 void BubbleEventManager::RequestBubbleEvents()
 {
-    for (BubbleEventTimer& timer : _bubbleList) {
-        timer.cooldown.Stop();
-        if (timer.panelSceneSingleIcon) timer.panelSceneSingleIcon->Owner().Destroy();
-    }
-    _bubbleList.clear();
     for (const int32_t type : {BubbleEvent::Type_All, BubbleEvent::Type_MoveCapital})
         SocketWorker::Instance()->SendProtocol<BubbleEventReq>({.type = type});
 }
