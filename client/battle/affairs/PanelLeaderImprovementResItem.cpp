@@ -55,7 +55,7 @@ void PanelLeaderImprovementResItem::Choose(int32_t count)
 void PanelLeaderImprovementResItem::OnChangeNumCountClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelChangeNumDialog>()->SetData(
-        _curValue, [self = Ref(this), goods = _goodsId](int32_t count) {
-            if (self && self->_goodsId == goods) self->Choose(count);
+        _curValue, [self = Ref(this)](int32_t count) {
+            if (self) self->Choose(count);
         });
 }

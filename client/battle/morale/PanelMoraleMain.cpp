@@ -49,7 +49,6 @@ void PanelMoraleMain::SendProtocol()
 
 void PanelMoraleMain::OnTroopListRes(const Shared<MoraleListRep::Data>& reply)
 {
-    if (reply->id != _mId && reply->id != MapObjId()) return; // without an id it is for whoever asked
     _cacheMoraleInfo = reply;
     _autoFeedAllies = reply->moraleAutoSwitch;
     _readyAt = ServerClock::Now() + (reply->lastTime > Soon ? reply->lastTime : 0);
@@ -133,9 +132,7 @@ void PanelMoraleMain::ShowConfirmAddMorale()
             if (!self) return;
             Ask<AddMoraleReq, MoraleListRep>(
                 self.Get(), {.id = self->_mId, .armyList = list->myList, .alliesList = list->alliesList},
-                [self](const auto& reply) {
-                    if (reply.id == self->_mId || reply.id == MapObjId()) self->OnRaised();
-                });
+                [self](const auto&) { self->OnRaised(); });
         });
 }
 
