@@ -17,10 +17,7 @@ static constexpr float MinSwipeDistance = 25;
 void PanelMultipleChoiceItem::Start()
 {
     Panel->onClick.Add(this, &PanelMultipleChoiceItem::OnMultiItemClick);
-    Panel->onTouchBegin.Add(this, [this](ui::Event& event) {
-        _touched = event.place;
-        _touchedPicks = _pickInfoGroup.pis;
-    });
+    Panel->onTouchBegin.Add(this, [this](ui::Event& event) { _touched = event.place; });
     Panel->onSwipe.Add(this, &PanelMultipleChoiceItem::OnSwipe);
     SetStart();
 }
@@ -88,7 +85,7 @@ void PanelMultipleChoiceItem::OnSwipe(ui::Event& event)
     if (!isOver || std::abs(event.place.x - _touched.x) <= MinSwipeDistance) return;
     std::vector<PickInfo> rest = Selector::Instance()->Selections();
     std::erase_if(rest, [this](const PickInfo& pick) {
-        return std::ranges::find(_touchedPicks, pick._id, &PickInfo::_id) != _touchedPicks.end();
+        return std::ranges::find(_pickInfoGroup.pis, pick._id, &PickInfo::_id) != _pickInfoGroup.pis.end();
     });
     if (!rest.empty()) Selector::Instance()->SetMultiSelections(rest);
 }

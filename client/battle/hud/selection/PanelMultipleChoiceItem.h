@@ -27,7 +27,5 @@ private:
     void DrawState();
 
     PickInfoGroup _pickInfoGroup;
-    // Where a swipe begins, and what it means: the item may be given others meanwhile.
-    Vector2 _touched{};
-    std::vector<PickInfo> _touchedPicks;
+    Vector2 _touched{}; // where a swipe begins
 };

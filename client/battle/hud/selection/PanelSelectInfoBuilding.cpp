@@ -84,11 +84,9 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
 void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
 {
     const Shared<CityInfo> city = GetCurrCityInfo();
-    std::string name = city ? city->name() : Unknown;
-    if (building._armyType == ArmyType::GangCityArea) {
-        name = Trim(_shortCutInfoData->gangName());
-        if (name.empty()) name = Trim(_shortCutInfoData->roleName()); // he has taken it without an alliance
-    }
+    const std::string name = building._armyType == ArmyType::GangCityArea ? Trim(_shortCutInfoData->gangName())
+                             : city                                       ? city->name()
+                                                                          : Unknown;
     BuildOwnerCity->SetText(fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), name));
     SetPage("Contro_CityOrBuild", building._armyType != ArmyType::CityArea);
     DrawResources(city);
