@@ -11,6 +11,7 @@ constexpr Clocked Clocks[] = {
     {"RoleDoingBattlecopyListReq", "whether a place in a battle, once taken, leads into it"},
     {"ServiceBansReq", "who may not be heard in the chat"},
     {"MapObjectsStateReq", "troops and buildings that are seen"},
+    {"DeclareWinInfoReq", "how a vote has ended, once its time has passed"},
     {"ChangeViewSet", "what is in view, once a flight over the map has ended"},
     {"ShortcutInfoReq", "what is selected, once news tell how the player stands"},
     {"CLMapObjInfoReq", "the same in detail, also when a building's work changes"},
