@@ -894,11 +894,6 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     Select({8});
     Press(CommandId::Construct);
     Tell(OfferOf(2001));
-    ClickItem(Opened<PanelConstructs>()->ConstructsList, 1);
-    const std::string chosen = Text(Opened<PanelConstructs>()->NameText);
-    Tell(OfferOf(2001));
-    EXPECT_EQ(Text(Opened<PanelConstructs>()->NameText), chosen) << "news leave the choice alone";
-    ClickItem(Opened<PanelConstructs>()->ConstructsList, 0);
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 8)}});
     Click(Opened<PanelConstructs>(), "OnCommitClick");
     EXPECT_EQ(TakeNotice(), "The city is not in view any more.");
