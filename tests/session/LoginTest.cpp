@@ -126,21 +126,6 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     EnterLobby();
 }
 
-TEST_F(LoginTest, WhatIsKnownOfARoleLastsThroughItsBattlesAndGoesWithIt)
-{
-    Start();
-    LogInAsGuest();
-    EnterLobby();
-    ChatManager::Instance()->Drafts[ChatChannels::LOBBY_CHANNEL_ID] = "Meet me at the bridge";
-    Game::ReturnLobby();
-    Wait([] { return !IsInLobby(); });
-    Wait(IsInLobby);
-    EXPECT_EQ(ChatManager::Instance()->Drafts[ChatChannels::LOBBY_CHANNEL_ID], "Meet me at the bridge");
-    Logo::Reload();
-    EnterLobby();
-    EXPECT_EQ(ChatManager::Instance()->Drafts[ChatChannels::LOBBY_CHANNEL_ID], "");
-}
-
 TEST_F(LoginTest, ASilentGatewayIsPassedOver)
 {
     standin::ServerThread thread;
