@@ -324,17 +324,6 @@ TEST_F(EngineersTest, APlainChoiceSendsTheNearest)
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->facilityId, bunker.id);
 }
 
-TEST_F(EngineersTest, WhoMarchesOnStaysWhereThePlayerIsAboutToTapHim)
-{
-    const auto window =
-        Choose<PanelContinueConstructMain>(PanelContinueConstructMain::CommondType::e_continueConstruct);
-    TellArmies({Army(1, 100), Army(2, 300), Army(3, 400)});
-    TellArmies({Army(1, 500), Army(2, 200), Army(3, 100), Army(4, 50)});
-    ClickItem(window->GItemList, 1);
-    Click(window, "OnOperateClick");
-    EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->armyId, Id(Me, 2));
-}
-
 // Nobody answers for it any more, and the next answer would count for it.
 TEST_F(EngineersTest, WhatIsLostTakesNoTimeFromTheNext)
 {

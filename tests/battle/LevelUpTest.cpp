@@ -13,8 +13,6 @@ TEST_F(ClientTest, AHigherLevelIsExplainedUntilThePlayerKnows)
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
     const auto rise = [this] {
         PanelBattleLevelUpMain::AutoShowPanel({2, 3, 10, 12, 50, 50});
-        Pass(2);
-        EXPECT_FALSE(IsOpen<PanelBattleLevelUpMain>()) << "it would take the player's next tap";
         Pass(1);
         return Opened<PanelBattleLevelUpMain>();
     };

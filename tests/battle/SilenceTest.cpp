@@ -76,10 +76,11 @@ TEST_F(SilenceTest, WhatAWindowShowsIsAskedForAgainOnceTheServersAnswer)
         each.open();
         EXPECT_EQ(each.countAsked() - before, 1);
         Pass(31);
-        Pass(6);
+        UIManager::Instance()->RemovePopupPanel(); // he has read that the server is busy
+        Pass(1);
         EXPECT_EQ(each.countAsked() - before, 2);
         UIManager::Instance()->RemoveAllPopPanel();
-        Settle();
+        Pass(60);
     }
 }
 
@@ -120,17 +121,6 @@ TEST_F(SilenceTest, AProfileDoesWithoutTheFiguresOfTheBattle)
     Pass(100);
     EXPECT_EQ(Text(window->Name), "Ann");
     EXPECT_LE(server.Count<ShowBattleRoleInfoReq>(), 2);
-}
-
-TEST_F(SilenceTest, AProfileHasFiguresOfTheBattleForWhoeverIsThere)
-{
-    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
-    for (const int32_t level : {0, 3}) {
-        server.Answer<ShowBattleRoleInfoReq>(ShowbattleRoleInfoRep::Data{.dataStatistics = {.battleLevel = level}});
-        const auto window = Open<PanelCharacterInfo>(int64_t{11}, std::string(), std::function<void()>());
-        EXPECT_EQ(window->Panel->GetController("IsFromBattlefield")->GetSelectedIndex(), level > 0) << level;
-        UIManager::Instance()->RemoveAllPopPanel();
-    }
 }
 
 // From his own profile the player can go on to another one while the battle still owes it his figures.

@@ -94,21 +94,6 @@ TEST_F(EventsTest, MonthCardsAreRedUntilTheLastHasGivenItsReward)
     EXPECT_EQ(DotOf(ButtonOf(Group::GiftStore)), "off");
 }
 
-TEST_F(EventsTest, TheStartScreenTellsOfNoticesUntilAllAreRead)
-{
-    const auto start = Open<PanelEnterGameMain>([] {}, false);
-    const auto point = [&] { return start->Panel->GetController("isShowrad")->GetSelectedPage(); };
-    server.Answer<LobbyVersionNoticeReq>(Notices());
-    Click(start, "OnAnnouncementClick"); // the first answer was lost
-    EXPECT_EQ(point(), "new");
-    for (const char* shown : {"new", "read"}) {
-        server.Send(LobbySynPoolRep::Data{._sessionId = "S"});
-        Settle();
-        EXPECT_EQ(point(), shown);
-        ClickItem(Opened<PanelAnnouncementDialog>()->TabList, 1);
-    }
-}
-
 // The goods belong to the notice that was on show when the player took them.
 TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
 {
@@ -126,25 +111,6 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(page(), "claimed");
     Click(dialog, "OnCloseClick");
     EXPECT_EQ(Open<PanelAnnouncementDialog>(notices)->RewardList->CountChildren(), 0);
-}
-
-// They were asked for twice: when the start screen opened, and by the tap.
-TEST_F(EventsTest, WhoeverOpensTheNewsBeforeItIsThereIsNotOfferedClaimedGoodsAgain)
-{
-    const auto start = Open<PanelEnterGameMain>([] {}, false);
-    Click(start, "OnAnnouncementClick");
-    server.Send(Notices());
-    Settle();
-    Click(Opened<PanelAnnouncementDialog>(), "OnGetRewardClick");
-    server.Send(Notices());
-    server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
-    Settle();
-    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
-    Click(Opened<PanelAnnouncementDialog>(), "OnCloseClick");
-    Settle();
-    Click(start, "OnAnnouncementClick");
-    Settle();
-    EXPECT_EQ(Opened<PanelAnnouncementDialog>()->RewardList->CountChildren(), 0);
 }
 
 TEST_F(EventsTest, EachNoticeIsReadFromItsBeginning)

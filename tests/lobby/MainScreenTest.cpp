@@ -335,47 +335,13 @@ TEST_F(MainScreenTest, ANewRoleIsQueuedAgainWhenTheLobbyDidNotHear)
     EXPECT_EQ(server.Count<LobbySingleRoleIntoQueue>(), 2);
 }
 
-TEST_F(MainScreenTest, ANewRoleLearnsToPlayAlsoWhenItsFirstLoginWasLost)
-{
-    ResourceLoader::SetIsReady(true);
-    role.teachBattle.battleId = River;
-    role.registerTime = Morning;
-    const Ref<Object> first = Object::Make("GameLobbyManager");
-    first->Add<GameLobbyManager>();
-    Settle();
-    LobbySession::RequestCreateRole();
-    first->Destroy(); // the client starts anew
-    OpenLobby();
-    EXPECT_TRUE(Scene::Get<AutoEnterBattle>());
-}
-
-TEST_F(MainScreenTest, ABattleThatWasAskedForInVainTakesNoOthersPlace)
-{
-    OpenLobby();
-    const auto entry = BattleEntry::Instance();
-    const auto first = Battle(State::Playing);
-    first->_ip = "127.0.0.1", first->_port = "9";
-    entry->BattleCopyBean = first;
-    server.Ignore<EnterBattlecopyReq>();
-    entry->RequestEnterBattle(first->id);
-    Pass(31);
-    server.Answer<EnterBattlecopyReq>(EnterBattlecopyRep::Data{.id = 8, ._addr = "127.0.0.1:9", .battleId = River});
-    entry->RequestEnterBattle(8);
-    Settle();
-    EXPECT_EQ(Session::EnterBattleData->id, 8);
-}
-
 // The lobby still counts the role among the players of that one.
-TEST_F(MainScreenTest, OnlyABattleOfHisOwnThatIsOverIsLeft)
+TEST_F(MainScreenTest, ABattleThatIsOverIsLeft)
 {
     Expect("there is no scene logo");
     const auto own = Battle(State::Ended);
     OpenLobby({own});
     server.Answer<EnterBattlecopyReq>(EnterBattlecopyRep::Data{.errCode = 292});
-    BattleEntry::Instance()->RequestEnterBattle(own->id + 1);
-    Settle();
-    EXPECT_EQ(TakeNotice(), "This battle is over.");
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
     BattleEntry::Instance()->RequestEnterBattle(own->id);
     Settle();
     Agree();

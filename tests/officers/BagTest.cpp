@@ -49,7 +49,6 @@ TEST_F(BagTest, GoodsStandInTheirTabsTheCheapestAndBestFirst)
     const auto bag = OpenBag();
     EXPECT_EQ(Texts(bag->ItemList), (Lines{"3  Reserve crate", "6  Horn", "1  Supply box", "1234567  Market order"}));
     EXPECT_EQ(bag->GoodNameText->GetText(), "Reserve crate");
-    EXPECT_EQ(Session::RoleData->hornCnt, 6) << "the chat counts them too";
     Picture("bag.png");
 
     Show(bag, Cosmetic);

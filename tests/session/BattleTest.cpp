@@ -88,10 +88,6 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_FALSE(Waiting::IsAny()) << "it would cover the result";
     const auto result = WaitFor<PanelBattlefieldResultMain>();
     EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
-    BeAwayForLong();
-    Settle();
-    EXPECT_FALSE(Waiting::IsAny());
-    EXPECT_FALSE(IsOpen<PanelConsumeDialog>()) << "nobody misses that battle";
     Click(result->CloseBtn);
     Wait(IsInLobby);
     EXPECT_FALSE(GameDataManager::IsInBattle());

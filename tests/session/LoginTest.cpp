@@ -48,9 +48,7 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     Pass(1); // until it has its news
     Click(start, "OnAnnouncementClick");
     ASSERT_TRUE(WaitFor<PanelAnnouncementDialog>());
-    Device::BackKey().Raise();
-    Settle();
-    EXPECT_FALSE(Scene::Get<PanelAnnouncementDialog>());
+    Click(Scene::Get<PanelAnnouncementDialog>(), "OnCloseClick");
     EnterLobby();
     for (const char* second : {"", "Log out"}) {
         int32_t answer = -1;

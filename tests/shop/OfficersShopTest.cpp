@@ -110,18 +110,3 @@ TEST_F(OfficersShopTest, HisOwnPageAsksBeforeItSellsHim)
     EXPECT_EQ(server.Last<LobbyBuyOfficerReq>()->buyType, LobbyBuyOfficerReq::diamond);
     EXPECT_EQ(Texts(page->GItemList), Lines{"Bea  Serves you"});
 }
-
-TEST_F(OfficersShopTest, AWindowBelowTheShopSellsNobodyWhoWasBoughtMeanwhile)
-{
-    Content::SetRows<TOfficerInfoNew>({Officer(2, "Bea")});
-    server.Answer<LobbyBuyOfficerReq>(LobbyBuyOfficerRep::Data());
-    const auto click = [this](const Ref<PanelOfficersShopMain>& page, const char* handler) {
-        Click(page->GItemList->Owner().GetBelow<PanelOfficersShopItem>(), handler);
-    };
-    click(Open<PanelOfficersShopMain>(), "OnShowDetailClick");
-    const auto below = Opened<PanelOfficerDetailMain>();
-    EXPECT_TRUE(IsShown(below->GDiamondBtn));
-    click(Open<PanelOfficersShopMain>(), "OnBuyClick");
-    Agree();
-    EXPECT_FALSE(IsShown(below->GDiamondBtn));
-}

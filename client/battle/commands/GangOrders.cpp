@@ -38,8 +38,8 @@ protected:
         return !rules || rules->cityRule < 1;
     }
     // Shows what the building costs on this battlefield. Without a price there is none.
-    static void AskForCost(const MapObjId& city, int32_t building, const char* title, const char* text,
-                           std::function<void()> confirmed)
+    void AskForCost(const MapObjId& city, int32_t building, const char* title, const char* text,
+                    std::function<void()> confirmed)
     {
         constexpr int32_t FirstLevel = 1;
         const BuildingCost* cost = Config<TBuildingCost>().Get({CurrentBattle::Id(), building, FirstLevel});
@@ -48,9 +48,13 @@ protected:
         std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());
         for (ConsumeData& each : costs)
             if (each.GoodType == GT_MONEY) each.OwnerCount = player._money; // no city keeps money
+        // An ally may have begun meanwhile, and nobody gives back what it costs.
+        const auto ifStillOffered = [self = Ref(this), confirmed = std::move(confirmed)] {
+            if (self && self->CanRun()) confirmed();
+        };
         UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), Localization::Get(text), costs,
                                                  EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"),
-                                                 Localization::Get("MESSAGEBOX_NO"), std::move(confirmed));
+                                                 Localization::Get("MESSAGEBOX_NO"), ifStillOffered);
     }
 };
 
