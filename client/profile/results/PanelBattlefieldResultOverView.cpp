@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/NumberText.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelPartFlagGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -78,6 +79,7 @@ void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
     Ask<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
         this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [this](const auto&) {
             _data->reward.state = true;
+            GameUtils::SynPlayerGem();
             TryUpdateView();
         });
 }
