@@ -17,4 +17,13 @@ constexpr Clocked Clocks[] = {
     {"CLMapObjInfoReq", "the same in detail, also when a building's work changes"},
     {"LogicBuildingStateShownReq", "what buildings work on, once news tell of a change"},
     {"LogicSynMissionDataReq", "the missions, once news tell that one is reached"},
+    {"BuildCityListReq", "a building is finished"},
+    {"BuildListInfoReq", "the same"},
+    {"BuildListReq", "a troop is formed"},
+    {"StockInfoReq", "a troop is refilled"},
+    {"SupplyArmyListReq", "the same"},
+    {"SelectBattleTechTreesReq", "a technique is researched"},
+    {"LogicFacilityBuildQueueReq", "engineers have begun or finished a facility"},
+    {"FacilitiesListReq", "the same"},
+    {"LobbyNewPushInfoReq", "the lobby's poll tells of a message"},
 };
