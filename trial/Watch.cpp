@@ -39,9 +39,10 @@ Watch::Watch(Try tried, standin::Wire& wire)
     if (what.fault != Try::Idle)
         wire.fault = {what.fault == Try::Lost ? standin::Fault::Lost : standin::Fault::Refused, request};
     wire.onRequest = [this](int32_t id) { OnRequest(id); };
-    // But that a reply has not come, which names its request.
+    // But that a reply has not come, which names its request, and that the screen of a battle which is over goes on.
     Log::Listen([this, lost = '[' + what.request + ']'](std::string_view message, std::string_view, LogLevel level) {
-        if (level >= LogLevel::Error && message.find(lost) == message.npos)
+        const auto names = [&](std::string_view known) { return message.find(known) != message.npos; };
+        if (level >= LogLevel::Error && !names(lost) && !names("there is no connection"))
             wrong.insert(fmt::format("is logged: {}", message));
     });
 }

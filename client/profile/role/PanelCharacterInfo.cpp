@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
@@ -17,7 +18,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
-#include "client/ui/panels/ShowServersClock.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -46,7 +46,8 @@ void PanelCharacterInfo::Start()
 {
     SetPage("isShowHeadEditor", GameUtils::IsInLobby());
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    ShowServersClock(*this, ServerTime);
+    // Whatever begins, begins by this clock: the device's may be hours away from it.
+    Every(0, 1, [this] { ServerTime->Fill({ui::Moment{ServerClock::Calendar()}}); });
     SetStart();
 }
 

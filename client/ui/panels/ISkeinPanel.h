@@ -6,10 +6,6 @@
 class ISkeinPanel {
 public:
     virtual ~ISkeinPanel() = default;
-    // For a window that does more then than its own close button. False: that one does it.
-    virtual bool TakeBackKey() { return false; }
-    // A window that asks nothing: the player can close it while what lies below is still loading.
-    virtual bool OnlyTells() const { return false; }
 
     engine::Ref<ui::Container> Panel;
 };

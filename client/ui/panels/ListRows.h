@@ -17,13 +17,3 @@ void SetGListRows(Ref<ui::List> list, size_t count, Fill fill)
                        if (Ref<T> item = SkeinManager::AddComponentScript<T>(row)) fill(*item, index);
                    });
 }
-
-// After so many new ones have come above the others: whoever has scrolled down goes on reading where he is.
-inline void KeepPlace(const Ref<ui::List>& list, int64_t newRows)
-{
-    ui::Scroll& scroll = *list->GetScroll();
-    const engine::Vector2 position = scroll.GetPosition();
-    if (newRows == 0 || position.y <= 0) return;
-    const float row = list->GetChild(0)->GetHeight() + list->GetFlow().gap.y;
-    scroll.SetPosition(position + engine::Vector2(0, static_cast<float>(newRows) * row));
-}

@@ -3,7 +3,6 @@
 #include "client/core/Manager.h"
 
 #include <map>
-#include <memory>
 
 // Who comes first when several windows want to open by themselves.
 enum class LobbyPopPanelOrder {
@@ -29,10 +28,6 @@ public:
 
     // Neither the tutorial nor the loading screen.
     static bool IsScreenFree();
-    // These do nothing any more, and go.
-    void WaitFor(const Ref<Object>&) {}
-    void WaitForTap(const std::weak_ptr<const void>&) {}
-    static bool MayInterrupt() { return IsScreenFree(); }
 
     void AddLobbyPopPanel(LobbyPopPanelOrder order, Ref<Object> panel) { Add(_lobbyPopPanels, int(order), panel); }
     void AddBattlePopPanel(BattlePopPanelOrder order, Ref<Object> panel) { Add(_battlePopPanels, int(order), panel); }

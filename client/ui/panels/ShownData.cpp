@@ -71,8 +71,3 @@ void ShownData::Forget(Component& asker)
 {
     std::erase_if(All(), [&](const Question& each) { return each.asker.Get() == &asker; });
 }
-
-bool ShownData::IsAsking(Component& asker)
-{
-    return std::ranges::any_of(All(), [&](const Question& each) { return each.isOpen && each.asker.Get() == &asker; });
-}

@@ -19,9 +19,6 @@ public:
     static void AskAgain();
     // Only what panels show.
     static void AskAgain(NetChannelType channel);
-    static void AskAnew() { AskAgain(); }                           // goes with its last caller
-    static void AskAnew(NetChannelType channel) { AskAgain(channel); } // the same
     // What is still to come is about something else than what the asker shows from now on.
     static void Forget(engine::Component& asker);
-    static bool IsAsking(engine::Component& asker);
 };

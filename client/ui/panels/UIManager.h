@@ -150,8 +150,8 @@ public:
     // The shop, on one of its tabs.
     void ShowPayStore(int32_t tab) { OpenPanel("PanelShopMain", tab); }
 
-    // Calls as soon as no window and no tutorial covers the screen, and in a battle the player's hand rests: now, or in
-    // the first such frame. What waits under the same name gives way.
+    // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under
+    // the same name gives way.
     void WhenFree(const std::string& name, std::function<void()> show);
 
     // 12.34K: from `limit` characters on, and never below 1000.

@@ -61,7 +61,7 @@ struct EvenRefused {
 };
 
 // What the player has of a question: he waits for the answer, or for nothing. What is asked again he isn't told of.
-enum class Asking { Seen, Quietly, Again, Action = Seen, First = Seen, Data = Seen, Once = Quietly };
+enum class Asking { Seen, Quietly, Again };
 
 // The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
 class AskedByPlayer {
@@ -105,25 +105,19 @@ void HandOver(Owner& owner, const Answered& answered, const Shared<Reply>& reply
 //     Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto&) { Remove(ids); });
 template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
-         NetChannelType channel = ChannelOf<Request>, Asking how = Asking::Seen)
+         NetChannelType channel = ChannelOf<Request>)
 {
     if constexpr (IsForLobby<Request>) Identify<Request>(body);
     SocketWorker::Instance()->Ask<Request>(
         body, channel, Reply::PROTOCOL_TYPE,
         [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
-         player = AskedByPlayer(owner, ReadsRefusals<Answered>, how)](const qvio::Body& answer) mutable {
+         player = AskedByPlayer(owner, ReadsRefusals<Answered>, Asking::Seen)](const qvio::Body& answer) mutable {
             const int32_t refusal = player.End(answer, bool(owner));
             if (!owner) return;
             const auto reply = answer.As<Reply>();
             if (!reply || refusal != 0) return failed(refusal);
             HandOver(*owner, answered, reply);
         });
-}
-
-template <class Request, class Reply, class Owner, class Answered>
-void AskFirst(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
-{
-    Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed));
 }
 
 // For what somebody else keeps, and hears as news.
