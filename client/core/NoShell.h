@@ -9,10 +9,7 @@ public:
     void ShowConnectionError(const std::string&) override {}
     ILoadingProgressBar& ProgressBar() override { return *this; }
     void ShowWarning(const std::string&) override {}
-    void ShowMessageBox(const std::string&, const std::string&, const std::string&, std::function<void()>,
-                        const std::string&, std::function<void()>) override
-    {
-    }
+    void ShowMessageBox(const std::string&, const std::string&, const std::string&, std::function<void()>) override {}
     void OpenPanel(const std::string&) override {}
     void LoadPackage(const std::string&) override {}
     void InitPackages() override {}

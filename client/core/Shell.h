@@ -16,10 +16,9 @@ public:
 
     // A box with one button that closes it.
     virtual void ShowWarning(const std::string& text) = 0;
-    // The same with a title, which may be empty, and one or two buttons of its own. All are texts as they are shown.
+    // The same with a title, which may be empty, and a button of its own. All are texts as they are shown.
     virtual void ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
-                                std::function<void()> pressed, const std::string& other = {},
-                                std::function<void()> otherPressed = {}) = 0;
+                                std::function<void()> pressed) = 0;
 
     // By its name, for scripts.
     virtual void OpenPanel(const std::string& panelName) = 0;

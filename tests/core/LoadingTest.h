@@ -124,12 +124,11 @@ protected:
         return downloads;
     }
 
-    void ShowMessageBox(const std::string&, const std::string& text, const std::string&, std::function<void()> button,
-                        const std::string&, std::function<void()> otherButton) override
+    void ShowMessageBox(const std::string&, const std::string& text, const std::string&,
+                        std::function<void()> button) override
     {
         messages.push_back(text);
         pressed = std::move(button);
-        pressedOther = std::move(otherButton);
     }
     void LoadPackage(const std::string& package) override { packages.push_back(package); }
     bool IsStrongDevice() override { return true; }
@@ -147,5 +146,5 @@ protected:
     Shared<DataURLRep::Data> urls;
 
     Lines messages, packages;
-    std::function<void()> pressed, pressedOther;
+    std::function<void()> pressed;
 };

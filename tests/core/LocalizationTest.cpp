@@ -93,7 +93,7 @@ protected:
         std::optional<bool> loaded;
         ResourceLoader::LoadBattleAssets(root + "/maps/7/", id, [&](bool success) { loaded = success; });
         EXPECT_TRUE(Wait([&] {
-            if (!messages.empty() && pressedOther) std::exchange(pressedOther, {})();
+            if (pressed) std::exchange(pressed, {})();
             return loaded.has_value();
         }));
         return loaded.value_or(false);
@@ -156,15 +156,15 @@ TEST_F(BattlefieldTest, WhoeverAskedHearsThatItFailed)
     EXPECT_TRUE(LoadBattle(1));
 }
 
-TEST_F(BattlefieldTest, AMapThatDidNotComeCanBeAskedForAgain)
+TEST_F(BattlefieldTest, TextsThatDidNotComeAreAskedForAgain)
 {
-    const std::string whole = std::exchange(files["/maps/7/river.zip"], "cut off");
+    const std::string whole = std::exchange(files["/river/localization.zip"], "cut off");
     std::optional<bool> loaded;
     ResourceLoader::LoadBattleAssets(root + "/maps/7/", 1, [&](bool success) { loaded = success; });
     ASSERT_TRUE(Wait([&] { return bool(pressed); }));
     TakeFailures();
-    files["/maps/7/river.zip"] = whole;
+    files["/river/localization.zip"] = whole;
     pressed();
     ASSERT_TRUE(Wait([&] { return loaded.has_value(); }));
-    EXPECT_TRUE(*loaded) << "the button says so";
+    EXPECT_TRUE(*loaded);
 }

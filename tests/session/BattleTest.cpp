@@ -188,7 +188,7 @@ TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
                                       qvio::ToBytes(MapDataURLRep::Data{}).View());
     ReadBox();
     EXPECT_FALSE(IsInLobby());
-    Refuse();
+    Agree();
     Wait(IsInLobby);
     Pass(10);
     EXPECT_TRUE(IsInLobby()) << "the battle's own answer comes too late";

@@ -34,22 +34,16 @@ void ResourceLoader::LoadBattleMapAssets(const std::string& urlPrefix, int32_t b
 
 Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
 {
-    const auto giveUp = [callback] {
-        Bar().HideProgress();
-        callback(false);
-    };
-    const auto offerAgain = [load, callback, giveUp](const std::string& error) {
-        Shell::Current().ShowMessageBox(
-            Localization::Get("ERROR"), error, Localization::Get("CONNECTING_AGAIN"),
-            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
-            Localization::Get("SETTING_RETURN_LOBBY"), giveUp);
-    };
     Bar().ShowProgress();
     Bar().SetPercentLimit(0.05f);
     co_await LoadMapData(load);
     if (!load->map) {
         SendErrorReport(2, load->error);
-        offerAgain(load->error);
+        Shell::Current().ShowMessageBox(Localization::Get("ERROR"), load->error, Localization::Get("CONNECTING_AGAIN"),
+                                        [callback] {
+                                            Bar().HideProgress();
+                                            callback(false);
+                                        });
         co_return;
     }
 
@@ -59,7 +53,9 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
     co_await texts->LoadMapLanguage(battlefield);
     texts->StartRoutine(texts->LoadMapChineseLanguage(battlefield));
     if (!texts->Error().empty()) {
-        offerAgain(texts->Error());
+        Shell::Current().ShowMessageBox(
+            Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
+            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); });
         co_return;
     }
     _mapData = load->map;

@@ -48,13 +48,11 @@ ILoadingProgressBar& UIShell::ProgressBar()
 }
 
 void UIShell::ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
-                             std::function<void()> pressed, const std::string& other,
-                             std::function<void()> otherPressed)
+                             std::function<void()> pressed)
 {
-    const auto answer = [pressed, otherPressed](int32_t index) {
-        if (const auto& chosen = index == 0 ? pressed : otherPressed) chosen();
-    };
-    UIManager::Instance()->ShowMessageBox(title, text, button, other, answer);
+    UIManager::Instance()->ShowMessageBox(title, text, button, {}, [pressed](int32_t) {
+        if (pressed) pressed();
+    });
 }
 
 void UIShell::OpenPanel(const std::string& panelName)

@@ -15,8 +15,7 @@ public:
 
     ILoadingProgressBar& ProgressBar() override;
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
-                        std::function<void()> pressed, const std::string& other,
-                        std::function<void()> otherPressed) override;
+                        std::function<void()> pressed) override;
     void OpenPanel(const std::string& panelName) override;
     void LoadPackage(const std::string& package) override;
     void InitPackages() override;
