@@ -17,7 +17,7 @@ TEST_F(ClientTest, DevelopersChooseALobbyFromAList)
     ASSERT_TRUE(servers);
     Picture("choose_server.png");
     ClickItem(servers->list, 0);
-    EXPECT_EQ(TakeNotice(), "An address is a host, a colon and a port.");
+    EXPECT_TRUE(IsOpen<PanelChooseServer>()) << "that is no address";
     ClickItem(servers->list, 1);
     EXPECT_FALSE(IsOpen<PanelChooseServer>());
     EXPECT_EQ(SocketWorker::_ServerIP, "10.0.0.3");

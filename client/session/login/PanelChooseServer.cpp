@@ -3,7 +3,6 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/login/LobbySession.h"
-#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Preferences.h"
 #include "engine/text/Trim.h"
@@ -33,7 +32,7 @@ void PanelChooseServer::Connect(const std::string& address)
 {
     const std::vector<std::string> parts = config::Split(address, ':');
     const auto port = parts.size() == 2 ? config::ReadInt(Trim(parts[1])) : std::nullopt;
-    if (!port) return Tell("SERVER_ADDRESS_WRONG");
+    if (!port) return;
     Close();
     LobbySession::RequestDataUrl(Trim(parts[0]), *port);
 }
@@ -41,5 +40,4 @@ void PanelChooseServer::Connect(const std::string& address)
 void PanelChooseServer::OnClearClick(ui::Event&)
 {
     ResourceLoader::ClearCache();
-    Tell("SERVER_CACHE_CLEARED");
 }
