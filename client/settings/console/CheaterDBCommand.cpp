@@ -98,8 +98,7 @@ void CheaterDBCommand::Start()
 
 void CheaterDBCommand::Update()
 {
-    const std::string progress = _query ? _query->Progress() : "";
-    ProgressText->SetText(progress.empty() ? "" : "Querying " + progress);
+    ProgressText->SetText(_query && _query->IsAsking() ? "Querying, " + _query->Progress() : "");
 }
 
 void CheaterDBCommand::Fill(Ref<ui::List> buttons, const std::vector<Action>& actions)

@@ -13,15 +13,11 @@ void DataQuery::OnCreate()
     SocketWorker::AddProtListener<LogicDataQueryRep>(this, &DataQuery::OnLogicDataQueryRep);
 }
 
-bool DataQuery::Send(const std::string& command, Answered then)
+void DataQuery::Send(const std::string& command, Answered then)
 {
-    if (_answered) {
-        Log::Warning("Previous query is still in progress: {}", Progress());
-        return false;
-    }
+    if (_answered) return Log::Warning("Previous query is still in progress: {}", Progress());
     _answered = std::move(then);
     Ask(command, 0);
-    return true;
 }
 
 void DataQuery::Ask(const std::string& command, int32_t next)
@@ -30,23 +26,10 @@ void DataQuery::Ask(const std::string& command, int32_t next)
         SocketWorker::Instance()->SendProtocol<LogicDataQueryReq>({._querycmd = command});
     else
         LobbyRequest<LobbyDataQueryReq>({._querycmd = command, .nextQueryId = next});
-    WaitForMore();
-}
-
-// What never comes whole is given up: the next command can go out.
-void DataQuery::WaitForMore()
-{
-    constexpr double Longest = 30;
-    _patience.Stop();
-    _patience = After(Longest, [this] {
-        Log::Warning("The server has not answered in full: {}", Progress());
-        Clear();
-    });
 }
 
 void DataQuery::Clear()
 {
-    _patience.Stop();
     _answered = nullptr;
     _bytes.clear();
     _there.clear();
@@ -54,7 +37,7 @@ void DataQuery::Clear()
 
 std::string DataQuery::Progress() const
 {
-    return _answered ? fmt::format("{}/{}", std::ranges::count(_there, true), _there.size()) : "";
+    return fmt::format("total:{}, {}/{}", _bytes.size(), std::ranges::count(_there, true), _there.size());
 }
 
 void DataQuery::OnLobbyDataQueryRep(const LobbyDataQueryRep::Data& piece)
@@ -84,10 +67,7 @@ void DataQuery::Take(const Piece& piece)
         return Log::Error("Piece {} does not fit into the answer", piece.curMsgIndex);
     std::ranges::copy(data, _bytes.begin() + begin);
     _there[index] = true;
-    if (std::ranges::count(_there, false) == 0)
-        Finish();
-    else
-        WaitForMore();
+    if (std::ranges::count(_there, false) == 0) Finish();
 }
 
 void DataQuery::Finish()

@@ -13,9 +13,10 @@
 class DataQuery : public Component {
 public:
     using Answered = std::function<void(const std::string& text)>;
-    // False while another one is out.
-    bool Send(const std::string& command, Answered answered);
-    // "3/8" while something is asked.
+    // Nothing while another one is out.
+    void Send(const std::string& command, Answered answered);
+    bool IsAsking() const { return bool(_answered); }
+    // "total:4096, 3/8": the bytes, and the pieces that have come.
     std::string Progress() const;
 
 protected:
@@ -29,10 +30,8 @@ private:
     void OnLogicDataQueryRep(const LogicDataQueryRep::Data& piece) { Take(piece); }
     void Finish();
     void Clear();
-    void WaitForMore();
 
     Answered _answered;       // none when nothing is asked
     std::string _bytes;       // of all pieces
     std::vector<bool> _there; // for each piece
-    Timer _patience;
 };
