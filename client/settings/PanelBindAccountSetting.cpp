@@ -43,10 +43,8 @@ const Service& ServiceOf(int32_t type)
     return type == LobbyAccountBindReq::FACE_BOOK ? FacebookService : GoogleService;
 }
 
-// Names are not unique, but a binding may come without its account.
-bool IsSame(const BindAccount& bound, const std::string& id, const std::string& name, const BindAccount& owner)
+bool IsSame(const BindAccount& bound, const std::string& name, const BindAccount& owner)
 {
-    if (!bound._accountId.empty()) return bound._accountId == id;
     return bound._nickName.empty() || bound._nickName == name || bound._nickName == owner._nickName;
 }
 
@@ -139,8 +137,6 @@ void PanelBindAccountSetting::RequestCheck(const NewAccount& account)
         this, {.userId = Session::EnterBattleData->userId, .type = account.type, ._accountName = account.id},
         [this, account](const AccountBindAuthCheckRep::Data& reply) {
             if (reply.statusCode == AccountBindAuthCheckRep::SUCCESS) return RequestConfire(account);
-            if (reply.statusCode == AccountBindAuthCheckRep::FAILURE)
-                return ErrCodeManager::ShowServerError(reply.statusCode);
             NewAccount taken = account;
             taken.oldUserId = reply.statusCode;
             RequestAccountInfo(taken);
@@ -158,7 +154,7 @@ void PanelBindAccountSetting::OnAccountInfo(const NewAccount& account, const Bin
 {
     if (owner._nickName.empty()) return RequestConfire(account);
     const Shared<BindAccount>* bound = _data->Get(account.type);
-    if (!bound || !IsSame(**bound, account.id, account.name, owner)) return ShowReBindPanel(account, owner);
+    if (!bound || !IsSame(**bound, account.name, owner)) return ShowReBindPanel(account, owner);
     Tell("WARNING", Localization::Rich("ROLE_INFO_BIND_TIP3", {ServiceOf(account.type).name}), "MsgBox_OK");
 }
 
