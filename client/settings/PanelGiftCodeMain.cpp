@@ -19,7 +19,7 @@ void PanelGiftCodeMain::Start()
     CodeInput->onChange.Add(this, &PanelGiftCodeMain::ChangeState);
     CodeInput->onSubmit.Add(this, &PanelGiftCodeMain::OnSendCodeClick);
     ClaimBtn->SetEnabled(false);
-    AskQuietly<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
+    AskToShow<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
     SetStart();
 }
 
