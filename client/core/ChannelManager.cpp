@@ -63,7 +63,7 @@ const AppChannel* ChannelManager::GetAppChannel()
 {
     const auto found = std::ranges::find(Stores(), GetStoreChannel(), &AppChannel::storeChannel);
     if (found != Stores().end()) return &*found;
-    Log::Once(LogLevel::Warning, "There is no channel for the store " + GetStoreChannel());
+    Log::Once(LogLevel::Warning, "Unkown channel store: " + GetStoreChannel());
     return nullptr;
 }
 

@@ -27,8 +27,7 @@ struct lua_State;
 //
 //     open("CheaterDBCommand")
 //
-// There are no files, processes or modules for it, and one that doesn't end is stopped. So is one
-// whose patterns could search for minutes: two parts that repeat are fine in a thousand letters, three in a hundred.
+// There are no files, processes or modules for it, and one that doesn't end is stopped.
 class HotfixScripts {
 public:
     HotfixScripts();

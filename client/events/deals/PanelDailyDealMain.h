@@ -21,6 +21,7 @@ public:
     void OnBuyClick(ui::Event& event);
 
 protected:
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 

@@ -13,8 +13,6 @@ public:
     Ref<ui::Button> GDescBtn;
     Ref<ui::Loader> BgIcon;
 
-    void SetData(Shared<DeadlineActiveInfo> info) override;
-
 protected:
     void UpdateView() override;
 

@@ -1,7 +1,6 @@
 #include "client/events/pass/PassPage.h"
 
 #include "client/events/DeadlineMissionManager.h"
-#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
 #include "client/ui/PlayerState.h"
@@ -65,5 +64,5 @@ void PassPage::OnClaimed(const DeadlineActiveInfo& pass, const ActivityPassGetRe
     }
     if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
     GameUtils::SynPlayerGem();
-    ActiviteButtonManager::Instance()->RefreshView();
+    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // red points
 }

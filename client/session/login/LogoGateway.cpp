@@ -136,5 +136,5 @@ void LogoGateway::Visit(const std::string& address)
 void LogoGateway::ShowError()
 {
     ResourceLoader::SendErrorReport(1, _error_gateway);
-    Tell("ERROR", _error_gateway, "LOGO_RETRY", Reload);
+    Tell("", _error_gateway, "LOGO_RETRY", Reload);
 }
