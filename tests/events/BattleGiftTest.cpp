@@ -42,8 +42,8 @@ protected:
 
 TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
 {
-    const auto window = Open<PanelBattleGift>();
-    EXPECT_EQ(Text(window->TitleText), "Star") << "that of the battlefield";
+    const auto window = Open<PanelBattleGift>(9);
+    EXPECT_EQ(Text(window->TitleText), "Star");
     Picture("battle_gift.png");
     server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
     Click(window, "OnBuyClick");
@@ -75,7 +75,7 @@ TEST_F(BattleGiftTest, APackThatArrivesLateIsNotSoldAgain)
     Session::SessionId = "S";
     Content::SetRows<TPayPrototype>({{.itemId = 5, .type = Catalogue::Battle_gift, .productId = 9}});
     PayManager::Instance();
-    const auto window = Open<PanelBattleGift>();
+    const auto window = Open<PanelBattleGift>(9);
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 5});
     Settle();
     EXPECT_EQ(server.Count<RefreshGiftReq>(), 1) << "the battle learns of it";
@@ -101,7 +101,7 @@ TEST_F(BattleGiftTest, WhatTheStoreLacksCostsGems)
     Content::SetRows<TBattlefieldGiftpackage>({{.id = 9, ._name = "Star", .diamond = 60, .dollar = 5, .sceneId = 4}});
     server.Answer<GetGemShopReq>(GetGemShopRep::Data());
     server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
-    const auto window = Open<PanelBattleGift>();
+    const auto window = Open<PanelBattleGift>(9);
     EXPECT_EQ(Text(window->CostText), "60");
     Click(window, "OnBuyClick");
     Click(Opened<PanelConsumeDialog>(), "PayBtn");

@@ -169,6 +169,10 @@ TEST_F(EntriesTest, AnOfferOpensByItselfInTheFirstFreeFrame)
     Click(column->Owner().GetBelow<PanelActivityEntryGroup>(true)->GEntryList->GetChild(0));
     Pass(0.1);
     EXPECT_TRUE(windows->Popuping());
+    windows->RemoveAllPopPanel();
+    SetTime(Evening + 2 * Hour);
+    Pass(0.1);
+    EXPECT_EQ(column->GGroupList->CountChildren(), 0) << "it has ended";
     Session::Lobby = {};
 }
 

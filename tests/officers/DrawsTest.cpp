@@ -144,7 +144,7 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
     EXPECT_EQ(Text(page->GCurItemCountText), "8");
 }
 
-// The events draw their page anew every few seconds.
+// Each draw shows the page anew.
 TEST_F(DrawsTest, FeaturedOfficersFloatOnWhenThePageIsDrawnAnew)
 {
     server.Answer<LobbyOpenDrawOfficerReq>(LobbyOpenDrawOfficerRep::Data{.activityId = 1120});

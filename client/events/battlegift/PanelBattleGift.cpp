@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/PayManager.h"
@@ -37,14 +36,8 @@ void PanelBattleGift::SetData(int32_t giftId)
 
 void PanelBattleGift::Start()
 {
-    const auto& packs = Config<TBattlefieldGiftpackage>();
-    _pack = packs.Get(_giftId);
-    const auto here = std::ranges::find(packs._data, CurrentBattle::Id(), &BattlefieldGiftpackage::sceneId);
-    if (!_pack && here != packs._data.end()) _pack = &*here;
-    if (!_pack) {
-        Tell("PanelBattleGift_None");
-        return Close();
-    }
+    _pack = Config<TBattlefieldGiftpackage>().Get(_giftId);
+    if (!_pack) return Close();
     _data = GameUtils::GetBattlefieldGiftPackageInfoList(_pack->id);
     _sourceTitleText = TitleText->GetDesigned();
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);

@@ -28,6 +28,7 @@ void PanelComebackPage::Start()
 
 void PanelComebackPage::UpdateView()
 {
+    GCodeInput->SetText("");
     SetPage("show", _activeInfo->used != 0);
     ShowReward();
     Tasks tasks = GetTasks(Comeback, _activeInfo->_invitePlayerType != 0, _activeInfo->active_info->specialTaskId());
@@ -55,7 +56,6 @@ void PanelComebackPage::OnInviteCodeConfirmClick(ui::Event&)
 void PanelComebackPage::OnLobbyUseActivityCodeRes(const LobbyUseActivityCodeRep::Data& reply)
 {
     _activeInfo->used = 1;
-    GCodeInput->SetText("");
     TryUpdateView();
     GameUtils::SynPlayerGem();
     if (!reply.reward.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.reward));

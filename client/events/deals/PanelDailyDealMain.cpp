@@ -16,11 +16,6 @@
 PANEL(PanelDailyDealMain, nodes(GNameText, BuyItemList, GLeftTimeText, GBuyBtn, GDiscountText), clicks(OnBuyClick),
       controllers(CollectionPay_state));
 
-void PanelDailyDealMain::OnEnable()
-{
-    if (IsStart()) RequestBought();
-}
-
 void PanelDailyDealMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });

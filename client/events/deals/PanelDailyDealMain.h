@@ -21,7 +21,6 @@ public:
     void OnBuyClick(ui::Event& event);
 
 protected:
-    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 

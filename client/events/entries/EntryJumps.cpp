@@ -127,7 +127,9 @@ void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
     if (table == "activity_info") {
         if (const auto* row = Config<TActivityInfo>().Get(jump.jumpId)) PointOf(*row).SetSeen();
         if (type == EntryRules::BattleMerit) return windows->OpenPanel("PanelBattleMeritMain");
-        return windows->AddPopupPanel<PanelEvents>()->JumpActivityTab({jump.jumpId});
+        return windows->AddPopupPanel<PanelEvents>()->JumpActivityTab(
+            type == EntryRules::Several ? config::ReadInts(jump.entryLink->linkTableId(), '|')
+                                        : std::vector{jump.jumpId});
     }
     if (table == "lobby_giftbag")
         return windows->AddPopupPanel<PanelEvents>()->JumpTab(static_cast<PanelEvents::Tab1Type>(jump.jumpId));

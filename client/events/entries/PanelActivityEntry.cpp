@@ -25,7 +25,7 @@ void PanelActivityEntry::UpdateView()
     const bool isRunning = end > ServerClock::Now();
     SetPage("countdown", isRunning);
     if (isRunning)
-        Countdown::Show(GTimeText, end, [this] { TryUpdateView(); });
+        Countdown::Show(GTimeText, end, [] { ActiviteButtonManager::Instance()->RefreshView(); });
     else
         Countdown::Stop(GTimeText);
 }

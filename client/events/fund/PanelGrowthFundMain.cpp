@@ -86,7 +86,6 @@ void PanelGrowthFundMain::ShowStages()
     size_t next = stages.empty() ? 0 : last;
     for (size_t i = stages.size(); i-- > 0;)
         if (stages[i]->_state == DeadlineMissionInfo::State::NotFinished) next = i;
-    const bool isFirst = GActivityItemList->CountChildren() == 0;
     SkeinTools::SetGListData<PanelGrowthFundProgressItem>(
         GActivityItemList, stages, [&](auto& row, const auto& stage, int32_t index) {
             const bool isLast = static_cast<size_t>(index) == last;
@@ -96,7 +95,7 @@ void PanelGrowthFundMain::ShowStages()
                         isLast ? -1 : stages[static_cast<size_t>(index) + 1]->active_task->tValue1,
                         [this] { GetReward(); });
         });
-    if (isFirst && !stages.empty()) GActivityItemList->ScrollTo(static_cast<int>(next));
+    if (IsAnother() && !stages.empty()) GActivityItemList->ScrollTo(static_cast<int>(next));
 }
 
 // --- Claiming and buying

@@ -10,6 +10,12 @@
 
 PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon));
 
+void PanelDeadlineMission::SetData(Shared<DeadlineActiveInfo> info)
+{
+    ItemList->GetScroll()->ScrollToTop();
+    ActivityPage::SetData(std::move(info));
+}
+
 void PanelDeadlineMission::UpdateView()
 {
     DeadlineMissionManager::CurActivityId = _info->activityId;
@@ -18,7 +24,6 @@ void PanelDeadlineMission::UpdateView()
     ShowIcon(BgIcon, _info->active_info ? _info->active_info->bg() : "");
     ShowTime(TimeLabel);
     FreshTasks();
-    if (IsAnother()) ItemList->ScrollTo(0);
 }
 
 // Of tasks that follow each other one shows: the first that isn't claimed, else the last.

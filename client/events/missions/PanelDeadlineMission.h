@@ -13,6 +13,8 @@ public:
     Ref<ui::Button> GDescBtn;
     Ref<ui::Loader> BgIcon;
 
+    void SetData(Shared<DeadlineActiveInfo> info) override;
+
 protected:
     void UpdateView() override;
 

@@ -1,6 +1,7 @@
 #include "client/events/pass/PassPage.h"
 
 #include "client/events/DeadlineMissionManager.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
 #include "client/ui/PlayerState.h"
@@ -64,5 +65,5 @@ void PassPage::OnClaimed(const DeadlineActiveInfo& pass, const ActivityPassGetRe
     }
     if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
     GameUtils::SynPlayerGem();
-    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // red points
+    ActiviteButtonManager::Instance()->RefreshView();
 }

@@ -61,7 +61,6 @@ void GiftBagCard::ShowBuyButton()
 
 void GiftBagCard::OnBuyItemClick(ui::Event&)
 {
-    if (!IsReady()) return;
     // The card may show another bag by then.
     GemShop::Buy(_bean, this, [this] { TryUpdateView(); });
 }

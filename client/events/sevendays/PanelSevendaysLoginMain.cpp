@@ -35,7 +35,6 @@ void PanelSevendaysLoginMain::AutoShowPanel(const PlayerManager::LevelUp& change
     UIManager::Instance()->WhenFree("seven days", [shown] {
         if (!Session::Battle) return;
         const auto panel = UIManager::Instance()->AddPopupPanel<PanelSevendaysLoginMain>();
-        if (!panel) return;
         Preferences::SetInt(shown, 1);
         PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelSevendaysLoginMain,
                                                             &panel->Owner());

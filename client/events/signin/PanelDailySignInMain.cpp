@@ -95,10 +95,10 @@ e_SumSigninRewardState PanelDailySignInMain::GetSumSiginRewardState(const DailyS
 
 void PanelDailySignInMain::UpdateView()
 {
-    const ServerDate before = std::exchange(_today, ServerDate::Today());
+    _today = ServerDate::Today();
     RoleProgress::SignInPoint = GetSigninStateByDay(_today.day) == e_canSignIn;
     ShowDays();
-    if (before != _today) GItemList->ScrollTo(_today.day - 1);
+    if (RoleProgress::SignInPoint) GItemList->ScrollTo(_today.day - 1);
     ShowTotals();
     GResetPromptText->Fill({_today.DaysInMonth() - _today.day});
     constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailySignIn);

@@ -36,16 +36,14 @@ void PanelDrawOfficerManager::OnLobbyDoDrawOfficerReq(int32_t activityId, int32_
         [this, again = std::move(onAginCallback)](const auto& reply) { OnDrawn(reply, again); });
 }
 
-// What was drawn belongs to the player, also when he has left the window meanwhile.
 void PanelDrawOfficerManager::OnDrawn(const LobbyDoDrawOfficerRep::Data& reply,
                                       const std::function<void(int32_t)>& again)
 {
-    if (_data && _data->activityId == reply.activityId) {
-        _data->curDrawCount = reply.curDrawCount;
-        _data->isFreeDarw = reply.isFreeDarw;
-        for (const auto& [goods, count] : reply.consumeItemMap)
-            _data->consumeItemMap[goods] = count;
-    }
+    if (!_data || _data->activityId != reply.activityId) return;
+    _data->curDrawCount = reply.curDrawCount;
+    _data->isFreeDarw = reply.isFreeDarw;
+    for (const auto& [goods, count] : reply.consumeItemMap)
+        _data->consumeItemMap[goods] = count;
     const ActivityInfo* activity = Config<TActivityInfo>().Get(reply.activityId);
     const auto* draw = activity ? Config<TActivityDrawOfficer>().Get(activity->jumpId) : nullptr;
     if (draw)
@@ -63,12 +61,12 @@ void PanelDrawOfficerManager::OnLobbyDrawOfficerReceiveReq(int32_t activityId)
 
 void PanelDrawOfficerManager::OnReceived(const LobbyDrawOfficerReceiveRep::Data& reply)
 {
+    if (!_data || _data->activityId != reply.activityId) return;
+    _data->rewardLevel = reply.rewardLevel;
+    _data->curDrawCount = reply.curDrawCount;
     std::vector<ShowInfo> received;
     for (const Shared<DrawRewardBean>& reward : reply.drawRewardList)
         received.push_back({.id = reward->goodsId, .num = reward->goodsNum});
     UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
-    if (!_data || _data->activityId != reply.activityId) return;
-    _data->rewardLevel = reply.rewardLevel;
-    _data->curDrawCount = reply.curDrawCount;
     OnRefreshDrawOfficerDataEvent.Raise();
 }
