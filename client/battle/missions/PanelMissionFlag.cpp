@@ -4,7 +4,6 @@
 #include "client/battle/missions/PanelBattleMissions.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"

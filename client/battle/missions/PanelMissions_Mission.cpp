@@ -53,11 +53,8 @@ void PanelMissions_Mission::RefreshState()
     const bool isGuided = CanShowTipGuide(*_extMission);
     SetPage("Contro_IsCompleted", _extMission->State == MissionState::Completed);
     SetPage("look", bool(WayTo(*_extMission)));
-    const bool isReached = _extMission->State == MissionState::Finished;
-    ReceiveBtn->SetText(Localization::Get(isGuided    ? "MISSION_OP_PROMPT"
-                                          : isReached ? "MISSION_OP_GET_REWARDS"
-                                                      : "MISSION_OP_OPEN"));
-    ReceiveBtn->SetEnabled(isGuided || isReached);
+    ReceiveBtn->SetText(Localization::Get(isGuided ? "MISSION_OP_PROMPT" : "MISSION_OP_GET_REWARDS"));
+    ReceiveBtn->SetEnabled(isGuided || _extMission->State == MissionState::Finished);
 }
 
 void PanelMissions_Mission::OnReceiveClick(ui::Event&)
