@@ -52,8 +52,7 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     }();
     ASSERT_TRUE(page);
     EXPECT_EQ(Text(page->GOriginBtn), "Kassel");
-    Tell(TransportGetLineInfoRes::Data{.srcCityId = other, .distence = 60});
-    EXPECT_EQ(Text(page->GTimeText), "1H2M5S") << "that is about another city";
+    EXPECT_EQ(Text(page->GTimeText), "1H2M5S");
 
     const auto take = [&](int index, int32_t count) {
         const auto item = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[index];
@@ -124,45 +123,6 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     EXPECT_EQ(Text(page->GOriginBtn), "Ulm");
     EXPECT_EQ(server.Last<TransportGetLineInfoReq>()->srcCityId, other);
     EXPECT_EQ(page->GAddList->CountChildren(), 0);
-}
-
-// There is only one place that such a line can go to.
-TEST_F(TransportTest, TheNuclearCityIsNeverItsOwnSender)
-{
-    const auto place = [](const MapObjId& id, const char* name) {
-        return Share(PlayerCityListItem{.cityId = id, ._name = name});
-    };
-    PlayerCityListRes::Data cities{.myCities = {place(city, "Kassel"), place(other, "The Citadel")},
-                                   .nuclearCities = {place(other, "The Citadel")}};
-    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel", .maxTransLines = 3});
-    for (const MapObjId& from : {city, other}) {
-        cities.cityId = from;
-        server.Answer<PlayerCityListReq>(cities);
-        const auto window =
-            Open<PanelTransportMain>(from, std::function<void()>(), int32_t{PanelTransportMain::e_nuclearCity});
-        const auto pages = window->Owner().GetAllBelow<PanelTransportAddPage>();
-        const auto page = *std::ranges::find_if(pages, [](const auto& each) { return each->IsActive(); });
-        EXPECT_EQ(Text(page->GTargetBtn), "The Citadel");
-        EXPECT_EQ(Text(page->GOriginBtn), from == city ? "Kassel" : "From where?");
-        Click(page->GOriginBtn);
-        EXPECT_THAT(Texts(Opened<PanelPlayerCityDialog>()->GItemList),
-                    testing::ElementsAre(testing::HasSubstr("Kassel")));
-        Click(Opened<PanelPlayerCityDialog>(), "OnCloseClick");
-    }
-}
-
-TEST_F(TransportTest, TheSelectedCityIsInSight)
-{
-    PanelPlayerCityDialog::Choice choice{.side = PanelPlayerCityDialog::SelectSide::Dist, .chosen = Id(Me, 20)};
-    for (int32_t i = 1; i <= 30; i++) {
-        choice.cities.push_back(Share(PlayerCityListItem{.cityId = Id(Me, i), ._name = std::to_string(i)}));
-        choice.others.push_back(Share(PlayerCityListItem{.cityId = Id(Foe, i), ._name = "Allied"}));
-    }
-    const auto dialog = Open<PanelPlayerCityDialog>(choice, [](const auto&) {});
-    const ui::Scroll& list = *dialog->GItemList->GetScroll();
-    EXPECT_GT(list.GetPosition().y, 0);
-    dialog->Panel->GetController("cityType")->SetSelectedIndex(1);
-    EXPECT_EQ(list.GetPosition().y, 0);
 }
 
 TEST_F(TransportTest, ACityThatIsTooSmallSaysWhenItCanTransport)

@@ -37,9 +37,8 @@ void PanelPlayerCityDialog::UpdateView()
     const Title title = FindTitle();
     SetPage("tabTitle", title);
     SetPage("SpecialTab", title == AllianceCities && GameUtils::HasSpecialCity());
-    // Another source makes the player choose where to anew, but the nuclear city's line can go nowhere else.
-    if (_choice.other && (_choice.side == SelectSide::Dist || _choice.transType == TransType::NuclearTrade))
-        for (Cities* cities : {&_choice.cities, &_choice.others, &_choice.special})
+    if (_choice.side == SelectSide::Dist && _choice.other)
+        for (Cities* cities : {&_choice.cities, &_choice.others})
             std::erase_if(*cities, [this](const City& city) { return city->cityId == *_choice.other; });
     // What is assigned goes to any city; they stand under the second tab.
     if (title == AllCities) _choice.others = std::exchange(_choice.cities, {});
@@ -85,9 +84,7 @@ void PanelPlayerCityDialog::ShowCities(const Cities& cities)
         });
     const auto chosen = std::ranges::find_if(
         cities, [this](const City& city) { return _choice.chosen && city->cityId == *_choice.chosen; });
-    const auto selected = chosen != cities.end() ? chosen : cities.begin();
-    Select(cities.empty() ? City() : *selected);
-    GItemList->ScrollTo(static_cast<int>(selected - cities.begin()));
+    Select(chosen != cities.end() ? *chosen : cities.empty() ? City() : cities.front());
 }
 
 void PanelPlayerCityDialog::Select(const City& city)

@@ -15,7 +15,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
@@ -116,9 +115,9 @@ void PanelTransportAddPage::OnPlayerCityListRes(const PlayerCityListRes::Data& r
     for (const Ref<ui::Button>& button : {GOriginBtn, GTargetBtn, GTypeBtn})
         button->SetEnabled(true);
     if (IsNuclear() && !_cities.nuclearCities.empty()) _distCityId = _cities.nuclearCities.front()->cityId;
-    // The window of somebody else's city, or of the nuclear one: something is to be sent there.
+    // The window of somebody else's city: something is to be sent there.
     const int64_t owner = reply.cityId.owner;
-    const bool isSource = (ActorKind::IsMyId(owner) || ActorKind::IsMyGangId(owner)) && _distCityId != reply.cityId;
+    const bool isSource = ActorKind::IsMyId(owner) || ActorKind::IsMyGangId(owner);
     if (!isSource) _srcCityId.reset();
     (isSource ? _srcCityId : _distCityId) = reply.cityId;
     GOriginBtn->SetText(_srcCityId ? NameOf(*_srcCityId) : Localization::Get("TRANSPORT_CITYLIST_LABEL_SRC"));
@@ -238,9 +237,7 @@ void PanelTransportAddPage::RequestLine(bool showGoods)
 
 void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfoRes::Data& reply)
 {
-    // The player may have chosen another city meanwhile.
-    const bool isLate = reply.srcCityId != MapObjId() && reply.srcCityId != _srcCityId;
-    if (!IsActive() || isLate) return;
+    if (!IsActive()) return;
     if (reply.distence >= 0) {
         const std::string time = TroopWndManager::GetHoursStr(reply.distence);
         GTimeText->SetText(time.empty() ? "--" : time);
@@ -336,24 +333,6 @@ void PanelTransportAddPage::OnSelectRateClick(ui::Event&)
         _rate);
 }
 
-void PanelTransportAddPage::Report() const
-{
-    bool supplies = false, plain = false, rare = false, arms = false;
-    for (const auto& loaded : _cargo.Loaded())
-        for (const auto& goods : _cargo.Available()) {
-            if (goods->goodsId != loaded->goodsId) continue;
-            const bool isResource = goods->goodsType == GoodsType::Resource, isPlain = goods->goodsId <= GT_STEEL;
-            supplies |= goods->goodsType == GoodsType::Supply;
-            arms |= goods->goodsType == GoodsType::Armament;
-            plain |= isResource && isPlain;
-            rare |= isResource && !isPlain;
-        }
-    if (IsFromGangCity() || _transType == TransType::Donate)
-        Monitor::GangTransport(supplies, plain, rare, arms);
-    else
-        Monitor::Transport(supplies, plain, rare, arms);
-}
-
 void PanelTransportAddPage::OnConfirmClick(ui::Event&)
 {
     const char* obstacle = IsNuclearCityFull()       ? "BATTLE_NUCLEAR_BUILD_FULL"
@@ -362,7 +341,8 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
                            : !_distCityId            ? "TRANSPORT_ADD_NO_DIST_CITY"
                                                      : nullptr;
     if (obstacle) return Tell(obstacle);
-    Report();
+    const bool isOfGang = IsFromGangCity() || _transType == TransType::Donate;
+    (isOfGang ? Monitor::GangTransport : Monitor::Transport)();
     TransportLineAddReq::Data line{
         .srcCityId = *_srcCityId, .destCityId = *_distCityId, .rate = _rate, .goodsList = _cargo.Loaded()};
     if (IsNuclear()) line.transPath = {TransPath::Nuclear};

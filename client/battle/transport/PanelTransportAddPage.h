@@ -56,7 +56,6 @@ private:
     void ShowLoad();
     bool Load(int32_t goodsId, int32_t count);
     void ShowRate();
-    void Report() const;
 
     Ref<PanelTransportMain> _csMain;
     int32_t _transType = 0;

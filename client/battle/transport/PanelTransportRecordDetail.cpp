@@ -10,7 +10,7 @@ PANEL(PanelTransportRecordDetail, nodes(GItemList, GTotalLoadText, GRepeatText),
 
 void PanelTransportRecordDetail::SetData(const MapObjId& tradeCenter, const MapObjId& line)
 {
-    AskToShow<TransListItemDetailReq, TransportListItemDetailRes>(
+    AskQuietly<TransListItemDetailReq, TransportListItemDetailRes>(
         this, {.tradeCenterId = tradeCenter, .lineId = line}, [this](const TransportListItemDetailRes::Data& reply) {
             _data = Share(reply);
             SkeinPanel::SetData();
