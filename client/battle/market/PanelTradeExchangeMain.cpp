@@ -22,7 +22,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
-#include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/format.h>
@@ -56,13 +55,11 @@ void PanelTradeExchangeMain::Start()
 
 void PanelTradeExchangeMain::SendProtocol()
 {
-    _lastRequest = Clock::Now();
     AskToShow<TradingMarketInfoReq, TradingMarketInfoRes>(this, {.id = _mapObjId});
 }
 
 void PanelTradeExchangeMain::RequestInfo()
 {
-    _lastRequest = Clock::Now();
     AskQuietly<TradingMarketInfoReq, TradingMarketInfoRes>(this, {.id = _mapObjId});
 }
 
@@ -73,7 +70,6 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
     if (reply->id != _mapObjId) return;
     _data = reply;
     GRefreshBtn->SetTouchable(true);
-    if (_dialog) _dialog->Close(); // its ware may be gone
     GameUtils::SynPlayerGem();
     // The map marks markets whose offer has changed since.
     Preferences::SetInt(
@@ -106,26 +102,19 @@ void PanelTradeExchangeMain::ShowRefresh()
     GConsumeText->SetText("x" + std::to_string(_data->costNum));
     _nextRequest.Stop();
     Countdown::Show(
-        GRefreshTimeText, ServerClock::Now() + _data->nextRefreshTime, [this] { AskSoon(); },
+        GRefreshTimeText, ServerClock::Now() + _data->nextRefreshTime,
+        [this] { _nextRequest = After(1, [this] { RequestInfo(); }); },
         [](int64_t seconds) {
             return ui::Format(Localization::Get("RefreshTime"),
                               {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
         });
 }
 
-// Also when the server is behind and still has the old offer.
-void PanelTradeExchangeMain::AskSoon()
-{
-    constexpr double Least = 1, Between = 5;
-    _nextRequest = After(std::max(Least, _lastRequest + Between - Clock::Now()), [this] { RequestInfo(); });
-}
-
 // --- Buying
 
 void PanelTradeExchangeMain::Choose(const Ware& ware)
 {
-    _dialog = UIManager::Instance()->AddPopupPanel<PanelExchangeDialog>();
-    _dialog->SetData(
+    UIManager::Instance()->AddPopupPanel<PanelExchangeDialog>()->SetData(
         [self = Ref(this), ware] {
             if (self) self->RequestBuyGoods(ware);
         },

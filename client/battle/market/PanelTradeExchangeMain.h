@@ -5,8 +5,6 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
-class PanelExchangeDialog;
-
 // The market of a city or a trading post: a few wares, each to be had once, until the offer changes. The player can
 // have a new offer earlier.
 class PanelTradeExchangeMain : public SkeinPanel, public OpensWith<MapObjId, std::function<void()>> {
@@ -35,7 +33,6 @@ private:
     void OnTradingMarketInfoRes(const Shared<TradingMarketInfoRes::Data>& reply);
     void ShowWares();
     void ShowRefresh();
-    void AskSoon();
 
     void Choose(const Ware& ware);
     void RequestBuyGoods(const Ware& ware);
@@ -49,7 +46,5 @@ private:
     MapObjId _mapObjId;
     std::function<void()> _onCloseAction;
     Shared<TradingMarketInfoRes::Data> _data;
-    Ref<PanelExchangeDialog> _dialog;
-    double _lastRequest = 0;
     Timer _nextRequest;
 };
