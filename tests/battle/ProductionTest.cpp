@@ -114,12 +114,15 @@ TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)
 }
 
 // The server has no list for some orders.
-TEST_F(ProductionTest, AGeneralResultEndsTheWaitForAnOrder)
+TEST_F(ProductionTest, AfterAGeneralResultTheQueueIsAskedFor)
 {
     server.Answer<ManufactureInfoReq>(Factory());
     const auto window = Open<PanelProductMain>();
     ClickItem(window->GItemList, 0);
     EXPECT_TRUE(Waiting::IsAny());
-    Tell(RequestRes::Data{.reqType = ManufactureReq::PROTOCOL_TYPE});
+    const int asked = server.Count<ManufactureInfoReq>();
+    for (int i = 0; i < 2; i++) // the second one is about something else
+        Tell(RequestRes::Data{.reqType = ManufactureReq::PROTOCOL_TYPE});
     EXPECT_FALSE(Waiting::IsAny());
+    EXPECT_EQ(server.Count<ManufactureInfoReq>(), asked + 1);
 }

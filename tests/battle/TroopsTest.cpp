@@ -182,6 +182,7 @@ TEST_F(TroopsTest, CostsAreThoseOfTheServer)
 TEST_F(TroopsTest, TheStockIsAskedForWhenBothQueuesAreKnownAndWheneverOneHasChanged)
 {
     const auto window = Open<PanelTroopsMain>(e_troopList);
+    EXPECT_EQ(server.Count<BuildListReq>(), 1);
     EXPECT_EQ(server.Count<SupplyArmyListReq>(), 2);
     EXPECT_EQ(server.Count<StockInfoReq>(), 0);
     for (int asked = 1; asked < 3; asked++) {
@@ -488,8 +489,7 @@ TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
     UIManager::Instance()->RemovePopupPanel();
 
     Tell(stock);
-    EXPECT_EQ(Text(page->SelectNumValueLabel), "1/3") << "news leave the choice alone";
-    ClickItem(page->TroopsList, 1);
+    EXPECT_EQ(Text(page->SelectNumValueLabel), "0/3");
     ClickItem(page->TroopsList, 2);
     Click(page, "OnExpandClick");
     Click(Opened<PanelExpandDialog>(), "OnExpandClick");

@@ -20,7 +20,9 @@
 
 void QueueBase::OnCreate()
 {
-    SocketWorker::Listeners(RequestRes::PROTOCOL_TYPE).Add(this, [this](const auto&) { _order = {}; });
+    SocketWorker::Listeners(RequestRes::PROTOCOL_TYPE).Add(this, [this](const auto&) {
+        if (std::exchange(_order, {})) RequestQueue();
+    });
 }
 
 void QueueBase::SetData(State state)

@@ -60,7 +60,7 @@ protected:
     virtual int32_t WorkPage() const { return !_state.entries.empty(); }
 
     // To make something, or to take it out. The server has no answer of its own for that: the player waits until it
-    // sends the queue, or a general result.
+    // sends the queue, or a general result, after which the queue is asked for.
     template <class Request>
     void SendOrder(const typename Request::Data& order)
     {

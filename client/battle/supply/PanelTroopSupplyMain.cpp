@@ -148,7 +148,7 @@ void PanelTroopSupplyMain::RefreshSelected()
         int64_t need = 0;
         for (const auto& item : _csItemList)
             if (item->IsSelected()) need += ((*item).*cost)();
-        text->SetText(need < 1 && need <= owned ? "0" : "-" + std::to_string(std::min<int64_t>(need, owned)));
+        text->SetText(need < 1 ? "0" : "-" + std::to_string(std::min<int64_t>(need, owned)));
     };
     show(GFoodText, _stock.food, &PanelTroopSupplyItem::GetCostFood);
     show(GBulletText, _stock.bullet, &PanelTroopSupplyItem::GetCostBullet);

@@ -47,8 +47,7 @@ void PanelExpandAndRefillItem::UpdateView()
     ShowTroopCost(CostList, {.time = TroopWndManager::GetDurationStr(cost.seconds),
                              .money = {.current = cost.money, .isEnough = cost.money <= _totalMoney},
                              .people = {.current = cost.people, .isEnough = cost.people <= _totalPeople},
-                             .materials = {.isEnough = cost.materials <= _data->materials,
-                                           .text = "x" + std::to_string(cost.materials)}});
+                             .materials = {.text = "x" + std::to_string(cost.materials)}});
 }
 
 PanelExpandAndRefillItem::Cost PanelExpandAndRefillItem::RefillCost() const

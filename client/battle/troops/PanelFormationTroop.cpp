@@ -6,7 +6,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
@@ -60,10 +59,9 @@ void PanelFormationTroop::RequestQueue()
 
 // --- What the server tells
 
-// The window asks for it too, before the player comes here.
 void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply)
 {
-    if (!IsActive() || reply->factoryId != _factory._id) return;
+    if (reply->factoryId != _factory._id) return;
     _data = reply;
     const auto* product =
         Config<TArmyBuildingProduct>().Get({CurrentBattle::Id(), _factory._weaponType, _data->factoryLevel});

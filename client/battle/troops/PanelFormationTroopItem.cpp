@@ -7,7 +7,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"

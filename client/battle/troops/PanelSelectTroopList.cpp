@@ -7,7 +7,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"

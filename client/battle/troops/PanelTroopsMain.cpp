@@ -107,6 +107,7 @@ void PanelTroopsMain::Start()
 void PanelTroopsMain::SendProtocol()
 {
     if (!IsOwnTroopBase()) return SendStockReq();
+    if (_curSelectedTab != e_train) _csPanelFormationTroop->Init(_pi); // else it has begun already
     _csPanelRefillTroop->RequestQueue();
     _csPanelTroopsExpand->RequestQueue();
 }
@@ -142,10 +143,8 @@ void PanelTroopsMain::OnTroopsQueneRes(const Shared<SupplyArmyListRep::Data>& re
 void PanelTroopsMain::OnStockInfoRep(const Shared<StockInfoRep::Data>& reply)
 {
     if (reply->mapObjId != _pi._id) return;
-    const int32_t level = CurBuildingLevel();
     _data = reply;
     UpdateAfterProtocol();
-    if (CurBuildingLevel() != level) OpenQueuePage();
 }
 
 void PanelTroopsMain::UpdateView()
@@ -155,18 +154,12 @@ void PanelTroopsMain::UpdateView()
     _csPanelTroopsGangList->SetData(_data, {}, this, true, title);
 }
 
-// What a building can do depends on its level, which may be told after the player has come to the page.
-void PanelTroopsMain::OpenQueuePage()
-{
-    if (_curSelectedTab == e_refill) _csPanelRefillTroop->Init();
-    if (_curSelectedTab == e_expand) _csPanelTroopsExpand->Init();
-}
-
 void PanelTroopsMain::OnTabChanged()
 {
     _curSelectedTab = _tabController->GetSelectedIndex();
     if (_curSelectedTab == e_train) _csPanelFormationTroop->Init(_pi);
-    OpenQueuePage();
+    if (_curSelectedTab == e_refill) _csPanelRefillTroop->Init();
+    if (_curSelectedTab == e_expand) _csPanelTroopsExpand->Init();
     constexpr const char* pages[] = {"PanelTroopsList", "PanelFormationTroop", "PanelRefillTroop", "PanelTroopsExpand",
                                      "PanelTroopsList"};
     GuideManager::Instance()->CheckPanelGuide(pages[_curSelectedTab]);

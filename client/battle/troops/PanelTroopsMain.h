@@ -47,7 +47,6 @@ protected:
 private:
     int32_t FindOpenFillupLevel() const;
     void ShowKind();
-    void OpenQueuePage();
     void OnStockInfoRep(const Shared<StockInfoRep::Data>& reply);
     template <class Reply>
     void OnQueueChanged(const Reply& reply);

@@ -4,7 +4,6 @@
 #include "client/battle/troops/TroopIcon.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"

@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/time/TimeText.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/army.h"
