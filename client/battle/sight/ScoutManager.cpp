@@ -33,12 +33,14 @@ void ScoutManager::Sight::Clear(int32_t column, int32_t row, int32_t width, int3
     _columns = width;
     _rows = height;
     _squares.assign(static_cast<size_t>(width) * height, 0);
+    _added.clear();
 }
 
 void ScoutManager::Sight::Add(Vector3 place, float range)
 {
     const int32_t column = SquareOf(place.x) - _baseColumn, row = SquareOf(place.z) - _baseRow;
     const int32_t radius = ToInt(std::nearbyint(std::min(range, MAX_SCOUT_RANGE) * _share / Common::LOGIC_GRID_SIZE));
+    if (!_added.emplace(column, row, radius).second) return;
     for (int32_t away = -radius; away <= radius; away++) {
         if (row + away < 0 || row + away >= _rows) continue;
         const int32_t half = ToInt(std::nearbyint(std::sqrt(static_cast<float>(radius * radius - away * away))));

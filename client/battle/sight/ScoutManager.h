@@ -5,6 +5,8 @@
 #include "protocol/messages/common/map.h"
 
 #include <map>
+#include <set>
+#include <tuple>
 #include <vector>
 
 class Actor;
@@ -33,6 +35,7 @@ private:
         const float _share;
         int32_t _baseColumn = 0, _baseRow = 0, _columns = 0, _rows = 0;
         std::vector<uint8_t> _squares;
+        std::set<std::tuple<int32_t, int32_t, int32_t>> _added; // many stand together
     };
 
     void Refresh();
