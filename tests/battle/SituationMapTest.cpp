@@ -2,7 +2,6 @@
 #include "client/battle/nuclear/PanelNuclearBuildMain.h"
 #include "client/battle/nuclear/PanelNuclearCityAttack.h"
 #include "client/battle/situation/PanelGangSituationMap.h"
-#include "client/battle/situation/PanelGangSituationMapRankItem.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationJumpTip.h"
 #include "client/battle/situation/PanelSituationMain.h"
@@ -229,9 +228,6 @@ TEST_F(SituationMapTest, LandHasTheColourOfItsAlliance)
     Pass(0.3);
     Picture("situation_alliances.png");
     EXPECT_EQ(Texts(panel->GRankList), (Lines{"1  Alliance 5  20000", "2  Alliance 4  30"}));
-    const auto last = panel->GRankList->GetChild(1)->Owner().Get<PanelGangSituationMapRankItem>();
-    EXPECT_EQ(last->GColour->GetColour(), Colour::FromText(Config<TColorNumber>()._data[1].serialNumber()))
-        << "told also by one whose bar is hardly to be seen";
 }
 
 // However much there is to paint, a frame does its part, and nothing is lost between two.

@@ -114,10 +114,6 @@ TEST_F(SituationTest, OnlyOneAreaIsOpenAtFirst)
     const auto panel = Open<PanelSelectArea>();
     EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1: closed  0/5", "Area 2  4/6"}));
     EXPECT_EQ(Text(panel->UnlockTime), "All areas open in 1H1M.");
-    server.Answer<AreaCheckReq>(Areas({{0, 5}, {4, 6}}));
-    Pass(3701);
-    EXPECT_EQ(Texts(panel->ItemList)[0], "Area 1  0/5");
-    EXPECT_FALSE(IsShown(panel->UnlockTime));
 }
 
 TEST_F(SituationTest, ANewcomerSeesWhereHeHasBeenPlaced)
@@ -146,13 +142,6 @@ TEST_F(SituationTest, AfterAReconnectThePlayerStillFindsAPlace)
     server.Answer<AreaCheckReq>(Areas({{5, 6}, {4, 6}}));
     const auto panel = Open<PanelSelectArea>();
     EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1  5/6", "Area 2  4/6"}));
-
-    // Another one was faster.
-    server.Answer<AreaCheckReq>(Areas({{6, 6}, {4, 6}}));
-    server.Answer<AreaJoinReq>(RequestRes::Data{.reqType = AreaJoinReq::PROTOCOL_TYPE, .ret = 5});
-    Click(panel, "OnConfirmClick");
-    Settle();
-    EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1: closed  6/6", "Area 2  4/6"}));
 }
 
 // --- The overview and the vote
@@ -293,12 +282,7 @@ TEST_F(SituationTest, ABattleIsGivenUpOnceTheServerAgrees)
     answer({.retCode = 1305});
     EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
     EXPECT_EQ(TakeNotice(), "This is not the time for it.");
-    server.Ignore<QuitBattlefieldReq>();
-    Click(sure, "OnYesClick");
-    UIManager::Instance()->RemoveAllPopPanel(); // the player doesn't wait for the answer
-    Settle();
-    Tell(QuitBattlefieldRes::Data{});
-    Settle();
+    answer({});
     EXPECT_NE(Text(Opened<PanelConsumeDialog>()->Panel).find("You have left"), std::string::npos);
 }
 

@@ -7,7 +7,6 @@
 #include "client/core/time/TimeText.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"

@@ -2,10 +2,8 @@
 
 #include "client/battle/view/effects/NuclearExplode.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"

@@ -2,9 +2,7 @@
 
 #include "client/battle/nuclear/NuclearResources.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
-#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"

@@ -4,7 +4,6 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/waiting/Ask.h"

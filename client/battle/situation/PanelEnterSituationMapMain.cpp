@@ -3,7 +3,6 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattleScreen.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"

@@ -3,8 +3,6 @@
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"

@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-PANEL(PanelGangSituationMapRankItem, nodes(GRankText, GColour, GGangNameText, GScoreText, GGangFlag, GGangProgress),
+PANEL(PanelGangSituationMapRankItem, nodes(GRankText, GGangNameText, GScoreText, GGangFlag, GGangProgress),
       controllers(isself));
 
 void PanelGangSituationMapRankItem::SetData(int32_t rank, int32_t highestScore, Colour colour,
@@ -18,7 +18,6 @@ void PanelGangSituationMapRankItem::SetData(int32_t rank, int32_t highestScore, 
     const float range = Config<TClientConfig>().Float("eScoreRange", 10000);
     const float scale = std::max({range, static_cast<float>(highestScore), 1.f});
     GRankText->SetText(std::to_string(rank));
-    GColour->SetColour(colour);
     GGangNameText->SetText(gang.gangName());
     GScoreText->SetText(std::to_string(gang.score));
     SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangFlag)->SetData(gang.gangFlagBean);

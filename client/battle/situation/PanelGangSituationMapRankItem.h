@@ -2,7 +2,6 @@
 
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/situation.h"
-#include "toolkit/widgets/Graph.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/Text.h"
@@ -12,7 +11,6 @@ class PanelGangSituationMapRankItem : public SkeinPanel {
 public:
     Ref<ui::Text> GRankText, GGangNameText, GScoreText;
     Ref<ui::Loader> GGangFlag;
-    Ref<ui::Graph> GColour;
     Ref<ui::ProgressBar> GGangProgress;
 
     // The rank counts from 1.

@@ -2,7 +2,6 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
@@ -46,7 +45,7 @@ void PanelPlotRecord::OnLobbyBattlePlotRecordRep(const LobbyBattlePlotRecordRep:
 {
     if (!reply.members.empty()) {
         const auto leaders = GetNamesByPosition(reply.members, Leader);
-        Info1->SetText(ui::Format("{0:yyyy-MM-dd HH:mm:ss}", {ui::Moment{UtilityTools::UtcToServerTime(reply.time)}}));
+        Info1->SetText(ui::Format("{0:yyyy-MM-dd HH:mm:ss}Z", {ui::Moment{UtilityTools::UtcToServerTime(reply.time)}}));
         Info2->SetText(UtilityTools::TimeParseTod_h_m_s(reply.costTime));
         Info3->SetText(reply.gangName());
         Info4->SetText(leaders.empty() ? "" : leaders.front());

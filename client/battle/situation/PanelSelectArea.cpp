@@ -5,15 +5,11 @@
 #include "client/battle/situation/Leaving.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/waiting/Ask.h"
@@ -46,40 +42,27 @@ void PanelSelectArea::SendProtocol()
 void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)
 {
     _reply = reply;
-    _unlocked = ServerClock::Now() + reply.nolimitTime * int64_t{1000};
     UpdateAfterProtocol();
 }
 
 // The first with room. Who has a city needs no other.
-int32_t PanelSelectArea::Propose() const
+void PanelSelectArea::Propose()
 {
-    constexpr int32_t First = 1;
-    if (PlayerManager::MainPlayer().CitiesMine().empty())
-        for (const auto& [area, places] : _reply.areaMap)
-            if (places->currNum < places->maxNum) return area;
-    return First;
+    if (!PlayerManager::MainPlayer().CitiesMine().empty()) return;
+    const auto open = std::ranges::find_if(_reply.areaMap,
+                                           [](const auto& area) { return area.second->currNum < area.second->maxNum; });
+    if (open != _reply.areaMap.end()) _area = open->first;
 }
 
 void PanelSelectArea::UpdateView()
 {
-    if (_area == 0) _area = Propose();
-    ShowUnlockTime();
+    Propose();
+    SetPage("Unlock", _reply.nolimitTime < 1);
+    UnlockTime->Fill({Utility::SecondsToTimeLeftString(_reply.nolimitTime)});
     const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
     PanelSelectMapArea::Show(*Map, *battlefield, _area, [this](int32_t area) { _area = area; });
     ShowAreas();
-}
-
-// Asks again when all areas have opened.
-void PanelSelectArea::ShowUnlockTime()
-{
-    SetPage("Unlock", _reply.nolimitTime < 1);
-    if (_reply.nolimitTime < 1) return Countdown::Stop(UnlockTime);
-    Countdown::Show(
-        UnlockTime, _unlocked, [this] { SetProtocol(); },
-        [text = UnlockTime->GetDesigned()](int64_t seconds) {
-            return ui::Format(text, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
-        });
 }
 
 void PanelSelectArea::ShowAreas()
@@ -107,10 +90,8 @@ void PanelSelectArea::ShowAreas()
 
 void PanelSelectArea::OnConfirmClick(ui::Event&)
 {
-    if (_area == 0) return SetProtocol(); // the areas haven't been told yet
     Monitor::ChooseSection();
-    // Who is refused sees what is still open.
-    Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep, [this] { SetProtocol(); });
+    Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep);
 }
 
 void PanelSelectArea::OnAreaJoinRep(const AreaJoinRep::Data& reply)

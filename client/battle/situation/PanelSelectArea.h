@@ -31,11 +31,9 @@ private:
     void OnAreaJoinRep(const AreaJoinRep::Data& reply);
     void OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer);
     void OnNotifyURKicked(const NotifyURKicked::Data& notice);
-    int32_t Propose() const;
-    void ShowUnlockTime();
+    void Propose();
     void ShowAreas();
 
     AreaCheckRep::Data _reply;
-    int32_t _area = 0; // 0: none is proposed yet
-    int64_t _unlocked = 0;
+    int32_t _area = 1;
 };

@@ -8,7 +8,6 @@
 #include "client/battle/situation/PanelSpecialProduct.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/view/BattleBuffManager.h"
-#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/TimeText.h"
@@ -17,7 +16,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
@@ -58,7 +56,7 @@ static bool IsVoting(const DeclareWinInfoRep::Data& data)
 
 void PanelSituation::SendVoteDetail()
 {
-    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(SitutationManager::Instance().Get());
+    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(PanelSituationMain::Instance().Get());
 }
 
 void PanelSituation::OnCreate()

@@ -17,11 +17,7 @@ void PanelSituationLeaveBattle::OnLeaveBattleClick(ui::Event&)
 
 void PanelSituationLeaveBattle::OnIntoBattleConfirm(bool leaves)
 {
-    // The windows may be closed when the answer comes. The choice of an area tells it by itself.
-    const auto told = [](const QuitBattlefieldRes::Data& answer) {
-        if (!UIManager::Instance()->FindPopup<PanelSelectArea>()) ShowQuitAnswer(answer);
-    };
-    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(UIManager::Instance().Get(), {}, EvenRefused(told));
+    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(this, {}, EvenRefused(&ShowQuitAnswer));
 }
 
 void PanelSituationLeaveBattle::OnSelectAreaClick(ui::Event&)

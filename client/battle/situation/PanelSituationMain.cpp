@@ -9,7 +9,6 @@
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"

@@ -12,7 +12,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -23,8 +22,6 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
-#include "toolkit/design/Theme.h"
-#include "toolkit/widgets/Graph.h"
 #include "toolkit/widgets/Loader.h"
 
 #include <algorithm>
@@ -178,9 +175,7 @@ void PanelSituationMap::CreateIcons(const Map<int32_t, uint8_t>& cities)
 
 void PanelSituationMap::SetVotes(const DeclareWinInfoRep::Data& vote)
 {
-    // News of a running vote may leave them out.
-    const bool isVoting = vote.voteState != DeclareWinInfoRep::VOTE_STATE_NOT_START;
-    if (isVoting && vote.layoutMap.empty()) return;
+    if (vote.layoutMap.empty()) return;
     constexpr int32_t Yes = 1, No = 2;
     constexpr Vector2 BesideTheCity{26, -26};
     Marks().Clear(MapMarks::Vote);
@@ -225,26 +220,18 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 
 void PanelSituationMap::CreateNpcAttackPath(Vector2 from, Vector2 to)
 {
-    constexpr float Head = 32, Gap = 10; // the arrow doesn't cover what it leads to
+    constexpr float Height = 28, Gap = 10; // the arrow doesn't cover what it leads to
     const Vector2 size = Npcs->GetSize(), start = Vector2(from.x, 1 - from.y) * size,
                   way = Vector2(to.x, 1 - to.y) * size - start;
-    const float length = glm::length(way);
-    if (length <= Head + Gap) return;
-    const Vector2 ahead = way / length, tip = start + way - ahead * Gap;
-    const auto line = ui::Node::Make<ui::Graph>("path", &Npcs->Owner());
-    line->SetShape(ui::Graph::Shape::Line);
-    line->SetLine(4, *ui::Theme::FindColour("danger"));
-    line->SetPoints({start, tip - ahead * Head / 2.f});
-    const auto head = ui::Node::Make<ui::Loader>("arrow", &Npcs->Owner());
-    head->SetUrl(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"));
-    head->SetSize(Vector2(Head));
-    head->SetPivot({0.5f, 0.5f});
-    head->SetPlace(tip - ahead * Head / 2.f - Vector2(Head) / 2.f);
-    head->SetRotation(glm::degrees(std::atan2(ahead.y, ahead.x)));
-    for (const Ref<ui::Node>& part : {Ref<ui::Node>(line), Ref<ui::Node>(head)}) {
-        part->SetTouchable(false);
-        Npcs->AddChild(part);
-    }
+    const auto path = ui::Node::Make<ui::Loader>("path", &Npcs->Owner());
+    path->Set("fit", "stretch");
+    path->SetUrl(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"));
+    path->SetSize({std::max(glm::length(way) - Gap, 0.f), Height});
+    path->SetPivot({0.5f, 0.5f});
+    path->SetPlace(start + (way - path->GetSize()) / 2.f);
+    path->SetRotation(glm::degrees(std::atan2(way.y, way.x)));
+    path->SetTouchable(false);
+    Npcs->AddChild(path);
 }
 
 void PanelSituationMap::CreateSpecialNpcShow()

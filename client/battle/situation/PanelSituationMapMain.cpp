@@ -1,7 +1,6 @@
 #include "client/battle/situation/PanelSituationMapMain.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/situation/PanelSituationJumpTip.h"
 #include "client/battle/situation/SitutationManager.h"

@@ -10,7 +10,6 @@
 #include "client/core/time/TimeText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/Utility.h"
 #include "client/ui/goods/GoodsManager.h"

@@ -1,8 +1,6 @@
 #include "client/battle/situation/SitutationManager.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ConfigSets.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/cheats/CheatConfig.h"
 #include "client/ui/panels/UIManager.h"
