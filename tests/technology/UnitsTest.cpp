@@ -186,16 +186,6 @@ TEST_F(UnitsTest, NumbersKeepAllTheirDigits)
         }
 }
 
-TEST_F(UnitsTest, WhatAUnitDoesNotHaveIsNoLineWithoutANumber)
-{
-    for (const auto& [unit, rows] : {std::pair(Tank, 3), std::pair(Engineers, 2), std::pair(Artillery, 3)}) {
-        const auto page = OpenUnit(unit);
-        EXPECT_EQ(std::ranges::count_if(Texts(page->BaseInfoList), [](const auto& row) { return !row.empty(); }), rows)
-            << unit;
-        Picture(unit == Engineers ? "technology_unarmed.png" : "technology_armed.png");
-    }
-}
-
 TEST_F(UnitsTest, AnUnlockedUnitIsShownOnceItIsConfirmed)
 {
     const auto page = OpenUnit(Artillery);

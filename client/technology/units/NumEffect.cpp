@@ -2,10 +2,7 @@
 
 #include "config/tables/Lists.h"
 #include "engine/object/Tween.h"
-#include "engine/text/Culture.h"
 #include "toolkit/design/Format.h"
-
-#include <algorithm>
 
 std::string NumEffect::Write(double value)
 {
@@ -19,9 +16,7 @@ void NumEffect::Show(const Ref<ui::Text>& text, double value, float seconds, con
     };
     const bool runs = value >= 1 && seconds > 0;
     const auto to = static_cast<float>(value);
-    std::string shown = text->GetText();
-    std::ranges::replace(shown, engine::DecimalPoint(), '.');
-    const float from = runs ? config::ReadFloat(shown).value_or(0) : to;
+    const float from = runs ? config::ReadFloat(text->GetText()).value_or(0) : to;
     Tween::Run(text.Get(), "number", from, to, runs ? seconds : 0,
                [write](float now) { write(std::to_string(ToInt(now))); })
         .SetEase(Ease::Linear)

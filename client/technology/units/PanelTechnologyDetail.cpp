@@ -90,23 +90,23 @@ void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
 void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& reply)
 {
     TellBattle(reply.tech.weaponId);
-    if (const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId))
-        Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
-    if (!UnitTechs::Find(*_data, reply.tech.weaponId)) _data->techList.push_back(Share(reply.tech));
+    Pay(UnitTechs::PriceOfNext(*_data, *_info), reply.needGood);
+    _data->techList.push_back(Share(reply.tech));
     TroopSkinManager::Instance()->OnLobbyTechInfoTreeRep(*_data);
-    GameUtils::SynPlayerGem();
-    SendLobbyTechInfoUnLockConfirm(reply.tech.weaponId);
+    SendLobbyTechInfoUnLockConfirm();
     TryUpdateView();
+    GameUtils::SynPlayerGem();
 }
 
-void PanelTechnologyDetail::SendLobbyTechInfoUnLockConfirm(int32_t weaponId)
+void PanelTechnologyDetail::SendLobbyTechInfoUnLockConfirm()
 {
     Ask<LobbyTechInfoUnLockConfirmReq, LobbyTechInfoUnLockConfirmRep>(
-        this, {.techId = weaponId}, [weaponId](const auto&) {
-            TellBattle(weaponId);
-            UIManager::Instance()->AddPopupPanel<PanelTechnologyUnclockDialog>()->SetData(weaponId);
+        this, {.techId = _info->weaponId}, EvenRefused([this](const auto& reply) {
+            if (reply.resCode != 0) return; // the unit is unlocked all the same
+            TellBattle(_info->weaponId);
+            UIManager::Instance()->AddPopupPanel<PanelTechnologyUnclockDialog>()->SetData(_info->weaponId);
             GameUtils::SynPlayerGem();
-        });
+        }));
 }
 
 void PanelTechnologyDetail::RequestUpgrade()
@@ -118,17 +118,14 @@ void PanelTechnologyDetail::RequestUpgrade()
 void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply)
 {
     TellBattle(reply.tech.weaponId);
-    TroopSkinManager::Instance()->OnLobbyTechInfoLevelUpRep(reply);
-    const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId);
-    const auto unit = UnitTechs::Find(*_data, reply.tech.weaponId);
-    if (!info || !unit) return;
-    Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
+    const auto unit = UnitTechs::Find(*_data, _info->weaponId);
+    if (!unit) return;
+    Pay(UnitTechs::PriceOfNext(*_data, *_info), reply.needGood);
     *unit = reply.tech;
-    if (info == _info) {
-        _effectPlayTime = 1;
-        Panel->GetTransition(TRANSITION_UPGRADE)->Play();
-    }
+    TroopSkinManager::Instance()->OnLobbyTechInfoLevelUpRep(reply);
+    _effectPlayTime = 1;
     TryUpdateView();
+    Panel->GetTransition(TRANSITION_UPGRADE)->Play();
     GameUtils::SynPlayerGem();
 }
 
@@ -232,7 +229,6 @@ void PanelTechnologyDetail::ShowFigures(const CombatWeaponInfo& weapon, int32_t 
         const auto row = (i < BaseInfoList->CountChildren() ? BaseInfoList->GetChild(i) : BaseInfoList->AddItem())
                              .As<ui::Container>();
         const float value = GetLevelData(level, power, weapon);
-        row->SetVisible(value > 0); // engineers have no weapons
         row->GetChild("Title")->SetText(Localization::Get(title));
         NumEffect::Show(row->GetChild<ui::Text>("Value"), value, seconds);
         NumEffect::Show(row->GetChild<ui::Text>("Gain"), GetLevelData(level + 1, power, weapon) - value, seconds,
@@ -248,8 +244,7 @@ void PanelTechnologyDetail::ShowFigures(const CombatWeaponInfo& weapon, int32_t 
 
 void PanelTechnologyDetail::ShowNeededRank(bool isUnlocked)
 {
-    const bool isLacking = !isUnlocked && Session::RoleData && Session::RoleData->rankLevel < _info->rank;
-    SetPage("MRank_IsShow", isLacking);
+    SetPage("MRank_IsShow", !isUnlocked && UnitTechs::IsRankLacking(*_info));
     if (const auto* rank = Config<TLobbyRoleLevel>().Get(_info->rank)) {
         ShowIcon(RoleRankIcon, rank->icon());
         RoleRankName->SetText(rank->name());

@@ -58,7 +58,7 @@ protected:
 
 private:
     void SendLobbyTechInfoUnLockReq();
-    void SendLobbyTechInfoUnLockConfirm(int32_t weaponId);
+    void SendLobbyTechInfoUnLockConfirm();
     void RequestUpgrade();
     void OnUnlockRep(const LobbyTechInfoUnLockRep::Data& reply);
     void OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply);
