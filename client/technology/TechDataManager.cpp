@@ -11,15 +11,14 @@ Ref<TechDataManager> TechDataManager::Instance()
     return GameUtils::AddRoleManager(instance);
 }
 
-void TechDataManager::OnLobbySkinAtlasReq(Ref<SkeinPanel> page)
+void TechDataManager::OnLobbySkinAtlasReq(SkeinPanel& page)
 {
     const auto take = [self = Ref(this)](const LobbySkinAtlasRes::Data& reply) {
         if (!self) return;
         self->_skinAtlasBeanList.assign(reply.skinAtlasList.begin(), reply.skinAtlasList.end());
         self->OnSkinAtlasChange.Raise();
     };
-    if (page) return AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(page.Get(), {}, take);
-    AskQuietly<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, take);
+    AskToShow<LobbySkinAtlasReq, LobbySkinAtlasRes>(&page, {}, take);
 }
 
 void TechDataManager::OnLobbySkinCombinationReq(SkeinPanel& page)

@@ -16,8 +16,8 @@ public:
     static constexpr int64_t ForEver = -1;
     static constexpr int64_t NotHeld = std::numeric_limits<int64_t>::max();
 
-    // The events tell what came of these. The player waits for as long as he sees the page; without one not at all.
-    void OnLobbySkinAtlasReq(Ref<SkeinPanel> page = {});
+    // The events tell what came of these. The player waits for as long as he sees the page.
+    void OnLobbySkinAtlasReq(SkeinPanel& page);
     void OnLobbySkinCombinationReq(SkeinPanel& page);
     void OnLobbySkinCombinationOpenReq(int32_t skinCombinationId);
 

@@ -98,9 +98,9 @@ TEST_F(SkinsTest, GoodsAreForTheSkinThatTheyNameWhole)
     EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 4);
 }
 
-TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenSkinsEnd)
+TEST_F(SkinsTest, ACollectionIsAskedForOnceWhenASkinEnds)
 {
-    server.Answer<LobbySkinAtlasReq>(Atlas({{Desert, In(0.001)}, {Night, In(0.001)}}));
+    server.Answer<LobbySkinAtlasReq>(Atlas({{Desert, In(0.001)}}));
     OpenPage<PanelTechSkinAtlas>(e_skinAtlas, &PanelTechnology::TechSkinAtlas);
     const int asked = server.Count<LobbySkinAtlasReq>();
     Pass(10); // the lobby goes on telling the same

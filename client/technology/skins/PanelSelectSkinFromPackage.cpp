@@ -112,7 +112,7 @@ void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)
 void PanelSelectSkinFromPackage::OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data&)
 {
     LobbyRequest<LobbyBagListReq>();
-    if (_callback) _callback();
+    _callback();
     UIManager::Instance()->AddPopupPanel<PanelGetSkinShow>()->SetData(_requestSkinId);
     Close();
 }

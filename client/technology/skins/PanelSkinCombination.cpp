@@ -31,7 +31,7 @@ void PanelSkinCombination::Start()
 
 void PanelSkinCombination::SendProtocol()
 {
-    TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this));
+    TechDataManager::Instance()->OnLobbySkinAtlasReq(*this);
     TechDataManager::Instance()->OnLobbySkinCombinationReq(*this);
 }
 

@@ -40,7 +40,7 @@ void PanelTechSkinAtlas::Start()
 void PanelTechSkinAtlas::SendProtocol()
 {
     AskQuietly<LobbyBagListReq, LobbyBagListRep>(this);
-    TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this));
+    TechDataManager::Instance()->OnLobbySkinAtlasReq(*this);
 }
 
 void PanelTechSkinAtlas::OnLobbyBagListRep(const Shared<LobbyBagListRep::Data>& reply)
@@ -53,7 +53,10 @@ void PanelTechSkinAtlas::OnLobbyBagListRep(const Shared<LobbyBagListRep::Data>& 
 
 bool PanelTechSkinAtlas::IsHaveGoodsById(int32_t skinId) const
 {
-    return _bagData && SkinGoods::CanUnlock(_bagData->itemList, skinId);
+    return _bagData && std::ranges::any_of(_bagData->itemList, [skinId](const auto& item) {
+               const Goods* goods = SkinGoods::Find(*item, skinId);
+               return goods && SkinGoods::IsEnough(*goods, item->itemNum);
+           });
 }
 
 std::map<int32_t, PanelTechSkinAtlas::Skins> PanelTechSkinAtlas::GetLockStateSort() const
@@ -92,8 +95,7 @@ void PanelTechSkinAtlas::UpdateView()
     auto groups = isByState ? GetLockStateSort() : GetDefenceTypeSort();
     for (auto& [number, skins] : groups)
         std::ranges::sort(skins, {}, OrderOf);
-    if (!_isChosen && !groups.empty()) _selected = groups.begin()->second.front();
-    _isChosen |= _selected && _bagData;
+    if (!_selected && !groups.empty()) _selected = groups.begin()->second.front();
     _panelTechSkinAtlasTitleItemList.clear();
     (isByState ? GDefenceItemList : GDefaultItemList)->ReturnItems();
     const std::string title = isByState ? "SKIN_ATLAS_TITLE_LOCKSTATE" : "DEFENCE_TYPE_";
@@ -103,7 +105,7 @@ void PanelTechSkinAtlas::UpdateView()
             item.SetData(
                 Localization::Get(title + std::to_string(number)), skins,
                 [this](int32_t skin) { return IsHaveGoodsById(skin); }, [this](const auto& skin) { Select(skin); },
-                [this] { OnSkinOver(); });
+                [this] { TechDataManager::Instance()->OnLobbySkinAtlasReq(*this); });
             _panelTechSkinAtlasTitleItemList.push_back(Ref(&item));
         });
     MarkSelected();
@@ -115,7 +117,6 @@ void PanelTechSkinAtlas::UpdateView()
 void PanelTechSkinAtlas::Select(const TechSkinInfo& skin)
 {
     _selected = &skin;
-    _isChosen = true;
     MarkSelected();
     OnRefreshDetailPart();
 }
@@ -144,17 +145,13 @@ void PanelTechSkinAtlas::OnRefreshDetailPart()
         Countdown::Stop(GLeftTime);
 }
 
-// Several can end at the same moment: the lobby is asked once.
-void PanelTechSkinAtlas::OnSkinOver()
-{
-    if (!_over.IsRunning()) _over = After(0, [this] { TechDataManager::Instance()->OnLobbySkinAtlasReq(Ref(this)); });
-}
-
 void PanelTechSkinAtlas::OnUnlockedClick(ui::Event&)
 {
     if (_selected)
         UIManager::Instance()->AddPopupPanel<PanelSelectSkinFromPackage>()->SetData(
-            _selected->techSkinId, [self = Ref(this)] { TechDataManager::Instance()->OnLobbySkinAtlasReq(self); });
+            _selected->techSkinId, [self = Ref(this)] {
+                if (self) TechDataManager::Instance()->OnLobbySkinAtlasReq(*self);
+            });
 }
 
 void PanelTechSkinAtlas::OnOpenShopClick(ui::Event&)

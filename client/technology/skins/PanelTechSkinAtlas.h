@@ -33,11 +33,8 @@ private:
     void Select(const TechSkinInfo& skin);
     void MarkSelected();
     void OnRefreshDetailPart();
-    void OnSkinOver();
 
     Shared<LobbyBagListRep::Data> _bagData;
     std::vector<Ref<PanelTechSkinAtlasTitleItem>> _panelTechSkinAtlasTitleItemList;
     const TechSkinInfo* _selected = nullptr;
-    bool _isChosen = false; // by the player, or the first once all is known: it stays while others change their place
-    Timer _over;
 };

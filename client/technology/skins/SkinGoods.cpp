@@ -1,13 +1,10 @@
 #include "client/technology/skins/SkinGoods.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/technology/TechDataManager.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/officer_bag.h"
-
-#include <algorithm>
 
 namespace SkinGoods {
 
@@ -16,20 +13,6 @@ int32_t SkinOf(const Goods& goods)
     if (goods.vKey() != "skin" && goods.vKey() != "skin_fragment") return 0;
     const auto numbers = config::ReadInts(goods.vVals(), ',');
     return numbers.size() < 2 ? 0 : numbers[1]; // behind its technology
-}
-
-bool CanUnlock(const Bag& bag, int32_t skinId)
-{
-    return std::ranges::any_of(bag, [skinId](const auto& item) {
-        const Goods* goods = Find(*item, skinId);
-        return goods && IsEnough(*goods, item->itemNum);
-    });
-}
-
-bool IsOwned(const Goods& goods, const Bag& bag)
-{
-    const int32_t skin = SkinOf(goods);
-    return skin != 0 && (TechDataManager::Instance()->IsHavePermanentSkin(skin) || CanUnlock(bag, skin));
 }
 
 const Goods* Find(const OfficerBagBean& item, int32_t skinId)
