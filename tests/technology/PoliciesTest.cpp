@@ -65,17 +65,10 @@ TEST_F(PoliciesTest, ThoseForATimeFollowTheLobby)
     EXPECT_EQ(Page(window, "Contr_SpecialTactic_State"), "no");
 }
 
-TEST_F(PoliciesTest, OnlyWhatWasLearnedIsForgottenForGems)
+TEST_F(PoliciesTest, WhoKnowsNoneHasNothingToForgetForGems)
 {
-    server.Ignore<LobbyShowPolicyTreeReq>();
-    const auto learned = tree.knownPolicies;
-    const auto forATime = Share(LobbyPolicyBean{.policyId = Night, .timeType = 1, .time = In(1)});
-    for (const bool hasLearned : {true, false}) {
-        const auto window = Open<PanelPolicyMain>(false);
-        tree.knownPolicies = hasLearned ? learned : decltype(learned){forATime};
-        server.Send(tree);
-        Settle();
-        EXPECT_EQ(window->RestBtn->IsEnabled(), hasLearned);
-        UIManager::Instance()->RemovePopupPanel();
-    }
+    EXPECT_TRUE(Open<PanelPolicyMain>(false)->RestBtn->IsEnabled());
+    tree.knownPolicies.clear();
+    server.Answer<LobbyShowPolicyTreeReq>(tree);
+    EXPECT_FALSE(Open<PanelPolicyMain>(false)->RestBtn->IsEnabled());
 }

@@ -95,9 +95,7 @@ void PanelPolicyMain::UpdateView()
 
 void PanelPolicyMain::ShowGeneral()
 {
-    RestBtn->SetEnabled(std::ranges::any_of(_genernalPolicyDataList, [this](const Policy* policy) {
-        return PanelGenernalPolicyListItem::IsKnown(*_policyTreeData, policy->id);
-    }));
+    RestBtn->SetEnabled(!_policyTreeData->knownPolicies.empty());
     constexpr size_t GroupSize = 3;
     std::vector<std::vector<const Policy*>> groups;
     for (size_t i = 0; i < _genernalPolicyDataList.size(); i++) {
