@@ -5,7 +5,6 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/daily.h"
 #include "config/tables/guide.h"
 #include "config/tables/settings.h"
