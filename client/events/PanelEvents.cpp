@@ -9,6 +9,7 @@
 #include "client/events/SmartConvert.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRules.h"
+#include "client/events/sales/GiftBagsPage.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/pay/Catalogue.h"
@@ -307,7 +308,7 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
-    Catalogue::Renew(tab.gifts);
+    GiftBagsPage::KeepOffered(tab.gifts);
     SetSeen(tab.gifts);
     Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }

@@ -24,8 +24,16 @@ void GiftBagsPage::SetData(std::vector<Shared<GemItemBean>> gemItemList, int32_t
 void GiftBagsPage::OnCatalogueChanged()
 {
     if (!Catalogue::IsReady()) return;
-    Catalogue::Renew(_gemItemList);
+    KeepOffered(_gemItemList);
     TryUpdateView();
+}
+
+void GiftBagsPage::KeepOffered(std::vector<Shared<GemItemBean>>& bags)
+{
+    std::erase_if(bags, [](const auto& bag) {
+        const bool isGone = Catalogue::IsReady() && !Catalogue::MapGemItemBean.contains(bag->itemId);
+        return isGone || !Catalogue::IsOffered(Catalogue::GetGiftBag(*bag));
+    });
 }
 
 void GiftBagsPage::UpdateView()

@@ -13,6 +13,9 @@ public:
     // The second names a gift bag to show, by its row; 0 for none.
     void SetData(std::vector<Shared<GemItemBean>> gemItemList, int32_t waitJumpGiftId) override;
 
+    // Without those that the lobby doesn't offer any more.
+    static void KeepOffered(std::vector<Shared<GemItemBean>>& bags);
+
 protected:
     void Start() override;
     void UpdateView() override;

@@ -29,11 +29,6 @@ size_t PanelCustomGiftPop::CountSlots() const
     return row ? std::max(0, row->customSlot) : 0;
 }
 
-bool PanelCustomGiftPop::IsFull() const
-{
-    return !_catchCustomGoodsBean.empty() && _catchCustomGoodsBean.size() >= CountSlots();
-}
-
 void PanelCustomGiftPop::UpdateView()
 {
     _csGoodsItemList.clear();
@@ -71,19 +66,16 @@ void PanelCustomGiftPop::ShowChoice()
         });
     for (const auto& item : _csGoodsItemList)
         item->RefreshSelectedState(std::ranges::find(chosen, item->Pos(), &CustomGoodsBean::pos) != chosen.end());
-    SetPage("ConfirmBTN_state", IsFull());
+    SetPage("ConfirmBTN_state", chosen.size() >= CountSlots());
 }
 
 void PanelCustomGiftPop::OnConfirmClick(ui::Event&)
 {
-    if (!IsFull()) return;
     SaveCustomGiftReq::Data request{.giftbagId = _gemItem->productId};
     for (const auto& chosen : _catchCustomGoodsBean)
         request.customGoodsList.push_back(Share(chosen));
     Ask<SaveCustomGiftReq, LobbyRequestRes>(this, request, [this, saved = request.customGoodsList](const auto&) {
         _gemItem->customGoodsList = saved;
-        // The lobby may have told anew what it sells since the window was opened.
-        if (const auto* now = Catalogue::MapGemItemBean.Get(_gemItem->itemId)) (*now)->customGoodsList = saved;
         _savecustomCallback();
         Close();
     });

@@ -19,7 +19,6 @@ protected:
 
 private:
     size_t CountSlots() const;
-    bool IsFull() const;
     void Tap(int32_t pos);
     void ShowChoice();
 

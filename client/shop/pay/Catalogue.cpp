@@ -69,13 +69,18 @@ void Catalogue::OnGetGemShopRep(const GetGemShopRep::Data& reply)
     _catalogue = reply.gemItems;
     std::ranges::stable_sort(_catalogue, {}, [](const auto& item) { return item->itemId; });
     catalogueTime = ServerClock::Now();
-    MapGemItemBean.clear();
-    for (const auto& item : _catalogue) {
+    const auto shown = std::exchange(MapGemItemBean, {});
+    for (auto& item : _catalogue) {
         const auto paid = _paid.find(item->itemId);
         if (paid != _paid.end() && item->buyCount < paid->second->buyCount) {
             item->buyCount = paid->second->buyCount;
             item->todayCount = paid->second->todayCount;
             item->firstGiftGem = 0;
+        }
+        // Windows go on with the items that they have.
+        if (const auto* known = shown.Get(item->itemId)) {
+            **known = *item;
+            item = *known;
         }
         MapGemItemBean[item->itemId] = item;
     }
@@ -276,15 +281,6 @@ bool Catalogue::IsOffered(const LobbyGiftbag* row)
     const int64_t* end = GiftEndTimes.Get(row->id);
     if (row->status == WhileToldSo && (!end || *end < ServerClock::Now())) return false;
     return HasBoughtBag(row->preGiftBagId) && GameUtils::IsGiftBagBetweenLimiteTime(*row);
-}
-
-void Catalogue::Renew(std::vector<Shared<GemItemBean>>& bags)
-{
-    for (auto& bag : bags)
-        if (const auto* now = MapGemItemBean.Get(bag->itemId)) bag = *now;
-    std::erase_if(bags, [](const auto& bag) {
-        return (IsReady() && !MapGemItemBean.contains(bag->itemId)) || !IsOffered(GetGiftBag(*bag));
-    });
 }
 
 std::vector<Shared<GemItemBean>> Catalogue::GetGiftBags()

@@ -44,7 +44,8 @@ public:
 
     // --- What there is
 
-    // All that is on sale, by item id in ascending order. Without the store that is only what costs nothing.
+    // All that is on sale, by item id in ascending order. Without the store that is only what costs nothing. An item
+    // stays the same one when the lobby tells of it anew.
     static Map<int32_t, Shared<GemItemBean>> MapGemItemBean;
     static std::map<std::string, ProductInfo> MapProductInfo; // by waresId
     static std::vector<Shared<GemItemBean>> GetGemItemsByType(ProductType type);
@@ -94,8 +95,6 @@ public:
     static const LobbyGiftbag* GetGiftBag(const GemItemBean& item);
     // Whether the lobby offers such a bag to the role now, sold out or not. One that no table knows never is.
     static bool IsOffered(const LobbyGiftbag* row);
-    // The same bags, as the lobby tells of them now. What it doesn't offer any more is gone.
-    static void Renew(std::vector<Shared<GemItemBean>>& bags);
     // All items with such a bag, in the order in which they are shown.
     static std::vector<Shared<GemItemBean>> GetGiftBags();
     // Gift bags that the lobby offers for a time, by their row: until when, in the servers' milliseconds.
