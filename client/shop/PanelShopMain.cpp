@@ -14,9 +14,8 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/goods/PanelTitleResource.h"
-#include "client/ui/waiting/Ask.h"
+#include "client/ui/panels/ShownData.h"
 #include "config/tables/shop.h"
-#include "protocol/messages/lobby/shop.h"
 
 PANEL(PanelShopMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 
@@ -41,7 +40,6 @@ void PanelShopMain::Start()
     _shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
     _shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
     Catalogue::Changed().Add(this, [this] { RefreshTabState(); });
-    AskQuietly<LobbyGiftInfoListReq, LobbyGiftInfoListRep>(this);
     _tabController->SetSelectedIndex(_showTab);
     InitTabs();
     SetStart();

@@ -93,17 +93,12 @@ TEST_F(GiftBagsTest, OnlyWhatTheRoleCanHaveIsShown)
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 4"), StartsWith("Bag 1")));
     EXPECT_TRUE(IsShown(Opened<PanelShopMain>()->TabCom->GetChild(std::to_string(PanelShopMain::e_drawOfficerStore))));
 
-    // One that has ended is not sold any more.
-    ClickItem(page->GItemList, 1);
-    Pass(6);
-    Click(page, "OnBuyClick");
-    EXPECT_EQ(TakeNotice(), "The store does not sell this at the moment.");
-    EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 1")));
-
     // One that has been bought makes room for the next.
-    ClickItem(page->GItemList, 1);
+    ClickItem(page->GItemList, 2);
+    Pass(6); // one has ended
     Click(page, "OnBuyClick");
     EXPECT_TRUE(Wait([this] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    Settle();
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 5")));
 }
 

@@ -2,10 +2,8 @@
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
@@ -129,37 +127,6 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->itemId, Horn);
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Session::RoleData->hornCnt, 2);
-}
-
-// The lobby tells of it some seconds later.
-TEST_F(GoodsShopTest, WhoeverHasBoughtGemsChoosesOnWhileTheyAreCredited)
-{
-    const auto shop = Open<PanelGoodsShopMain>();
-    server.Ignore<LobbyShopListReq>();
-    PayManager::PurchaseArrived().Raise();
-    EXPECT_FALSE(Waiting::IsAny());
-    EXPECT_EQ(Text(Choose(shop, Truce)->InputText), "1");
-}
-
-// The lobby may credit them only when the player already looks at the goods.
-TEST_F(GoodsShopTest, GemsThatWerePaidForBuyGoodsAsSoonAsTheyAreThere)
-{
-    const ShopItemBean truce{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80};
-    Sell({truce}, 0);
-    const auto shop = Open<PanelGoodsShopMain>();
-    const auto purse = shop->Panel->GetController("Purse");
-    EXPECT_EQ(purse->GetSelectedPage(), "lacking");
-    Sell({truce});
-    PayManager::PurchaseArrived().Raise();
-    Settle();
-    EXPECT_EQ(purse->GetSelectedPage(), "enough");
-
-    Session::RoleData->gem = 0;
-    const auto skins = Open<PanelSkinShopMain>()->Panel->GetController("Purse");
-    EXPECT_EQ(skins->GetSelectedPage(), "lacking");
-    server.Send(LobbySynRoleInfoRep::Data{.gem = 250}); // it comes behind the list
-    Settle();
-    EXPECT_EQ(skins->GetSelectedPage(), "enough");
 }
 
 TEST_F(GoodsShopTest, ARefusedPurchaseGivesNothing)

@@ -150,6 +150,7 @@ TEST_F(ShopTest, TheExtraQueueIsBoughtOnce)
     const auto page = OpenShop(PanelShopMain::e_valuePack)->Owner().GetBelow<PanelCrazyGoodMain>();
     Click(page, "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    Settle();
     EXPECT_EQ(page->Panel->GetController("components")->GetSelectedIndex(), 2) << "there is nothing left to buy";
 }
 

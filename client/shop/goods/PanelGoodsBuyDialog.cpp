@@ -31,7 +31,6 @@ void PanelGoodsBuyDialog::OnNumberChanged()
 void PanelGoodsBuyDialog::OnSaleClick(ui::Event&)
 {
     const int32_t count = OperateNum();
-    if (count < 1 || count > _itemCount) return;
     const auto buy = std::move(_callback);
     Close();
     buy(count);

@@ -9,7 +9,6 @@
 #include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
-#include "client/shop/pay/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -44,13 +43,6 @@ void PanelGoodsShopMain::OnEnable()
 
 void PanelGoodsShopMain::Start()
 {
-    // The list tells what the player can pay. What he has bought on another page may be credited while he chooses here.
-    PayManager::PurchaseArrived().Add(this, [this] {
-        if (!IsActive()) return;
-        AskQuietly<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()},
-                                                       &PanelGoodsShopMain::OnLobbyShopListRep);
-    });
-    PlayerState::PurseChanged().Add(this, &PanelGoodsShopMain::RefreshRightPart); // it may come behind the list
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -59,13 +51,6 @@ void PanelGoodsShopMain::Start()
 void PanelGoodsShopMain::SendProtocol()
 {
     AskToShow<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
-}
-
-// Several offers may end at once.
-void PanelGoodsShopMain::RefreshSoon()
-{
-    _refresh.Stop();
-    _refresh = After(0.1, [this] { SetProtocol(); });
 }
 
 // What is over by the server's clock is gone, though the list still has it.
@@ -88,7 +73,7 @@ void PanelGoodsShopMain::UpdateView()
     SkeinTools::SetGListData<PanelGoodsShopItem>(
         GItemList, _shopItemDataList, [this](auto& row, const auto& item, int32_t) {
             row.SetData(
-                item, EndOf(*item), [this](int32_t id) { ClickItemCallback(id); }, [this] { RefreshSoon(); });
+                item, EndOf(*item), [this](int32_t id) { ClickItemCallback(id); }, [this] { SetProtocol(); });
             row.RefreshSelected(item->itemId == _selectedItem);
             _csItemList.push_back(Ref(&row));
         });

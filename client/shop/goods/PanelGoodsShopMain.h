@@ -23,7 +23,6 @@ protected:
     virtual int32_t BalanceFor(const ShopItemBean& item) const;
 
 private:
-    void RefreshSoon();
     void OnLobbyShopListRep(const LobbyShopListRep::Data& reply);
     int64_t EndOf(const ShopItemBean& item) const { return _listedAt + int64_t{item.remainTime} * 1000; }
 
@@ -39,5 +38,4 @@ private:
     Map<int32_t, float> _goodsMap;
     std::vector<Ref<PanelGoodsShopItem>> _csItemList;
     int32_t _selectedItem = 0; // its id
-    Timer _refresh;
 };

@@ -6,7 +6,6 @@
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 #include "client/shop/offers/QueueOffer.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/GemShop.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"

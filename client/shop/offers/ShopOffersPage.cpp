@@ -1,7 +1,6 @@
 #include "client/shop/offers/ShopOffersPage.h"
 
-#include "client/shop/pay/Catalogue.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/shop/pay/GemShop.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -46,10 +45,5 @@ void ShopOffersPage::Choose(size_t index)
 
 void ShopOffersPage::OnBuyClick(ui::Event&)
 {
-    if (!_chosen) return;
-    const auto isChosen = [id = _chosen->itemId](const auto& each) { return each->itemId == id; };
-    if (std::ranges::any_of(GetOffers(), isChosen)) return Buy(_chosen);
-    // It has ended since the list was drawn.
-    Tell("PayCode_Error_invalidProducts");
-    TryUpdateView();
+    GemShop::Buy(_chosen, this);
 }

@@ -2,7 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/GemShop.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
@@ -27,14 +27,6 @@ void ShopPage::Start()
 void ShopPage::SendProtocol()
 {
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(); });
-}
-
-void ShopPage::Buy(const Shared<GemItemBean>& item)
-{
-    GemShop::Buy(item, this, [this, id = item->itemId] {
-        _hasExtraQueue |= id == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
-        TryUpdateView();
-    });
 }
 
 void ShopPage::OnProducts()

@@ -15,7 +15,6 @@ protected:
     // After what a page prepares.
     void Start() override;
     void SendProtocol() override;
-    void Buy(const Shared<GemItemBean>& item);
 
     // Such a page asks for the following.
     virtual bool SellsQueue() const { return false; }

@@ -29,10 +29,6 @@ void PanelOfficersShopMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); });
-    PayManager::PurchaseArrived().Add(this, [this] {
-        if (IsActive())
-            AskQuietly<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
-    });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
