@@ -12,7 +12,7 @@ struct RandomGoods;
 class PanelRandomdrawItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GGoodsLoader;
-    Ref<ui::Text> GItemNameText, GLeftCountText;
+    Ref<ui::Text> GLeftCountText;
 
     void SetData(const RandomGoods& prize, int32_t leftCount);
 };
