@@ -237,13 +237,24 @@ static bool IsMeantToBeShort(const ui::Text& text)
     return isInList && Written::LayoutOf(text).GetStyles().front().size == text.GetStyle().size;
 }
 
-// What the player can't read to its end.
-static std::string FindCutOff()
+// MESSAGEBOX_YES: nobody has written the text.
+static bool IsKey(std::string_view text)
+{
+    constexpr std::string_view InKeys = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_";
+    return text.find('_') != text.npos && text.find_first_not_of(InKeys) == text.npos;
+}
+
+// What the player can't read, or not to its end.
+static std::string FindUnreadable()
 {
     std::set<std::string> texts;
-    for (const Ref<ui::Text>& text : Scene::GetAll<ui::Text>())
-        if (text->IsShown() && Written::LayoutOf(*text).WasCut() && !IsMeantToBeShort(*text))
+    for (const Ref<ui::Text>& text : Scene::GetAll<ui::Text>()) {
+        const bool isServers = text->GetText().starts_with("##"); // they have no words for it
+        if (!text->IsShown() || isServers) continue;
+        if (IsKey(text->GetText())) texts.insert('"' + text->GetText() + "\" is no text");
+        if (Written::LayoutOf(*text).WasCut() && !IsMeantToBeShort(*text))
             texts.insert('"' + text->GetText() + "\" is cut off");
+    }
     return fmt::format("{}", fmt::join(texts, ", "));
 }
 
@@ -272,7 +283,7 @@ std::vector<Steps::Attempt> Steps::Plan(const std::string& line)
     if (step == "pause" && words >> seconds)
         return {{[end = Clock::Now() + seconds] { return Clock::HasCome(end); }, Endless}};
     if (step == "picture" && words >> picture)
-        return {{[this] { return picture.empty(); }, Endless}, {[] { return FindCutOff().empty(); }, 0, FindCutOff}};
+        return {{[this] { return picture.empty(); }, Endless}, {[] { return FindUnreadable().empty(); }, 0, FindUnreadable}};
     if (step == "wait" && words >> name)
         return {{[name] { return bool(FindPanel(name)); }, words >> seconds ? seconds : 30}};
     if (step == "tap" && words >> place.x >> place.y) return {once([place] { Tap(place * Screen::Size()); })};

@@ -1,5 +1,6 @@
 #include "trial/Road.h"
 
+#include "client/core/Archive.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/scenes/Scenes.h"
@@ -12,9 +13,11 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
 #include "engine/maths/Random.h"
+#include "tools/content/Bundles.h"
 #include "tools/folders/Folders.h"
 
 #include <cstdlib>
+#include <map>
 #include <stdexcept>
 
 static constexpr int64_t Morning = 1767254400000; // 1 January 2026, 8:00 UTC
@@ -29,6 +32,25 @@ static std::string WordOf(const std::string& road, const std::string& mark)
     return road.substr(word, road.find('\n', word) - word);
 }
 
+// As other servers have it: their language files lack what the client writes itself.
+static std::filesystem::path WithoutTexts(const std::filesystem::path& content, const std::filesystem::path& folder)
+{
+    std::filesystem::copy(content, folder, std::filesystem::copy_options::recursive);
+    const std::string ending = "_texts";
+    std::map<std::string, std::string> files;
+    for (const auto& archive : std::filesystem::directory_iterator(content / "archives")) {
+        const std::string name = archive.path().filename();
+        if (!name.ends_with(ending)) continue;
+        Utils::Unzip(Files::Read(archive).value_or(""), [&](const std::string& file, std::string texts) {
+            files[file] = file.starts_with("txt_client_") ? "" : std::move(texts);
+        });
+        std::filesystem::remove(folder / "archives" / name);
+    }
+    const std::string poor = content::Zip(files);
+    Files::Write(folder / "archives" / (content::VersionOf(poor) + ending), poor);
+    return folder;
+}
+
 Road::Road(const std::filesystem::path& content, const std::filesystem::path& data, const std::string& name,
            std::filesystem::path pictureFolder)
     : pictures(std::move(pictureFolder))
@@ -41,7 +63,8 @@ Road::Road(const std::filesystem::path& content, const std::filesystem::path& da
     Clock::Take(Morning);
     Screen::SetSize({Width, Height});
     const standin::Start start(InSource("standin/starts/" + WordOf(text, "# Start: ") + ".txt"));
-    servers = std::make_unique<standin::StandIn>(content, start);
+    const bool hasTexts = WordOf(text, "# Texts: ").empty();
+    servers = std::make_unique<standin::StandIn>(hasTexts ? content : WithoutTexts(content, data / "servers"), start);
     Files::SetDataFolder(data);
     // Read now: copies of this process share the folder, and each goes by what it has in its memory.
     Preferences::Has({});
