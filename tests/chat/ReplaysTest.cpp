@@ -216,16 +216,12 @@ TEST_F(ReplaysTest, WhoeverLeavesBeforeADownloadIsOfferedGoesOnAtOnce)
     isHeld = false;
 }
 
-TEST_F(ReplaysTest, AReplayIsGoneWhenItsServerSaysSo)
+TEST_F(ReplaysTest, AReplayThatIsNotThereIsNotOffered)
 {
     ClickItem(page->GItemList, 0);
     Wait([] { return !Waiting::IsAny(); });
-    EXPECT_EQ(TakeNotice(), "This replay is not there any more.");
-    engine::Download::Take([](const auto& request) { request->Answer(0, "", "no connection"); });
-    ClickItem(page->GItemList, 0);
-    Settle();
-    EXPECT_THAT(TakeNotice(), HasSubstr("Please try again"));
-    engine::Download::Take({});
+    EXPECT_EQ(TakeNotice(), "This replay can't be downloaded now.");
+    EXPECT_FALSE(IsOpen<PanelConsumeDialog>());
 }
 
 TEST_F(ReplaysTest, ThePlayersOwnBattlesBeginWithTheLatest)

@@ -60,7 +60,7 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     const auto lobby = OpenLobby();
     Click(lobby->BattleField);
     EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1) << "other kinds have buttons of their own";
-    EXPECT_EQ(Text(CardOf(lobby)->RankIcon1), "Recruit or higher");
+    EXPECT_EQ(Text(CardOf(lobby)->RankIcon1), "Recruit");
     Picture("battles.png");
 
     Click(CardOf(lobby), "OnBattleInfoClick");

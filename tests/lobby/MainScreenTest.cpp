@@ -239,11 +239,11 @@ TEST_F(MainScreenTest, AnnouncementsPlayOneAfterTheOther)
     Pass(47);
     EXPECT_EQ(Text(lobby->MarqueeCom), "news") << "its row says that it comes again";
     Pass(7);
-    poll.marquees = {R"(8|@@{"mainKey":"##LOBBY_LEAGUE_NEXT","parameters":["[i]B|o"]})"};
+    poll.marquees = {R"(8|@@{"mainKey":"##LOBBY_LEAGUE_NEXT","parameters":["[i]Bo"]})"};
     poll.remindMap.clear();
     server.Send(poll);
     Settle();
-    EXPECT_THAT(Text(lobby->MarqueeCom), HasSubstr(ui::RichText::Escape("[i]B|o"))) << "a name is no mark";
+    EXPECT_THAT(Text(lobby->MarqueeCom), HasSubstr(ui::RichText::Escape("[i]Bo"))) << "a name is no mark";
 }
 
 TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)

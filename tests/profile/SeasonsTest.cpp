@@ -154,7 +154,7 @@ TEST_F(RankingNewsTest, TheEndOfASeasonIsToldOnce)
         LobbySeasonEndRankRep::Data{.roleRank = 812, .roleScore = 4000, .star = 3, .gangScore = 1});
     role.seasonRank = 812;
     OpenLobby();
-    Pass(3);
+    Pass(6);
     const auto told = Opened<PanelSeasonendPop>();
     ASSERT_TRUE(told);
     EXPECT_THAT(Text(told->Panel), HasSubstr("Season of Ice"));

@@ -95,13 +95,11 @@ HttpDownLoadHelper::Progress HttpDownLoadHelper::GetProgress(const path& savePat
 }
 
 void HttpDownLoadHelper::GetLength(const std::string& url, const path& savePath,
-                                   std::function<void(std::optional<int64_t> length)> told)
+                                   std::function<void(int64_t length)> told)
 {
     engine::Download::Head(url, [savePath, told = std::move(told)](engine::Download& download) {
-        constexpr int ServerFailed = 500;
         const int64_t length = download.Error().empty() ? download.Size() : 0;
         Lengths()[savePath] = length;
-        const bool isAnswered = download.Status() > 0 && download.Status() < ServerFailed;
-        told(isAnswered ? std::optional(length) : std::nullopt);
+        told(length);
     });
 }

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
-#include <optional>
 #include <string>
 
 // Files that arrive in the background while the player does other things. One that is paused, or was cut, goes on where
@@ -23,7 +22,7 @@ public:
         int64_t received = 0, whole = 0;
     };
     static Progress GetProgress(const std::filesystem::path& savePath);
-    // How long a file is, without fetching it; 0 when there is none, and nothing when the server can't say.
+    // How long a file is, without fetching it; 0 when the server doesn't tell.
     static void GetLength(const std::string& url, const std::filesystem::path& savePath,
-                          std::function<void(std::optional<int64_t> length)> told);
+                          std::function<void(int64_t length)> told);
 };

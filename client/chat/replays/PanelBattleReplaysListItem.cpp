@@ -49,7 +49,7 @@ void PanelBattleReplaysListItem::UpdateView()
     // It was paused before the client was closed.
     const auto file = PathOf(*_videoBean);
     if (State() == VideoPlayState::Pause && HttpDownLoadHelper::GetProgress(file).whole == 0)
-        HttpDownLoadHelper::GetLength(_videoBean->_url, file, [item = Ref(this)](const auto&) {
+        HttpDownLoadHelper::GetLength(_videoBean->_url, file, [item = Ref(this)](int64_t) {
             if (item) item->ShowProgress();
         });
 }
@@ -71,8 +71,8 @@ PanelBattleReplaysListItem::VideoPlayState PanelBattleReplaysListItem::State() c
 
 void PanelBattleReplaysListItem::Update()
 {
-    const bool isLoading = _videoBean && HttpDownLoadHelper::IsRunning(PathOf(*_videoBean));
-    if (std::exchange(_wasLoading, isLoading) || isLoading) ShowProgress();
+    constexpr auto Loading = static_cast<int32_t>(VideoPlayState::Download);
+    if (Panel->GetController("playbackStates")->GetSelectedIndex() == Loading) ShowProgress();
 }
 
 void PanelBattleReplaysListItem::ShowProgress()
@@ -106,13 +106,11 @@ void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
 void PanelBattleReplaysListItem::OfferDownLoad()
 {
     // The row may show another battle by then.
-    const auto offer = [item = Ref(this), replay = _videoBean,
-                        waiting = Waiting::For(Ref(this))](std::optional<int64_t> length) {
+    const auto offer = [item = Ref(this), replay = _videoBean, waiting = Waiting::For(Ref(this))](int64_t length) {
         if (!item || !item->IsActive()) return;
-        if (!length) return Tell("CONNECTING_BUSY");
-        if (*length < 1) return Tell("BattlePlayBack_NotThere");
+        if (length < 1) return Tell("BattlePlayBack_NotThere");
         Confirm(item.Get(), "BattlePlayBack_PoPTitle",
-                Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(*length)}),
+                Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(length)}),
                 [item, replay] { item->DownLoad(*replay); });
     };
     HttpDownLoadHelper::GetLength(_videoBean->_url, PathOf(*_videoBean), offer);
@@ -123,7 +121,7 @@ void PanelBattleReplaysListItem::DownLoad(const VideoListBean& replay)
     HttpDownLoadHelper::StartDownLoad(replay._url, PathOf(replay), [](const std::string& error) {
         if (!error.empty()) Tell("BattlePlayBack_Interrupted");
     });
-    _wasLoading = true;
+    ShowProgress();
 }
 
 void PanelBattleReplaysListItem::DoPlay()

@@ -44,5 +44,4 @@ private:
 
     Shared<VideoListBean> _videoBean;
     bool _isEdit = false;
-    bool _wasLoading = false;
 };

@@ -18,10 +18,10 @@ PANEL(PanelBattleReplaysListMain, nodes(GTabCom, GItemList),
 
 void PanelBattleReplaysListMain::OnEnable()
 {
+    if (IsStart()) GTabCom->GetController("tab")->SetSelectedIndex(e_all);
     RecordManager::Connect();
     AskToShow<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
                                                 &PanelBattleReplaysListMain::OnVideoDataURLRep);
-    if (IsStart() && Tab() == e_myReplays) RequestMineBattleVideoList();
 }
 
 void PanelBattleReplaysListMain::RequestMineBattleVideoList()

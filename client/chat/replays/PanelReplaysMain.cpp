@@ -66,7 +66,6 @@ void PanelReplaysMain::RequestVideoMapData()
     const int32_t battlefield = _videoListBean->battleId;
     AskToShow<VideoMapDataURLReq, VideoMapDataURLRep>(
         this, {.battlefieldId = battlefield}, [this, battlefield](const auto& reply) {
-            if (_map || _loading) return; // it is here
             _loading = Waiting(UIWaitingEndType::Close);
             ResourceLoader::LoadBattleMapAssets(reply._urlPrefix, battlefield,
                                                 [panel = Ref(this)](const auto& loaded, const std::string& error) {

@@ -1,13 +1,11 @@
 #include "client/lobby/battles/BattleFacts.h"
 
 #include "client/core/Session.h"
-#include "client/core/texts/Localization.h"
 #include "client/ui/Utility.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/design/Format.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/widgets/Label.h"
 
@@ -46,8 +44,7 @@ void BattleFacts::ShowLevels(const Levels& levels, Ref<ui::Label> lowest, Ref<ui
     SkeinTools::SetRoleLevelData(lowest, levels.lowest);
     lowest->SetColour(colour);
     highest->SetVisible(levels.highest > 0);
-    if (levels.highest <= 0)
-        return lowest->SetText(ui::Format(Localization::Get("BATTLE_FACT_RANK_FROM"), {lowest->GetText()}));
+    if (levels.highest <= 0) return;
     SkeinTools::SetRoleLevelData(highest, levels.highest);
     highest->SetColour(colour);
 }

@@ -8,7 +8,7 @@
 #include "client/lobby/strip/PanelGameLobbyBattleState.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -125,8 +125,9 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
     const Battlefield& battlefield = *item->bf;
     if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
         return RequestRoom(battlefield);
-    Confirm(this, "GANG_TIPS", ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
-            [this, &battlefield] { RequestRoom(battlefield); });
+    Confirm(
+        this, "GANG_TIPS", ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
+        [this, &battlefield] { RequestRoom(battlefield); }, OkOrNo);
 }
 
 void PanelBattleList::RequestRoom(const Battlefield& battlefield)

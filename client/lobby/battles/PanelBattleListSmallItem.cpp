@@ -26,10 +26,7 @@ void PanelBattleListSmallItem::UpdateView()
     const BattlefieldFirstWin* win = Config<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
     FirstWinText->SetVisible(win != nullptr);
     if (win) FirstWinText->Fill({win->multiple});
-    const std::string season =
-        IsLadder() ? _list->Strip()->GetData(LobbyScreen::BattleButton::TiantiBattle)->tiantiName : "";
-    const std::string times = Times();
-    const std::string schedule = season + (season.empty() || times.empty() ? "" : "\n") + times;
+    const std::string schedule = Schedule();
     ScheduleText->SetText(schedule);
     ScheduleText->SetVisible(!schedule.empty());
     Rule->SetVisible(_data->bf->matchRuleDesc().size() > 1);
@@ -50,9 +47,14 @@ bool PanelBattleListSmallItem::IsLadder() const
     return BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder;
 }
 
+bool PanelBattleListSmallItem::NeedsRoom() const
+{
+    return IsLadder() || (BattleKinds::TabOf(_data->bf->id) == BattleTab::Events && _data->bf->newMemberType == 1);
+}
+
 void PanelBattleListSmallItem::ShowButtons()
 {
-    const bool needsRoom = BattleKinds::NeedsRoom(_data->bf->id);
+    const bool needsRoom = NeedsRoom();
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
     GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0);
@@ -76,16 +78,19 @@ static const DanMatchActive* FindRankedMatch(int32_t battlefield)
     return matches.empty() ? nullptr : matches.back();
 }
 
-std::string PanelBattleListSmallItem::Times() const
+// Of the ladder its season, too.
+std::string PanelBattleListSmallItem::Schedule() const
 {
     const int64_t now = ServerClock::Calendar();
+    const std::string season =
+        IsLadder() ? _list->Strip()->GetData(LobbyScreen::BattleButton::TiantiBattle)->tiantiName : "";
     for (const BattlefieldActivity& window : Config<TBattlefieldActivity>()._data)
         if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
-            return ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
+            return season + (season.empty() ? "" : "\n") +
+                   ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
                               {window.startMatchTime(), window.stopMatchTime()});
-    const bool isRanked = _data->bf->newMemberType == 1 && !IsLadder();
-    const DanMatchActive* match = isRanked ? FindRankedMatch(_data->bf->id) : nullptr;
-    if (!match) return "";
+    const DanMatchActive* match = _data->bf->newMemberType == 1 ? FindRankedMatch(_data->bf->id) : nullptr;
+    if (IsLadder() || !match) return season;
     return ui::Format(Localization::Get("BATTLE_LIST_RANKED_TIMES"),
                       {match->startRegisterTime(), match->endRegisterTime(), match->startFightTime()});
 }
@@ -111,7 +116,7 @@ std::string PanelBattleListSmallItem::Obstacle(const BattleFacts::Levels& levels
 
 void PanelBattleListSmallItem::OnQuickInClick(ui::Event&)
 {
-    if (BattleKinds::NeedsRoom(_data->bf->id))
+    if (NeedsRoom())
         _list->OnJoinRoomClick(_data);
     else
         _list->OnQuickInClick(_data);

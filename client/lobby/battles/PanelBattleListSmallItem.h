@@ -20,8 +20,9 @@ protected:
 private:
     void ShowButtons();
     bool IsLadder() const;
-    // When it can be entered, by the servers' clock; empty when that is always so.
-    std::string Times() const;
+    // Its players meet in a room, never alone.
+    bool NeedsRoom() const;
+    std::string Schedule() const;
     // Why the role can't enter; empty when it can.
     std::string Obstacle(const BattleFacts::Levels& levels) const;
 };

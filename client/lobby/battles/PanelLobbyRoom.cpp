@@ -76,9 +76,7 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
 void PanelLobbyRoom::Request()
 {
     AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = _roomId}, &PanelLobbyRoom::Take,
-                                                  [this](int32_t refusal) {
-                                                      if (!_data || refusal != 0) CloseRoom();
-                                                  });
+                                                  [this] { CloseRoom(); });
 }
 
 void PanelLobbyRoom::Take(const LobbyRoomInfoRep::Data& room)
@@ -244,7 +242,8 @@ void PanelLobbyRoom::OnStartBattleClick(ui::Event&)
 void PanelLobbyRoom::AskToStart()
 {
     Confirm(this, "PANELLOBBYROOM_ENTER_BATTLE_TIPS_TITLE",
-            Localization::Get("PANELLOBBYROOM_ENTER_BATTLE_TIPS_CONTENT"), [this] { StartQueue(); });
+            Localization::Get("PANELLOBBYROOM_ENTER_BATTLE_TIPS_CONTENT"), [this] { StartQueue(); },
+            {.yes = "PANELLOBBYROOM_ENTER_BATTLE_TIPS_BTN"});
 }
 
 void PanelLobbyRoom::StartQueue()

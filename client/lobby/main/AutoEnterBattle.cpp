@@ -25,26 +25,25 @@ void AutoEnterBattle::EnterQueue()
 {
     constexpr int32_t Silence = 0, AlreadyQueued = 243;
     Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(
-        this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId}, [this](const auto&) { AskSoon(); },
+        this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId},
+        [this](const auto&) { AskForBattle(); },
         [this](int32_t reason) {
-            if (reason == AlreadyQueued) return AskSoon();
+            if (reason == AlreadyQueued) return AskForBattle();
             reason == Silence ? EnterQueue() : SessionActions::Current().Reload();
         });
 }
 
-void AutoEnterBattle::AskSoon()
+void AutoEnterBattle::AskForBattle()
 {
-    _next.Stop();
-    _next = Every(5, 5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
+    _asking = Every(5, 5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
 }
 
 void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
 {
-    if (_isEntering) return;
-    if (reply.battlecopyList.empty()) return AskSoon();
+    if (_isEntering || reply.battlecopyList.empty()) return;
     const LobbyBattlecopyBean& battle = *reply.battlecopyList.front();
-    if (battle.ip().empty() || battle.id < 1) return AskSoon();
-    _next.Stop();
+    if (battle.ip().empty() || battle.id < 1) return;
+    _asking.Stop();
     _isEntering = true;
     BattleEntry::Instance()->EnterBattleScene(battle);
 }

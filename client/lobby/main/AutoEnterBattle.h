@@ -14,8 +14,8 @@ protected:
 private:
     void EnterQueue();
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
-    void AskSoon();
+    void AskForBattle();
 
-    Timer _next;
+    Timer _asking;
     bool _isEntering = false;
 };

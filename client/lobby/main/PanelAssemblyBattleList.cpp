@@ -5,7 +5,7 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/season.h"
@@ -38,8 +38,9 @@ void PanelAssemblyBattleList::UpdateView()
 void PanelAssemblyBattleList::OnRegisterClick(int32_t match)
 {
     if (_assemblyEntryState == E_AssemblyEntryState::e_notRegistered) return Send(RegisterType::Register, match);
-    Confirm(this, "ASSEMBLYPLAY_CANCEL_REGISTER_TITLE", Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
-            [this, match] { Send(RegisterType::Cancel, match); }, {.yes = "MESSAGEBOX_YES", .no = "MESSAGEBOX_NO"});
+    Confirm(
+        this, "ASSEMBLYPLAY_CANCEL_REGISTER_TITLE", Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
+        [this, match] { Send(RegisterType::Cancel, match); }, OkOrNo);
 }
 
 void PanelAssemblyBattleList::Send(RegisterType type, int32_t match)

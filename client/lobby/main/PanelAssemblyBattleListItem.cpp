@@ -35,23 +35,23 @@ void PanelAssemblyBattleListItem::UpdateView()
     GRegisterEndText->SetText(_matchTimeConfig->registerEndTime());
     GBattleStartText->SetText(_matchTimeConfig->startBattleTime());
     const Battlefield* battlefield = Config<TBattlefield>().Get(_matchTimeConfig->battleId);
-    ShowButton();
-    if (!battlefield) return;
+    if (!battlefield) return RegisterBtn->SetEnabled(false);
     GNameText->SetText(battlefield->name());
     BattleIcon->SetUrl(BattleFacts::Picture(*battlefield));
     GBattleTimeText->SetText(BattleFacts::Minutes(battlefield->timeLimit));
     GVoteTimeText->SetText(BattleFacts::Minutes(battlefield->canVoteTime));
     GMaxPlayerNumText->SetText(std::to_string(battlefield->playerLimit));
     GGangNumRangeText->SetText(BattleFacts::Range(*battlefield));
-    BattleFacts::ShowLevels(BattleFacts::LevelsOf(*battlefield), RankIcon1, RankIcon2);
+    const BattleFacts::Levels levels = BattleFacts::LevelsOf(*battlefield);
+    BattleFacts::ShowLevels(levels, RankIcon1, RankIcon2);
+    ShowButton(levels.lowest);
 }
 
 // A role is registered for one match at most.
-void PanelAssemblyBattleListItem::ShowButton()
+void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(_matchTimeConfig->battleId);
-    if (!battlefield) return RegisterBtn->SetEnabled(false);
-    const bool fits = Session::RoleData->rankLevel >= BattleFacts::LevelsOf(*battlefield).lowest;
+    const bool fits = Session::RoleData->rankLevel >= lowestLevel;
+    SetPage("Tips_State", fits ? "none" : "rank");
     const char* text = !_isRegistered                          ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";
@@ -60,7 +60,6 @@ void PanelAssemblyBattleListItem::ShowButton()
     const auto from = UtilityTools::ReadDate(_matchTimeConfig->registerStartTime());
     const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
     const bool isOpen = from && to && *from <= now && now <= *to;
-    SetPage("Tips_State", fits ? "none" : "rank");
     RegisterBtn->SetEnabled(
         _assemblyEntryState == e_notRegistered ? fits && isOpen : _assemblyEntryState == e_registered && _isRegistered);
 }

@@ -28,7 +28,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void ShowButton();
+    void ShowButton(int32_t lowestLevel);
 
     Ref<PanelAssemblyBattleList> _list;
     E_AssemblyEntryState _assemblyEntryState{};

@@ -145,7 +145,7 @@ void PanelGameLobby::UpdateRedPoints()
 void PanelGameLobby::ShowPingText(int32_t ping)
 {
     constexpr int32_t Slow = 500;
-    PingText->SetText(ping > 0 ? fmt::format("{}ms", ping) : "");
+    PingText->SetText(fmt::format("{}ms", ping));
     Panel->GetController("ping")->SetSelectedIndex(ping > Slow);
 }
 

@@ -51,7 +51,6 @@ public:
     bool IsBattleLock(BattleButton button) override { return _strip->IsBattleLock(button); }
     bool ReturnBattleByInstanceID(int32_t id) override { return _strip->ReturnBattleByInstanceId(id); }
     void UpdateCardMenuData() override { _strip->UpdateCardMenuData(); }
-    int32_t GetCurrentBattleType() override { return static_cast<int32_t>(_strip->GetCurrentBattleType()); }
     void RequestBattleList(int32_t type, int32_t roleBattleType) override;
     void ShowRoom(const LobbyJoinRoomRep::Data& room) override;
 

@@ -20,7 +20,6 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/ranking.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 
 #include <fmt/format.h>
@@ -197,7 +196,6 @@ bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
 
 void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
-    _selectId = button;
     if (HandleReturnBattleClick(button, GetBattleState(button))) return;
     GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? Battlefield::Alliances
                                                                                   : Battlefield::Personal,
@@ -271,21 +269,16 @@ void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& bat
 // A battle server may still hold the role from before: it lets go of it, in the first two battles of the list.
 Routine PanelGameLobbyBattleState::KickSelf()
 {
-    constexpr double LongestKick = 15;
     const Ref<SocketWorker> sockets = SocketWorker::Instance();
     const auto battles = _data->battlecopyList;
     for (size_t i = 0; i < battles.size() && i < 2; i++) {
         const LobbyBattlecopyBean& battle = *battles[i];
         if (battle.ip().empty() || battle.port().empty()) continue;
-        co_await Until([sockets] { return !sockets->KickConnected(); });
         sockets->ConnectKick(fmt::format("{}:{}", battle.ip(), battle.port()));
-        // One dead server doesn't keep the role in the next battle.
-        const double latest = Clock::Now() + LongestKick;
-        co_await Until([sockets, latest] { return sockets->KickConnected() || Clock::Now() > latest; });
-        _waitsForKick = sockets->KickConnected();
-        if (_waitsForKick)
-            sockets->SendKick<KickBattleFromLobbyReq>({.roleId = Session::RoleId(), .sceneId = battle.id});
-        co_await Until([this, latest] { return !_waitsForKick || Clock::Now() > latest; });
+        co_await Until([sockets] { return sockets->KickConnected(); });
+        _waitsForKick = true;
+        sockets->SendKick<KickBattleFromLobbyReq>({.roleId = Session::RoleId(), .sceneId = battle.id});
+        co_await Until([this] { return !_waitsForKick; });
         sockets->DisconnectKick();
     }
 }

@@ -27,8 +27,6 @@ public:
     void OnBattleBtnClick(BtnType button);
 
     void RequestDoingBattleCopy();
-    // Whose button was pressed last.
-    BtnType GetCurrentBattleType() const { return _selectId; }
     // The last answer; none before it.
     const Shared<RoleDoingBattlecopyListRep::Data>& Data() const { return _data; }
     ButtonData GetData(BtnType button) const;
@@ -63,7 +61,6 @@ private:
     void OnKickBattleFromLobbyRes(const KickBattleFromLobbyRes::Data&) { _waitsForKick = false; }
 
     Buttons _buttons;
-    BtnType _selectId = BtnType::RoleBattle;
     std::array<ButtonData, 4> _shown;
     Shared<RoleDoingBattlecopyListRep::Data> _data;
     bool _isKickSelf = false;

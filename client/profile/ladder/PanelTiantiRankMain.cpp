@@ -81,10 +81,10 @@ void PanelTiantiRankMain::OnReceiveRewardClick(ui::Event&)
 void PanelTiantiRankMain::OnLobbyRoleActivityRankRewardRep(const LobbyRoleActivityRankRewardRep::Data& reply)
 {
     constexpr int32_t Taken = 2;
-    const bool isNew = std::exchange(_claimState, reply.state) != Taken;
+    _claimState = reply.state;
     ShowOwn();
     const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
-    if (!isNew || reply.state != Taken || !tier || tier->_rewards.empty()) return;
+    if (reply.state != Taken || !tier || tier->_rewards.empty()) return;
     UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(tier->_rewards));
 }
 

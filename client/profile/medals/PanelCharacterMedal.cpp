@@ -17,8 +17,7 @@
 PANEL(PanelCharacterMedal,
       nodes(TabCom, TitleResourceCom, ItemList, MedalIcon, MedalName, MedalQuantity, EffectLabel, MedalDes,
             ConditionLabel),
-      clicks(OnWearBtnClick, OnShareBtnClick, OnCloseClick),
-      controllers(Empty_Text, Wear_State, TabTips_Text, HasConditions));
+      clicks(OnWearBtnClick, OnShareBtnClick, OnCloseClick), controllers(Empty_Text, Wear_State, TabTips_Text));
 
 static const LobbyAchievementMetal* Row(int32_t medal)
 {
@@ -124,9 +123,7 @@ void PanelCharacterMedal::ShowSelected()
     MedalDes->SetText(row->description());
     MedalQuantity->SetText(std::to_string(Count(_selected)));
     EffectLabel->SetText(Medals::Effect(*row));
-    const ui::Marked conditions = Medals::Conditions(*row, _data ? &_data->achievementState : nullptr);
-    SetPage("HasConditions", !conditions.text.empty());
-    ConditionLabel->SetText(conditions);
+    ConditionLabel->SetText(Medals::Conditions(*row, _data ? &_data->achievementState : nullptr));
 }
 
 void PanelCharacterMedal::OnWearBtnClick(ui::Event&)

@@ -5,8 +5,7 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/role.h"
 
-PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, ConditionLabel), clicks(OnCloseClick),
-      controllers(HasConditions));
+PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, ConditionLabel), clicks(OnCloseClick));
 
 void PanelMedalDetailMain::SetData(int32_t medalId)
 {
@@ -16,7 +15,5 @@ void PanelMedalDetailMain::SetData(int32_t medalId)
     MedalName->SetText(medal->name());
     MedalDes->SetText(medal->description());
     EffectLabel->SetText(Medals::Effect(*medal));
-    const ui::Marked conditions = Medals::Conditions(*medal);
-    SetPage("HasConditions", !conditions.text.empty());
-    ConditionLabel->SetText(conditions);
+    ConditionLabel->SetText(Medals::Conditions(*medal));
 }

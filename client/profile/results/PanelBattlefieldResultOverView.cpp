@@ -8,12 +8,14 @@
 #include "client/ui/goods/PanelPartFlagGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/tables/battlefield_reward.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelBattlefieldResultOverView,
       nodes(PersonalRankLabel, PersonalPointsLabel, PersonalExpLabel, PersonalMoneyLabel, PersonalScoreLabel,
-            GangInfoCom, GangRankLabel, GangScoreLabel, GangExpLabel, GangRecordLabel, GangCupLabel, RewardItemList),
-      clicks(OnReceiveClick), controllers(personalRank, ItemRewards_Change, grade));
+            GangInfoCom, GangRankLabel, GangScoreLabel, GangExpLabel, GangRecordLabel, GangCupLabel, RewardItemList,
+            FirstWinText),
+      clicks(OnReceiveClick), controllers(personalRank, ItemRewards_Change, grade, rewardTimes_show));
 
 // Pages of ItemRewards_Change.
 enum { Waits, None, Received };
@@ -41,6 +43,9 @@ void PanelBattlefieldResultOverView::UpdateView()
     PersonalMoneyLabel->SetText(std::to_string(income.money.totalIncome));
     PersonalScoreLabel->SetText(std::to_string(income.battleScore.totalIncome));
     Panel->GetController("grade")->SetSelectedIndex(_data->reward.grade);
+    const auto* bonus = Config<TBattlefieldFirstWin>().Get(_data->firstWinId);
+    SetPage("rewardTimes_show", bonus != nullptr);
+    if (bonus) FirstWinText->Fill({bonus->multiple});
     ShowGang();
     ShowReward();
 }

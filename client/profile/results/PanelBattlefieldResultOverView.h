@@ -9,6 +9,7 @@
 class PanelBattlefieldResultOverView : public SkeinPanel {
 public:
     Ref<ui::Text> PersonalRankLabel, PersonalPointsLabel;
+    Ref<ui::Text> FirstWinText;
     Ref<ui::Text> PersonalExpLabel, PersonalMoneyLabel, PersonalScoreLabel;
     Ref<ui::Container> GangInfoCom;
     Ref<ui::Text> GangRankLabel, GangScoreLabel, GangExpLabel, GangRecordLabel, GangCupLabel;

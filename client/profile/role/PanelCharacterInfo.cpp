@@ -77,8 +77,7 @@ void PanelCharacterInfo::Request()
             SkeinPanel::SetData();
         },
         [this] {
-            ui::Event event;
-            if (!_roleData) OnCloseClick(event);
+            if (!_roleData) Close();
         });
     if (!GameUtils::IsInBattle()) return;
     AskQuietly<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},

@@ -1,10 +1,12 @@
 #include "client/profile/seasons/RankingNews.h"
 
+#include "client/core/Session.h"
 #include "client/profile/rankings/PanelCadetChangeDialog.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/panels/ISkeinPanel.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
+#include "engine/Log.h"
 
 void RankingNews::Start()
 {
@@ -16,9 +18,11 @@ void RankingNews::Start()
 // The screen is there before the player has gone on from the start screen.
 Routine RankingNews::TellInLobby()
 {
+    co_await Seconds(3);
     co_await Until([screen = Owner().Get<ISkeinPanel>()] { return screen->Panel->IsShown(); });
     LobbyRequest<LobbyNoobRankChangeReq>();
     CheckShowSeasonPop();
+    Log::Info("roleId:{}   gangId:{}", Session::RoleId(), Session::EnterBattleData->gangId);
 }
 
 void RankingNews::OnLobbyNoobRankChangeRep(const LobbyNoobRankChangeRep::Data& change)

@@ -20,13 +20,6 @@ BattleTab BattleKinds::TabOf(int32_t battleId)
     return isForAlliances ? BattleTab::Alliance : BattleTab::Personal;
 }
 
-bool BattleKinds::NeedsRoom(int32_t battleId)
-{
-    const BattleTab tab = TabOf(battleId);
-    return tab == BattleTab::Ladder ||
-           (tab == BattleTab::Events && Is(battleId, [](const Battlefield& row) { return row.newMemberType == 1; }));
-}
-
 bool BattleKinds::isScoreBatttle(int32_t battleId)
 {
     return Is(battleId, [](const Battlefield& row) { return row.newMemberType == 1 || row.newMemberType == 2; });

@@ -9,8 +9,6 @@ enum class BattleTab : int32_t { Personal = 1, Events, Ladder, Alliance, Assembl
 class BattleKinds {
 public:
     static BattleTab TabOf(int32_t battleId);
-    // Its players meet in a room, never alone. Elsewhere only members of alliances find rooms.
-    static bool NeedsRoom(int32_t battleId);
     static bool isScoreBatttle(int32_t battleId);
     static bool isAutoNoneBatttle(int32_t battleId);
     static bool isRandomSingleBattle(int32_t battleId);

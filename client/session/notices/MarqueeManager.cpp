@@ -42,10 +42,9 @@ void MarqueeManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     const auto* isNew = reply.remindMap.Get(static_cast<int32_t>(RemindType::GmMarquee));
     if (isNew && *isNew) LobbyRequest<LobbyMarqueeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
     for (const std::string& marquee : reply.marquees) {
-        // Names in the text may hold another bar.
-        const size_t bar = marquee.find('|');
-        const auto id = config::ReadInt(marquee.substr(0, bar));
-        if (id && bar != marquee.npos) AddConditionMarquee(*id, ReadMarquee(marquee.substr(bar + 1)));
+        const std::vector<std::string> parts = config::Split(marquee, '|');
+        const auto id = config::ReadInt(parts[0]);
+        if (id && parts.size() > 1) AddConditionMarquee(*id, ReadMarquee(parts[1]));
     }
     PlayNext();
 }

@@ -17,8 +17,6 @@ public:
 
     // The strip of the role's battles.
     virtual void RequestDoingBattleCopy() = 0;
-    // The button that was pressed last; 5: none.
-    virtual int32_t GetCurrentBattleType() = 0;
     virtual Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() = 0;
     virtual Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) = 0;
     // One battle at a time, besides those of the alliance: the role has another one.
