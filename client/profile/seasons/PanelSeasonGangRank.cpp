@@ -4,7 +4,7 @@
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, SeasonTime), clicks(),
+PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, Title, SeasonName, SeasonTime), clicks(),
       controllers(myRanking_show, NoContent));
 
 void PanelSeasonGangRank::RequestSeason(int32_t season)

@@ -4,7 +4,7 @@
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/waiting/Ask.h"
 
-PANEL(PanelSeasonRoleRank, nodes(ItemList, TabList, MyRankItem, SeasonName, SeasonTime), clicks(OnBtnInfo),
+PANEL(PanelSeasonRoleRank, nodes(ItemList, TabList, MyRankItem, Title, SeasonName, SeasonTime), clicks(OnBtnInfo),
       controllers(myRanking_show, NoContent));
 
 void PanelSeasonRoleRank::RequestSeason(int32_t season)

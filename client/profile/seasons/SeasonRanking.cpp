@@ -39,5 +39,6 @@ int32_t SeasonRanking::Season() const
 void SeasonRanking::UpdateView()
 {
     SeasonName->Fill({_chosen->name()});
+    Title->Fill({""});
     Countdown::Show(SeasonTime, Seasons::EndOf(*_chosen), {}, UtilityTools::SetTimeTextOrForEver);
 }

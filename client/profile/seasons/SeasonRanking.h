@@ -13,7 +13,7 @@ class SeasonRanking : public SkeinPanel {
 public:
     Ref<ui::List> ItemList, TabList;
     Ref<ui::Container> MyRankItem;
-    Ref<ui::Text> SeasonName, SeasonTime;
+    Ref<ui::Text> Title, SeasonName, SeasonTime;
 
 protected:
     void Start() override;
