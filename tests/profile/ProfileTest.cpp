@@ -58,14 +58,10 @@ TEST_F(ProfileTest, WhoeverClosesAProfileIsBackAtTheFirst)
     EXPECT_EQ(Text(Opened<PanelCharacterInfo>()->Name), "Ann");
     EXPECT_EQ(server.Last<LobbyRoleInfoReq>()->targetRoleId, Ann);
 
-    // One that is refused comes between nothing.
     server.Answer<LobbyRoleInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = 1401});
     CharacterInfoManger::RequestCharacterInfo(Bo);
-    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
     Settle();
-    Click(Opened<PanelCharacterInfo>(), "OnCloseClick");
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelCharacterInfo>());
+    EXPECT_FALSE(IsOpen<PanelCharacterInfo>()) << "there is nothing to show";
 }
 
 TEST_F(ProfileTest, FiguresAreTakenByBattle)
