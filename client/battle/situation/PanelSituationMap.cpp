@@ -22,6 +22,7 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/Loader.h"
 
 #include <algorithm>
@@ -220,18 +221,16 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 
 void PanelSituationMap::CreateNpcAttackPath(Vector2 from, Vector2 to)
 {
-    constexpr float Height = 28, Gap = 10; // the arrow doesn't cover what it leads to
+    constexpr float Gap = 10; // the arrow doesn't cover what it leads to
     const Vector2 size = Npcs->GetSize(), start = Vector2(from.x, 1 - from.y) * size,
                   way = Vector2(to.x, 1 - to.y) * size - start;
-    const auto path = ui::Node::Make<ui::Loader>("path", &Npcs->Owner());
-    path->Set("fit", "stretch");
-    path->SetUrl(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"));
-    path->SetSize({std::max(glm::length(way) - Gap, 0.f), Height});
+    const auto path =
+        ui::Builder::CreateFrom(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"), &Npcs->Owner());
+    Npcs->AddChild(path);
+    path->SetSize({std::max(glm::length(way) - Gap, 0.f), path->GetHeight()});
     path->SetPivot({0.5f, 0.5f});
     path->SetPlace(start + (way - path->GetSize()) / 2.f);
     path->SetRotation(glm::degrees(std::atan2(way.y, way.x)));
-    path->SetTouchable(false);
-    Npcs->AddChild(path);
 }
 
 void PanelSituationMap::CreateSpecialNpcShow()
