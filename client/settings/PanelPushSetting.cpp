@@ -31,8 +31,6 @@ void PanelPushSetting::OnSettings(const LobbyPushSettingsRep::Data& reply)
     keep(_outSettings, reply.outSettingsList);
     for (const auto& [type, setting] : _innerSettings)
         AddSwitch(setting);
-    for (int32_t group = 0; group < PushList->CountChildren(); group++)
-        PushList->GetChild(group)->SetVisible(ListOf(group)->CountChildren() > 0);
 }
 
 void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
