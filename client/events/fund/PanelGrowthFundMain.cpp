@@ -109,8 +109,8 @@ void PanelGrowthFundMain::GetReward()
 
 void PanelGrowthFundMain::OnBuyButtonClick(ui::Event&)
 {
-    Buy([](const DeadlineActiveInfo& fund) {
-        if (const auto rewards = FirstRewardsOf(fund); !rewards.empty())
+    Buy([this] {
+        if (const auto rewards = FirstRewardsOf(*_info); !rewards.empty())
             UIManager::Instance()->ShowGoodsResultShowDialog(rewards);
     });
 }

@@ -1,6 +1,5 @@
 #include "client/events/growth/PanelGrowthActivity.h"
 
-#include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/growth/PanelGrowthActivityItem.h"
@@ -53,17 +52,16 @@ void PanelGrowthActivity::ClaimTasks()
 void PanelGrowthActivity::OnOnReceiveClick(ui::Event&)
 {
     Ask<LobbyRoleActivityGetStageRewardReq, LobbyRoleActivityStageRewardRep>(
-        this, {.activityId = _info->activityId},
-        [this, chapter = _info](const auto&) { OnLobbyRoleActivityStageRewardRep(chapter); });
+        this, {.activityId = _info->activityId}, &PanelGrowthActivity::OnLobbyRoleActivityStageRewardRep);
 }
 
-void PanelGrowthActivity::OnLobbyRoleActivityStageRewardRep(const Shared<DeadlineActiveInfo>& chapter)
+void PanelGrowthActivity::OnLobbyRoleActivityStageRewardRep(const LobbyRoleActivityStageRewardRep::Data&)
 {
+    const auto chapter = _info; // the next one takes its place
+    chapter->state = DeadlineActiveInfo::FinalRewardTaken;
     UIManager::Instance()->ShowGoodsResultShowDialog(RewardsOf(*chapter));
     GameUtils::SynPlayerGem();
     Monitor::FinishedGrowthActivity(chapter->activityId);
-    if (const auto known = DeadlineMissionManager::Instance()->GetActiveInfoById(chapter->activityId))
-        known->state = DeadlineActiveInfo::FinalRewardTaken;
     if (const auto events = PanelEvents::Instance()) events->ShowNextChapter(*chapter);
     ActiviteButtonManager::Instance()->RefreshView();
     TryUpdateView();

@@ -19,5 +19,5 @@ protected:
 
 private:
     void ClaimTasks();
-    void OnLobbyRoleActivityStageRewardRep(const Shared<DeadlineActiveInfo>& chapter);
+    void OnLobbyRoleActivityStageRewardRep(const LobbyRoleActivityStageRewardRep::Data& reply);
 };

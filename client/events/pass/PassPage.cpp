@@ -1,6 +1,5 @@
 #include "client/events/pass/PassPage.h"
 
-#include "client/events/DeadlineMissionManager.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/GemShop.h"
@@ -25,20 +24,13 @@ Shared<GemItemBean> PassPage::FindItem() const
     return own == passes.end() ? Shared<GemItemBean>() : *own;
 }
 
-// The lobby may have told of it anew while the player was busy.
-static Shared<DeadlineActiveInfo> Newest(const Shared<DeadlineActiveInfo>& pass)
-{
-    const auto known = DeadlineMissionManager::Instance()->GetActiveInfoById(pass->activityId);
-    return known ? known : pass;
-}
-
-void PassPage::Buy(std::function<void(const DeadlineActiveInfo&)> bought)
+void PassPage::Buy(std::function<void()> bought)
 {
     const Shared<GemItemBean> item = FindItem();
     if (!item) return;
-    GemShop::CheckAndBuy(item, Ref(this), [this, pass = _info, bought = std::move(bought)] {
-        Newest(pass)->used = DeadlineActiveInfo::Bought;
-        if (bought) bought(*pass);
+    GemShop::CheckAndBuy(item, Ref(this), [this, bought = std::move(bought)] {
+        _info->used = DeadlineActiveInfo::Bought;
+        if (bought) bought();
         TryUpdateView();
     });
 }
@@ -47,23 +39,20 @@ void PassPage::ClaimLevels(const std::vector<int32_t>& taskIds)
 {
     constexpr int32_t Everything = 2;
     Ask<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
-        this, {.activityId = _info->activityId, .taskIds = taskIds, .type = Everything},
-        [this, pass = _info](const auto& reply) {
-            OnClaimed(*Newest(pass), reply);
-            TryUpdateView();
-        });
+        this, {.activityId = _info->activityId, .taskIds = taskIds, .type = Everything}, &PassPage::OnClaimed);
 }
 
-void PassPage::OnClaimed(const DeadlineActiveInfo& pass, const ActivityPassGetRewardRes::Data& reply)
+void PassPage::OnClaimed(const ActivityPassGetRewardRes::Data& reply)
 {
     for (const auto& claimed : reply.taskIds) {
         const auto level =
-            std::ranges::find(pass.tasks, claimed->taskId, [](const auto& task) { return task->_taskId; });
-        if (level == pass.tasks.end()) continue;
+            std::ranges::find(_info->tasks, claimed->taskId, [](const auto& task) { return task->_taskId; });
+        if (level == _info->tasks.end()) continue;
         (*level)->_state = static_cast<DeadlineMissionInfo::State>(claimed->state);
         (*level)->_progress = claimed->progress;
     }
     if (!reply.rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(reply.rewards));
     GameUtils::SynPlayerGem();
     ActiviteButtonManager::Instance()->RefreshView();
+    TryUpdateView();
 }

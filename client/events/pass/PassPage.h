@@ -14,11 +14,10 @@ protected:
 
     // What the store sells as this one; none while that isn't known.
     Shared<GemItemBean> FindItem() const;
-    // Comes back with the one that was bought: the page may show another by then.
-    void Buy(std::function<void(const DeadlineActiveInfo& pass)> bought = {});
+    void Buy(std::function<void()> bought = {});
     // Takes the rewards of these levels.
     void ClaimLevels(const std::vector<int32_t>& taskIds);
 
 private:
-    static void OnClaimed(const DeadlineActiveInfo& pass, const ActivityPassGetRewardRes::Data& reply);
+    void OnClaimed(const ActivityPassGetRewardRes::Data& reply);
 };

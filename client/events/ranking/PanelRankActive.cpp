@@ -90,16 +90,14 @@ void PanelRankActive::ShowList()
 void PanelRankActive::OnGetRewardClick(ui::Event&)
 {
     if (!_data) return;
-    const int32_t activity = _info->activityId, place = _data->selfRankPosition;
     Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>(
-        this, {.activityId = activity, .selfRankPosition = place},
-        [this, activity, place](const auto&) { OnGetActivityRankRewardtRep(activity, place); });
+        this, {.activityId = _info->activityId, .selfRankPosition = _data->selfRankPosition},
+        &PanelRankActive::OnGetActivityRankRewardtRep);
 }
 
-// The page may show another race by now.
-void PanelRankActive::OnGetActivityRankRewardtRep(int32_t activityId, int32_t place)
+void PanelRankActive::OnGetActivityRankRewardtRep(const GetActivityRankRewardtRep::Data&)
 {
-    const auto rewards = PanelRankActiveItem::RewardsOf(activityId, place);
+    const auto rewards = PanelRankActiveItem::RewardsOf(_info->activityId, _data->selfRankPosition);
     if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(rewards));
     GameUtils::SynPlayerGem();
     Request();

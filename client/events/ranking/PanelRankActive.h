@@ -27,7 +27,7 @@ private:
     Race GetRace() const;
     void Request();
     void ShowList();
-    void OnGetActivityRankRewardtRep(int32_t activityId, int32_t place);
+    void OnGetActivityRankRewardtRep(const GetActivityRankRewardtRep::Data& reply);
 
     Ref<PanelRankActiveItem> _myItem;
     Shared<ActivityRoleRanklistRep::Data> _data;

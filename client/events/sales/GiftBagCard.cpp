@@ -61,6 +61,5 @@ void GiftBagCard::ShowBuyButton()
 
 void GiftBagCard::OnBuyItemClick(ui::Event&)
 {
-    // The card may show another bag by then.
     GemShop::Buy(_bean, this, [this] { TryUpdateView(); });
 }

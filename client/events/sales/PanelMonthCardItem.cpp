@@ -89,15 +89,15 @@ void PanelMonthCardItem::OnBuyClick(ui::Event&)
     if (!_gemItem) return;
     const int32_t limit = Config<TClientConfig>().Int("eMonthCardBuyLimitDays", UsualLimit);
     if (_mothcardBean->monthCardDays >= limit) return Tell("MONTH_CARD_TIP");
-    GemShop::CheckAndBuy(_gemItem, this, [this, card = _mothcardBean] { OnBought(card); });
+    GemShop::CheckAndBuy(_gemItem, this, [this] { OnBought(); });
 }
 
-void PanelMonthCardItem::OnBought(const Shared<MothcardBean>& card)
+void PanelMonthCardItem::OnBought()
 {
     constexpr int32_t Month = 30;
-    int32_t& days = card->monthCardDays;
+    int32_t& days = _mothcardBean->monthCardDays;
     // Today's reward is still to be had, and counts.
-    const bool keepsToday = days == 0 && card->monthCardState == CanGetReward;
+    const bool keepsToday = days == 0 && _mothcardBean->monthCardState == CanGetReward;
     days = std::max(days, 0) + Month + keepsToday;
     ShowState();
     // What the lobby makes of it reaches the page.
@@ -108,15 +108,14 @@ void PanelMonthCardItem::OnBought(const Shared<MothcardBean>& card)
 
 void PanelMonthCardItem::OnGetRewardClick(ui::Event&)
 {
-    Ask<GainMonthcardReq, GainMonthcardRep>(this, {.id = _mothcardBean->id},
-                                            [this, card = _mothcardBean](const auto&) { OnRewarded(card); });
+    Ask<GainMonthcardReq, GainMonthcardRep>(this, {.id = _mothcardBean->id}, &PanelMonthCardItem::OnGainMonthcardRep);
 }
 
-void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card)
+void PanelMonthCardItem::OnGainMonthcardRep(const GainMonthcardRep::Data&)
 {
-    card->monthCardState = NoReward;
+    _mothcardBean->monthCardState = NoReward;
     ShowState();
-    if (const Monthcard* row = Config<TMonthcard>().Get(card->id))
+    if (const Monthcard* row = Config<TMonthcard>().Get(_mothcardBean->id))
         UIManager::Instance()->ShowGoodsResultShowDialog(Catalogue::ReadGoods(row->dailyReward()));
     _claimed();
 }

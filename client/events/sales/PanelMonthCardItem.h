@@ -30,8 +30,8 @@ protected:
 private:
     void ShowState();
     void ShowTotal(const std::string& totalReward);
-    void OnBought(const Shared<MothcardBean>& card);
-    void OnRewarded(const Shared<MothcardBean>& card);
+    void OnBought();
+    void OnGainMonthcardRep(const GainMonthcardRep::Data& reply);
 
     Shared<MothcardBean> _mothcardBean;
     std::function<void()> _claimed;
