@@ -161,12 +161,6 @@ const TechAndSkinInfo* TroopSkinManager::GetTroopInfo(int32_t troopID) const
     return unit == _TroopSkinInfos.end() ? nullptr : &unit->second;
 }
 
-int32_t TroopSkinManager::LevelOf(int32_t troopID) const
-{
-    const TechAndSkinInfo* unit = GetTroopInfo(troopID);
-    return unit ? std::max(unit->level, 1) : 1;
-}
-
 int32_t TroopSkinManager::GetTroopCurrSkinID(int32_t troopID) const
 {
     const TechAndSkinInfo* unit = GetTroopInfo(troopID);

@@ -46,8 +46,6 @@ public:
     // The skin that it shows.
     int32_t GetTroopCurrSkinID(int32_t troopID) const;
     const TechAndSkinInfo* GetTroopInfo(int32_t troopID) const;
-    // As far as it has been researched. One that needs no research has level 1.
-    int32_t LevelOf(int32_t troopID) const;
     bool IsDiffEffectAndShow(int32_t troopID) const;
 
     // All there are in the tables.

@@ -126,8 +126,11 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     const auto items = [&](int layer) {
         return window->GLayerList->GetChild(layer).As<ui::Container>()->GetChild("GItemList").As<ui::List>();
     };
+    ClickItem(items(2), 0);
+    EXPECT_TRUE(IsShown(window->GConditionText));
     ClickItem(items(1), 0);
     EXPECT_EQ(window->GNameLabel->GetText(), "Decimate");
+    EXPECT_FALSE(IsShown(window->GConditionText)) << "that was about the one before";
     Picture("battle_tech_of_tankers.png");
     Click(window, "OnStudyConsumeCrystalClick");
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");

@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/ui/PlayerState.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "config/tables/tech.h"

@@ -7,7 +7,6 @@
 #include "client/shop/pay/Catalogue.h"
 #include "client/shop/pay/Offers.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 

@@ -1,7 +1,6 @@
 #include "client/shop/officers/PanelOfficersShopMain.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"

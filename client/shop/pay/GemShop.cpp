@@ -1,9 +1,5 @@
 #include "client/shop/pay/GemShop.h"
 
-#include "client/core/ConfigSets.h"
-#include "client/core/Session.h"
-#include "client/core/texts/Localization.h"
-#include "client/core/time/ServerClock.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/pay/Catalogue.h"
 #include "client/ui/PlayerState.h"

@@ -3,7 +3,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/policy.h"
 

@@ -4,7 +4,6 @@
 #include "client/core/time/ServerClock.h"
 #include "client/technology/TechDataManager.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/skin.h"
 #include "toolkit/widgets/Button.h"

@@ -5,7 +5,6 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/technology/trees/TechTrees.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"

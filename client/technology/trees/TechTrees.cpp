@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerClock.h"
-#include "client/ui/PlayerState.h"
 #include "config/QuickFinish.h"
 #include "config/tables/tech.h"
 

@@ -9,7 +9,6 @@
 #include "client/technology/UnitTechs.h"
 #include "client/technology/skins/OpenSkinShop.h"
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/army.h"
