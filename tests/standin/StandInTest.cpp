@@ -262,7 +262,7 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
         return AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = 2, .id = number})->errCode;
     };
     EXPECT_EQ(enter(), standin::NotNow) << "nobody has begun it";
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    BeginBattle(1, room);
     EXPECT_EQ(enter(), 0);
     std::set<int32_t> battles;
     for (const int64_t role : {1, 2})
@@ -279,7 +279,7 @@ TEST_F(StandInTest, WhoeverWaitsInARoomIsCalledWhenItsBattleBegins)
         const auto messages = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = role})->lobbyPushInfoList;
         return std::ranges::count(messages, standin::Inbox::CanEnterBattle, &LobbyPushInfo::type) > 0;
     };
-    const auto begin = [&] { AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room}); };
+    const auto begin = [&] { BeginBattle(2, room); };
     begin();
     Poll(session);
     EXPECT_FALSE(isCalled(1)) << "the room leads him there";
@@ -298,7 +298,7 @@ TEST_F(StandInTest, WhoeverGoesElsewhereWhenTheBattleOfHisRoomBeginsIsCalledTher
     const int64_t room = OpenRoomForTwo();
     const std::string session = LogIn()->_sessionId;
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = Isles});
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room});
+    BeginBattle(2, room);
     Enter(*Battles()[0]);
     PassAMinute();
     Poll(session);
@@ -311,7 +311,7 @@ TEST_F(StandInTest, WhoeverComesBackFromTheBattleOfHisRoomIsNotCalledThere)
     Begin("chief");
     const int64_t room = OpenRoomForTwo();
     const std::string session = LogIn()->_sessionId;
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room});
+    BeginBattle(2, room);
     Enter(*Battles(1)[0]);
     network->DisconnectBattleField();
     ASSERT_TRUE(Wait([&] {
@@ -337,14 +337,14 @@ TEST_F(StandInTest, WhoeverHasLeftARoomCantBeSentOutOfHisOwnBattle)
 
     AskLobby<LobbyRoleCancelQueueReq, LobbyRequestRes>({.roleId = 2, .battlefieldPrototypeId = Ladder});
     AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room});
+    BeginBattle(2, room);
     EXPECT_FALSE(sendOut()) << "he has just begun it for both";
 }
 
 TEST_F(StandInTest, WhoeverOpensARoomIsNotLedIntoTheBattleOfThoseWhoHaveBegun)
 {
     const int64_t begun = OpenRoomForTwo();
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = begun});
+    BeginBattle(1, begun);
     LogIn("D@3");
     EXPECT_NE((AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 3, .battlePrototypeId = Ladder})->resultCode), 0)
         << "the list was older";
@@ -358,8 +358,7 @@ TEST_F(StandInTest, MembersOfARoomAreToldWhoLeadsAndWhoStartsAlone)
     const int64_t room = OpenRoomForTwo();
     const std::string session = LogIn()->_sessionId;
     const auto hasNews = [&] {
-        return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})
-            ->isRefreshRoom > 0;
+        return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})->isRefreshRoom > 0;
     };
     const auto makeLeader = [&](int64_t leader, int64_t next) {
         return AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>(
@@ -382,21 +381,17 @@ TEST_F(StandInTest, AnAllianceIsCalledAsLongAsItHasCoins)
     constexpr int32_t Coins = 20000, Price = 1000;
     Begin("chief");
     LogIn();
-    const auto call = [this] {
-        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-            {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
-    };
     const auto leave = [this](int64_t room) {
         AskLobby<LobbyLeaveRoomReq, LobbyRequestRes>({.roleId = 1, .roomId = room});
     };
-    leave(call()->roomId); // before the battle has begun that takes nothing
+    leave(CallToWar()->roomId); // before the battle has begun that takes nothing
     for (int32_t left = Coins; left > 0; left -= Price) {
-        const auto room = call();
+        const auto room = CallToWar();
         EXPECT_EQ(room->retCode, 0);
-        AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId});
+        BeginBattle(1, room->roomId);
         leave(room->roomId);
     }
-    EXPECT_EQ(call()->retCode, standin::LackCoins);
+    EXPECT_EQ(CallToWar()->retCode, standin::LackCoins);
 }
 
 TEST_F(StandInTest, TheLeadingAllianceEndsTheBattleAndItsVictoryCountsEverywhere)
@@ -451,14 +446,9 @@ TEST_F(StandInTest, APlainMemberSpendsNoCoinsOfHisAllianceAndFollowsItsCall)
     Begin("chief");
     LogIn();
     LogIn("D@2", "Bo");
-    const auto call = [this](int64_t role) {
-        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-                   {.roleId = role, .roomType = 2, .battlePrototypeId = AlliancesWar})
-            ->retCode;
-    };
-    EXPECT_EQ(call(Member), standin::NotAllowed);
-    EXPECT_EQ(call(Chief), 0);
-    EXPECT_EQ(call(Member), 0);
+    EXPECT_EQ(CallToWar(Member)->retCode, standin::NotAllowed);
+    EXPECT_EQ(CallToWar(Chief)->retCode, 0);
+    EXPECT_EQ(CallToWar(Member)->retCode, 0);
 }
 
 TEST_F(StandInTest, MembersComeIntoAWarThatRunsFromTheListOfTheirBattles)
@@ -477,11 +467,8 @@ TEST_F(StandInTest, MembersComeIntoAWarThatRunsFromTheListOfTheirBattles)
     AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = Chief, .id = question->id});
     EXPECT_EQ(std::pair(calls(Chief), calls(Member)), std::pair(size_t{1}, size_t{1}));
 
-    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-                             {.roleId = Chief, .roomType = 2, .battlePrototypeId = AlliancesWar})
-                             ->roomId;
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = Chief, .roomId = room});
-    const auto war = AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = Member})->gangBattleList[0];
+    BeginBattle(Chief, CallToWar(Chief)->roomId);
+    const auto war = Wars(Member)[0];
     const auto way = AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Member, .id = war->battleInstanceId});
     EXPECT_EQ(way->battleId, AlliancesWar);
     EXPECT_EQ(Battles(Member)[0]->id, war->battleInstanceId);
@@ -493,10 +480,8 @@ TEST_F(StandInTest, AWarWhoseCallerHasLeftHisAllianceIsOpenToNobodyElse)
     Begin("member");
     LogIn();
     LogIn("D@2", "Bo");
-    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-                             {.roleId = Caller, .roomType = 2, .battlePrototypeId = AlliancesWar})
-                             ->roomId;
-    EXPECT_EQ((AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = Caller, .roomId = room})->ret), 0);
+    const int64_t room = CallToWar(Caller)->roomId;
+    EXPECT_EQ(BeginBattle(Caller, room), 0);
     for (const int64_t role : {Caller, Stranger})
         EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = role})->retCode), 0);
     const int32_t war = Battles(Caller).back()->id;
@@ -514,29 +499,21 @@ TEST_F(StandInTest, AWarIsItsAlliancesAlsoWhenWhoeverHasCalledItHasLeft)
     Begin("member");
     LogIn();
     const std::string session = LogIn("D@2", "Bo")->_sessionId;
-    const auto call = [this](int64_t role) {
-        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-                   {.roleId = role, .roomType = 2, .battlePrototypeId = AlliancesWar})
-            ->roomId;
-    };
-    const auto wars = [this](int64_t role) {
-        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = role})->gangBattleList;
-    };
     const auto quit = [this] { AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = Caller}); };
-    call(Caller);
+    CallToWar(Caller);
     quit();
     AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = Member, ._sessionId = session});
-    EXPECT_TRUE(wars(Member).empty()) << "he waits no longer, though he is away";
+    EXPECT_TRUE(Wars(Member).empty()) << "he waits no longer, though he is away";
     const auto own = AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = Member});
     EXPECT_EQ(own->money, Coins) << "nobody fights for them";
 
     AskLobby<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>({.roleId = Caller, .gangId = own->id});
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = Caller, .roomId = call(Caller)});
+    BeginBattle(Caller, CallToWar(Caller)->roomId);
     quit();
     AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = Caller, ._name = "Otters"});
-    EXPECT_TRUE(wars(Caller).empty());
-    ASSERT_EQ(wars(Member).size(), 1u);
-    const int32_t war = wars(Member)[0]->battleInstanceId;
+    EXPECT_TRUE(Wars(Caller).empty());
+    ASSERT_EQ(Wars(Member).size(), 1u);
+    const int32_t war = Wars(Member)[0]->battleInstanceId;
     EXPECT_EQ((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = Member, .id = war})->errCode), 0);
 }
 
@@ -548,8 +525,7 @@ TEST_F(StandInTest, WhoeverFollowsACallToAWarLeadsAllWhoWaitForIt)
     const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
     AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
     for (const int64_t role : {1, 2})
-        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-            {.roleId = role, .roomType = 2, .battlePrototypeId = AlliancesWar});
+        CallToWar(role);
     const int32_t war = Battles(1)[0]->id;
     AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
     EXPECT_EQ(Battles(2)[0]->state, LobbyBattlecopyBean::Open);
@@ -559,8 +535,7 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
 {
     Begin("member");
     const std::string session = LogIn()->_sessionId;
-    const auto room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-        {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    const auto room = CallToWar();
     EXPECT_EQ(room->retCode, 0) << "nobody plays his chief, who would never call";
     Poll(session);
     constexpr int32_t OfWars = 3;
@@ -570,9 +545,7 @@ TEST_F(StandInTest, WhoeverHasLeftHisAllianceBeginsNoBattleForIt)
                     ->usablePrivilege.at(standin::AllianceRecord::CallToBattle)
                     ->isOpen);
     EXPECT_EQ((AskLobby<LobbyQuitGangReq, LobbyQuitGangRep>({.roleId = 1})->retCode), 0);
-    const auto begin = [&] {
-        return AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room->roomId})->ret;
-    };
+    const auto begin = [&] { return BeginBattle(1, room->roomId); };
     EXPECT_EQ(begin(), standin::CalledByOthers);
     EXPECT_EQ((AskLobby<LobbyCreateGangReq, LobbyCreateGangRep>({.roleId = 1, ._name = "Otters"})->retCode), 0);
     EXPECT_EQ(begin(), standin::CalledByOthers) << "another one has paid for it";
@@ -594,7 +567,7 @@ TEST_F(StandInTest, TheLogOfAnAllianceNamesWhatItsChiefHasDone)
     AskLobby<LobbyChangeBadgeReq, LobbyChangeBadgeRep>({.roleId = 1, ._badge = "gang_Badge_1005"});
     AskLobby<LobbyGangSetApplyStrategy, LobbyRequestRes>({.roleId = 1, .strategy = 2, .strategyLevel = 1});
     AskLobby<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>({.roleId = 1, .targetDuty = GangDuty::Member});
-    AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    CallToWar();
     std::string all;
     for (const auto& entry :
          AskLobby<LobbyGangLogListReq, LobbyGangLogListRep>({.roleId = 1, .type = LobbyLog::eGang})->logs)
@@ -640,16 +613,11 @@ TEST_F(StandInTest, ABattleGivenUpIsNoMoreAmongThoseOfTheAlliance)
 {
     Begin("chief");
     LogIn();
-    const auto call = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-        {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = call->roomId});
-    const auto count = [this] {
-        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = 1})->gangBattleList.size();
-    };
+    BeginBattle(1, CallToWar()->roomId);
     Enter(*Battles()[0]);
-    EXPECT_EQ(count(), 1u);
+    EXPECT_EQ(Wars().size(), 1u);
     AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
-    EXPECT_EQ(count(), 0u);
+    EXPECT_TRUE(Wars().empty());
 }
 
 TEST_F(StandInTest, WhoeverHasGivenUpABattleBeginsAnotherOne)
@@ -680,7 +648,7 @@ TEST_F(StandInTest, WhoeverHasGivenUpABattleMeetsHisFriendInAnotherOne)
     const auto room =
         AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 2, .roomType = 1, .battlePrototypeId = Ladder});
     AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 1, .battlePrototypeId = Ladder});
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 2, .roomId = room->roomId});
+    BeginBattle(2, room->roomId);
     EXPECT_EQ(Battles(1)[0]->id, Battles(2)[0]->id);
     EXPECT_EQ(Battles(3)[0]->id, givenUp) << "there it goes on";
 }
@@ -713,16 +681,15 @@ TEST_F(StandInTest, WhoeverHasGivenUpAWarDoesNotComeBackWhileHisAllianceFights)
     Begin("chief");
     LogIn();
     LogIn("D@2");
-    const auto call = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-        {.roleId = 1, .roomType = 2, .battlePrototypeId = AlliancesWar});
+    const auto call = CallToWar();
     AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = AlliancesWar});
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = call->roomId});
+    BeginBattle(1, call->roomId);
     const LobbyBattlecopyBean war = *Battles()[0];
     Enter(war, 2, "Bo");
     Enter(war);
     AskBattle<QuitBattlefieldReq, QuitBattlefieldRes>({});
     for (const auto& [role, state] : {std::pair(1, Left), {2, Running}}) {
-        const auto listed = AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = role})->gangBattleList;
+        const auto listed = Wars(role);
         ASSERT_EQ(listed.size(), 1u);
         EXPECT_EQ(listed[0]->battleInstanceId, war.id);
         EXPECT_EQ(listed[0]->state, state);
@@ -745,7 +712,7 @@ TEST_F(StandInTest, WhoeverChallengesAnAllianceIsMetInTheWarThatItsWindowLists)
     const int32_t war = standin::Battles().On(AlliancesWar, 1);
     AskLobby<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>({.roleId = 1, .instanceId = war, .join = true});
     Enter(*Battles()[0]);
-    const auto listed = AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = 1})->gangBattleList;
+    const auto listed = Wars();
     ASSERT_EQ(listed.size(), 1u);
     EXPECT_EQ(listed[0]->battleInstanceId, war);
     const auto met = AskBattle<LogicGangRankReq, LogicGangRankRep>({})->gangRankInfoList;
@@ -790,10 +757,7 @@ TEST_F(StandInTest, WhoeverFightsAWarIsNoLongerCalledToIt)
     };
     const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
     AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
-    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-                             {.roleId = 1, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar})
-                             ->roomId;
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    BeginBattle(1, CallToWar()->roomId);
     EXPECT_TRUE(isCalled());
     Enter(*Battles()[0]);
     EXPECT_FALSE(isCalled());
@@ -808,10 +772,7 @@ TEST_F(StandInTest, WhoeverAcceptsAChallengeIsCalledBackToTheWarThatHeHasBegunMe
     };
     const auto question = messages().front();
     ASSERT_EQ(question->type, standin::Inbox::BeChallenged);
-    const int64_t room = AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-                             {.roleId = 1, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar})
-                             ->roomId;
-    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    BeginBattle(1, CallToWar()->roomId);
     const int32_t war = Battles()[0]->id;
     AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
     ASSERT_EQ(messages().front()->type, standin::Inbox::JoinChallengedBattle);
@@ -823,20 +784,16 @@ TEST_F(StandInTest, AWarThatWasAcceptedStandsAmongThoseOfTheAllianceAndCostsItNo
 {
     Begin("chief");
     LogIn();
-    const auto wars = [this] {
-        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = 1})->gangBattleList;
-    };
     const auto coins = [this] { return AskLobby<LobbySelfGangInfoReq, LobbySelfGangInfoRep>({.roleId = 1})->money; };
-    EXPECT_TRUE(wars().empty());
+    EXPECT_TRUE(Wars().empty());
     const auto question = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = 1})->lobbyPushInfoList.front();
     AskLobby<LobbyMeetbattleAcceptChallengeReq, LobbyRequestRes>({.roleId = 1, .id = question->id});
-    ASSERT_EQ(wars().size(), 1);
-    const int32_t war = wars()[0]->battleInstanceId;
+    ASSERT_EQ(Wars().size(), 1);
+    const int32_t war = Wars()[0]->battleInstanceId;
     const auto before = coins();
-    AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
-        {.roleId = 1, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar});
+    CallToWar();
     EXPECT_EQ(coins(), before);
-    EXPECT_EQ(wars().size(), 1);
+    EXPECT_EQ(Wars().size(), 1);
     EXPECT_EQ((AskLobby<EnterBattlecopyReq, EnterBattlecopyRep>({.roleId = 1, .id = war})->battleId), AlliancesWar);
 }
 

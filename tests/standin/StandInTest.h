@@ -2,6 +2,7 @@
 
 #include "client/core/Session.h"
 #include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"
 #include "engine/assets/Download.h"
@@ -12,6 +13,7 @@
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/globallist_affairs.h"
@@ -111,6 +113,22 @@ protected:
                 ->roomId;
         AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
         return room;
+    }
+    // The role calls its alliance to a war: into a room, from which the battle begins.
+    Shared<LobbyCreateRoomRep::Data> CallToWar(int64_t role = 1)
+    {
+        return AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+            {.roleId = role, .roomType = Battlefield::Alliances, .battlePrototypeId = AlliancesWar});
+    }
+    // Gives the lobby's reason when it refuses.
+    int32_t BeginBattle(int64_t role, int64_t room)
+    {
+        return AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = role, .roomId = room})->ret;
+    }
+    // Those of the role's alliance.
+    std::vector<Shared<GangBattleBean>> Wars(int64_t role = 1)
+    {
+        return AskLobby<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>({.roleId = role})->gangBattleList;
     }
     // On other servers, where roles begin as that file in starts/ says.
     void Begin(const std::string& start)
