@@ -23,17 +23,11 @@ static void CloseWindows(std::initializer_list<const char*> names)
 static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
 {
     Joining::Report(reply.gangId, reply.joinResult);
-    const auto result = static_cast<EJoinGangApplyResult>(reply.joinResult);
-    if (result == EJoinGangApplyResult::Fail) return Tell("GANG_APPLY_FAILED");
-    const bool waits = result == EJoinGangApplyResult::Wait;
-    // An answer that only puts it off may name the alliance too.
-    if (!waits) {
-        Membership::Set(reply.gangId);
-        LobbyRequest<LobbySynRoleInfoReq>();
-    }
+    Membership::Set(reply.gangId);
+    LobbyRequest<LobbySynRoleInfoReq>(); // tells its name and badge
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
-    if (waits) Tell("CmdGangApplyWait");
+    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait)) Tell("CmdGangApplyWait");
 }
 
 void Joining::Apply(SkeinPanel* page, int64_t gangId, const std::string& gangName, const std::string& position)

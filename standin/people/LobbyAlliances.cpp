@@ -21,6 +21,7 @@
 #include "standin/world/Reminders.h"
 #include "standin/world/ScoreLevels.h"
 
+#include <ranges>
 #include <tuple>
 
 // Founding, finding and leading alliances in the lobby.
@@ -209,42 +210,18 @@ LobbyEnemyRanklistRep::Data RankEnemies(World& world, const Alliance* attacked)
     return reply;
 }
 
-// What a member's open windows show, as it was told last.
-struct ToldOfAlliance {
-    qvio::Octets record, applicants;
-};
-
-template <class Message>
-void TellChange(Role& role, qvio::Octets& told, const typename Message::Data& now)
-{
-    qvio::Octets bytes = qvio::ToBytes(now);
-    if (bytes == told) return;
-    told = std::move(bytes);
-    role.Tell<Message>(now);
-}
-
-// Members hear what others change.
-void TellMembers(World& world)
-{
-    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
-        const Alliance* own = world.alliances.Of(role.id);
-        if (!own) return;
-        ToldOfAlliance& told = role.Kept<ToldOfAlliance>();
-        TellChange<LobbySelfGangInfoRep>(role, told.record, DescribeAll(world, *own));
-        TellChange<LobbyGangApprovalInfoRep>(role, told.applicants, DescribeApplicants(world, *own));
-    });
-}
-
 void AnswerJoining(World& world)
 {
     world.On<LobbyGangRankReq>([&world](const auto& request, Role& role, Peer& client) {
         constexpr int32_t PageSize = 30;
-        LobbyGangRankRep::Data reply{
-            .createNeedMoney = AllianceRecord::Price, .createNeedLevel = 1, .pageNum = request.pageNum};
-        int32_t found = 0;
+        std::vector<const Alliance*> found;
         for (const auto& [id, alliance] : world.alliances.All())
-            if (FindName(alliance.name, request._name) != std::string::npos && found++ / PageSize == request.pageNum)
-                reply.gangRanks.push_back(Describe(world, alliance, role.id));
+            if (FindName(alliance.name, request._name) != std::string::npos) found.push_back(&alliance);
+        // After the last page the first one comes again.
+        const int32_t page = int64_t{request.pageNum} * PageSize < std::ssize(found) ? request.pageNum : 0;
+        LobbyGangRankRep::Data reply{.createNeedMoney = AllianceRecord::Price, .createNeedLevel = 1, .pageNum = page};
+        for (const Alliance* each : found | std::views::drop(page * PageSize) | std::views::take(PageSize))
+            reply.gangRanks.push_back(Describe(world, *each, role.id));
         client.Send<LobbyGangRankRep>(reply);
     });
     world.On<LobbyGangRanklistReq>([&world](const auto&, Role& role, Peer& client) {
@@ -493,7 +470,6 @@ void AnswerDuties(World& world)
 
 const Feature alliances([](World& world) {
     Populate(world);
-    TellMembers(world);
     AnswerJoining(world);
     AnswerRecord(world);
     AnswerTournament(world);

@@ -137,7 +137,6 @@ void PanelChangeBadgeDialog::RefreshBadageList(std::vector<ItemData> badges)
 
 void PanelChangeBadgeDialog::OnSelectedClick(int32_t index)
 {
-    if (index < 0 || index >= std::ssize(_shown)) return;
     _curSelectItemData = _shown[index];
     for (int32_t i = 0; i < ItemList->CountChildren(); i++)
         ItemList->GetChild(i).As<ui::Container>()->GetController("Contro_IsSelected")->SetSelectedIndex(i == index);
@@ -162,9 +161,10 @@ void PanelChangeBadgeDialog::OnSaveClick(ui::Event&)
         return Close();
     }
     Monitor::ChangeGangBadge(badge);
-    Ask<LobbyChangeBadgeReq, LobbyChangeBadgeRep>(this, {._badge = badge}, [this, badge](const auto&) {
-        if (_OnClickSpecialChangeCallback) _OnClickSpecialChangeCallback(badge);
+    const auto changed = [this, badge](const auto&) {
+        _OnClickSpecialChangeCallback(badge);
         LobbyRequest<LobbySynRoleInfoReq>();
         Close();
-    });
+    };
+    Ask<LobbyChangeBadgeReq, LobbyChangeBadgeRep>(this, {._badge = badge}, changed, [this] { Close(); });
 }

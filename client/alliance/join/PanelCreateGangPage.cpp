@@ -20,7 +20,7 @@ PANEL(PanelCreateGangPage, nodes(GangName, JoinGangTypeBox, ConditionBox, BadgeL
 void PanelCreateGangPage::SetData(int32_t consume)
 {
     _consumeMoney = consume;
-    if (_selectedBadgeData.gangFlagBean._gangIcon.empty()) _selectedBadgeData = PanelChangeBadgeDialog::FirstBadge();
+    _selectedBadgeData = PanelChangeBadgeDialog::FirstBadge();
     SkeinPanel::SetData();
 }
 
@@ -49,29 +49,23 @@ void PanelCreateGangPage::BadgeChanged(const ItemData& selectedBadgeData)
 void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
 {
     const std::string name = GangName->GetText();
-    if (name.empty()) return Tell("GANG_NAME_EMPTY_TIP");
+    if (name.empty()) return Tell("GANG_TIPS", Localization::Get("GANG_NAME_EMPTY_TIP"));
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GangName->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
 
     const Founding asked{name, _selectedBadgeData, JoinRule::ReadFrom(*JoinGangTypeBox, *ConditionBox)};
     const std::string& badge = asked.badge.gangFlagBean._gangIcon;
     GangName->SetText("");
-    const auto failed = [this, name] { GiveBack(name); };
     if (GameUtils::IsInBattle())
         Ask<LogicPlayerCreateGangReq, LogicPlayerCreateGangRes>(
             this,
             {._name = name, ._badgeId = badge, .strategy = asked.rule.strategy, .strategyLevel = asked.rule.level},
-            [this, asked](const auto& reply) { OnLogicPlayerCreateGangRes(reply, asked); }, failed);
+            [this, asked](const auto& reply) { OnLogicPlayerCreateGangRes(reply, asked); });
     else
         Ask<LobbyCreateGangReq, LobbyCreateGangRep>(
             this,
             {._name = name, ._badgeId = badge, .strategy = asked.rule.strategy, .strategyLevel = asked.rule.level},
-            [this, asked](const auto& reply) { OnLobbyCreateGangRep(reply, asked); }, failed);
-}
-
-void PanelCreateGangPage::GiveBack(const std::string& name)
-{
-    if (GangName->GetText().empty()) GangName->SetText(name);
+            [this, asked](const auto& reply) { OnLobbyCreateGangRep(reply, asked); });
 }
 
 // The box stays when the window is closed below it.

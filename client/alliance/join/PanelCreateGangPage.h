@@ -33,8 +33,6 @@ private:
     };
     void OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& reply, const Founding& asked);
     void OnLogicPlayerCreateGangRes(const LogicPlayerCreateGangRes::Data& reply, const Founding& asked);
-    // The server has refused. The player needn't type the name again.
-    void GiveBack(const std::string& name);
 
     int32_t _consumeMoney = 0;
     ItemData _selectedBadgeData;

@@ -2,7 +2,6 @@
 
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelJoinGangDialog, nodes(), clicks(OnJoinGangClick, OnCreatGangClick, OnCloseClick), controllers(IsFirstJoin));
@@ -18,11 +17,9 @@ void PanelJoinGangDialog::Start()
                                                   [this] { Panel->SetVisible(true); });
 }
 
-// In a battle the lobby's alliance may have no part.
 void PanelJoinGangDialog::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
-    const bool isMember = GameUtils::IsInBattle() ? GameUtils::HaveGang() : role.gangId >= 1;
-    if (!isMember) return Panel->SetVisible(true);
+    if (role.gangId < 1) return Panel->SetVisible(true);
     Close();
     GameUtils::OpenGangManagePanel();
 }

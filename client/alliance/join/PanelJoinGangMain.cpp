@@ -10,7 +10,6 @@ PANEL(PanelJoinGangMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseCl
 void PanelJoinGangMain::SetData(EEnterType eEnterType)
 {
     _enterType = eEnterType;
-    SkeinPanel::SetData();
 }
 
 void PanelJoinGangMain::Start()
@@ -21,40 +20,30 @@ void PanelJoinGangMain::Start()
     InitTabs();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetStart();
-    OnLobbyGangRankReq(0);
+    OnLobbyGangRankReq({});
 }
 
 void PanelJoinGangMain::OnRecommendClick()
 {
-    OnLobbyGangRankReq(_data ? _data->pageNum + 1 : 0);
+    OnLobbyGangRankReq({.pageNum = _pageNum + 1});
 }
 
 void PanelJoinGangMain::OnRefresh(const std::string& name)
 {
-    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {._name = name},
-                                            [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
+    OnLobbyGangRankReq({._name = name});
 }
 
-void PanelJoinGangMain::OnLobbyGangRankReq(int32_t page)
+void PanelJoinGangMain::OnLobbyGangRankReq(const LobbyGangRankReq::Data& request)
 {
-    Ask<LobbyGangRankReq, LobbyGangRankRep>(
-        this, {.pageNum = page},
-        [this, page](const LobbyGangRankRep::Data& reply) {
-            // After the last page the first one comes again.
-            const bool isBehindLast = page > 0 && reply.gangRanks.empty();
-            isBehindLast ? OnLobbyGangRankReq(0) : OnLobbyGangRankRep(reply);
-        },
-        [this] {
-            if (!_data) Close();
-        });
+    AskToShow<LobbyGangRankReq, LobbyGangRankRep>(this, request, &PanelJoinGangMain::OnLobbyGangRankRep);
 }
 
-// What the player has begun on the other page stays.
 void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
 {
-    const bool isFirst = !_data;
     _data = Share(reply);
-    if (isFirst || _csJoinGangPage->Panel->IsShown()) OnTabChanged();
+    _pageNum = reply.pageNum;
+    SkeinPanel::SetData();
+    OnTabChanged();
 }
 
 void PanelJoinGangMain::OnTabChanged()

@@ -24,11 +24,12 @@ protected:
     void OnTabChanged() override;
 
 private:
-    void OnLobbyGangRankReq(int32_t page);
+    void OnLobbyGangRankReq(const LobbyGangRankReq::Data& request);
     void OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply);
 
     EEnterType _enterType = EEnterType::e_join;
     Shared<LobbyGangRankRep::Data> _data; // none before the lobby has told
+    int32_t _pageNum = 0;
     Ref<PanelJoinGangPage> _csJoinGangPage;
     Ref<PanelCreateGangPage> _csCreateGangPage;
 };

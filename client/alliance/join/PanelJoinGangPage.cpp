@@ -35,39 +35,24 @@ void PanelJoinGangPage::Start()
 void PanelJoinGangPage::SetData(const LobbyGangs& gangs, Ref<PanelJoinGangMain> panelJoinGangMain)
 {
     _allData = gangs;
-    _foundInLobby.reset();
     _panelJoinGangMain = panelJoinGangMain;
     SkeinPanel::SetData();
 }
 
 void PanelJoinGangPage::UpdateView()
 {
-    if (!GameUtils::IsInBattle()) Select(e_recommended);
-}
-
-void PanelJoinGangPage::Select(EState type)
-{
+    if (GameUtils::IsInBattle()) return;
     const auto tabs = TabCon->GetController("Contro_GangType");
-    if (tabs->GetSelectedIndex() == type) return OnToggleChange();
-    tabs->SetSelectedIndex(type);
+    if (tabs->GetSelectedIndex() == e_recommended) return OnToggleChange();
+    tabs->SetSelectedIndex(e_recommended);
 }
 
 void PanelJoinGangPage::OnToggleChange()
 {
     _tabType = static_cast<EState>(TabCon->GetController("Contro_GangType")->GetSelectedIndex());
-    if (_tabType != e_recommended) _foundInLobby.reset();
-    if (_tabType != e_all) _foundInBattle.reset();
     SetPage("Contro_TabType", _tabType);
-    ShowGangs();
-}
-
-void PanelJoinGangPage::ShowGangs()
-{
     SetPage("IsEmpty", "filled");
-    if (GameUtils::IsInBattle())
-        ShowBattlefieldGangs();
-    else
-        ShowLobbyGangs();
+    GameUtils::IsInBattle() ? ShowBattlefieldGangs() : ShowLobbyGangs();
 }
 
 template <class Item, class Gangs>
@@ -97,61 +82,47 @@ static PanelJoinGangPage::LobbyGangs RecommendSearch(PanelJoinGangPage::LobbyGan
 
 void PanelJoinGangPage::ShowLobbyGangs()
 {
-    if (_tabType == e_recommended) CreateList<PanelJoinGangPageItem>(RecommendSearch(_foundInLobby.value_or(_allData)));
-    if (_tabType != e_applied) return;
+    if (_tabType == e_recommended) return CreateList<PanelJoinGangPageItem>(RecommendSearch(_allData));
     LobbyGangs applied;
     std::ranges::copy_if(_allData, std::back_inserter(applied), [](const auto& gang) { return gang->applyState == 1; });
     CreateList<PanelJoinGangPageItem>(applied);
 }
 
-void PanelJoinGangPage::ShowFound(const LobbyGangs& gangs)
-{
-    _foundInLobby = gangs;
-    Select(e_recommended);
-}
-
 // --- In a battle
 
-const PanelJoinGangPage::Known& PanelJoinGangPage::Shown() const
-{
-    if (_tabType == e_recommended) return _recommendData;
-    if (_tabType == e_applied) return _applyGangData;
-    return _foundInBattle ? _foundInBattle : _allGangData;
-}
-
+// What is known isn't asked for again.
 void PanelJoinGangPage::ShowBattlefieldGangs()
 {
-    if (const Known& gangs = Shown()) return CreateList<PanelJoinGangPageBattlefieldItem>(*gangs);
+    const Known& known = _tabType == e_recommended ? _recommendData
+                         : _tabType == e_applied   ? _applyGangData
+                                                   : _allGangData;
+    if (known) return CreateList<PanelJoinGangPageBattlefieldItem>(*known);
     if (_tabType == e_recommended) Recommend(0);
-    if (_tabType == e_applied) AskFor<PlayerApplyGangsReq, PlayerApplyGangsRes>(_applyGangData);
-    if (_tabType == e_all) AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_allGangData);
+    if (_tabType == e_applied)
+        AskToShow<PlayerApplyGangsReq, PlayerApplyGangsRes>(
+            this, {}, [this](const auto& reply) { Show(_applyGangData, reply.gangList); });
+    if (_tabType == e_all) Search("");
 }
 
 void PanelJoinGangPage::Recommend(int32_t page)
 {
-    Ask<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this, page](const auto& reply) {
-        // After the last page the first one comes again.
-        if (page > 0 && reply.gangList.empty()) return Recommend(0);
-        _pageNum = page;
+    AskToShow<GangRecommendReq, GangRecommendRes>(this, {.pageNum = page}, [this](const auto& reply) {
+        _pageNum = reply.pageNum;
         Show(_recommendData, reply.gangList);
     });
 }
 
-template <class Request, class Reply>
-void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
+void PanelJoinGangPage::Search(const std::string& name)
 {
-    Ask<Request, Reply>(this, body, [this, &known](const auto& reply) { Show(known, reply.gangList); });
+    AskToShow<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(
+        this, {._gangName = name}, [this](const auto& reply) { Show(_allGangData, reply.gangList); });
 }
 
-// The player may look at another list by now.
-void PanelJoinGangPage::Show(Known& known, const BattlefieldGangs& gangs)
+void PanelJoinGangPage::Show(Known& known, const std::vector<Shared<LogicGangRecommendBean>>& gangs)
 {
     known = gangs;
     SortByRank(*known, &LogicGangRecommendBean::rank);
-    if (&known == &_foundInBattle)
-        Select(e_all);
-    else if (&known == &Shown())
-        ShowGangs();
+    CreateList<PanelJoinGangPageBattlefieldItem>(*known);
 }
 
 // --- What the player asks for
@@ -159,16 +130,12 @@ void PanelJoinGangPage::Show(Known& known, const BattlefieldGangs& gangs)
 void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 {
     ItemList->GetScroll()->ScrollToTop();
-    if (!GameUtils::IsInBattle()) return _panelJoinGangMain ? _panelJoinGangMain->OnRecommendClick() : void();
-    Recommend(_pageNum + 1);
+    GameUtils::IsInBattle() ? Recommend(_pageNum + 1) : _panelJoinGangMain->OnRecommendClick();
 }
 
 void PanelJoinGangPage::OnSearchClick(ui::Event&)
 {
     const std::string name = GangNameInput->GetText();
     if (name.empty()) return;
-    if (GameUtils::IsInBattle())
-        AskFor<BattlefieldAllGangsReq, BattlefieldAllGangsRes>(_foundInBattle, {._gangName = name});
-    else if (_panelJoinGangMain)
-        _panelJoinGangMain->OnRefresh(name);
+    GameUtils::IsInBattle() ? Search(name) : _panelJoinGangMain->OnRefresh(name);
 }

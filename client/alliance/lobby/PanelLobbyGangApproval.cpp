@@ -10,11 +10,6 @@
 
 PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
-void PanelLobbyGangApproval::OnCreate()
-{
-    Listen<LobbyGangApprovalInfoRep>(&PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
-}
-
 void PanelLobbyGangApproval::Start()
 {
     SetStart();
@@ -23,21 +18,20 @@ void PanelLobbyGangApproval::Start()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
-    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this);
+    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
+                                                                  &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
 }
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
 {
     _gangApprovalData = Share(reply);
+    if (!HasRed()) Reminders::Set(RemindType::NewGangMemberApply, false);
     SetData();
-    if (HasRed()) return;
-    Reminders::Set(RemindType::NewGangMemberApply, false);
 }
 
 void PanelLobbyGangApproval::UpdateView()
 {
     SetPage("Tips", HasRed());
-    if (!_gangApprovalData) return;
     SkeinTools::SetGListData<PanelLobbyGangApprovalItem>(
         ItemList, _gangApprovalData->memberApplys, [this](auto& item, const auto& apply, int32_t) {
             item.SetData(apply, [this](int64_t id, bool isAgree) { SendApprovalProtocol(isAgree, id); });

@@ -15,7 +15,6 @@ public:
     Signal<> OnChanged;
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void UpdateView() override;
 

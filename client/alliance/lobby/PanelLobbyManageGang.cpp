@@ -12,17 +12,11 @@
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
 
-void PanelLobbyManageGang::OnCreate()
-{
-    Listen<LobbySelfGangInfoRep>(&PanelLobbyManageGang::OnNews);
-}
-
 void PanelLobbyManageGang::SetData(int64_t gangId)
 {
     _gangId = gangId;
     if (!_myGangData) Panel->SetVisible(false);
     if (IsStart()) Refresh();
-    SkeinPanel::SetData();
 }
 
 void PanelLobbyManageGang::JumpTab(int32_t index)
@@ -52,9 +46,8 @@ void PanelLobbyManageGang::Start()
 void PanelLobbyManageGang::Refresh()
 {
     const auto show = [this](const auto& reply) { OnLobbySelfGangInfoRep(reply); };
-    AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, EvenRefused(show), [this] {
-        if (!_myGangData) Close();
-    });
+    AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, EvenRefused(show), {},
+                                                          _myGangData ? Asking::Quietly : Asking::Seen);
 }
 
 void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
@@ -62,18 +55,8 @@ void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Da
     constexpr int32_t WithoutAlliance = 110;
     if (reply.retCode == WithoutAlliance) return Joining::HasEnded();
     if (reply.retCode != 0) return Close();
-    if (!_myGangData) Show(reply);
-}
-
-// Comes unasked, too, when another member has changed something.
-void PanelLobbyManageGang::OnNews(const LobbySelfGangInfoRep::Data& news)
-{
-    if (_myGangData && news.retCode == 0 && news.id == _myGangData->id) Show(news);
-}
-
-void PanelLobbyManageGang::Show(const LobbySelfGangInfoRep::Data& record)
-{
-    _myGangData = Share(record);
+    _myGangData = Share(reply);
+    SkeinPanel::SetData();
     Panel->SetVisible(true);
     OnTabChanged();
 }

@@ -4,7 +4,6 @@
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/lobby/gang.h"
-#include "protocol/messages/lobby/login.h"
 
 class PanelGangBattle;
 class PanelLobbyGangApproval;
@@ -25,14 +24,11 @@ public:
     void Refresh();
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
 private:
     void OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply);
-    void OnNews(const LobbySelfGangInfoRep::Data& news);
-    void Show(const LobbySelfGangInfoRep::Data& record);
 
     int32_t _selectType = MyGang;
     int64_t _gangId = 0;

@@ -107,11 +107,9 @@ static const BattleFeature alliances([](BattleServer& server) {
         }
         return found;
     };
-    server.On<GangRecommendReq>([list](const auto& request, Player& player, Peer& client) {
-        const auto hasRoom = [&](const auto& gang) {
-            return request.pageNum == 0 && gang.memberNum < gang.memberLimit;
-        };
-        client.Send<GangRecommendRes>({.gangList = list(player, hasRoom), .pageNum = request.pageNum});
+    server.On<GangRecommendReq>([list](const auto&, Player& player, Peer& client) {
+        client.Send<GangRecommendRes>(
+            {.gangList = list(player, [](const auto& gang) { return gang.memberNum < gang.memberLimit; })});
     });
     server.On<PlayerApplyGangsReq>([list](const auto&, Player& player, Peer& client) {
         client.Send<PlayerApplyGangsRes>(
