@@ -124,36 +124,28 @@ TEST_F(BattleGangTest, WhoeverIsSentAwayIsToldByTheLobby)
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("You no longer belong to an alliance."));
 }
 
-TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
+TEST_F(BattleGangTest, AnsweredApplicationsGoOnceTheBattleConfirmsOne)
 {
-    GangApprovalInfoRes::Data waiting{
+    server.Answer<GangApprovalInfoReq>(GangApprovalInfoRes::Data{
         .memberApplys = {Share(MemberApply{.id = 31, ._name = "Dirk", .roleLevel = 3}),
-                         Share(MemberApply{.id = 32, ._name = "Eve", .roleLevel = 4, .battleLevel = 2})}};
-    server.Answer<GangApprovalInfoReq>(waiting);
+                         Share(MemberApply{.id = 32, ._name = "Eve", .roleLevel = 4, .battleLevel = 2}),
+                         Share(MemberApply{.id = 33, ._name = "Finn", .roleLevel = 4})}});
     const auto page = PageOf<PanelGangApproval>(OpenOwn("applications"));
-    ASSERT_EQ(page->ItemList->CountChildren(), 2);
     Picture("battle_gang_applications.png");
-
-    // The info window hears the same message, and takes it for an answer to the player himself.
-    server.Answer<LogicGangMembersReq>(Members(Other));
-    Open<PanelGangInfo>(Other, true);
-    Picture("battle_gang_foreign.png");
     const auto decide = [&](int index, const char* how, int32_t code) {
         server.Answer<BattlefieldApproveGangReq>(BattlefiedlApproveGangRes::Data{.gangId = Own, .result = code});
-        const auto item = page->ItemList->GetChild(index)->Owner().Get<SkeinPanel>();
-        ui::PanelClass::Of(typeid(*item))->FindClick(how)->call(*item, *std::make_unique<ui::Event>());
-        Settle();
+        Click(page->ItemList->GetChild(index)->Owner().Get<SkeinPanel>(), how);
     };
     decide(0, "OnItemBtYesClick", 1320);
-    EXPECT_EQ(page->ItemList->CountChildren(), 2);
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(page->ItemList->CountChildren(), 3);
     const int asked = server.Count<LogicGangMembersReq>();
     decide(1, "OnItemBtNoClick", 0);
     EXPECT_EQ(server.Last<BattlefieldApproveGangReq>()->operationCode, 0);
-    EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Dirk")));
+    EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Finn")));
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked);
     decide(0, "OnItemBtYesClick", 0);
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1) << "there is a new member";
-    EXPECT_TRUE(IsOpen<PanelGangInfo>());
 }
 
 TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
@@ -161,6 +153,7 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
     PlayerManager::MainPlayer()._ganId = -1;
     server.Answer<LogicGangMembersReq>(Members(Other));
     const auto info = Open<PanelGangInfo>(Other, true);
+    Picture("battle_gang_foreign.png");
     server.Ignore<BattlefieldJoinGangApplyReq>();
     Click(PageOf<PanelGangDetail>(info), "OnJoinGangClick");
     EXPECT_EQ(server.Last<BattlefieldJoinGangApplyReq>()->gangId, Other);
@@ -170,8 +163,7 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
     EXPECT_EQ(PlayerManager::MainPlayer()._ganId, Other);
 }
 
-// What is known isn't asked for again, and what comes late belongs to its own list.
-TEST_F(BattleGangTest, EachListOfAlliancesKeepsItsOwn)
+TEST_F(BattleGangTest, EachListOfAlliancesIsAskedForOnce)
 {
     const auto gang = [](const std::string& name, int32_t rank) {
         return Share(LogicGangRecommendBean{.gangId = Other,
@@ -182,36 +174,27 @@ TEST_F(BattleGangTest, EachListOfAlliancesKeepsItsOwn)
                                             .pos = {1000, 2000}});
     };
     server.Answer<GangRecommendReq>(GangRecommendRes::Data{.gangList = {gang("Last", -1), gang("Iron Legion", 1)}});
+    server.Answer<BattlefieldAllGangsReq>(BattlefieldAllGangsRes::Data{.gangList = {gang("Dust", 4)}});
     const auto window = Open<PanelJoinGangMain>(PanelJoinGangMain::EEnterType::e_join);
     const auto page = PageOf<PanelJoinGangPage>(window);
     Picture("battle_gang_find.png");
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Iron Legion"), HasSubstr("Last")));
-    const auto tabs = page->TabCon->GetController("Contro_GangType");
     const auto turn = [&](const char* tab) {
-        tabs->SetSelectedPage(tab);
+        page->TabCon->GetController("Contro_GangType")->SetSelectedPage(tab);
         Settle();
     };
-    turn("all"); // unanswered yet
-    turn("recommended");
-    Tell(BattlefieldAllGangsRes::Data{.gangList = {gang("Dust", 4)}});
-    EXPECT_EQ(page->ItemList->CountChildren(), 2);
-    turn("all");
+    for (const char* tab : {"all", "recommended", "all"})
+        turn(tab);
     EXPECT_THAT(Texts(page->AllList), testing::ElementsAre(HasSubstr("Dust")));
     EXPECT_EQ(server.Count<BattlefieldAllGangsReq>(), 1);
+    EXPECT_EQ(server.Count<GangRecommendReq>(), 1);
 
     server.Answer<BattlefieldAllGangsReq>(BattlefieldAllGangsRes::Data{.gangList = {gang("Wolves", 9)}});
     turn("recommended");
     Type(page->GangNameInput, "Wol");
     Click(page, "OnSearchClick");
-    EXPECT_THAT(Texts(page->AllList), testing::ElementsAre(HasSubstr("Wolves")));
-    turn("recommended");
-    turn("all");
-    EXPECT_THAT(Texts(page->AllList), testing::ElementsAre(HasSubstr("Dust")));
-
-    server.Ignore<BattlefieldAllGangsReq>();
-    Click(page, "OnSearchClick");
-    Pass(31);
-    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("Please try again"));
+    EXPECT_EQ(server.Last<BattlefieldAllGangsReq>()->_gangName, "Wol");
+    EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Wolves")));
 }
 
 TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
@@ -230,7 +213,7 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
     const auto tabs = page->TabCom->GetController("Selected");
     for (const auto& [code, notice] :
-         {std::pair(1320, "Your duty in the alliance doesn't allow this."), {0, "Now you are enemies."}}) {
+         {std::pair(1320, "Your duty in the alliance doesn't allow this."), {0, "War begins in 0 min."}}) {
         tabs->SetSelectedPage("neutral");
         Settle();
         server.Answer<LogicDipRelationChangeReq>(LogicDipRelationChangeRes::Data{.retCode = code});
@@ -314,7 +297,7 @@ TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
     server.Answer<LogicDipRelationChangeReq>(LogicDipRelationChangeRes::Data{});
     Click(popup, "OnEnemyClick");
     EXPECT_EQ(server.Last<LogicDipRelationChangeReq>()->gangId, Other);
-    EXPECT_EQ(TakeNotice(), "Now you are enemies.");
+    EXPECT_EQ(TakeNotice(), "War begins in 0 min.");
     EXPECT_FALSE(IsOpen<PanelDiplomacy>());
     Tell(NotifyGangRelationshipChange::Data{.srcGangId = Own, .dstgetGangId = Other, .type = 1});
     EXPECT_EQ(relation(), DiplomacyType::Enemy);

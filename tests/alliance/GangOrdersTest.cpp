@@ -91,7 +91,6 @@ TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)
     EXPECT_EQ(server.Last<CreateGangCityReq>()->id, Id(Me, 1));
 }
 
-// On a slow line he taps again before he sees that it is being built.
 TEST_F(GangOrdersTest, NobodyPaysForAWonderThatIsBeingBuilt)
 {
     constexpr int32_t AllianceCity = 2023, Wonder = 2027;

@@ -47,7 +47,7 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     const auto page = OpenBattles();
     Picture("gang_battles.png");
     const Lines battles = Texts(page->ItemList);
-    EXPECT_THAT(battles[0], HasSubstr("Preparing (2H)"));
+    EXPECT_THAT(battles[0], HasSubstr("Preparing(2H)"));
     EXPECT_THAT(battles[1], HasSubstr("(ID:12)"));
     EXPECT_THAT(battles[3], HasSubstr("Over"));
     EXPECT_THAT(battles[3], testing::Not(HasSubstr("3/6")));

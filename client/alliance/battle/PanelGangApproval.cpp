@@ -9,17 +9,19 @@
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
-// Once, as soon as there is an answer.
-void PanelGangApproval::OnEnable()
+void PanelGangApproval::Start()
 {
-    if (_applications) return;
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
-    const auto show = [this](const GangApprovalInfoRes::Data& reply) {
-        _applications = Share(reply);
-        SetData();
-    };
-    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()}, show);
+    SetStart();
+    AskToShow<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
+                                                        &PanelGangApproval::OnGangApprovalInfoRes);
+}
+
+void PanelGangApproval::OnGangApprovalInfoRes(const GangApprovalInfoRes::Data& reply)
+{
+    _applications = Share(reply);
+    SetData();
 }
 
 void PanelGangApproval::UpdateView()
@@ -35,17 +37,18 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
 {
     const auto& own = *Session::RoleData;
     Monitor::ApproveGangApply(own.gangId, own.gangName(), roleId, isAgree, "PanelGangApprovalItem");
+    _answered.insert(roleId);
     Ask<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>(
         this, {.targetId = roleId, .operationCode = isAgree, .gangId = GameUtils::GangId()},
-        [this, roleId, isAgree](const auto& reply) { OnBattlefiedlApproveGangRes(reply, roleId, isAgree); });
+        [this, isAgree](const auto& reply) { OnBattlefiedlApproveGangRes(reply, isAgree); });
     Monitor::ExamineMember(isAgree);
 }
 
-void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId,
-                                                    bool isAgree)
+void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, bool isAgree)
 {
     Joining::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
-    std::erase_if(_applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
+    std::erase_if(_applications->memberApplys, [this](const auto& each) { return _answered.contains(each->id); });
+    _answered.clear();
     TryUpdateView();
     if (isAgree) OnChanged.Raise();
 }

@@ -4,6 +4,8 @@
 #include "protocol/messages/ls/gang_member.h"
 #include "toolkit/widgets/List.h"
 
+#include <set>
+
 // Who wants to come into the player's alliance on this battlefield.
 class PanelGangApproval : public SkeinPanel {
 public:
@@ -13,12 +15,14 @@ public:
     Signal<> OnChanged;
 
 protected:
-    void OnEnable() override;
+    void Start() override;
     void UpdateView() override;
 
 private:
+    void OnGangApprovalInfoRes(const GangApprovalInfoRes::Data& reply);
     void Decide(int64_t roleId, bool isAgree);
-    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
+    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, bool isAgree);
 
     Shared<GangApprovalInfoRes::Data> _applications; // none before the battle has told
+    std::set<int64_t> _answered; // they leave the list with the next answer that the battle confirms
 };

@@ -9,7 +9,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelCharacterIcon.h"
@@ -87,7 +87,9 @@ void PanelGangDetail::Kick(int64_t memberId)
 
 void PanelGangDetail::OnLeaveGangClick(ui::Event&)
 {
-    Confirm(this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {_members->gangName()}), [this] { Quit(); });
+    Confirm(
+        this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {_members->gangName()}), [this] { Quit(); },
+        OkOrNo);
 }
 
 void PanelGangDetail::Quit()

@@ -17,11 +17,6 @@ PANEL(PanelGangDetailItem, nodes(Head, Rank, RoleName, BattleLevel, Kill, Battle
 
 static const std::vector<std::string> Duties{"GANG_DUTY_COMMOD", "GANG_DUTY_ADVICER", "GANG_DUTY_SOLIDER"};
 
-static bool IsInMyGang(const LogicMemnberRankInfo& member)
-{
-    return member.gangId > 0 && member.gangId == GameUtils::GangId();
-}
-
 void PanelGangDetailItem::Start()
 {
     Panel->onClick.Add(this, &PanelGangDetailItem::ClickItem);
@@ -39,7 +34,7 @@ void PanelGangDetailItem::SetData(int32_t place, const Shared<LogicMemnberRankIn
 void PanelGangDetailItem::UpdateView()
 {
     constexpr int32_t Medals = 3, HiddenTech = 3;
-    const bool isMate = IsInMyGang(*_member);
+    const bool isMate = _member->gangId == GameUtils::GangId();
     SetPage("rank", std::min(_index, Medals));
     SetPage("tech", isMate ? std::max(_member->treeType - 1, 0) : HiddenTech);
     SetPage("IsOffline", isMate && !_member->isOnline);

@@ -67,14 +67,11 @@ void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t r
         });
 }
 
-static void TellOfWar(bool isGang)
+static std::string HostileDelay(bool isGang)
 {
     constexpr int32_t Hour = 60;
     const int32_t minutes = Config<TClientConfig>().Int(isGang ? "eHostileDelay_Gang" : "eHostileDelay_Personal", Hour);
-    if (minutes <= 0) return Tell("DIPLOMACY_NOW_ENEMY");
-    UIManager::Instance()->ShowErrorMessage(
-        ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"),
-                   {UtilityTools::TimeParseToDayOrHourOrMinute(int64_t{minutes} * 60)}));
+    return UtilityTools::TimeParseToDayOrHourOrMinute(int64_t{minutes} * 60);
 }
 
 void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, bool isGang)
@@ -85,7 +82,8 @@ void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, 
     else if (isNeutral && from == RelationType::Alliance)
         Tell("WarNews_ChangeDiplomacy_Tip_Neutrality");
     else if (to == RelationType::Hostile)
-        TellOfWar(isGang);
+        UIManager::Instance()->ShowErrorMessage(
+            ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"), {HostileDelay(isGang)}));
 }
 
 // --- What others ask for

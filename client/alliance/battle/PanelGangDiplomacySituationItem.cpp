@@ -41,7 +41,7 @@ void PanelGangDiplomacySituationItem::UpdateView()
 static void AskFor(const Ref<PanelGangDiplomacy>& page, const Shared<LogicDipSituation>& gang, int32_t relation)
 {
     const std::string question = PanelGangDiplomacyApplyItem::GetDipMsg(gang->relationType, relation, "Send");
-    Confirm(page.Get(), "WARNING", ui::RichText::Format(question, {gang->name()}),
+    Confirm(page.Get(), "", ui::RichText::Format(question, {gang->name()}),
             [page, gang, relation] { page->ChangeRelation(*gang, relation); });
 }
 

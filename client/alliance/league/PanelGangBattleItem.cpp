@@ -52,7 +52,7 @@ void PanelGangBattleItem::ShowState()
                                               : "LOBBY_BATTLE_STATE_PREPARE";
     const bool isOver = battle.state == Over;
     const std::string time = Utility::SecondsToTimeLeftString(static_cast<double>(battle.startYetTime));
-    State->SetText(Localization::Get(key) + (isOver ? "" : " (" + time + ")"));
+    State->SetText(Localization::Get(key) + (isOver ? "" : "(" + time + ")"));
     People->SetText(isOver ? "" : ui::Format("{0}/{1}", {battle.curMemberCnt, battle.maxMemberCnt}));
     SetPage("Battle_State", battle.state == Running     ? "running"
                             : battle.state == Gathering ? "gathering"

@@ -106,11 +106,9 @@ void PanelGangInfo::OnJoinCallback()
     Joining::Apply(this, _gangId, _record->name(), "PanelGangInfo");
 }
 
-// The player has been let into this alliance of the battlefield. The same message answers his own decisions about
-// others.
+// The player has been let into an alliance of the battlefield.
 void PanelGangInfo::OnApply(const BattlefiedlApproveGangRes::Data& answer)
 {
-    if (answer.gangId != _gangId) return;
     if (answer.result != 0) return ErrCodeManager::ShowServerError(answer.result);
     Joining::Report(answer.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     Membership::SetInBattle(answer.gangId);

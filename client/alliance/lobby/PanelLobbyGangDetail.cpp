@@ -12,7 +12,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelGangFlag.h"
@@ -173,6 +173,7 @@ void PanelLobbyGangDetail::OnLeaveGangClick(ui::Event&)
                                                           [this](const auto&) { OnChanged.Raise(); });
     const char* question = !_isGangLead ? "GANG_LEAVE_MESSAGE" : isLast ? "GANG_LEAVE_MESSAGE2" : "GANG_LEAVE_MESSAGE3";
     const ui::Marked text = Localization::Rich(question, {_data->name()});
-    if (_isGangLead && !isLast) return Tell("GANG_LEAVE", text, "MsgBox_OK");
-    Confirm(this, "GANG_LEAVE", text, [this, id = _data->id, ends = _isGangLead] { Leave(this, id, ends); });
+    if (_isGangLead && !isLast) return Tell("GANG_LEAVE", text);
+    Confirm(
+        this, "GANG_LEAVE", text, [this, id = _data->id, ends = _isGangLead] { Leave(this, id, ends); }, OkOrNo);
 }

@@ -17,16 +17,14 @@ void PanelLobbyGangLog::SetData(bool isLeader)
 
 void PanelLobbyGangLog::Start()
 {
-    TabCom->GetController("Tab_Change")->onChange.Add(this, [this](ui::Event&) { OnTabChange(); });
+    TabCom->GetController("Tab_Change")->onChange.Add(this, [this](ui::Event&) { SetProtocol(); });
     _panelLogDetail = SkeinManager::AddComponentScript<PanelLogDetail>(LogDetail);
+    SetProtocol();
     SetStart();
-    OnTabChange();
 }
 
-void PanelLobbyGangLog::OnTabChange()
+void PanelLobbyGangLog::SendProtocol()
 {
-    TryUpdateView();
-    ItemList->GetScroll()->ScrollToTop();
     Request(ShowsAll() ? 1 : ShownType());
 }
 
@@ -36,8 +34,10 @@ void PanelLobbyGangLog::Request(int32_t type)
     AskToShow<LobbyGangLogListReq, LobbyGangLogListRep>(this, {.gangId = Session::RoleData->gangId, .type = type},
                                                         [this, type](const LobbyGangLogListRep::Data& reply) {
                                                             _allData[type] = reply.logs;
-                                                            TryUpdateView();
-                                                            if (ShowsAll() && type + 1 < ShownType()) Request(type + 1);
+                                                            if (ShowsAll() && type + 1 < ShownType())
+                                                                return Request(type + 1);
+                                                            ItemList->GetScroll()->ScrollToTop();
+                                                            UpdateAfterProtocol();
                                                         });
 }
 
@@ -70,8 +70,7 @@ void PanelLobbyGangLog::UpdateView()
             [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
         _items.push_back(item);
     }
-    const bool isKnown = std::ranges::any_of(_allData, [this](const auto& kept) { return Shows(kept.first); });
-    SetPage("Tips", !isKnown || !_items.empty());
+    SetPage("Tips", !_items.empty());
 }
 
 void PanelLobbyGangLog::OnItemClick(const Shared<LobbyLog>& log)

@@ -19,12 +19,12 @@ public:
 
 protected:
     void Start() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:
     using Logs = std::vector<Shared<LobbyLog>>;
 
-    void OnTabChange();
     void Request(int32_t type);
     // From 1 on, as the lobby numbers them.
     int32_t ShownType() const { return TabCom->GetController("Tab_Change")->GetSelectedIndex() + 1; }

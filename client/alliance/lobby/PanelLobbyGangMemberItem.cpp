@@ -6,7 +6,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -60,20 +60,21 @@ void ChangeDuty(const Target& target, int32_t duty)
     const auto change = [target, duty] { target.page->ChangeDuty(target.gangId, target.member->id, duty); };
     if (duty == GangDuty::Chief)
         return Confirm(target.page.Get(), "GANG_CHANGE_CHIEF",
-                       Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {target.member->name()}), change);
+                       Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {target.member->name()}), change, OkOrNo);
     change();
     Monitor::SetGangPosition(DutyNames::GetDutyName(target.member->duty.value), DutyNames::GetDutyName(duty));
 }
 
 void Kick(const Target& target)
 {
-    const ui::Marked question = Localization::Rich("GANG_KICK_MESSAGE", {target.member->name()});
-    Confirm(target.page.Get(), "GANG_KICK", question, [target] {
+    const auto kick = [target] {
         target.page->Kick(target.gangId, target.member->id);
         const auto& own = *Session::EnterBattleData;
         Monitor::context.gangContext = {own.gangId, own.gangName()};
         Monitor::KickGangMember(target.member->id, own.gangId, own.gangName(), "PanelLobbyGangMemberItem");
-    });
+    };
+    Confirm(target.page.Get(), "GANG_KICK", Localization::Rich("GANG_KICK_MESSAGE", {target.member->name()}), kick,
+            OkOrNo);
 }
 
 }

@@ -3,7 +3,7 @@
 #include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -81,8 +81,9 @@ void PanelLobbyGangPrivilege::Take(int32_t duty, const Map<int32_t, int32_t>& pr
 void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
 {
     if (!_isLeader) return;
-    Confirm(this, "GANG_TIPS", Localization::Rich("GANG_TIPS_PRI"),
-            [this, duty = ShownDuty()] { RestoreDefaults(duty); });
+    Confirm(
+        this, "GANG_TIPS", Localization::Rich("GANG_TIPS_PRI"), [this, duty = ShownDuty()] { RestoreDefaults(duty); },
+        OkOrNo);
 }
 
 void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)

@@ -55,6 +55,6 @@ void PanelLobbyGangPrivilegeItem::OnShowDetailClick(ui::Event&)
 {
     std::string text;
     for (const auto& [id, privilege] : _privilegeBean->usablePrivilege)
-        text += ui::Format("{0}: {1}\n", {privilege->privilegeName(), privilege->privilegeDescribe()});
+        text += ui::Format("{0}:{1}\n", {privilege->privilegeName(), privilege->privilegeDescribe()});
     UIManager::Instance()->ShowTextDialog(text);
 }
