@@ -252,7 +252,6 @@ void PanelFightOfficerMain::ChangeNameCallback(const std::string& name)
 {
     const std::string trimmed = Trim(name);
     if (trimmed.empty()) return Tell("Chat_Change_Name_Tip");
-    if (ForbidenPhaseManager::LenStr(trimmed) > ForbidenPhaseManager::LIMIT_LEN) return Tell("CREATE_CHARACTER_ERROR");
     if (ForbidenPhaseManager::CheckHasForbidenPhase(trimmed, true)) return;
     Ask<LobbyAlternativePlanEditNameReq, LobbyAlternativePlanRep>(this, {.num = _curSelectedPage, ._name = trimmed},
                                                                   &PanelFightOfficerMain::OnPlans);

@@ -100,12 +100,11 @@ bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
 
 void PanelGangOfficerMain::Dispatch(int32_t officer)
 {
-    const OfficerInfoNew* row = Config<TOfficerInfoNew>().Get(officer);
-    const GangOffersList* city = SelectedCity();
-    if (!row || !city) return;
-    const ui::Marked question = ui::RichText::Format(
-        "{0} – {1}\n{2}", {row->name(), city->cityName(), Localization::Rich("PanelOfficer_OkSelectTip")});
-    Confirm(this, "PanelOfficer_OkSelect", question, [this, officer, id = city->cityId] { SendOfficer(officer, id); },
+    const GangOffersList& city = *SelectedCity();
+    const ui::Marked question =
+        ui::RichText::Format("{0} – {1}\n{2}", {Config<TOfficerInfoNew>().Get(officer)->name(), city.cityName(),
+                                                Localization::Rich("PanelOfficer_OkSelectTip")});
+    Confirm(this, "PanelOfficer_OkSelect", question, [this, officer, id = city.cityId] { SendOfficer(officer, id); },
             {"PanelOfficer_OkSelectBtn", "MESSAGEBOX_NO"});
 }
 

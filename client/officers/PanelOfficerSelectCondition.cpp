@@ -41,7 +41,7 @@ void PanelOfficerSelectCondition::RefreshCache(bool isOpen)
 {
     _selectConditionsCache = _selectConditions;
     showSelectCondition->SetSelectedIndex(isOpen);
-    GSelectConditionButton->SetSelected(isOpen);
+    GSelectConditionButton->SetSelected(false);
     if (isOpen) TryUpdateView();
 }
 

@@ -27,7 +27,7 @@ void PanelOwnerOfficerItem::UpdateView()
     PanelPartOfficer::Show(*_officer, GIconLoader, GFrameLoader, GLetterIconLoader);
     if (showsLevel) SetPage("class", ShowLevel(*_officer, *_owned, GLevelText, GExpProgress));
     const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
-    SetPage("red", !_isOther && window && window->CanBeUnlockedOfficer(_officer->id));
+    SetPage("red", window && window->CanBeUnlockedOfficer(_officer->id));
 }
 
 void PanelOwnerOfficerItem::OnItemClick(ui::Event&)

@@ -1,4 +1,3 @@
-#include "client/chat/ChatManager.h"
 #include "client/core/Session.h"
 #include "client/officers/bag/PanelBagMain.h"
 #include "client/officers/bag/PanelBagSale.h"
@@ -14,7 +13,6 @@
 #include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
-
 
 class BagTest : public LoggedIn {
 protected:
@@ -45,10 +43,10 @@ protected:
 TEST_F(BagTest, GoodsStandInTheirTabsTheCheapestAndBestFirst)
 {
     Fill({{2001, 1}, {2002, 1234567}, {2008, 3}, {8017, 6}, {2005, 3}, {2202, 1}, {2007, 1}, {99999, 1}});
-    ChatManager::Instance();
     const auto bag = OpenBag();
     EXPECT_EQ(Texts(bag->ItemList), (Lines{"3  Reserve crate", "6  Horn", "1  Supply box", "1234567  Market order"}));
     EXPECT_EQ(bag->GoodNameText->GetText(), "Reserve crate");
+    EXPECT_EQ(Session::RoleData->hornCnt, 6) << "for the chat";
     Picture("bag.png");
 
     Show(bag, Cosmetic);
@@ -79,22 +77,6 @@ TEST_F(BagTest, AnotherTabBeginsWithItsFirst)
     EXPECT_EQ(list.GetPosition().y, 0);
 }
 
-// News arrive while the player looks at something else than the first.
-TEST_F(BagTest, TheSelectedGoodsStayUntilTheyAreGone)
-{
-    Fill({{2001, 2}, {2002, 3}});
-    const auto bag = OpenBag();
-    ClickItem(bag->ItemList, 1);
-    server.Send(LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 8017, .itemNum = 1}),
-                                                   Share(OfficerBagBean{.itemId = 2002, .itemNum = 2})}});
-    Settle();
-    EXPECT_EQ(bag->GoodNameText->GetText(), "Market order");
-    EXPECT_EQ(bag->GoodNumText->GetText(), "2");
-    Click(bag, "OnSaleClick");
-    Click(Opened<PanelBagSale>(), "OnSaleClick");
-    EXPECT_EQ(server.Last<LobbySoldGoodsReq>()->goodId, 2002);
-}
-
 TEST_F(BagTest, WhatIsSoldPaysAtOnce)
 {
     Fill({{2001, 7}});
@@ -105,7 +87,6 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     EXPECT_EQ(sale->TotalPrice->GetText(), "350") << "there are seven";
     sale->InputText->Press(engine::Key::Backspace, false);
     EXPECT_EQ(sale->TotalPrice->GetText(), "0") << "none, until another number is there";
-    EXPECT_FALSE(sale->ConfirmBtn->IsEnabled());
     Type(sale->InputText, "4");
     EXPECT_EQ(sale->TotalPrice->GetText(), "200");
     Picture("bag_sale.png");

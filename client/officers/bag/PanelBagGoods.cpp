@@ -10,12 +10,10 @@
 
 PANEL(PanelBagGoods, nodes(CommonGoodLoader, LimitTimeText), clicks(), controllers(Contr_Selected, Time));
 
-void PanelBagGoods::SetData(const OfficerBagBean& item, std::function<void(int32_t)> selected,
-                            std::function<void()> over)
+void PanelBagGoods::SetData(const OfficerBagBean& item, std::function<void(int32_t)> selected)
 {
     GoodData = item;
     _selectedCallback = std::move(selected);
-    _refreshPanelCallback = std::move(over);
     SkeinPanel::SetData();
 }
 
@@ -40,7 +38,7 @@ void PanelBagGoods::UpdateView()
     const auto end = goods ? EndOf(*goods) : std::nullopt;
     SetPage("Time", end.has_value());
     if (end)
-        Countdown::Show(LimitTimeText, *end, _refreshPanelCallback);
+        Countdown::Show(LimitTimeText, *end);
     else
         Countdown::Stop(LimitTimeText);
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(CommonGoodLoader)

@@ -17,11 +17,10 @@ public:
     Ref<ui::Loader> CommonGoodLoader;
     Ref<ui::Text> LimitTimeText;
 
-    // `over` is called when the time has come at which the goods are lost.
-    void SetData(const OfficerBagBean& item, std::function<void(int32_t itemId)> selected, std::function<void()> over);
+    void SetData(const OfficerBagBean& item, std::function<void(int32_t itemId)> selected);
     void SetSelectedState(bool isSelected) { SetPage("Contr_Selected", isSelected); }
 
-    // That time, in milliseconds since 1970. None for goods without one, and after it.
+    // When goods are lost, in milliseconds since 1970. None for those that stay, and after that time.
     static std::optional<int64_t> EndOf(const Goods& goods);
 
 protected:
@@ -31,5 +30,4 @@ protected:
 private:
     OfficerBagBean GoodData;
     std::function<void(int32_t)> _selectedCallback;
-    std::function<void()> _refreshPanelCallback;
 };

@@ -34,7 +34,6 @@ void PanelBagMain::Start()
     for (const auto& button : {DailyTabBtn, TimePolicyTabBtn, CosmeticTabBtn, EventTabBtn, OthersTabBtn})
         button->SetText(Localization::Get("BAGGAGE_LABEL_" + std::to_string(tab++)));
     TabCom->GetController("Contr_Tab")->onChange.Add(this, [this](ui::Event&) {
-        _selectedItem = {};
         UpdateView();
         ItemList->GetScroll()->ScrollToTop();
     });
@@ -53,7 +52,16 @@ void PanelBagMain::SendProtocol()
 void PanelBagMain::OnLobbyBagListRep(const LobbyBagListRep::Data& reply)
 {
     _allItems.assign(reply.itemList.begin(), reply.itemList.end());
+    ShowHorns();
     UpdateAfterProtocol();
+}
+
+// The chat counts them too.
+void PanelBagMain::ShowHorns() const
+{
+    constexpr int32_t Horn = 8017;
+    const auto horns = std::ranges::find(_allItems, Horn, [](const auto& item) { return item->itemId; });
+    Session::RoleData->hornCnt = horns == _allItems.end() ? 0 : (*horns)->itemNum;
 }
 
 // --- The list
@@ -75,34 +83,27 @@ std::vector<Shared<OfficerBagBean>> PanelBagMain::ItemsOfTab() const
     return items;
 }
 
-// Whoever is about to tap a button finds the same goods there, as long as any are left.
 void PanelBagMain::UpdateView()
 {
     const auto items = ItemsOfTab();
     SetPage("Contr_OwnState", !items.empty());
-    const int32_t last = _selectedItem ? _selectedItem->itemId : 0;
-    const auto same = std::ranges::find(items, last, [](const auto& item) { return item->itemId; });
-    _selectedItem = same != items.end() ? *same : items.empty() ? Shared<OfficerBagBean>() : items.front();
+    _selectedItem = items.empty() ? Shared<OfficerBagBean>() : items.front();
+    ShowItems(items);
+}
 
+void PanelBagMain::ShowItems(const std::vector<Shared<OfficerBagBean>>& items)
+{
     SetGListRows<PanelBagGoods>(ItemList, items.size(), [this, items](auto& cell, int32_t index) {
-        cell.SetData(
-            *items[index], [this](int32_t itemId) { SelectedCallback(itemId); }, [this] { RefreshSoon(); });
+        cell.SetData(*items[index], [this](int32_t itemId) { SelectedCallback(itemId); });
         cell.SetSelectedState(items[index] == _selectedItem);
     });
     RefreshSelectedPanel();
 }
 
-// Goods of one event are lost at the same time.
-void PanelBagMain::RefreshSoon()
-{
-    _refresh.Stop();
-    _refresh = After(0.1, [this] { SetProtocol(); });
-}
-
 void PanelBagMain::SelectedCallback(int32_t itemId)
 {
     _selectedItem = *std::ranges::find(_allItems, itemId, [](const auto& item) { return item->itemId; });
-    UpdateView();
+    ShowItems(ItemsOfTab());
 }
 
 // --- The selected goods

@@ -29,8 +29,9 @@ private:
     enum E_BagTabType { e_daily = 1, e_timePolicy, e_cosmetic, e_eventItem, e_other };
 
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
-    void RefreshSoon();
+    void ShowHorns() const;
     std::vector<Shared<OfficerBagBean>> ItemsOfTab() const;
+    void ShowItems(const std::vector<Shared<OfficerBagBean>>& items);
 
     void SelectedCallback(int32_t itemId);
     void RefreshSelectedPanel();
@@ -43,5 +44,4 @@ private:
     std::vector<Shared<OfficerBagBean>> _allItems;
     Shared<OfficerBagBean> _selectedItem; // none when the tab is empty
     bool _needSynRole = false;
-    Timer _refresh;
 };

@@ -5,7 +5,7 @@
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 
-PANEL(PanelBagSale, nodes(GoodIconLoader, InputText, NameText, TotalPrice, ConfirmBtn),
+PANEL(PanelBagSale, nodes(GoodIconLoader, InputText, NameText, TotalPrice),
       clicks(OnSubtractionClick, OnAddClick, OnMaxClick, OnSaleClick, OnCloseClick));
 
 void PanelBagSale::InitPanel(const OfficerBagBean& item, Sold sold)
@@ -20,7 +20,6 @@ void PanelBagSale::InitPanel(const OfficerBagBean& item, Sold sold)
 void PanelBagSale::OnNumberChanged()
 {
     TotalPrice->SetText(std::to_string(int64_t{OperateNum()} * _goodsConfig->price));
-    ConfirmBtn->SetEnabled(OperateNum() > 0);
 }
 
 // All of them, also of a skin's parts.

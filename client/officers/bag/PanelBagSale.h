@@ -2,14 +2,12 @@
 
 #include "client/ui/goods/GoodsOperateBase.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Text.h"
 
 // How many of an item the player sells, and for how much.
 class PanelBagSale : public GoodsOperateBase {
 public:
     Ref<ui::Text> NameText, TotalPrice;
-    Ref<ui::Button> ConfirmBtn;
     void OnMaxClick(ui::Event& event);
     void OnSaleClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }

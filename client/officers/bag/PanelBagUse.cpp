@@ -7,7 +7,7 @@
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 
-PANEL(PanelBagUse, nodes(GoodIconLoader, InputText, NameText, ConfirmBtn),
+PANEL(PanelBagUse, nodes(GoodIconLoader, InputText, NameText),
       clicks(OnSubtractionClick, OnAddClick, OnMaxClick, OnUseClick, OnCloseClick));
 
 void PanelBagUse::InitPanel(const OfficerBagBean& item, Used used)

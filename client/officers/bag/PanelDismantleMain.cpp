@@ -1,7 +1,7 @@
 #include "client/officers/bag/PanelDismantleMain.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -78,9 +78,9 @@ void PanelDismantleMain::Refresh()
 
 void PanelDismantleMain::OnConfirmClick(ui::Event&)
 {
-    if (_curPortionNum < 1 || _curPortionNum > _maxNum) return;
-    Confirm(this, "DISMANTLE_TIPS_TITLE", Localization::Rich("DISMANTLE_TIPS_CONTENT"),
-            [this] { OnLobbyDismantleGoodsReq(); });
+    Confirm(
+        this, "DISMANTLE_TIPS_TITLE", Localization::Rich("DISMANTLE_TIPS_CONTENT"),
+        [this] { OnLobbyDismantleGoodsReq(); }, OkOrNo);
 }
 
 void PanelDismantleMain::OnLobbyDismantleGoodsReq()
