@@ -1,6 +1,10 @@
 #pragma once
 
 #include "client/chat/friends/RoleMenu.h"
+#include "engine/maths/Vector.h"
+
+#include <functional>
+#include <vector>
 
 // The menu of a member of an alliance: what can be done with any role, and what concerns the alliance. Everything goes
 // to the member on whom the player has tapped, whatever the list shows by then.

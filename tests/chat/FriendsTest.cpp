@@ -58,19 +58,6 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
     EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(1));
 }
 
-TEST_F(FriendsTest, NobodyIsMissingBeforeTheLobbyHasTold)
-{
-    server.Ignore<LobbyFriendListReq>();
-    Click(OpenLobby(), "OnFriendsClick");
-    const auto saysNone = [] {
-        return Text(Scene::Get<PanelFriendsMain>()->Panel).find("You have no friends yet.") != std::string::npos;
-    };
-    EXPECT_FALSE(saysNone());
-    server.Send(LobbyFriendListRes::Data{});
-    Settle();
-    EXPECT_TRUE(saysNone());
-}
-
 TEST_F(FriendsTest, AnotherRoleHasNoneOfThem)
 {
     server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{.blackList = {Player(3, "Cid")}});
@@ -88,8 +75,8 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     const auto lobby = OpenLobby();
     Click(lobby, "OnFriendsClick");
     const auto panel = Scene::Get<PanelFriendsMain>();
-    EXPECT_EQ(Text(panel->GFriendsBtn), "Friends [1/2]");
-    EXPECT_EQ(Text(panel->GBlackListBtn), "Blocked [1]");
+    EXPECT_EQ(Text(panel->GFriendsBtn), "Friends  [1/2]");
+    EXPECT_EQ(Text(panel->GBlackListBtn), "Blocked  [1]");
     EXPECT_EQ(Texts(panel->GFriendList)[0], "Ann  Online");
     Picture("friends.png");
 

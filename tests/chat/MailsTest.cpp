@@ -7,14 +7,12 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "engine/text/ReplaceAll.h"
 #include "tests/fixtures/InLobby.h"
 #include "toolkit/stage/Stage.h"
 
 using testing::AllOf;
 using testing::HasSubstr;
-using testing::Not;
 
 class MailsTest : public InLobby {
 protected:
@@ -64,24 +62,6 @@ TEST_F(MailsTest, UnreadMailsComeFirst)
     EXPECT_EQ(Titles(), (Lines{"Letter 5", "Letter 2", "Letter 4", "Letter 3"}));
     EXPECT_EQ(server.Last<LobbyMailListReq>()->exists.size(), 4u) << "only news are asked for";
     EXPECT_EQ(page->GItemList->CountChildren(), 4);
-
-    const auto nameless = Mail(6, true, false, LobbyMail::GangMail);
-    nameless->_title.clear();
-    server.Send(LobbyMailListRes::Data{.mailList = {nameless}});
-    Settle();
-    EXPECT_THAT(Texts(page->GItemList)[0], HasSubstr("Mail of the alliance"));
-}
-
-TEST_F(MailsTest, NoneIsMissingBeforeTheLobbyHasTold)
-{
-    server.Ignore<LobbyMailListReq>();
-    OpenLobby();
-    InLobby::Open<PanelMessagesMain>(0);
-    page = Scene::Get<PanelMailListMain>();
-    EXPECT_THAT(Text(page->Panel), Not(HasSubstr("You have no mail.")));
-    server.Send(LobbyMailListRes::Data{});
-    Settle();
-    EXPECT_THAT(Text(page->Panel), HasSubstr("You have no mail."));
 }
 
 TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)
@@ -116,8 +96,6 @@ TEST_F(MailsTest, AGiftIsCollectedOnce)
     server.Answer<LobbyTakeAppendixReq>(LobbyTakeAppendixRes::Data{});
     Click(detail, "OnCollectAllClick");
     EXPECT_FALSE(IsShown(detail->GAppendList));
-    Click(Opened<PanelGoodsResultShowDialog>(), "OnRewardClick");
-    Click(Opened<PanelGoodsResultShowDialog>(), "OnRewardClick");
     Click(detail, "OnCloseClick");
     EXPECT_FALSE(MailManager::Instance()->ListMail()[0]->hasAppendix);
     EXPECT_EQ(MailManager::Instance()->GetUnReadNum(), 0);

@@ -98,7 +98,6 @@ void FriendsManager::RequestRemovePlayer(int64_t targetId)
 void FriendsManager::OnLobbyFriendListRes(const Shared<LobbyFriendListRes::Data>& reply)
 {
     _data = reply;
-    _isKnown = true;
     TellChange();
 }
 

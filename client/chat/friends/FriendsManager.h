@@ -18,9 +18,7 @@ public:
 
     static Ref<FriendsManager> Instance();
 
-    // The lobby has told who they are. Before that both lists are empty.
-    bool IsKnown() const { return _isKnown; }
-    // As the lobby sent them; a new friend who is online comes first.
+    // As the lobby sent them; a new friend who is online comes first. Empty before the first reply.
     const List& FriendList() const { return _data->friendsList; }
     const List& BlackList() const { return _data->blackList; }
     const List& Players(GroupType group) const;
@@ -54,6 +52,5 @@ private:
     void TellChange();
 
     Shared<LobbyFriendListRes::Data> _data = Share(LobbyFriendListRes::Data{});
-    bool _isKnown = false;
     int32_t _onlineCount = 0;
 };

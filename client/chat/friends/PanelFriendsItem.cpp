@@ -3,7 +3,10 @@
 #include "client/chat/friends/LastSeen.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelFriendsItem, nodes(GPlayerNameText, GLeagueText, GOffLineTimeText, GIconLoader), clicks(),
       controllers(League_name, Online_status, Selected_status));
@@ -35,14 +38,36 @@ void PanelFriendsItem::UpdateView()
     SetPage("Online_status", _groupType == GroupType::BlackList ? "black" : _resume->online ? "online" : "offline");
 }
 
+static constexpr const char* Remove = "POPUP_MENU_REMOVE";
+
+static void Choose(const std::string& entry, const LobbyFriendResume& role, GroupType group)
+{
+    const auto friends = FriendsManager::Instance();
+    const auto ask = [&](const std::string& title, const char* key, std::function<void()> confirmed) {
+        Confirm(friends.Get(), title, Localization::Rich(key, {role._name}), std::move(confirmed));
+    };
+    if (entry == RoleMenu::Block)
+        ask("MESSAGE_BOX_TITLE", "MsgBox_Friends_PlayerInFriendList",
+            [friends, name = role._name] { friends->RequestAddBlack(name); });
+    else if (entry == Remove)
+        ask("",
+            group == GroupType::FriendList ? "MsgBox_Friends_RemoveFromFriendList"
+                                           : "MsgBox_Friends_RemoveFromBlackList",
+            [friends, id = role.roleId] { friends->RequestRemovePlayer(id); });
+    else
+        RoleMenu::Choose(entry, {role.roleId, role._name});
+}
+
 void PanelFriendsItem::ClickItem(ui::Event& event)
 {
-    std::vector<std::string> entries{RoleMenu::Details, RoleMenu::Remove};
+    std::vector<std::string> entries{RoleMenu::Details, Remove};
     if (_groupType == GroupType::FriendList) {
-        entries = {RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details, RoleMenu::Block, RoleMenu::Remove};
+        entries = {RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details, RoleMenu::Block, Remove};
         if (Session::EnterBattleData->gangId > 0) entries.push_back(RoleMenu::InviteToGang);
     }
-    RoleMenu::Show(event.place, std::move(entries), {_resume->roleId, _resume->_name});
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, std::move(entries),
+        [role = _resume, group = _groupType](int32_t, const std::string& entry) { Choose(entry, *role, group); });
     const auto selected = _selectedCallback; // which gives the row new data
     selected(_resume->roleId);
 }

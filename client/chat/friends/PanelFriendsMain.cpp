@@ -2,22 +2,28 @@
 
 #include "client/chat/friends/PanelAddFriend.h"
 #include "client/chat/friends/PanelFriendsItem.h"
-#include "client/chat/friends/RoleMenu.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
-#include "client/ui/panels/UIManager.h"
-#include "toolkit/design/Format.h"
+#include "client/ui/waiting/Ask.h"
+
+#include <fmt/format.h>
 
 PANEL(PanelFriendsMain, nodes(GFriendsBtn, GBlackListBtn, GFriendList, GBlackList),
       clicks(OnFriendsTitleClick, OnBlackListTitleClick, OnAddFriendsTitleClick, OnAddBlackTitleClick),
       controllers(State_Change, Friends_IsEmpty, Black_IsEmpty));
 
-// What is known shows at once; the lobby is asked who is online now.
 void PanelFriendsMain::OnEnable()
 {
     FriendsManager::Instance()->OnFriendsChange.Add(this, &PanelFriendsMain::TryUpdateView);
-    FriendsManager::Instance()->RequestFriendList();
+    SetProtocol();
     SkeinPanel::SetData();
+}
+
+// The manager keeps the lists.
+void PanelFriendsMain::SendProtocol()
+{
+    AskToShow<LobbyFriendListReq, LobbyFriendListRes>(this, {}, [this](const auto&) { UpdateAfterProtocol(); });
 }
 
 void PanelFriendsMain::UpdateView()
@@ -32,11 +38,10 @@ void PanelFriendsMain::UpdateGroup(GroupType group)
     const bool areFriends = group == GroupType::FriendList;
     const FriendsManager::List& players = manager->Players(group);
     if (areFriends)
-        GFriendsBtn->SetText(ui::Format(
-            "{0} [{1}/{2}]", {Localization::Get("FRIENDS_TITLE"), manager->GetOnlineCount(), players.size()}));
+        GFriendsBtn->SetText(fmt::format("[{}/{}]", manager->GetOnlineCount(), players.size()));
     else
-        GBlackListBtn->SetText(ui::Format("{0} [{1}]", {Localization::Get("FRIENDS_BLACK_TITLE"), players.size()}));
-    SetPage(areFriends ? "Friends_IsEmpty" : "Black_IsEmpty", players.empty() && manager->IsKnown());
+        GBlackListBtn->SetText(fmt::format("[{}]", players.size()));
+    SetPage(areFriends ? "Friends_IsEmpty" : "Black_IsEmpty", players.empty());
 
     SetGListRows<PanelFriendsItem>(
         areFriends ? GFriendList : GBlackList, players.size(), [this, players, group](auto& item, int32_t index) {
@@ -57,6 +62,13 @@ void PanelFriendsMain::AskForName(GroupType group)
 
 void PanelFriendsMain::RequestAddPlayer(const std::string& playerName, GroupType group)
 {
-    if (group == GroupType::BlackList) return RoleMenu::Choose(RoleMenu::Block, {.name = playerName});
-    RoleMenu::Choose(RoleMenu::AddFriend, {.name = playerName});
+    const auto friends = FriendsManager::Instance();
+    const bool isForFriends = group == GroupType::FriendList;
+    const auto request = [friends, isForFriends, playerName] {
+        isForFriends ? friends->RequestAddFriend(playerName) : friends->RequestAddBlack(playerName);
+    };
+    const bool isInOther = isForFriends ? friends->IsInBlack(playerName) : friends->IsInFriendList(playerName);
+    if (!isInOther) return request();
+    const char* question = isForFriends ? "MsgBox_Friends_PlayerInBlackList" : "MsgBox_Friends_PlayerInFriendList";
+    Confirm(this, "", Localization::Rich(question, {playerName}), request);
 }

@@ -17,6 +17,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:

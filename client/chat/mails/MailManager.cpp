@@ -52,7 +52,6 @@ void MailManager::RequestMailAppend()
 
 void MailManager::OnLobbyMailListRes(const LobbyMailListRes::Data& reply)
 {
-    _isKnown = true;
     AddMailList(reply.mailList);
     RemoveMail(reply.deleted);
 }
@@ -81,11 +80,10 @@ void MailManager::RequestRemoveMail(std::vector<int32_t> ids)
     Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto&) { RemoveMail(ids); });
 }
 
-void MailManager::RequestTakeAppendix(int32_t id, std::vector<ShowInfo> goods)
+void MailManager::RequestTakeAppendix(int32_t id)
 {
-    Ask<LobbyTakeAppendixReq, LobbyTakeAppendixRes>(this, {.mailId = id}, [this, id, goods](const auto&) {
+    Ask<LobbyTakeAppendixReq, LobbyTakeAppendixRes>(this, {.mailId = id}, [this, id](const auto&) {
         SetMailColletState(id);
-        UIManager::Instance()->ShowGoodsResultShowDialog(goods);
         GameUtils::SynPlayerGem();
     });
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/goods/ShowInfo.h"
 #include "engine/object/Component.h"
 #include "engine/object/Signal.h"
 #include "protocol/messages/lobby/social_mail.h"
@@ -17,8 +16,6 @@ public:
 
     static Ref<MailManager> Instance();
 
-    // The lobby has told which there are.
-    bool IsKnown() const { return _isKnown; }
     // Unread ones first, then the newest.
     const List& ListMail() const { return _listMail; }
     // None when the list doesn't hold it any more.
@@ -33,7 +30,7 @@ public:
     void SetMailReadState(int32_t id);
     // Both tell the player when the lobby refuses.
     void RequestRemoveMail(std::vector<int32_t> ids);
-    void RequestTakeAppendix(int32_t id, std::vector<ShowInfo> goods);
+    void RequestTakeAppendix(int32_t id);
 
     // The window to write one. Without a name the player fills in the receiver.
     void SendPersonalMail(const std::string& receiverName = {});
@@ -54,6 +51,5 @@ private:
     void ValidateUnReadMails();
 
     List _listMail;
-    bool _isKnown = false;
     int32_t _lastUnReadNum = 0;
 };

@@ -7,7 +7,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
-#include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -58,7 +57,7 @@ void PanelMailDetail::UpdateView()
 {
     GSenderText->SetText(_mail->senderName());
     GSenderBtn->SetText(_mail->senderName());
-    GTitleText->SetText(MailTitle(*_mail));
+    GTitleText->SetText(_mail->title());
     GTimeText->SetText(MailTime(_mail->sendTime));
     SetPage("type", _mail->type == LobbyMail::SystemMail ? "system"
                     : _mail->type == LobbyMail::GangMail ? "alliance"
@@ -91,9 +90,12 @@ void PanelMailDetail::OnPopupMenuClick(ui::Event& event)
     if (!friends->IsInFriendList(_mail->senderId)) entries.push_back(RoleMenu::AddFriend);
     if (!friends->IsInBlack(_mail->senderId)) entries.push_back(RoleMenu::Block);
     if (Session::EnterBattleData->gangId > 0) entries.push_back(RoleMenu::InviteToGang);
-    RoleMenu::Show(event.place, std::move(entries), {_mail->senderId, _mail->_senderName}, [panel = Ref(this)] {
-        if (panel) panel->CloseAsRead();
-    });
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, std::move(entries), [panel = Ref(this)](int32_t index, const std::string& entry) {
+            if (index < 0 || !panel) return;
+            RoleMenu::Choose(entry, {panel->_mail->senderId, panel->_mail->_senderName});
+            panel->CloseAsRead();
+        });
 }
 
 void PanelMailDetail::OnReplyClick(ui::Event&)
@@ -113,7 +115,7 @@ void PanelMailDetail::OnDeleteMailClick(ui::Event&)
 
 void PanelMailDetail::OnCollectAllClick(ui::Event&)
 {
-    if (_mailResData) MailManager::Instance()->RequestTakeAppendix(_mail->id, ToRewards(_mailResData->appendixes));
+    MailManager::Instance()->RequestTakeAppendix(_mail->id);
 }
 
 void PanelMailDetail::CloseAsRead()

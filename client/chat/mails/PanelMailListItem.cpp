@@ -37,7 +37,7 @@ static const char* StateOf(const LobbyMail& mail)
 void PanelMailListItem::UpdateView()
 {
     GSenderText->SetText(_mailInfo->senderName());
-    GTitleText->SetText(MailTitle(*_mailInfo));
+    GTitleText->SetText(_mailInfo->title());
     GTimeText->SetText(MailTime(_mailInfo->sendTime));
     GOperateBtn->SetSelected(_ticks->Has(_mailInfo->id));
     SetPage("changeState", StateOf(*_mailInfo));

@@ -28,7 +28,7 @@ void PanelMailListMain::UpdateView()
     const auto mails = MailManager::Instance()->ListMail();
     SetGListRows<PanelMailListItem>(GItemList, mails.size(),
                                     [this, mails](auto& item, int32_t index) { item.SetData(mails[index], _ticks); });
-    SetPage("IsEmpty", mails.empty() && MailManager::Instance()->IsKnown());
+    SetPage("IsEmpty", mails.empty());
 }
 
 void PanelMailListMain::OnMailAddClick(ui::Event&)
