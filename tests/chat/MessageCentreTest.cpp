@@ -160,18 +160,6 @@ TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
     EXPECT_FALSE(Scene::Get<PanelPushNotifyMain>());
 }
 
-TEST_F(MessageCentreTest, WhatHappenedInABattleThatIsOverLeadsNowhere)
-{
-    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
-        .lobbyPushInfoList = {Push(1, PushMsgType::BuildComplete, "", R"({"battleInstanceId":77})")}});
-    OpenLobby();
-    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
-    Click(page->GAffarisBtn);
-    Press(page, 0, "OnLookBtnClick");
-    EXPECT_FALSE(IsOpen<PanelMessagesMain>());
-    EXPECT_EQ(TakeNotice(), "This battle is over.");
-}
-
 TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
 {
     server.AnswerFrom("PanelMessagesMain");

@@ -36,7 +36,7 @@ void PanelLogMain::Start()
 
 void PanelLogMain::OnEnable()
 {
-    if (IsStart()) UpdataList();
+    TryUpdateView();
 }
 
 LogType PanelLogMain::GetServerLogType() const
@@ -52,8 +52,6 @@ LogType PanelLogMain::GetServerLogType() const
 
 void PanelLogMain::UpdataList()
 {
-    _ticks = {};
-    _panelLogDetail->OnCloseDetailClick();
     if (!IsPersonal()) return SetProtocol();
     if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
     TryUpdateView();
@@ -82,6 +80,8 @@ void PanelLogMain::OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply)
 
 void PanelLogMain::UpdateView()
 {
+    _ticks = {};
+    _panelLogDetail->OnCloseDetailClick();
     if (IsPersonal()) UpdateMyLogNum();
     SetPage("Tips", !_logData.empty());
     ShowLogs();

@@ -14,12 +14,18 @@
 
 PANEL(PanelGangEnemyMain, nodes(GTabCom, GEnemyList, GEnemyLogList), clicks(), controllers(tabType, Tips));
 
-// What is known already shows meanwhile.
 void PanelGangEnemyMain::OnEnable()
 {
     if (IsStart()) GTabCom->GetController("tab")->SetSelectedIndex(0);
-    AskToShow<LobbyEnemyRanklistReq, LobbyEnemyRanklistRep>(this, {}, &PanelGangEnemyMain::OnRecvGangEnemyListRes);
-    AskToShow<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelGangEnemyMain::OnRecvEnemyLogsRes);
+    SetProtocol();
+    SetData();
+}
+
+// What is known already shows meanwhile.
+void PanelGangEnemyMain::SendProtocol()
+{
+    AskQuietly<LobbyEnemyRanklistReq, LobbyEnemyRanklistRep>(this, {}, &PanelGangEnemyMain::OnRecvGangEnemyListRes);
+    AskQuietly<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelGangEnemyMain::OnRecvEnemyLogsRes);
 }
 
 void PanelGangEnemyMain::Start()
@@ -33,16 +39,16 @@ void PanelGangEnemyMain::OnRecvGangEnemyListRes(const LobbyEnemyRanklistRep::Dat
     std::map<int32_t, Shared<EnemyRankListBean>> byRank;
     for (const auto& [rank, gang] : reply.gangRankListMap)
         byRank[rank] = gang;
-    _gangEnemyList.emplace();
+    _gangEnemyList.clear();
     for (const auto& [rank, gang] : byRank)
-        _gangEnemyList->push_back(gang);
-    SetData();
+        _gangEnemyList.push_back(gang);
+    UpdateAfterProtocol();
 }
 
 // Their deeds name places and people in the words of the map.
 void PanelGangEnemyMain::OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply)
 {
-    Logs deeds;
+    std::vector<Shared<LobbyPushInfo>> deeds;
     std::vector<const Battlefield*> battlefields;
     for (const auto& message : reply.lobbyPushInfoList) {
         const PushSwitch* kind = Config<TPushSwitch>().Get(message->type);
@@ -54,7 +60,7 @@ void PanelGangEnemyMain::OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply)
     Localization::Instance()->LoadMaps(std::move(battlefields), [page = Ref(this), deeds] {
         if (!page) return;
         page->_enemyLogList = deeds;
-        page->SetData();
+        page->UpdateAfterProtocol();
     });
 }
 
@@ -62,12 +68,11 @@ void PanelGangEnemyMain::UpdateView()
 {
     const bool isLog = GTabCom->GetController("tab")->GetSelectedIndex() == 1;
     SetPage("tabType", isLog);
-    const bool isEmpty = isLog ? _enemyLogList && _enemyLogList->empty() : _gangEnemyList && _gangEnemyList->empty();
+    const bool isEmpty = isLog ? _enemyLogList.empty() : _gangEnemyList.empty();
     SetPage("Tips", !isEmpty ? "some" : isLog ? "noLog" : "noEnemy");
     SkeinTools::SetGListData<PanelGangEnemyItem>(
-        GEnemyList, _gangEnemyList.value_or(Gangs()),
+        GEnemyList, _gangEnemyList,
         [](PanelGangEnemyItem& item, const auto& gang, int32_t index) { item.SetData(index, gang); });
     SkeinTools::SetGListData<PanelEnemyLogItem>(
-        GEnemyLogList, _enemyLogList.value_or(Logs()),
-        [](PanelEnemyLogItem& item, const auto& log, int32_t) { item.SetData(log); });
+        GEnemyLogList, _enemyLogList, [](PanelEnemyLogItem& item, const auto& log, int32_t) { item.SetData(log); });
 }

@@ -5,8 +5,6 @@
 #include "protocol/messages/lobby/ranklist.h"
 #include "toolkit/widgets/List.h"
 
-#include <optional>
-
 // Who fights the player's alliance most, and what these enemies have done: a page of the message centre.
 class PanelGangEnemyMain : public SkeinPanel {
 public:
@@ -16,15 +14,13 @@ public:
 protected:
     void OnEnable() override;
     void Start() override;
+    void SendProtocol() override;
     void UpdateView() override;
 
 private:
     void OnRecvGangEnemyListRes(const LobbyEnemyRanklistRep::Data& reply);
     void OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply);
 
-    using Gangs = std::vector<Shared<EnemyRankListBean>>;
-    using Logs = std::vector<Shared<LobbyPushInfo>>;
-    // None before the lobby has told.
-    std::optional<Gangs> _gangEnemyList;
-    std::optional<Logs> _enemyLogList;
+    std::vector<Shared<EnemyRankListBean>> _gangEnemyList;
+    std::vector<Shared<LobbyPushInfo>> _enemyLogList;
 };

@@ -13,7 +13,6 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
 #include "protocol/messages/common/lobby.h"
@@ -179,8 +178,8 @@ static void LookAtBattle(const LobbyPushInfo& message)
     if (GameUtils::IsInBattle()) {
         if (Session::EnterBattleData->id != battle) return Tell("PUSH_MSG_ERROR_2");
         BattleScene::Current().LookAtLogicPos(message.pos);
-    } else if (const auto lobby = LobbyScreen::Current(); lobby && !lobby->ReturnBattleByInstanceID(battle)) {
-        ErrCodeManager::ShowServerError(ErrCodeManager::BattleOver);
+    } else if (const auto lobby = LobbyScreen::Current()) {
+        lobby->ReturnBattleByInstanceID(battle);
     }
 }
 

@@ -5,9 +5,9 @@
 #include "client/core/RoleManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
 #include <algorithm>
@@ -23,13 +23,12 @@ Ref<PushNotifyManager> PushNotifyManager::Instance()
 void PushNotifyManager::OnCreate()
 {
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &PushNotifyManager::OnLobbySynPoolRes);
+    SocketWorker::AddProtListener<LobbyNewPushInfoRep>(this, &PushNotifyManager::OnNewNotifyRes);
 }
 
 void PushNotifyManager::OnLobbySynPoolRes(const LobbySynPoolRep::Data& reply)
 {
-    if (reply.newPushNum < 1) return;
-    AskQuietly<LobbyNewPushInfoReq, LobbyNewPushInfoRep>(this, {.count = reply.newPushNum},
-                                                         &PushNotifyManager::OnNewNotifyRes);
+    if (reply.newPushNum > 0) LobbyRequest<LobbyNewPushInfoReq>({.count = reply.newPushNum});
 }
 
 // The last one first. Those of a battle follow once the texts of its map are there, the first one first.
