@@ -153,20 +153,18 @@ void ChatManager::Update()
 // The alliance is known on one side only: the lobby tells more.
 void ChatManager::RequestRoleInfo()
 {
-    constexpr double AnswerSeconds = 30;
     const auto& entry = *Session::EnterBattleData;
     const bool isMissing = PlayerManager::Instance() ? PlayerManager::MainPlayer()._ganId > 0 && entry.gangId < 1
                                                      : entry.gangId > 0 && entry._gangName.empty();
-    if (!isMissing || !Session::IsLogined() || _isReqRoleInfo.IsRunning()) return;
-    _isReqRoleInfo = After(AnswerSeconds, [] {});
+    if (!isMissing || !Session::IsLogined() || _isReqRoleInfo) return;
+    _isReqRoleInfo = true;
     LobbyRequest<LobbySynRoleInfoReq>();
 }
 
 void ChatManager::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data&)
 {
     constexpr double PauseSeconds = 3;
-    _isReqRoleInfo.Stop();
-    _isReqRoleInfo = After(PauseSeconds, [] {});
+    After(PauseSeconds, [this] { _isReqRoleInfo = false; });
 }
 
 // --- Rooms

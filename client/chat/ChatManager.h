@@ -56,7 +56,7 @@ public:
     bool SendChatMsg(int64_t channelId, const std::string& toRoleName, ChatContentType msgType,
                      const std::string& content, bool needCheck);
     // In the units that players read.
-    void SharePosition(int64_t channelId, int32_t posX, int32_t posY, const std::string& toRoleName);
+    void SharePosition(int64_t channelId, int32_t posX, int32_t posY);
     void ShareGangMarking(int64_t channelId, int32_t posX, int32_t posY, int32_t id);
     // To the others, and to the player's own list at once.
     void AddSendData(int64_t channelId, const Shared<RecvMessageBean>& data);
@@ -140,7 +140,7 @@ private:
     bool _isConnect = false;
     double _lastConnectTime = 0; // when it was last tried
     int32_t _openUICount = 0;
-    Timer _isReqRoleInfo;
+    bool _isReqRoleInfo = false;
     Timer _bansTimer;
     Ref<PanelChat> _panelChat;
 

@@ -129,11 +129,10 @@ bool ChatManager::SendChatMsg(int64_t channelId, const std::string& toRoleName, 
     return true;
 }
 
-void ChatManager::SharePosition(int64_t channelId, int32_t posX, int32_t posY, const std::string& toRoleName)
+void ChatManager::SharePosition(int64_t channelId, int32_t posX, int32_t posY)
 {
     const auto& battle = *Session::EnterBattleData;
-    SendChatMsg(channelId, toRoleName, Position, fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY),
-                false);
+    SendChatMsg(channelId, "", Position, fmt::format("{},{},{},{}", battle.id, battle.battleId, posX, posY), false);
 }
 
 void ChatManager::ShareGangMarking(int64_t channelId, int32_t posX, int32_t posY, int32_t id)

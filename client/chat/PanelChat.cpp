@@ -96,7 +96,7 @@ static std::string GetTitle(const ChannelInfoBean& channel)
 {
     const std::string name = ChatManager::Channels().GetTabName(channel.channelId);
     return channel.chanelType == CHAT_CHANNEL_SMALL_GROUP
-               ? fmt::format("{} ({})", engine::Isolate(name), channel.members.size())
+               ? fmt::format("{}({})", engine::Isolate(name), channel.members.size())
                : name;
 }
 
@@ -200,7 +200,7 @@ static void AddRow(const Ref<ui::List>& list, int64_t channelId, const Shared<Re
     else if (ChatManager::IsOwn(*message))
         SkeinManager::GListAddItemFromPool<PanelChatMyItem>(list)->SetData(message);
     else
-        SkeinManager::GListAddItemFromPool<PanelChatOtherItem>(list)->SetData(list, message);
+        SkeinManager::GListAddItemFromPool<PanelChatOtherItem>(list)->SetData(message);
 }
 
 // New rows have their height a frame later.
@@ -218,18 +218,8 @@ void PanelChat::UpdateMessageList(const Ref<ui::List>& list, int64_t channelId)
         list->data = Rows{.channel = channelId};
     }
     Rows& rows = *std::any_cast<Rows>(&list->data);
-    ui::Scroll& scroll = *list->GetScroll();
+    const ui::Scroll& scroll = *list->GetScroll();
     if (!rows.scrolling.IsRunning()) rows.follows = scroll.IsAtBottom() || !scroll.CanMove(1);
-
-    // The channel forgets the oldest. What the player reads stays where it is.
-    const auto first = messages.empty() ? rows.shown.end() : std::ranges::find(rows.shown, messages.front());
-    const auto forgotten = first - rows.shown.begin();
-    Vector2 position = scroll.GetPosition();
-    for (auto i = forgotten; i > 0; i--) {
-        position.y -= list->GetChild(0)->GetHeight() + list->GetFlow().gap.y;
-        list->ReturnItem(list->GetChild(0));
-    }
-    rows.shown.erase(rows.shown.begin(), first);
     const auto same = std::ranges::mismatch(rows.shown, messages).in1 - rows.shown.begin();
     while (list->CountChildren() > same)
         list->ReturnItem(list->GetChild(list->CountChildren() - 1));
@@ -237,8 +227,6 @@ void PanelChat::UpdateMessageList(const Ref<ui::List>& list, int64_t channelId)
         AddRow(list, channelId, messages[i]);
     const bool isOwnNew = same < std::ssize(messages) && ChatManager::IsOwn(*messages.back());
     rows.shown = messages;
-
-    if (forgotten > 0 && !rows.follows) scroll.SetPosition(position);
     if (rows.follows || isOwnNew) {
         rows.scrolling.Stop();
         rows.scrolling = list->StartRoutine(ScrollToEnd(list));
@@ -299,7 +287,7 @@ void PanelChat::OnSharePositionClick(ui::Event&)
     if (ChatManager::Channels().CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
         return Tell("CHAT_SHARE_POSITION_ERR_1");
     const auto [x, y] = UIManager::LogicPosToUIPos(BattleScene::Current().GetViewParam().target);
-    ChatManager::Instance()->SharePosition(_curChatChannelId, x, y, "");
+    ChatManager::Instance()->SharePosition(_curChatChannelId, x, y);
 }
 
 // --- Groups

@@ -16,9 +16,8 @@ PANEL(PanelChatOtherItem,
       nodes(Message, SendTime, RoleName, GangName, Avatar, GangFlag, MsgBgLoader, MedalList, Translate),
       clicks(OnTranslateClick, OnItemClick), controllers(League_IsShow, Bubble, Direction_IsShow));
 
-void PanelChatOtherItem::SetData(const Ref<ui::List>& list, const Shared<RecvMessageBean>& data)
+void PanelChatOtherItem::SetData(const Shared<RecvMessageBean>& data)
 {
-    _list = list;
     _data = data;
     SkeinPanel::SetData();
 }
@@ -68,7 +67,8 @@ std::vector<std::string> PanelChatOtherItem::MenuFor(const RecvMessageBean& data
     std::vector<std::string> items{RoleMenu::PrivateChat, RoleMenu::Mail};
     if (!isInGang && isOwnInGang) items.push_back(RoleMenu::InviteToGang);
     if (isInGang && !isOwnInGang) items.push_back("POPUP_MENU_JION_GANG");
-    items.insert(items.end(), {RoleMenu::Details, RoleMenu::AddFriend, RoleMenu::Block});
+    if (isInGang) items.push_back(RoleMenu::Details);
+    items.insert(items.end(), {RoleMenu::AddFriend, RoleMenu::Block});
     if (GameUtils::IsInBattle() && !ChatManager::Channels().CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
         items.push_back("POPUP_MENU_LOOK_AT");
     return items;

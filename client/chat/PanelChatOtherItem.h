@@ -10,7 +10,7 @@ public:
     void OnTranslateClick(ui::Event& event);
     void OnItemClick(ui::Event& event);
 
-    void SetData(const Ref<ui::List>& list, const Shared<RecvMessageBean>& data);
+    void SetData(const Shared<RecvMessageBean>& data);
 
 protected:
     void UpdateView() override;
@@ -19,6 +19,4 @@ private:
     void RefreshMessage(const std::string& sContent);
     static std::vector<std::string> MenuFor(const RecvMessageBean& data);
     static void MenuCallback(const RecvMessageBean& data, const std::string& key);
-
-    Ref<ui::List> _list;
 };

@@ -108,7 +108,7 @@ void PanelMarkPointDetail::ShareTo(ChatChannel kind)
     const int64_t channel = channels.GetChannelId(kind, true);
     channels.SetCurChannelID(channel);
     const auto [x, y] = UIManager::LogicPosToUIPos(_place);
-    ChatManager::Instance()->SharePosition(channel, x, y, "");
+    ChatManager::Instance()->SharePosition(channel, x, y);
     Close();
     // The list lies over the chat, which shows it.
     BattleScreen::Current()->SetState(BattleScreen::State::Plain);

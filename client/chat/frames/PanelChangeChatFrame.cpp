@@ -77,9 +77,6 @@ void PanelChangeChatFrame::UpdateView()
         GItemList, Config<TChatbox>()._data, [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
             const ChatFrameBean bean = GetChatFrameBean(frame.id);
             item.onSelected = [this](int32_t chosen) { OnSelectedCallback(chosen); };
-            item.onRunOut = [this](int32_t over) {
-                if (over == _selected) OnSelectedCallback(over);
-            };
             item.SetData(index, bean, frame, used);
             if (bean.chatFrameId == used) selected = index;
         });
@@ -111,7 +108,6 @@ void PanelChangeChatFrame::OnSelectedCallback(int32_t index)
     const auto node = GItemList->GetChild(index);
     const auto item = node ? node->Owner().Get<PanelChatFrameItem>() : Ref<PanelChatFrameItem>();
     if (!item) return;
-    _selected = index;
     GItemList->SetSelectedIndex(index);
     const ChatFrameBean& bean = item->ChatFrameBeanData();
     const bool isUsed = bean.chatFrameId == _chatFrameData->curChatFrameId;

@@ -15,8 +15,6 @@ public:
 
     // At each opening: asks for the frames anew.
     void SetData();
-    // He has chosen one that he could save.
-    bool IsChanged() const { return Panel->GetController("BTN_State")->GetSelectedPage() == "owned"; }
 
 protected:
     void Start() override;
@@ -31,6 +29,5 @@ private:
     void OnSelectedCallback(int32_t index);
 
     Shared<LobbyChatFrameListRes::Data> _chatFrameData;
-    int32_t _selected = 0;                // in the list
     int32_t _curSelectedGoodsFrameId = 0; // what the button saves
 };

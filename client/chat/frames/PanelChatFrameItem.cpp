@@ -47,5 +47,5 @@ void PanelChatFrameItem::RunOut()
 {
     _chatFrameBean.time = 0;
     SetPage("chatFrame_state", "none");
-    onRunOut(_index);
+    onSelected(_index);
 }

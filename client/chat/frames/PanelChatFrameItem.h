@@ -17,7 +17,7 @@ public:
     void SetData(int32_t index, const ChatFrameBean& chatFrameBean, const Chatbox& chatBoxConfig,
                  int32_t curUsedChatFrameId);
     // With the item's place in the list.
-    std::function<void(int32_t)> onSelected, onRunOut;
+    std::function<void(int32_t)> onSelected;
     const ChatFrameBean& ChatFrameBeanData() const { return _chatFrameBean; }
     const Chatbox& ChatboxConfig() const { return *_chatBoxConfig; }
 

@@ -35,15 +35,9 @@ static int64_t MakeGroupId()
     return ChatChannels::GROUP_CHANNEL_ID | std::abs(int64_t{folded});
 }
 
-bool ChatGroups::CheckIsMaxChannel() const
-{
-    if (IsFull()) Tell("Chat_Channel_Tip");
-    return IsFull();
-}
-
 void ChatGroups::CreateGroup(const std::string& name)
 {
-    if (CheckIsMaxChannel()) return;
+    if (IsFull()) return Tell("Chat_Channel_Tip");
     const auto group = Share(ChannelInfoBean{.channelId = MakeGroupId(),
                                              .channelName = name,
                                              .chanelType = CHAT_CHANNEL_SMALL_GROUP,

@@ -25,8 +25,6 @@ public:
     // told why, and false is returned.
 
     void CreateGroup(const std::string& name);
-    // He can have no more, and has been told.
-    bool CheckIsMaxChannel() const;
     bool UpdateGroupName(int64_t channelId, const std::string& name);
     using Roles = std::vector<Shared<SendBirdSearchRoleBean>>;
     bool Invite(int64_t channelId, const Roles& roles);

@@ -44,7 +44,7 @@ bool PanelChatGroupMessageBox::IsRefused(const std::string& name)
     if (name.empty()) return refuse("Chat_Change_Name_Tip");
     if (ForbidenPhaseManager::HasBlockWords(name)) {
         GroupNameInput->SetText(ForbidenPhaseManager::RemoveForbidenPhaseByReplace(name));
-        return refuse("CREATE_CHARACTER_NOT_NULL");
+        return true;
     }
     if (ForbidenPhaseManager::LenStr(name) > ForbidenPhaseManager::LIMIT_LEN) return refuse("CREATE_CHARACTER_ERROR");
     return ForbidenPhaseManager::CheckHasForbidenPhase(name, true);
@@ -60,7 +60,6 @@ void PanelChatGroupMessageBox::OnConfirmClick(ui::Event&)
     if (_messageBoxType == MessageBoxType::ChangeName) {
         if (!groups.UpdateGroupName(_data->channelId, name)) return;
     } else {
-        if (groups.CheckIsMaxChannel()) return;
         groups.CreateGroup(name);
         _groupIndex++;
     }

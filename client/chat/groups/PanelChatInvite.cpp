@@ -30,10 +30,11 @@ void PanelChatInvite::Start()
     SetStart();
 }
 
-// The others learn of the new members however the window closes.
-void PanelChatInvite::OnDestroy()
+// The others learn of the new members.
+void PanelChatInvite::OnCloseClick(ui::Event&)
 {
-    if (_hasInvited) ChatManager::Groups().UpdateInfo(_info->channelId);
+    ChatManager::Groups().UpdateInfo(_info->channelId);
+    Close();
 }
 
 bool PanelChatInvite::IsMember(int64_t roleId) const
@@ -43,14 +44,9 @@ bool PanelChatInvite::IsMember(int64_t roleId) const
 
 // --- Whom to ask
 
-bool PanelChatInvite::AreAlliesShown() const
-{
-    return Panel->GetController("Tab_State")->GetSelectedIndex() == 1;
-}
-
 void PanelChatInvite::OnTabChanged(ui::Event&)
 {
-    if (AreAlliesShown())
+    if (Panel->GetController("Tab_State")->GetSelectedIndex() == 1)
         AskToShow<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, &PanelChatInvite::OnAllies);
     else
         Search("", true);
@@ -70,7 +66,6 @@ void PanelChatInvite::Search(const std::string& name, bool isFriend)
 
 void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch)
 {
-    if (AreAlliesShown()) return;
     const bool isNobody = reply.gangRoles.empty() && reply.singleRole.empty();
     if (isNobody && isSearch) return Tell("Chat_Invite_Tip2");
     SetPage("Tips_State", isNobody ? "noFriends" : "some");
@@ -86,7 +81,6 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
 
 void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)
 {
-    if (!AreAlliesShown()) return;
     SetPage("Tips_State", reply.relations.empty() ? "noAllies" : "some");
     _data.clear();
     for (const auto& role : reply.relations)
@@ -105,9 +99,7 @@ void PanelChatInvite::UpdateView()
 
 void PanelChatInvite::Invite(const ChatGroups::Roles& roles)
 {
-    if (roles.empty() || !ChatManager::Groups().Invite(_info->channelId, roles)) return;
-    _hasInvited = true;
-    UpdateView();
+    if (!roles.empty() && ChatManager::Groups().Invite(_info->channelId, roles)) UpdateView();
 }
 
 void PanelChatInvite::OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& role)

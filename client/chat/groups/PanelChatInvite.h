@@ -17,18 +17,16 @@ public:
     Ref<ui::TextInput> Input;
     void OnSearchClick(ui::Event& event);
     void OnInviteAllClick(ui::Event& event);
-    void OnCloseClick(ui::Event&) { Close(); }
+    void OnCloseClick(ui::Event& event);
 
     void SetData(const Shared<ChannelInfoBean>& info);
 
 protected:
     void Start() override;
     void UpdateView() override;
-    void OnDestroy() override;
 
 private:
     void Search(const std::string& name, bool isFriend);
-    bool AreAlliesShown() const;
     void OnTabChanged(ui::Event& event);
     void OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch);
     void OnAllies(const GetMyAllyRolesRep::Data& reply);
@@ -39,5 +37,4 @@ private:
     Shared<ChannelInfoBean> _info; // the chat's own record
     std::vector<ChatMemberBean> _data;
     std::string _tempInputStr; // what was last looked for
-    bool _hasInvited = false;
 };
