@@ -24,7 +24,8 @@ static BattlefieldResult LadderBattle()
             .kill = 31,
             .personalRank = 2,
             .reward = {.grade = LobbyReward::S, .goods = {{1, 500}}, .state = false},
-            .builds = {{2005, Share(LobbyRecordInfo{.total = 234567, .curr = 123456})}},
+            .builds = {{2005, Share(LobbyRecordInfo{.total = 40, .curr = 7})}},
+            .resources = {{3, Share(LobbyRecordInfo{.total = 12345678, .curr = 1234567})}},
             .privateScore = 870,
             .result = 2,
             .selfGangVPointDetail = {._gangName = "Grey Wolves", .rank = 5, .gangScore = 4100},
@@ -53,7 +54,7 @@ TEST_F(LoggedIn, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_THAT(Text(panel->Panel), HasSubstr("voted for the victory of Iron Guard"));
     const auto tabs = panel->TabCom->GetController("tab");
     for (const auto& [page, shown] :
-         std::vector<std::pair<int, std::string>>{{1, "120 (20%)"}, {2, "12/40"}, {3, "Red Foxes"}, {0, "1270"}}) {
+         std::vector<std::pair<int, std::string>>{{1, "120 (20%)"}, {2, "12345678"}, {3, "Red Foxes"}, {0, "1270"}}) {
         tabs->SetSelectedIndex(page);
         Settle();
         EXPECT_THAT(Text(panel->Panel), HasSubstr(shown));

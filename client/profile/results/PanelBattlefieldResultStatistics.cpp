@@ -1,7 +1,6 @@
 #include "client/profile/results/PanelBattlefieldResultStatistics.h"
 
 #include "client/session/battlefield/Centres.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/GoodType.h"
 
 #include <fmt/format.h>
@@ -23,9 +22,8 @@ static void Show(const Map<int32_t, Shared<LobbyRecordInfo>>& records, int32_t k
                  const Ref<ui::Text>& current)
 {
     const Shared<LobbyRecordInfo>* record = records.Get(key);
-    constexpr int32_t Longest = 6;
-    total->SetText(UIManager::ChangeNumToFormatText(record ? (*record)->total : 0, Longest));
-    current->SetText(UIManager::ChangeNumToFormatText(record ? (*record)->curr : 0, Longest));
+    total->SetText(std::to_string(record ? (*record)->total : 0));
+    current->SetText(std::to_string(record ? (*record)->curr : 0));
 }
 
 void PanelBattlefieldResultStatistics::UpdateView()
