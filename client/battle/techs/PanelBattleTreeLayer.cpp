@@ -26,14 +26,12 @@ std::string PanelBattleTreeLayer::ConditionOf(const BattleTechs::Unlock& unlock,
 
 void PanelBattleTreeLayer::UpdateView()
 {
-    const int32_t level = _itemDataList.front()->roleLevel;
-    const bool isLevelLacking = PlayerManager::MainPlayer()._level < level;
-    const std::string condition = isLevelLacking
-                                      ? ui::Format(Localization::Get("PanelBattlefieldTechMain_TreeLimit"), {level})
-                                      : ConditionOf(_data->UnlockOf(_index), _index);
+    // Each of its technologies names the level that the player lacks.
+    const bool isLevelLacking = PlayerManager::MainPlayer()._level < _itemDataList.front()->roleLevel;
+    const std::string condition = isLevelLacking ? "" : ConditionOf(_data->UnlockOf(_index), _index);
     GLayerText->SetText(Localization::Get("PanelBattlefieldTechMain_Tree" + std::to_string(_index)));
     GConditionText->SetText(condition);
-    SetPage("Contro_IsLocked", !condition.empty());
+    SetPage("Contro_IsLocked", isLevelLacking || !condition.empty());
     ReturnItems();
     for (const BattleTechTreesInfo* tech : _itemDataList) {
         const auto item = SkeinManager::GListAddItemFromPool<PanelBattleTreeLayerItem>(GItemList);
