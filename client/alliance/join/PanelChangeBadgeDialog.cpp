@@ -95,7 +95,6 @@ void PanelChangeBadgeDialog::UpdateView()
 
 void PanelChangeBadgeDialog::OnLobbyBadgeListRep(const LobbyBadgeListRep::Data& reply)
 {
-    if (CurrentTab() != Special) return;
     Rows rows;
     for (const LobbyGangBadgeEnum& row : Config<TLobbyGangBadgeEnum>()._data)
         if (reply.specialBadgeMap.Get(row.id)) rows.push_back(&row);
