@@ -124,16 +124,18 @@ void PanelBattleReplaysListItem::DownLoad(const VideoListBean& replay)
     ShowProgress();
 }
 
+// One viewer for each battle in the file.
 void PanelBattleReplaysListItem::DoPlay()
 {
     const auto file = PathOf(*_videoBean);
-    const std::string archive = Files::Read(file).value_or("");
-    std::string bytes;
-    Utils::Unzip(archive, [&](const std::string&, std::string entry) {
-        if (bytes.empty()) bytes = std::move(entry);
+    bool isPlayed = false;
+    Utils::Unzip(Files::Read(file).value_or(""), [&](const std::string&, const std::string& bytes) {
+        const auto replay = Replay::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+        if (!replay) return;
+        isPlayed = true;
+        UIManager::Instance()->AddPopupPanel<PanelReplaysMain>()->SetData(_videoBean, replay);
     });
-    if (const auto replay = Replay::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}))
-        return UIManager::Instance()->AddPopupPanel<PanelReplaysMain>()->SetData(_videoBean, replay);
+    if (isPlayed) return;
     // It can only be fetched anew.
     HttpDownLoadHelper::Delete(file);
     Tell("BattlePlayBack_Damaged");
