@@ -54,9 +54,10 @@ static bool IsVoting(const DeclareWinInfoRep::Data& data)
 
 // --- What the servers tell
 
+// A time may run out below the battle's result, where nobody waits for it.
 void PanelSituation::SendVoteDetail()
 {
-    AskToShow<DeclareWinInfoReq, DeclareWinInfoRep>(PanelSituationMain::Instance().Get());
+    AskQuietly<DeclareWinInfoReq, DeclareWinInfoRep>(PanelSituationMain::Instance().Get());
 }
 
 void PanelSituation::OnCreate()
