@@ -40,19 +40,23 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     EXPECT_THAT(Texts(window->TechTreeList)[2], HasSubstr("Gunners (7)"));
     Picture("battle_tree_choice.png");
 
-    server.Answer<SyncTechTreesReq>(SyncTechTreesRep::Data{.code = 1302});
+    server.Ignore<SyncTechTreesReq>();
     Click(window, "OnClickBtnConfirmClick");
+    EXPECT_FALSE(IsOpen<PanelTechTreeSelectMain>()) << "at once";
+    Tell(SyncTechTreesRep::Data{.code = 1302});
     EXPECT_EQ(TakeNotice(), "You don't have enough money.");
     EXPECT_EQ(Screen().SelectedTechType, 0);
-    server.Answer<SyncTechTreesReq>(SyncTechTreesRep::Data{.type = 2});
-    Click(window, "OnClickBtnConfirmClick");
-    EXPECT_EQ(Screen().SelectedTechType, 2);
-    EXPECT_FALSE(IsOpen<PanelTechTreeSelectMain>());
 
     // Then he reads, once, how it is played here.
     Pass(0.1);
     ASSERT_TRUE(IsOpen<PanelPlayDescMain>());
     UIManager::Instance()->RemovePopupPanel();
+
+    server.Answer<SyncTechTreesReq>(SyncTechTreesRep::Data{.type = 2});
+    const auto second = Open<PanelTechTreeSelectMain>();
+    ClickItem(second->TechTreeList, 1);
+    Click(second, "OnClickBtnConfirmClick");
+    EXPECT_EQ(Screen().SelectedTechType, 2);
 
     // Whoever has chosen looks at a tree with a tap.
     ClickItem(Open<PanelTechTreeSelectMain>()->TechTreeList, 1);

@@ -84,15 +84,12 @@ void PanelTechTreeSelectMain::OnClickBtnConfirmClick(ui::Event&)
     if (_cacheType > 0) RequestSelectTree();
 }
 
+// The window is gone before the answer: the battle's screen asks.
 void PanelTechTreeSelectMain::RequestSelectTree()
 {
     Monitor::SetSelectTree(_cacheType);
-    Ask<SyncTechTreesReq, SyncTechTreesRep>(this, {.type = _cacheType}, &PanelTechTreeSelectMain::OnRecvChooseTreeRep);
-}
-
-void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& reply)
-{
-    SetChosenTree(reply.type);
+    Ask<SyncTechTreesReq, SyncTechTreesRep>(BattleScreen::Current().Get(), {.type = _cacheType},
+                                            [](const auto& reply) { SetChosenTree(reply.type); });
     Leave();
 }
 

@@ -22,7 +22,6 @@ protected:
 private:
     void OnRecvBattlefieldTreeInfoRep(const ChooseTechTreesDiamondRep::Data& reply);
     void OnRecvLobbyTechTreesData(const LobbyTechTreesRep::Data& reply);
-    void OnRecvChooseTreeRep(const SyncTechTreesRep::Data& reply);
     void OnRecvResetSelectRep(const ChooseTechTreesRep::Data& reply);
 
     static int32_t ChosenTree();
