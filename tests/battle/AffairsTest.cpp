@@ -402,7 +402,9 @@ TEST_F(AffairsTest, ANewBuildingGetsThePlaceThatWasPicked)
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->type, Factory);
     EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->pos, placeOf(2));
     EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    EXPECT_EQ(page->CmdList->CountChildren(), 0) << "the next one is chosen anew";
 
+    ClickItem(page->BuildingList, 1);
     Click(page->CmdList->GetChild(0));
     popup = Opened<PanelBuildSelectPos>();
 

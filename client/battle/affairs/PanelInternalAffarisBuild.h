@@ -27,6 +27,7 @@ public:
     const CentreBuildings* Buildings() const { return _list ? &_buildings : nullptr; }
     // The kind of building that the player has chosen to build; 0 when he has chosen one that stands.
     int32_t ChosenToBuild() const { return _curSelectBuild.offer ? _curSelectBuild.weaponType : 0; }
+    void ClearBuildSelect() { Choose({}); }
     // What the page that is shown knows of a building; none when it doesn't.
     static const CurrBuildInfo* Find(const MapObjId& id);
 

@@ -90,8 +90,10 @@ void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
     PanelBuildSelectPos::OpenUI(
         *buildings, [self = Ref(this), centre = buildings->Centre()->mapObjId, weapon](const Vector2D* place) {
             if (!self || !self->IsRunning()) return;
-            if (place) self->Create(centre, weapon, *place);
-            self->Finish();
+            if (!place) return self->Finish();
+            self->Create(centre, weapon, *place);
+            self->Submit();
+            if (const auto shown = PanelInternalAffarisBuild::Instance()) shown->ClearBuildSelect();
         });
 }
 
