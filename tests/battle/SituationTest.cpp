@@ -129,19 +129,11 @@ TEST_F(SituationTest, ANewcomerSeesWhereHeHasBeenPlaced)
     EXPECT_FALSE(IsOpen<PanelEnterSituationMapMain>());
 }
 
-// What was asked last may have gone with the old connection.
-TEST_F(SituationTest, AfterAReconnectThePlayerStillFindsAPlace)
+TEST_F(SituationTest, WhoeverIsTooLateSeesThatTheAreaIsFull)
 {
-    const auto welcome = Open<PanelEnterSituationMapMain>();
-    EXPECT_FALSE(IsShown(welcome->MyCityCom));
-    server.Answer<AreaCheckAndJoinReq>(AreaCheckAndJoinRep::Data{.pos = {600, 700}});
-    Reconnect();
-    EXPECT_TRUE(IsShown(welcome->MyCityCom));
-    Click(welcome, "OnEnterGameClick");
-
-    server.Answer<AreaCheckReq>(Areas({{5, 6}, {4, 6}}));
+    server.Answer<AreaCheckReq>(Areas({{6, 6}, {4, 6}}));
     const auto panel = Open<PanelSelectArea>();
-    EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1  5/6", "Area 2  4/6"}));
+    EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1: closed  6/6", "Area 2  4/6"}));
 }
 
 // --- The overview and the vote

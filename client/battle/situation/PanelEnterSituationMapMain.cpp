@@ -5,7 +5,6 @@
 #include "client/session/battlefield/BattleScreen.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -17,17 +16,8 @@ void PanelEnterSituationMapMain::Start()
 {
     MyCityCom->SetVisible(false); // until the server has told where
     ShowBattlefield();
-    Join();
-    // The request may have gone with the old connection.
-    Game::OnEnterWorld.Add(this, [this] {
-        if (!MyCityCom->IsVisible()) Join();
-    });
-    SetStart();
-}
-
-void PanelEnterSituationMapMain::Join()
-{
     Ask<AreaCheckAndJoinReq, AreaCheckAndJoinRep>(this, {}, &PanelEnterSituationMapMain::OnAreaCheckAndJoinRep);
+    SetStart();
 }
 
 void PanelEnterSituationMapMain::ShowBattlefield()

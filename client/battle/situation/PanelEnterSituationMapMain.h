@@ -19,6 +19,5 @@ protected:
 
 private:
     void ShowBattlefield();
-    void Join();
     void OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply);
 };
