@@ -53,7 +53,6 @@ void PanelChangeOwnerMain::OnSelectedItemCallback(const MapObjId& city)
 
 void PanelChangeOwnerMain::OnSubmitClick(ui::Event&)
 {
-    if (_selectedOwnerMapObjId == MapObjId() || _selectedOwnerMapObjId == _ownerInfoRes->curCityId) return;
     Ask<VillageOwnerChangeReq, VillageOwnerChangeRes>(
         this, {.id = _ownerInfoRes->id, .oldCityId = _ownerInfoRes->curCityId, .newCityId = _selectedOwnerMapObjId},
         [this](const auto&) { Close(); });

@@ -27,7 +27,6 @@ private:
     void OnSelectedItemCallback(const MapObjId& city);
 
     MapObjId _selectedBuildMapObjId;
-    // None until the player has chosen.
     MapObjId _selectedOwnerMapObjId;
     Shared<VillageOwnerInfoRes::Data> _ownerInfoRes;
 };

@@ -57,8 +57,8 @@ void DetailPanelBase::UpdateView()
 {
     if (const CombatWeaponInfo* weapon = GetWeapon()) {
         const SpecialCityRules* rules = ObjectLook::RulesOf(_object);
-        const bool hasIcon = rules && !rules->iconId().empty();
-        IconLoader->SetUrl(hasIcon ? ObjectLook::IconUrl(rules->iconId()) : ObjectLook::IconUrl(_object, *weapon));
+        const std::string icon = rules ? ObjectLook::IconUrl(rules->iconId()) : ObjectLook::IconUrl(_object, *weapon);
+        if (!icon.empty()) IconLoader->SetUrl(icon);
     }
     NameText->SetText(_data->name());
     LevelText->SetText(LevelHeading(_data->level));

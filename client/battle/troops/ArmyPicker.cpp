@@ -68,17 +68,13 @@ void ArmyPicker::UpdateView()
     std::erase_if(armies, isAboard);
     if (armies.empty()) return Refuse(nearestAboard);
 
-    // News leave the choice alone.
-    const auto chosen =
-        std::ranges::find_if(armies, [this](const Army& army) { return _chosen && army->id == _chosen->id; });
-    const Army choice = chosen == armies.end() ? armies.front() : *chosen;
     GItemList->ReturnItems();
     for (const Army& army : armies) {
         const Ref<ArmyPickerItem> row = AddRow(army);
         row->SetData(army, _target.LogicPos2D(), [this, army] { Choose(army); });
-        row->Panel.As<ui::Button>()->SetSelected(army == choice);
+        row->Panel.As<ui::Button>()->SetSelected(army == armies.front());
     }
-    Choose(choice);
+    Choose(armies.front());
 }
 
 void ArmyPicker::Choose(const Army& army)
