@@ -257,18 +257,16 @@ TEST_F(HudTest, WhatWasToldBeforeTheScreenOpensIsNotLost)
 
 TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
 {
-    int read = 0;
-    for (int i = 0; i < 2; i++)
-        Screen().ShowPanelDialogBox(
-            {.dialogue = "Our people found gold in the hills.", .humanIcon = "infantry", .goodsId = 13, .goodsNum = 20},
-            [&] { read++; });
+    bool read = false;
+    Screen().ShowPanelDialogBox(
+        {.dialogue = "Our people found gold in the hills.", .humanIcon = "infantry", .goodsId = 13, .goodsNum = 20},
+        [&] { read = true; });
     Settle();
     Picture("hud_dialog.png");
     EXPECT_EQ(Text(Screen().CityReward), "Our people found gold in the hills.  x20");
-    for (int i = 1; i <= 2; i++) {
-        Click(Screen().CityReward);
-        EXPECT_EQ(read, i);
-    }
+    EXPECT_FALSE(read);
+    Click(Screen().CityReward);
+    EXPECT_TRUE(read);
     EXPECT_FALSE(IsShown(Screen().CityReward));
 }
 

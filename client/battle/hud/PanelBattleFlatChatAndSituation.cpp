@@ -25,12 +25,12 @@ void PanelBattleFlatChatAndSituation::OnCreate()
     Listen<DeclareWinVoteRep>(&This::OnDeclareWinVoteRep);
     Listen<NotifyCanDeclareWin>(&This::OnNotifyCanDeclareWin);
     Listen<LogicBattlePlotRep>(&This::OnLogicBattlePlotRep);
-    Listen<LogicTakeBattlePlotRewardRep>(&This::OnTakeRewardRep);
 }
 
 void PanelBattleFlatChatAndSituation::Start()
 {
-    if (BattleKinds::IsPlotBattlefield(CurrentBattle::Id())) AskForRewards();
+    if (BattleKinds::IsPlotBattlefield(CurrentBattle::Id()))
+        AskQuietly<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id});
     ChatManager::Channels().ResetChannel(true, true);
     ChatManager::Channels().onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);
@@ -83,17 +83,7 @@ void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDecla
                     : CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START);
 }
 
-void PanelBattleFlatChatAndSituation::AskForRewards()
-{
-    AskQuietly<LogicBattlePlotReq, LogicBattlePlotRep>(this, {.sceneId = Session::EnterBattleData->id});
-}
-
 void PanelBattleFlatChatAndSituation::OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply)
 {
     Situation->GetController("red")->SetSelectedIndex(PanelSituationBattlePlot::HasReward(reply, 0));
-}
-
-void PanelBattleFlatChatAndSituation::OnTakeRewardRep(const LogicTakeBattlePlotRewardRep::Data&)
-{
-    AskForRewards();
 }

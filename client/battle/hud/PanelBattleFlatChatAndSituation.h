@@ -24,9 +24,7 @@ private:
     void OnDeclareWinVoteRep(const DeclareWinVoteRep::Data& reply);
     void OnHasNewChanged(int64_t channel, bool hasNew);
     void OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice);
-    void AskForRewards();
     void OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply);
-    void OnTakeRewardRep(const LogicTakeBattlePlotRewardRep::Data& reply);
     // By the states of CheckMyVoteBoxStateRep.
     void ShowVote(int32_t state);
 

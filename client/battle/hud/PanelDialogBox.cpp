@@ -8,7 +8,8 @@ PANEL(PanelDialogBox, nodes(Lbldialogue, Lblnum, Goods, TexHotGirl));
 
 void PanelDialogBox::SetData(PanelDialogBoxData data, std::function<void()> closed)
 {
-    _talks.push_back({std::move(data), std::move(closed)});
+    _data = std::move(data);
+    _callback = std::move(closed);
     Panel->SetVisible(true);
     SkeinPanel::SetData();
 }
@@ -21,21 +22,15 @@ void PanelDialogBox::Start()
 
 void PanelDialogBox::UpdateView()
 {
-    if (_talks.empty()) return;
-    const PanelDialogBoxData& data = _talks.front().data;
-    Lbldialogue->SetText(ui::Marked{data.dialogue});
-    TexHotGirl->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, data.humanIcon));
-    if (const qv::Goods* goods = GoodsManager::GetGoods(data.goodsId))
+    Lbldialogue->SetText(ui::Marked{_data.dialogue});
+    TexHotGirl->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, _data.humanIcon));
+    if (const qv::Goods* goods = GoodsManager::GetGoods(_data.goodsId))
         Goods->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, goods->icon()));
-    Lblnum->SetText("x" + std::to_string(data.goodsNum));
+    Lblnum->SetText("x" + std::to_string(_data.goodsNum));
 }
 
 void PanelDialogBox::OnCloseClick(ui::Event&)
 {
-    if (_talks.empty()) return;
-    const auto closed = std::move(_talks.front().closed);
-    _talks.pop_front();
-    Panel->SetVisible(!_talks.empty());
-    UpdateView();
-    if (closed) closed();
+    Panel->SetVisible(false);
+    _callback();
 }

@@ -5,10 +5,9 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/RichText.h"
 
-#include <deque>
 #include <functional>
 
-// Somebody on the battlefield talks to the player. A tap anywhere on the box closes it, and then the next one talks.
+// Somebody on the battlefield talks to the player. A tap anywhere on the box closes it.
 class PanelDialogBox : public SkeinPanel {
 public:
     Ref<ui::RichText> Lbldialogue;
@@ -24,9 +23,6 @@ protected:
 private:
     void OnCloseClick(ui::Event& event);
 
-    struct Talk {
-        PanelDialogBoxData data;
-        std::function<void()> closed;
-    };
-    std::deque<Talk> _talks; // the first is shown
+    PanelDialogBoxData _data;
+    std::function<void()> _callback;
 };
