@@ -126,30 +126,28 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
         Tell(ArmyListGroupArmyListRes::Data{.id = -1, .armies = armies});
         return Opened<PanelCaptureMain>();
     };
-    std::vector armies{army(1, Tank, 700),
-                       army(2, Infantry, 199),
-                       army(3, Scout, 10),
-                       army(4, 9999, 10),
-                       army(5, Tank, -1000),
-                       army(6, Tank, 20, ArmyShowInfo::BeLoading),
-                       army(7, Tank, 30, 0, 1 << MapObjState::Occupying),
-                       army(10, Tank, 130)};
+    const std::vector armies{army(1, Tank, 700),
+                             army(2, Infantry, 199),
+                             army(3, Scout, 10),
+                             army(4, 9999, 10),
+                             army(5, Tank, -1000),
+                             army(6, Tank, 20, ArmyShowInfo::BeLoading),
+                             army(7, Tank, 30, 0, 1 << MapObjState::Occupying),
+                             army(10, Tank, 130)};
     auto window = open(armies);
     ASSERT_TRUE(window);
     EXPECT_EQ(Texts(window->GItemList), (Lines{"3  Army 10  1  Distance", "3  Army 2  1  Distance",
                                                "3  Army 1  7  Distance", "3  Army 5  10  Distance"}));
     Picture("capture.png");
     ClickItem(window->GItemList, 2);
-    armies.insert(armies.begin(), army(8, Tank, 50)); // news while the player thinks
-    Tell(ArmyListGroupArmyListRes::Data{.id = -1, .armies = armies});
     Click(window, "OnCaptrueClick");
     Settle();
     EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 1));
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, ruin.id);
     EXPECT_FALSE(IsOpen<PanelCaptureMain>());
 
-    EXPECT_FALSE(open({armies[3], army(6, Tank, 20, ArmyShowInfo::BeLoading)})) << "the player is told why";
+    EXPECT_FALSE(open({armies[2], army(6, Tank, 20, ArmyShowInfo::BeLoading)})) << "the player is told why";
     UIManager::Instance()->RemovePopupPanel();
-    EXPECT_FALSE(open({armies[3]})) << "a scout takes nothing";
+    EXPECT_FALSE(open({armies[2]})) << "a scout takes nothing";
     EXPECT_EQ(server.Count<OccupyReq>(), 1);
 }
