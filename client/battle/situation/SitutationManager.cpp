@@ -30,31 +30,10 @@ void SitutationManager::HidePanel()
     if (_panelSituationMain) _panelSituationMain->Close();
 }
 
-template <class Read>
-static std::string TextOf(Read read)
-{
-    const Battlefield* battlefield = CurrentBattle::Row();
-    return battlefield ? std::invoke(read, *battlefield) : "";
-}
-
 std::string SitutationManager::BattleName() const
 {
-    return TextOf(&Battlefield::name);
-}
-
-std::string SitutationManager::BattleDescription() const
-{
-    return TextOf(&Battlefield::description);
-}
-
-std::string SitutationManager::BattlePlanDescription() const
-{
-    return TextOf(&Battlefield::operationTarget);
-}
-
-std::string SitutationManager::BattleFileName() const
-{
-    return TextOf([](const Battlefield& battlefield) { return battlefield.mapFile() + "_plan"; });
+    const Battlefield* battlefield = CurrentBattle::Row();
+    return battlefield ? battlefield->name() : "";
 }
 
 const Map<int32_t, SubAreaCut>& SitutationManager::SubAreaCuts()

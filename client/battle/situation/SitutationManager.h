@@ -17,11 +17,8 @@ public:
     void ShowPanel(PanelSituationMain::TabName tab, int32_t tab2Index = 0);
     void HidePanel();
 
-    // Texts of the battlefield; empty for one without a row.
+    // Empty for a battlefield without a row.
     std::string BattleName() const;
-    std::string BattleDescription() const;
-    std::string BattlePlanDescription() const;
-    std::string BattleFileName() const; // of the picture of its plan
     // Each territory's pixels on the situation map.
     static const Map<int32_t, SubAreaCut>& SubAreaCuts();
 
