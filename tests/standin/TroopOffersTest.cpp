@@ -91,13 +91,13 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
     for (const auto& ware : wares->amyList) {
         if (!ware->conditions.empty()) continue;
         const auto order = [&] {
-            AskBattle<ManufactureReq, ManufactureInfoRes>(
+            AskBattle<ManufactureReq, RequestRes>(
                 {.factoryId = factory, .goodsType = armament, .type = ware->goodsId});
         };
         EXPECT_EQ(CostOf(order), Shown(*ware)) << ware->goodsId;
         EXPECT_EQ(CostOf([&] {
                       order();
-                      AskBattle<CancelQueueReq, ManufactureInfoRes>(
+                      AskBattle<CancelQueueReq, RequestRes>(
                           {.factoryId = factory, .goodsType = armament, .type = ware->goodsId, .index = 1});
                   }),
                   Purse::Goods());
@@ -113,17 +113,17 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
         const Purse::Goods price{
             {GT_MONEY, troop->money}, {GT_PEOPLE, troop->people}, {troop->goodsId, troop->goodsNum}};
         const auto form = [&] {
-            AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type, .level = 1});
+            AskBattle<CreateArmy, RequestRes>({.factoryId = camp, .type = troop->type, .level = 1});
         };
         EXPECT_TRUE(wares->ress.contains(troop->goodsId)) << troop->type << " can't be made of anything";
         thread.Run([&] { Give(Ann(), {{troop->goodsId, 2 * troop->goodsNum}}); });
         EXPECT_EQ(CostOf(form), price) << troop->type;
         EXPECT_EQ(CostOf([&] {
                       form();
-                      AskBattle<CancelCreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type, .index = 1});
+                      AskBattle<CancelCreateArmy, RequestRes>({.factoryId = camp, .type = troop->type, .index = 1});
                   }),
                   Purse::Goods());
-        CostOf([&] { AskBattle<CancelCreateArmy, BuildListRes>({.factoryId = camp, .type = troop->type}); });
+        CostOf([&] { AskBattle<CancelCreateArmy, RequestRes>({.factoryId = camp, .type = troop->type}); });
     }
 
     // Who sends his infantry home gets the promised part of it.
@@ -160,18 +160,19 @@ TEST_F(BattleOffersTest, WhoeverCancelsWhatIsReadyMeanwhileKeepsTheNext)
     const ManufactureReq::Data weapon{.factoryId = factory, .goodsType = {GoodsType::Armament}, .type = 1001};
     thread.Run([&] { Give(Ann(), {{1001, 10}}); });
     for (int i = 0; i < 2; i++) {
-        AskBattle<CreateArmy, BuildListRes>(troop);
-        AskBattle<ManufactureReq, ManufactureInfoRes>(weapon);
+        AskBattle<CreateArmy, RequestRes>(troop);
+        AskBattle<ManufactureReq, RequestRes>(weapon);
     }
     const auto finish = [this](const MapObjId& id, int32_t what) {
         return AskBattle<QuickQueueSingleReq, QuickQueueSingleRes>({.buildId = id, .qucickFunction = {what}})->retCode;
     };
     ASSERT_EQ(finish(camp, QuickFunction::ArmyForm), 0);
     ASSERT_EQ(finish(factory, QuickFunction::Armament), 0);
-    const auto troops = AskBattle<CancelCreateArmy, BuildListRes>({.factoryId = camp, .type = 1001});
+    AskBattle<CancelCreateArmy, RequestRes>({.factoryId = camp, .type = 1001});
+    const auto troops = AskBattle<BuildListReq, BuildListRes>({.factoryId = camp});
     EXPECT_EQ(troops->queueinfo.buildList.size(), 1u);
-    const auto weapons = AskBattle<CancelQueueReq, ManufactureInfoRes>(
-        {.factoryId = factory, .goodsType = weapon.goodsType, .type = 1001});
+    AskBattle<CancelQueueReq, RequestRes>({.factoryId = factory, .goodsType = weapon.goodsType, .type = 1001});
+    const auto weapons = AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory});
     EXPECT_EQ(weapons->queueinfo.buildList.size(), 1u);
 }
 
@@ -179,7 +180,7 @@ TEST_F(BattleOffersTest, WhoeverPaysForAnEntryGetsThatOneOrPaysNothing)
 {
     const MapObjId factory = Find(standin::Weapon::Works);
     for (const int32_t supply : {GT_FOOD, GT_FUEL, GT_BULLET})
-        AskBattle<ManufactureReq, SupplyProductListRes>(
+        AskBattle<ManufactureReq, RequestRes>(
             {.factoryId = factory, .goodsType = {GoodsType::Supply}, .type = supply});
     // The player doesn't see yet what has left the queue.
     const auto finish = [&](int32_t index) {
@@ -237,7 +238,7 @@ TEST_F(BattleOffersTest, WhoeverWaitsInACampForAWeaponSeesThatItIsMade)
     constexpr int32_t Infantry = standin::Weapon::Infantry;
     const MapObjId camp = Find(standin::Weapon::Camp); // it makes them, too, when it is asked
     const int32_t before = AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->ress.at(Infantry);
-    AskBattle<ManufactureReq, ManufactureInfoRes>(
+    AskBattle<ManufactureReq, RequestRes>(
         {.factoryId = camp, .goodsType = {GoodsType::Armament}, .type = Infantry});
     EXPECT_EQ(Hear<BuildListRes>(PassAMinute)->ress.at(Infantry), before + 1);
 }
@@ -497,7 +498,7 @@ TEST_F(BattleOffersTest, ACampTakesThePeopleOfItsCity)
         MapObjId own;
         thread.Run([&] { own = Ann().field.land.CityOf(*Ann().field.Find(camp)); });
         const CreateArmy::Data infantry{.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1};
-        const Purse::Goods cost = CostOf([&] { AskBattle<CreateArmy, BuildListRes>(infantry); });
+        const Purse::Goods cost = CostOf([&] { AskBattle<CreateArmy, RequestRes>(infantry); });
         left[own == cities[1]] -= cost.at(GT_PEOPLE);
         EXPECT_EQ(people(), left);
     }
@@ -523,7 +524,7 @@ TEST_F(BattleOffersTest, WhatIsLinedUpInACampComesBackWhenItCantBeDone)
     EXPECT_EQ(CostOf([&] { refill(), goHome(); }), Purse::Goods());
 
     const auto form = [&] {
-        AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+        AskBattle<CreateArmy, RequestRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
     };
     const auto pullDown = [&] {
         CostOf<DestroyBuildingReq>({.targetId = camp});
@@ -628,7 +629,7 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
             Ann().field.Drop(Ann().side, standin::Weapon::Infantry, Ann().side.home);
     });
     for (int troops = 0; troops < 2; troops++)
-        AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+        AskBattle<CreateArmy, RequestRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
     const auto waiting = [&] {
         return AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->queueinfo.buildList.size();
     };
@@ -658,7 +659,7 @@ TEST_F(BattleOffersTest, NobodyGetsMoreTroopsThanHeCanLead)
     EXPECT_EQ(waiting(), 1u);
     thread.Run([&] { EXPECT_EQ(count(), most); });
 
-    AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+    AskBattle<CreateArmy, RequestRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
     sendOneHome();
     const auto crystals = [&] { return Ann().role.purse.Count(GT_CRYSTAL); };
     const int32_t before = crystals();
@@ -674,8 +675,8 @@ TEST_F(BattleOffersTest, ACampLinesUpNoMoreThanItsQueuesHold)
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();
     const CreateArmy::Data infantry{.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1};
     for (size_t waiting = 1; waiting <= 3; waiting++)
-        EXPECT_EQ((AskBattle<CreateArmy, BuildListRes>(infantry)->queueinfo.buildList.size()), waiting);
-    EXPECT_EQ((AskBattle<CreateArmy, CreateArmyRes>(infantry)->retCode), standin::QueueIsFull);
+        EXPECT_EQ((AskBattle<CreateArmy, RequestRes>(infantry)->queueinfo.buildList.size()), waiting);
+    EXPECT_EQ((AskBattle<CreateArmy, RequestRes>(infantry)->retCode), standin::QueueIsFull);
 
     UpLevelArmyReq::Data raise{.mapObjId = camp};
     for (const auto& troop : AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->loadList)
@@ -697,7 +698,7 @@ TEST_F(BattleOffersTest, ACityShowsItsIdleCampsAndNoFactoryWhereNoneStands)
     EXPECT_GT(idle, 0);
     EXPECT_TRUE(isMarked());
     EXPECT_NE(centre()->armamentQueue.state, 0);
-    AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+    AskBattle<CreateArmy, RequestRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
     EXPECT_EQ(centre()->armyQueue.idleNum, idle - 1);
     EXPECT_FALSE(isMarked());
 }
@@ -707,7 +708,7 @@ TEST_F(BattleOffersTest, ACampWhoseTroopsLeaveByThemselvesKeepsNone)
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();
     const auto stock = [&] { return AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp}); };
     const auto formOne = [&] {
-        AskBattle<CreateArmy, BuildListRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
+        AskBattle<CreateArmy, RequestRes>({.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1});
         PassAMinute();
         return AskBattle<BuildListReq, BuildListRes>({.factoryId = camp})->isAutoActive;
     };

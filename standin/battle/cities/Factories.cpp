@@ -214,11 +214,6 @@ static void TellSupplies(const MapObjId& id, Player& player, Peer& client)
     client.Send<SupplyProductListRes>(reply);
 }
 
-static void TellQueue(int32_t goodsType, const MapObjId& id, Player& player, Peer& client)
-{
-    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, player, client);
-}
-
 static void SettleFactories(Player& player)
 {
     for (const auto& [id, factory] : player.Kept<Factories>().all)
@@ -242,7 +237,7 @@ static const BattleFeature factories([](BattleServer& server) {
         if (refusal != 0) return Refuse<ManufactureReq>(client, refusal);
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
-        TellQueue(order.goodsType.value, order.factoryId, player, client);
+        Answer<ManufactureReq>(client);
     });
     server.On<CancelQueueReq>([](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.Kept<Factories>().all[order.factoryId];
@@ -252,7 +247,7 @@ static const BattleFeature factories([](BattleServer& server) {
             Give(player, Find(order.type)->Cost(), order.factoryId);
             if (index == 0) factory.began = Now();
         }
-        TellQueue(order.goodsType.value, order.factoryId, player, client);
+        Answer<CancelQueueReq>(client);
     });
     server.On<UnlockWeaponReq>([](const auto& request, Player& player, Peer& client) {
         player.Kept<Factories>().unlocked.insert(request.weaponId);

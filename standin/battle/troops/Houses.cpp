@@ -532,14 +532,14 @@ static const BattleFeature houses([](BattleServer& server) {
             cost && isOwn ? work.Begin(QuickFunction::ArmyForm, {.weapon = order.type, .level = level}, *cost, effort)
                           : int32_t{NotUsable};
         if (refusal != 0) return client.Send<CreateArmyRes>({.retCode = refusal, .factoryId = order.factoryId});
-        work.TellForming(client);
+        Answer<CreateArmy>(client);
     });
     server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
         Queue& queue = work.house.queues[QuickFunction::ArmyForm];
         const size_t index = static_cast<size_t>(order.index) - queue.taken; // beyond all when it was ready meanwhile
         work.Drop(queue, index);
-        work.TellForming(client);
+        Answer<CancelCreateArmy>(client);
     });
 
     // --- Refilled and expanded ones
