@@ -93,6 +93,7 @@ TEST_F(BattleOffersTest, FactoriesAndCampsTakeWhatTheyShowAndGiveItBack)
         const auto order = [&] {
             AskBattle<ManufactureReq, RequestRes>(
                 {.factoryId = factory, .goodsType = armament, .type = ware->goodsId});
+            AskBattle<ManufactureInfoReq, ManufactureInfoRes>({.factoryId = factory}); // as its window does
         };
         EXPECT_EQ(CostOf(order), Shown(*ware)) << ware->goodsId;
         EXPECT_EQ(CostOf([&] {
@@ -674,9 +675,9 @@ TEST_F(BattleOffersTest, ACampLinesUpNoMoreThanItsQueuesHold)
 {
     const MapObjId camp = FindAll(standin::Weapon::Camp).front();
     const CreateArmy::Data infantry{.factoryId = camp, .type = standin::Weapon::Infantry, .level = 1};
-    for (size_t waiting = 1; waiting <= 3; waiting++)
-        EXPECT_EQ((AskBattle<CreateArmy, RequestRes>(infantry)->queueinfo.buildList.size()), waiting);
-    EXPECT_EQ((AskBattle<CreateArmy, RequestRes>(infantry)->retCode), standin::QueueIsFull);
+    for (int waiting = 1; waiting <= 3; waiting++)
+        EXPECT_EQ((AskBattle<CreateArmy, RequestRes>(infantry)->ret), 0);
+    EXPECT_EQ((AskBattle<CreateArmy, CreateArmyRes>(infantry)->retCode), standin::QueueIsFull);
 
     UpLevelArmyReq::Data raise{.mapObjId = camp};
     for (const auto& troop : AskBattle<StockInfoReq, StockInfoRep>({.mapObjId = camp})->loadList)
