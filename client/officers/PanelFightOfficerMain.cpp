@@ -250,8 +250,9 @@ void PanelFightOfficerMain::OnEditorNameClick(ui::Event&)
 
 void PanelFightOfficerMain::ChangeNameCallback(const std::string& name)
 {
+    if (name.empty()) return Tell("Chat_Change_Name_Tip");
     const std::string trimmed = Trim(name);
-    if (trimmed.empty()) return Tell("Chat_Change_Name_Tip");
+    if (trimmed.empty() || ForbidenPhaseManager::HasBlockWords(trimmed)) return;
     if (ForbidenPhaseManager::CheckHasForbidenPhase(trimmed, true)) return;
     Ask<LobbyAlternativePlanEditNameReq, LobbyAlternativePlanRep>(this, {.num = _curSelectedPage, ._name = trimmed},
                                                                   &PanelFightOfficerMain::OnPlans);

@@ -15,12 +15,12 @@ static std::string Number(float value)
 
 void PanelOfficerEffectItem::SetData(const Line& line)
 {
-    const char* unit = line.isPercent ? "%" : "";
+    const bool isShare = line.isPercent || line.isGangOfficerPara;
     const float more = line.nextNum - line.num;
     if (Panel->GetController("icon")->HasPage(line.icon)) SetPage("icon", line.icon.c_str());
     GNameText->SetText(line.name);
-    GValueText->SetText(fmt::format("{}{}{}", line.num > 0 || !line.isPercent ? "+" : "", Number(line.num), unit));
-    GExtraValueText->SetText(more > 0 ? fmt::format("(+{}{})", Number(more), unit) : "");
+    GValueText->SetText(fmt::format("{}{}{}", line.num > 0 || !isShare ? "+" : "", Number(line.num), isShare ? "%" : ""));
+    GExtraValueText->SetText(more > 0 ? fmt::format("(+{}{})", Number(more), line.isPercent ? "%" : "") : "");
     const auto share = [&](float value) { return line.maxNum == 0 ? 0 : value / line.maxNum * 100; };
     GCurValueProgress->SetValue(share(line.num));
     GNextValueProgress->SetValue(share(line.nextNum));

@@ -11,7 +11,7 @@ public:
     struct Line {
         std::string icon, name; // a page of the design; the text as it is shown
         float num = 0, nextNum = 0, maxNum = 0;
-        bool isPercent = false;
+        bool isPercent = false, isGangOfficerPara = false;
     };
 
     Ref<ui::Text> GNameText, GValueText, GExtraValueText;

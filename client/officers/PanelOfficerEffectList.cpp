@@ -101,8 +101,8 @@ void AddLines(std::vector<Line>& lines, const Stat& stat, const Row& current, co
     constexpr int32_t Percent = 2; // attrType
     const float values[] = {stat.value(current), stat.value(next), stat.value(highest)};
     if (std::ranges::none_of(values, [&](float it) { return stat.shown == Shown::NotZero ? it != 0 : it > 0; })) return;
-    const bool isShare = current.attrType == Percent || stat.value == Value<&Row::gangOfficerPara>;
-    Line line{stat.icon, "", values[0], values[1], values[2], isShare};
+    const bool isGangOfficerPara = stat.value == Value<&Row::gangOfficerPara>;
+    Line line{stat.icon, "", values[0], values[1], values[2], current.attrType == Percent, isGangOfficerPara};
     if (stat.weaponText && !current.targetweaponType().empty())
         for (const std::string& type : config::Split(current.targetweaponType(), ',')) {
             line.name = NameOfWeapon(stat.weaponText(current), type);

@@ -20,6 +20,7 @@ void PanelOfficerMain::SetData(int32_t showTab, int64_t targetId)
 {
     _showTab = showTab;
     _targetId = targetId;
+    if (_targetId == 0) SetProtocol();
     SkeinPanel::SetData();
 }
 
@@ -27,7 +28,6 @@ void PanelOfficerMain::Start()
 {
     const bool isFighting = _targetId == 0 && GameUtils::IsInBattle();
     TabCom->GetController("enterType")->SetSelectedIndex(isFighting);
-    TabCom->GetController("tab")->SetSelectedIndex(isFighting ? _showTab : e_ownerOfficer);
     _csOwnerOfficerMain = AddTab<PanelOwnerOfficerMain>(e_ownerOfficer);
     if (isFighting) {
         _csFightOfficerMain = AddTab<PanelFightOfficerMain>(e_fightOfficer);
@@ -35,18 +35,20 @@ void PanelOfficerMain::Start()
     }
     InitTabs();
     SetStart();
-    SendProtocol();
 }
 
-// Another role's officers are the page's business.
+// The player's own. Another role's officers are the page's business.
 void PanelOfficerMain::SendProtocol()
 {
-    if (_targetId == 0) AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers);
+    constexpr auto StaysOpen = [] {};
+    AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers, StaysOpen, Asking::Quietly);
 }
 
 void PanelOfficerMain::OnOfficers(const LobbyOfficerRep::Data& reply)
 {
+    const bool isFirst = !_data;
     _data = reply;
+    if (isFirst) return UpdateAfterProtocol();
     RefreshPoint();
     _csOwnerOfficerMain->OnLobbyOfficers(reply);
 }
@@ -68,8 +70,8 @@ void PanelOfficerMain::Refresh()
 void PanelOfficerMain::UpdateView()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    const int64_t gang = GameUtils::GangId();
-    TabCom->GetController("isHaveGang")->SetSelectedIndex(gang > 0);
+    TabCom->GetController("isHaveGang")->SetSelectedIndex(GameUtils::HaveGang());
+    _tabController->SetSelectedIndex(_showTab);
     RefreshPoint();
 }
 

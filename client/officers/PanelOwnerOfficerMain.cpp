@@ -26,13 +26,12 @@ void PanelOwnerOfficerMain::Start()
     SetStart();
 }
 
-// In the lobby the window asks for the player's own.
 void PanelOwnerOfficerMain::SendProtocol()
 {
-    if (IsOther())
+    if (IsOther() || !GameUtils::IsInBattle())
         AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {.targetRoleId = _targetId},
                                                     [this](const auto& reply) { Show(reply.officerList); });
-    else if (GameUtils::IsInBattle())
+    else
         // The battle first hears from the lobby what is new.
         AskToShow<LogicSycOfficerReq, LogicSycOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
                                                           [this](const auto&) { RequestBattleOfficers(); });
@@ -46,8 +45,9 @@ void PanelOwnerOfficerMain::RequestBattleOfficers()
 
 void PanelOwnerOfficerMain::OnLobbyOfficers(const LobbyOfficerRep::Data& reply)
 {
+    if (!IsStart()) return;
     if (!GameUtils::IsInBattle()) return Show(reply.officerList);
-    if (IsStart()) _panelOfficerSelectCondition->UpdateCondition(); // those that can be unlocked come first
+    _panelOfficerSelectCondition->UpdateCondition(); // those that can be unlocked come first
 }
 
 void PanelOwnerOfficerMain::Show(const OwnedOfficers& officers)

@@ -139,13 +139,9 @@ TEST_F(BattleGangTest, AnsweredApplicationsGoOnceTheBattleConfirmsOne)
     decide(0, "OnItemBtYesClick", 1320);
     EXPECT_NE(TakeNotice(), "");
     EXPECT_EQ(page->ItemList->CountChildren(), 3);
-    const int asked = server.Count<LogicGangMembersReq>();
     decide(1, "OnItemBtNoClick", 0);
     EXPECT_EQ(server.Last<BattlefieldApproveGangReq>()->operationCode, 0);
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Finn")));
-    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked);
-    decide(0, "OnItemBtYesClick", 0);
-    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1) << "there is a new member";
 }
 
 TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)

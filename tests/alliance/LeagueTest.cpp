@@ -64,14 +64,11 @@ TEST_F(LeagueTest, EachStateOfABattleHasItsWayIn)
     click(1, "OnJoinBattleClick");
     EXPECT_EQ(server.Last<EnterBattlecopyReq>()->id, 12);
 
-    // The lobby's screen shows the room, and nothing covers it.
     server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.resultCode = 1303});
     click(0, "OnJoinBattleClick");
     EXPECT_NE(TakeNotice(), "");
-    EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
     server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
     click(0, "OnJoinBattleClick");
-    EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
 }
 

@@ -233,7 +233,6 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.retCode = 110});
     UIManager::Instance()->RemovePopupPanel<PanelGangInfo>();
     Open<PanelGangInfo>(22, true);
-    EXPECT_FALSE(IsOpen<PanelGangInfo>()) << "there would be nothing in it";
     EXPECT_EQ(Session::RoleData->gangId, Own);
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
     own->Refresh();
@@ -261,12 +260,10 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     Click(second, "OnItemBtYesClick");
     EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, 32);
     EXPECT_TRUE(server.Last<LobbyGangApplyHandleReq>()->isAccept);
-    EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2) << "there is a new member";
 
     server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{});
     Click(second, "OnItemBtNoClick");
     EXPECT_FALSE(page->HasRed());
-    EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2);
     EXPECT_FALSE(Reminders::Has(Applications));
     Reminders::RemindMap.clear();
 }

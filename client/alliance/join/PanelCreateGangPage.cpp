@@ -9,7 +9,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/OkOrNo.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -49,7 +49,7 @@ void PanelCreateGangPage::BadgeChanged(const ItemData& selectedBadgeData)
 void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
 {
     const std::string name = GangName->GetText();
-    if (name.empty()) return Tell("GANG_TIPS", Localization::Get("GANG_NAME_EMPTY_TIP"));
+    if (name.empty()) return Confirm(this, "GANG_TIPS", Localization::Get("GANG_NAME_EMPTY_TIP"), [] {}, OkOrNo);
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GangName->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
 

@@ -43,7 +43,9 @@ void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
     _data = Share(reply);
     _pageNum = reply.pageNum;
     SkeinPanel::SetData();
-    OnTabChanged();
+    const auto first = static_cast<int32_t>(_enterType);
+    if (_tabController->GetSelectedIndex() == first) return OnTabChanged();
+    _tabController->SetSelectedIndex(first);
 }
 
 void PanelJoinGangMain::OnTabChanged()

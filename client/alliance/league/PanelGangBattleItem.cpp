@@ -109,7 +109,7 @@ void PanelGangBattleItem::EnterRoom()
     }
     // The lobby's screen shows the room, or says why there is none.
     Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = _battleBean->battlefieldPrototypeId},
-                                            [](const auto&) { CloseWindow(); });
+                                            [](const auto&) {});
 }
 
 // The battles on offer stand on the lobby's screen, behind this window.

@@ -3,7 +3,6 @@
 #include "client/alliance/league/PanelTournamentFinalsRank.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyScreen.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -52,9 +51,5 @@ void PanelGangMatchOverMain::OnGetMatchOverRewardRep(const LobbyGainLeagueMatchR
 {
     Close();
     UIManager::Instance()->AddPopupPanel<PanelTournamentFinalsRank>()->SetData(_data->season, _data->battleId);
-    const auto lobby = GameLobbyManager::Instance();
-    if (!lobby) return;
-    lobby->RequestSynRoleInfo();
-    // The button that leads here learns that nothing waits any more.
-    if (const auto screen = LobbyScreen::Current()) screen->RequestDoingBattleCopy();
+    LobbyScreen::Current()->SetHasReward(false);
 }

@@ -15,6 +15,9 @@
 
 PANEL(PanelGangInfo, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 
+// What one tab lacks, the others may have.
+static constexpr auto StaysOpen = [] {};
+
 void PanelGangInfo::OnCreate()
 {
     Listen<BattlefiedlApproveGangRes>(&PanelGangInfo::OnApply);
@@ -25,7 +28,6 @@ void PanelGangInfo::SetData(int64_t gangId, bool isShowBattleTab)
     _gangId = gangId;
     _isShowBattleTab = isShowBattleTab;
     _record = {};
-    _hasMembers = false;
     SkeinPanel::SetData();
 }
 
@@ -35,7 +37,6 @@ void PanelGangInfo::Start()
     _panelLobbyGangDetail->OnChanged.Add(this, &PanelGangInfo::Refresh);
     if (GameUtils::IsInBattle()) {
         _panelGangDetail = AddTab<PanelGangDetail>(Battlefield);
-        _panelGangDetail->OnChanged.Add(this, &PanelGangInfo::RefreshMembers);
     } else {
         _panelLobbyGangMember = AddTab<PanelLobbyGangMember>(Members);
         _panelLobbyGangMember->OnChanged.Add(this, &PanelGangInfo::Refresh);
@@ -50,23 +51,16 @@ void PanelGangInfo::UpdateView()
     const bool withBattlefield = GameUtils::IsInBattle() && _isShowBattleTab;
     TabCom->GetController("state")->SetSelectedIndex(!withBattlefield);
     TabCom->GetController("membersTab_Show")->SetSelectedIndex(!GameUtils::IsInBattle());
-    if (withBattlefield) RefreshMembers();
+    if (withBattlefield)
+        AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
+                                                            &PanelGangInfo::OnLogicGangMembersRep, StaysOpen);
     const int32_t first = withBattlefield ? Battlefield : Lobby;
     if (_tabController->GetSelectedIndex() == first) return OnTabChanged();
     _tabController->SetSelectedIndex(first);
 }
 
-void PanelGangInfo::RefreshMembers()
-{
-    AskToShow<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId},
-                                                        &PanelGangInfo::OnLogicGangMembersRep, [this] {
-                                                            if (!_hasMembers) Close();
-                                                        });
-}
-
 void PanelGangInfo::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
 {
-    _hasMembers = true;
     _panelGangDetail->SetData(_gangId, Share(reply));
 }
 
@@ -82,23 +76,13 @@ void PanelGangInfo::OnTabChanged()
 void PanelGangInfo::Refresh()
 {
     AskToShow<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(
-        this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep, [this] { OnRefused(); });
+        this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep, StaysOpen);
 }
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
     _record = Share(reply);
     OnTabChanged();
-}
-
-// The lobby doesn't know the alliance, or not any more: no page stays empty.
-void PanelGangInfo::OnRefused()
-{
-    if (_record) return;
-    if (_hasMembers)
-        _tabController->SetSelectedIndex(Battlefield);
-    else
-        Close();
 }
 
 void PanelGangInfo::OnJoinCallback()

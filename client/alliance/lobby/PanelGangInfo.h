@@ -34,13 +34,10 @@ private:
     void OnApply(const BattlefiedlApproveGangRes::Data& answer);
     void OnJoinCallback();
     void Refresh();
-    void OnRefused();
-    void RefreshMembers();
 
     int64_t _gangId = 0;
     bool _isShowBattleTab = true;
     Shared<LobbySelfGangInfoRep::Data> _record; // none before the lobby has told
-    bool _hasMembers = false;                   // of the battlefield
     Ref<PanelLobbyGangDetail> _panelLobbyGangDetail;
     Ref<PanelGangDetail> _panelGangDetail;
     Ref<PanelLobbyGangMember> _panelLobbyGangMember;

@@ -42,11 +42,8 @@ void PanelLobbyGangApproval::SendApprovalProtocol(bool isAgree, int64_t id)
 {
     const auto& own = *Session::RoleData;
     Monitor::ApproveGangApply(own.gangId, own.gangName(), id, isAgree, "PanelLobbyGangApprovalItem");
-    const auto decided = [this, isAgree](const auto&) {
-        if (isAgree) OnChanged.Raise();
-        OnLobbyGangApprovalInfoReq();
-    };
-    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(this, {.isAccept = isAgree, .targetId = id}, decided,
-                                                          [this] { OnLobbyGangApprovalInfoReq(); });
+    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(
+        this, {.isAccept = isAgree, .targetId = id}, [this](const auto&) { OnLobbyGangApprovalInfoReq(); },
+        [this] { OnLobbyGangApprovalInfoReq(); });
     Monitor::ExamineMember(isAgree);
 }

@@ -11,8 +11,6 @@ public:
 
     // Somebody waits.
     bool HasRed() const { return _gangApprovalData && !_gangApprovalData->memberApplys.empty(); }
-    // The alliance has a new member.
-    Signal<> OnChanged;
 
 protected:
     void Start() override;

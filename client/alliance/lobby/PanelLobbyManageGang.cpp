@@ -31,12 +31,11 @@ void PanelLobbyManageGang::Start()
     _panelLobbyGangDetail = AddTab<PanelLobbyGangDetail>(MyGang);
     _gangMember = AddTab<PanelLobbyGangMember>(GangMember);
     _gangLogPanel = AddTab<PanelLobbyGangLog>(MyGangLog);
-    _gangApprovalPanel = AddTab<PanelLobbyGangApproval>(GangApproval);
+    AddTab<PanelLobbyGangApproval>(GangApproval);
     _gangPrivilegePanel = AddTab<PanelLobbyGangPrivilege>(Privilege);
     _gangBattle = AddTab<PanelGangBattle>(GangBattle);
     _panelLobbyGangDetail->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
     _gangMember->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
-    _gangApprovalPanel->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
     _tabController->SetSelectedIndex(_selectType);
     InitTabs();
     SetStart();

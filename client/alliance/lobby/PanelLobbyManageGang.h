@@ -6,7 +6,6 @@
 #include "protocol/messages/lobby/gang.h"
 
 class PanelGangBattle;
-class PanelLobbyGangApproval;
 class PanelLobbyGangDetail;
 class PanelLobbyGangLog;
 class PanelLobbyGangMember;
@@ -36,7 +35,6 @@ private:
     Ref<PanelLobbyGangDetail> _panelLobbyGangDetail;
     Ref<PanelLobbyGangMember> _gangMember;
     Ref<PanelLobbyGangLog> _gangLogPanel;
-    Ref<PanelLobbyGangApproval> _gangApprovalPanel;
     Ref<PanelLobbyGangPrivilege> _gangPrivilegePanel;
     Ref<PanelGangBattle> _gangBattle;
 };

@@ -1,7 +1,6 @@
 #include "client/battle/relations/PanelDiplomacy.h"
 
 #include "client/alliance/battle/PanelGangDiplomacy.h"
-#include "client/core/texts/Localization.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/kinds.h"
 
@@ -17,10 +16,7 @@ void PanelDiplomacy::SetData(Target data)
 void PanelDiplomacy::UpdateView()
 {
     SetPage("State", _target.isGangs ? "gangs" : "roles");
-    if (_target.isGangs)
-        GContentText->Fill({_target.role, _target.gang});
-    else
-        GContentText->SetText(ui::RichText::Format(Localization::Get("DIPLOMACY_ROLE"), {_target.role}));
+    if (_target.isGangs) GContentText->Fill({_target.role, _target.gang});
     if (_target.relation == DiplomacyType::Friend) SetPage("Relation", "friend");
     if (_target.relation == DiplomacyType::Neutral) SetPage("Relation", "neutral");
     if (_target.relation == DiplomacyType::Enemy) SetPage("Relation", "enemy");

@@ -46,6 +46,7 @@ public:
     void OnReturnLobbyClick() override;
 
     void RequestDoingBattleCopy() override { _strip->RequestDoingBattleCopy(); }
+    void SetHasReward(bool hasReward) override { _strip->SetHasReward(hasReward); }
     Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return _strip->Data(); }
     Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return _strip->GetBattleState(button); }
     bool IsBattleLock(BattleButton button) override { return _strip->IsBattleLock(button); }

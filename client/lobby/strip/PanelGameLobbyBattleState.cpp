@@ -83,6 +83,17 @@ void PanelGameLobbyBattleState::RequestDoingBattleCopy()
     AskQuietly<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this);
 }
 
+void PanelGameLobbyBattleState::SetHasReward(bool hasReward)
+{
+    RequestDoingBattleCopy();
+    GameLobbyManager::Instance()->RequestSynRoleInfo();
+    if (!_data) return;
+    _data->hasReward = hasReward;
+    UpdateSeasonData();
+    UpdateTiantiData();
+    UpdateCardMenuData();
+}
+
 PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
 {
     return _shown[static_cast<size_t>(button) - 1];

@@ -27,6 +27,7 @@ public:
     void OnBattleBtnClick(BtnType button);
 
     void RequestDoingBattleCopy();
+    void SetHasReward(bool hasReward);
     // The last answer; none before it.
     const Shared<RoleDoingBattlecopyListRep::Data>& Data() const { return _data; }
     ButtonData GetData(BtnType button) const;

@@ -177,8 +177,9 @@ void PanelBagMain::OnDismantleClick(ui::Event&)
     if (!_selectedItem) return;
     UIManager::Instance()->AddPopupPanel<PanelDismantleMain>()->SetData(
         _selectedItem->itemId, _selectedItem->itemNum, [self = Ref(this)](int32_t goodsId, int32_t goodsNum) {
-            UIManager::Instance()->ShowGoodsResultShowDialog({{.id = goodsId, .num = goodsNum}});
-            if (self) self->SetProtocol();
+            UIManager::Instance()->ShowGoodsResultShowDialog({{.id = goodsId, .num = goodsNum}}, [self] {
+                if (self) self->SetProtocol();
+            });
         });
 }
 

@@ -17,6 +17,8 @@ public:
 
     // The strip of the role's battles.
     virtual void RequestDoingBattleCopy() = 0;
+    // A reward of the league waits behind its button.
+    virtual void SetHasReward(bool hasReward) = 0;
     virtual Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() = 0;
     virtual Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) = 0;
     // One battle at a time, besides those of the alliance: the role has another one.
