@@ -44,9 +44,11 @@ TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
     Settle();
     card = Opened<PanelAcquireOfficerDialog>();
     EXPECT_THAT(card->GNameText->GetText(), StartsWith("Tomas"));
-    Click(card, "OnSkipClick");
-    Settle();
-    EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>()) << "there were two more";
+    for (int officer = 1; officer < 4; officer++) {
+        Click(Opened<PanelAcquireOfficerDialog>(), "OnCloseClick");
+        Settle();
+    }
+    EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>());
     EXPECT_EQ(result->RewardList->CountChildren(), 1);
     Pass(0.35);
     EXPECT_EQ(result->RewardList->CountChildren(), 2);

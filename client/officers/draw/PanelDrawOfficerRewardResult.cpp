@@ -44,22 +44,16 @@ Routine PanelDrawOfficerRewardResult::Present()
         if (const OfficerInfoNew* officer = GoodsManager::OfficerOf(reward->goodsId)) officers.push_back(officer);
     // Their cards lie over it.
     Panel->SetAlpha(0);
-    for (size_t i = 0; i < officers.size() && !_isSkipping; i++) {
-        std::function<void()> skip;
-        if (i + 1 < officers.size())
-            skip = [self = Ref(this)] {
-                if (self) self->_isSkipping = true;
-            };
+    for (const OfficerInfoNew* officer : officers) {
         const auto card = UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>();
-        card->SetData(*officers[i], {}, skip);
+        card->SetData(*officer);
         const auto isClosed = [card] { return !card; };
         co_await Until(isClosed);
     }
     Panel->SetAlpha(1);
-    _isSkipping = false;
     for (const auto& reward : _data) {
         AddRewardItem(reward);
-        if (!_isSkipping) co_await Seconds(0.3);
+        co_await Seconds(_waitTime);
     }
 }
 
@@ -74,7 +68,7 @@ void PanelDrawOfficerRewardResult::AddRewardItem(const Shared<DrawRewardBean>& r
 
 void PanelDrawOfficerRewardResult::OnShowAllClick(ui::Event&)
 {
-    _isSkipping = true;
+    _waitTime = 0;
 }
 
 // --- Once more

@@ -37,6 +37,6 @@ private:
     Rewards _data;
     int32_t _activateType = DrawOfficer, _drawGoodsId = 0, _drawGoodsNum = 0, _drawType = 1;
     std::function<void(int32_t)> _drawCallback;
-    bool _isSkipping = false;
+    float _waitTime = 0.3f; // between two rewards
     Routine _presentation;
 };

@@ -5,14 +5,12 @@
 #include "config/tables/officer.h"
 
 PANEL(PanelAcquireOfficerDialog, nodes(_back, _front, GOfficerLoader, GNameText, GDescText),
-      clicks(OnCloseClick, OnShowClick, OnSkipClick), controllers(bgState, more, turned));
+      clicks(OnCloseClick, OnShowClick), controllers(bgState, turned));
 
-void PanelAcquireOfficerDialog::SetData(const OfficerInfoNew& officer, std::function<void()> onClose,
-                                        std::function<void()> onSkip)
+void PanelAcquireOfficerDialog::SetData(const OfficerInfoNew& officer, std::function<void()> onClose)
 {
     _officerInfo = &officer;
     _onClose = std::move(onClose);
-    _onSkip = std::move(onSkip);
     SkeinPanel::SetData();
 }
 
@@ -23,7 +21,6 @@ void PanelAcquireOfficerDialog::UpdateView()
     GNameText->SetText(_officerInfo->name());
     GDescText->SetText(ui::Marked{_officerInfo->dec()});
     SetPage("bgState", _officerInfo->qualityAssets - 1);
-    SetPage("more", bool(_onSkip));
     SetPage("turned", false);
     Show(false);
     Turn([this] { SetPage("turned", true); });
@@ -40,11 +37,4 @@ void PanelAcquireOfficerDialog::OnCloseClick(ui::Event&)
     const auto next = std::exchange(_onClose, nullptr);
     Close();
     if (next) next();
-}
-
-void PanelAcquireOfficerDialog::OnSkipClick(ui::Event&)
-{
-    const auto skip = std::exchange(_onSkip, nullptr);
-    Close();
-    if (skip) skip();
 }

@@ -16,16 +16,14 @@ public:
     Ref<ui::RichText> GDescText;
     void OnCloseClick(ui::Event& event);
     void OnShowClick(ui::Event& event);
-    void OnSkipClick(ui::Event& event);
 
-    // What follows is called when the window has closed: the next officer, for example. Where there are more, the
-    // player can skip them all.
-    void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {}, std::function<void()> onSkip = {});
+    // What follows is called when the window has closed: the next officer, for example.
+    void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {});
 
 protected:
     void UpdateView() override;
 
 private:
     const OfficerInfoNew* _officerInfo = nullptr;
-    std::function<void()> _onClose, _onSkip;
+    std::function<void()> _onClose;
 };
