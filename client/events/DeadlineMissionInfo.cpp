@@ -11,10 +11,15 @@ DeadlineMissionInfo::DeadlineMissionInfo(const TaskData& task, int32_t activityI
       _sortId(sortId), _rewardNum(task.rewardNum), active_task(Config<TActivityTask>().Get(task.taskId))
 {
     if (!active_task) return;
-    constexpr int32_t Exchange = 216;
-    if (active_task->tTaskLogicId == Exchange) _exchange = task.exchangeCount;
+    if (IsExchange()) _exchange = task.exchangeCount;
     rewards = config::ReadGoods(active_task->reward(), '|', ',');
     payRewards = config::ReadGoods(active_task->payReward(), '|', ',');
+}
+
+bool DeadlineMissionInfo::IsExchange() const
+{
+    constexpr int32_t GoodsForGoods = 216;
+    return active_task && active_task->tTaskLogicId == GoodsForGoods;
 }
 
 std::string DeadlineMissionInfo::GetStrRewards() const

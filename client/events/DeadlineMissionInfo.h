@@ -34,6 +34,7 @@ struct DeadlineMissionInfo {
     const ActivityTask* active_task = nullptr;
     std::vector<config::GoodsCount> rewards, payRewards;
 
+    bool IsExchange() const; // what it takes is goods
     std::string GetStrRewards() const;
     std::string GetProgressContent() const;
     std::string GetProgressTask() const; // 3/5

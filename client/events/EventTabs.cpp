@@ -75,7 +75,7 @@ Tab EventTabs::SignIn()
 
 // --- Gift bags
 
-enum BagType { TakeLead = 20, CustomGift = 42, DailyDeal = 43 };
+enum BagType { ForSpins = 19, TakeLead = 20, CustomGift = 42, DailyDeal = 43 };
 
 static Tab TabOf(const LobbyGiftbag& row)
 {
@@ -84,6 +84,7 @@ static Tab TabOf(const LobbyGiftbag& row)
             .priority = row.order,
             .type = Kind::GiftStore,
             .newType = EventTabs::GroupOf(row.tab())};
+    if (row.type == ForSpins) tab.type = Kind::Spin;
     if (row.type == CustomGift) tab.panelName = "PanelActivityCustomGiftMain";
     if (row.type == TakeLead) {
         tab.panelName = "PanelTakeLeadMain";
@@ -105,11 +106,8 @@ static Mark MarkOf(const LobbyGiftbag& row)
 
 EventTabs::Tabs EventTabs::GiftBags()
 {
-    PanelEvents::Gifts gifts = Catalogue::GetGiftBags();
-    // What can still be bought comes first.
-    std::ranges::stable_partition(gifts, [](const auto& gift) { return Catalogue::CanBuyMore(*gift); });
     std::map<int32_t, PanelEvents::Gifts> byType;
-    for (const auto& gift : gifts)
+    for (const auto& gift : Catalogue::GetGiftBags())
         byType[Catalogue::GetGiftBag(*gift)->type].push_back(gift);
     Tabs tabs;
     for (const auto& [type, group] : byType) {
@@ -144,7 +142,7 @@ EventTabs::Tabs EventTabs::Activities()
     for (const auto& activity : DeadlineMissionManager::Instance()->GetActiveMissions()) {
         const ActivityInfo* row = activity->active_info;
         const int32_t type = activity->GetType();
-        if (!row || type == ActivityType::Season || type == ActivityType::BattleMerit) continue;
+        if (!row || type == ActivityType::Season) continue;
         if (type == ActivityType::Growth && (activity->IsFinalRewardTaken() || !growing.insert(row->group).second))
             continue;
         if (type == ActivityType::FirstCharge && activity->AllIsComplete()) continue;

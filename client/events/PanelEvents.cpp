@@ -36,7 +36,6 @@ void PanelEvents::OnCreate()
     Listen<GetMonthcardListRep>(&PanelEvents::OnGetMonthcardListRep);
     DeadlineMissionManager::Instance()->FirstOpenDailyCheckIn = true;
     DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
-    ActiviteButtonManager::Instance()->Changed.Add(this, [this] { TryRefreshAllReds(); });
 }
 
 // What the player had looked at on the situation map of a battle that is over is new in the next one.
@@ -84,10 +83,10 @@ void PanelEvents::AddGroup(Ref<ui::Button> button, Tab1Type group)
 
 void PanelEvents::SendProtocol()
 {
-    RequestActivities();
     // The window is there for the activities, and does without the others.
     AskQuietly<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
         this, {._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelEvents::OnLobbyVersionNoticeRes);
+    RequestActivities();
     AskQuietly<GetMonthcardListReq, GetMonthcardListRep>(this);
 }
 
@@ -129,6 +128,7 @@ void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoR
         Add(EventTabs::GiftBags());
         Add(EventTabs::Activities());
         Add(EventTabs::DailyDeal());
+        std::ranges::stable_sort(_allTabList, {}, [](const auto& tab) { return tab->priority; });
         SkeinPanel::SetData();
     }
     UpdateAfterProtocol();
@@ -157,7 +157,6 @@ void PanelEvents::Add(std::vector<Tab> tabs)
         if (tab.type == Tab2Type::DeadlinmeMission) EntryRules::SetActiviteIdFinish(tab.deadlinemission_id, false);
         _allTabList.push_back(Share(std::move(tab)));
     }
-    std::ranges::stable_sort(_allTabList, {}, [](const auto& tab) { return tab->priority; });
 }
 
 // --- Where to begin
@@ -230,9 +229,9 @@ void PanelEvents::FollowJump()
 
 void PanelEvents::UpdateView()
 {
-    if (_allTabList.empty()) return;
-    for (const auto& [which, button] : _tab1Buttons)
-        button->SetVisible(HasGroup(which));
+    if (!_selected) // the groups are those that have tabs at the beginning
+        for (const auto& [which, button] : _tab1Buttons)
+            button->SetVisible(HasGroup(which));
     if (!_selected || _wanted) return FollowJump();
     SelectGroup(_group); // news may have brought tabs
     TryRefreshAllReds();
@@ -308,6 +307,7 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
+    if (tab.type == Tab2Type::TakeLead) return Give(page, tab.gifts);
     GiftBagsPage::KeepOffered(tab.gifts);
     SetSeen(tab.gifts);
     Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));

@@ -24,11 +24,12 @@ struct RandomActivity;
 // Each tab has a page, a panel of its own that is made by its name and takes the place of DefaultComponent, 1460 by
 // 800. Whenever the tab is selected or has news, the page gets what it opens with:
 //
-//     class PanelTakeLeadMain : public SkeinPanel, public OpensWith<PanelEvents::Gifts, int32_t>
+//     class PanelTakeLeadMain : public SkeinPanel, public OpensWith<PanelEvents::Gifts>
 //
 // Pages of activities have a base that does this, ActivityPage, and come by the type of their row
 // (DeadlineActiveInfo::GetPrefabName). Gift bags come by the type of theirs (EventTabs.cpp): their pages open with what
-// is sold, and the bag to scroll to. Other pages get what ShowPage gives them, or ask for their own data.
+// is sold, and lists of them also with the bag to scroll to. Other pages get what ShowPage gives them, or ask for their
+// own data.
 class PanelEvents : public SkeinPanel, public ITabPages, public OpensWith<int32_t>, public OpensWith<bool, int32_t> {
 public:
     Ref<ui::Container> DefaultComponent, TitleRes;
@@ -67,6 +68,7 @@ public:
         Randomdraw = 111,
         DailySignIn = 113,
         DailyDeal = 114,
+        Spin = 115,
     };
     enum class TabSuperscript : int32_t { None = 0, Hot = 1, DeadLine = 2, New = 3 };
     using Gifts = std::vector<Shared<GemItemBean>>;
@@ -100,9 +102,9 @@ public:
     void SetData(int32_t giftBagId) override { JumpGiftTab(giftBagId); }
     void SetData(bool isGift, int32_t id) override { isGift ? JumpGiftTab(id) : JumpActivityTab({id}); }
 
-    // Points on the tabs and their groups. They follow all changes that are told; these two are for the others.
+    // Points on the tabs and their groups: for whoever has changed one of them.
     void RefreshFlipRedPoint(int32_t flipCardId, bool isHave);
-    void TryRefreshAllReds();
+    static void RefreshReds();
 
     // In the place of a chapter of a growth activity whose reward was taken.
     void ShowNextChapter(const DeadlineActiveInfo& claimed);
@@ -122,7 +124,7 @@ private:
     void AddGroup(Ref<ui::Button> button, Tab1Type group);
     void Add(std::vector<Tab> tabs);
     void OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply);
-    void OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t) { TryRefreshAllReds(); }
+    void OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t activityId);
     void OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply);
     void RequestActivities();
     template <class Request>
@@ -145,6 +147,8 @@ private:
     // Blue is what has to be paid for first.
     enum class Dot : uint8_t { None, Blue, Red };
     Dot DotOf(const Tab& tab) const;
+    void TryRefreshAllReds();
+    void ShowTabDots();
     static void SetSeen(const Gifts& bags);
     static void ShowDot(const Ref<ui::Container>& button, Dot dot);
 

@@ -7,7 +7,6 @@
 #include "client/session/notices/Notices.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
-#include "client/session/player/RoleProgress.h"
 #include "client/shop/pay/Catalogue.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
@@ -66,28 +65,40 @@ PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
             return isOn(_data->flipRedPoint, activity->active_info->jumpId);
         bool isBlue = false;
         if (!DeadlineMissionManager::Instance()->GetActiveCanGetById(activity->activityId, isBlue)) return Dot::None;
-        return isBlue ? Dot::Blue : Dot::Red;
+        return isBlue && activity->GetType() == ActivityType::GrowthFund ? Dot::Blue : Dot::Red;
     }
     if (tab.notice) return Notices::IsRead(*tab.notice) ? Dot::None : Dot::Red;
     if (tab.draw) return IsNewToday(*tab.draw) ? Dot::Red : Dot::None;
-    if (tab.type == Tab2Type::DailyCheckIn) return RoleProgress::CheckedIn ? Dot::None : Dot::Red;
-    if (tab.type == Tab2Type::DailySignIn) return RoleProgress::SignInPoint ? Dot::Red : Dot::None;
     if (tab.type == Tab2Type::MonthCard) return Reminders::Has(RemindType::MonthCard) ? Dot::Red : Dot::None;
-    if (!tab.gifts.empty()) return std::ranges::any_of(tab.gifts, IsNewBag) ? Dot::Red : Dot::None;
+    if (tab.type == Tab2Type::GiftStore) return std::ranges::any_of(tab.gifts, IsNewBag) ? Dot::Red : Dot::None;
     return isOn(ActiviteButtonManager::Instance()->GiftRedState, tab.type);
+}
+
+void PanelEvents::RefreshReds()
+{
+    if (_instance) _instance->TryRefreshAllReds();
 }
 
 void PanelEvents::TryRefreshAllReds()
 {
     std::map<Tab1Type, Dot> groups;
-    for (const auto& tab : _allTabList) {
-        const Dot dot = DotOf(*tab);
-        groups[tab->newType] = std::max(groups[tab->newType], dot);
-        if (const auto shown = std::ranges::find(_tab2List, tab); shown != _tab2List.end())
-            ShowDot(Tab2List->GetChild(static_cast<int>(shown - _tab2List.begin())).As<ui::Container>(), dot);
-    }
+    for (const auto& tab : _allTabList)
+        groups[tab->newType] = std::max(groups[tab->newType], DotOf(*tab));
     for (const auto& [which, button] : _tab1Buttons)
         ShowDot(button, groups[which]);
+    ShowTabDots();
+}
+
+void PanelEvents::ShowTabDots()
+{
+    for (size_t i = 0; i < _tab2List.size(); i++)
+        ShowDot(Tab2List->GetChild(static_cast<int>(i)).As<ui::Container>(), DotOf(*_tab2List[i]));
+}
+
+// The groups wait for the lobby's new list.
+void PanelEvents::OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t)
+{
+    if (type == DeadlineMissionMsgType::UpdateInfo) ShowTabDots();
 }
 
 void PanelEvents::ShowDot(const Ref<ui::Container>& button, Dot dot)

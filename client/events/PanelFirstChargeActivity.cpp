@@ -23,17 +23,14 @@ void PanelFirstChargeActivity::UpdateView()
 void PanelFirstChargeActivity::OnGetRewardClick(ui::Event&)
 {
     constexpr int32_t DiamondShop = 0;
-    if (IsWaiting()) return UIManager::Instance()->ShowPayStore(DiamondShop);
-    Claim(_info->tasks);
-}
-
-bool PanelFirstChargeActivity::IsWaiting() const
-{
-    return _info && !_info->tasks.empty() && _info->tasks.front()->_state == DeadlineMissionInfo::State::NotFinished;
+    const auto& tasks = _info->tasks;
+    if (!tasks.empty() && tasks.front()->_state == DeadlineMissionInfo::State::NotFinished)
+        return UIManager::Instance()->ShowPayStore(DiamondShop);
+    Claim(tasks);
 }
 
 // Something was bought: it may have been the first.
 void PanelFirstChargeActivity::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data&)
 {
-    if (IsWaiting() && Panel->IsShown()) PanelEvents::SendLobbyActivityPageInfoReq();
+    if (Panel->IsShown()) PanelEvents::SendLobbyActivityPageInfoReq();
 }

@@ -17,6 +17,5 @@ protected:
     void UpdateView() override;
 
 private:
-    bool IsWaiting() const; // for that purchase
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& reply);
 };

@@ -6,7 +6,7 @@
 #include "client/ui/goods/RewardIcons.h"
 #include "config/tables/shop.h"
 
-PANEL(PanelTakeLeadMain, nodes(GItemList, BuyBtn), clicks(OnBuyItemClick), controllers(offer));
+PANEL(PanelTakeLeadMain, nodes(GItemList, BuyBtn), clicks(OnBuyItemClick));
 
 void PanelTakeLeadMain::Start()
 {
@@ -14,20 +14,15 @@ void PanelTakeLeadMain::Start()
     SetStart();
 }
 
-void PanelTakeLeadMain::SetData(PanelEvents::Gifts gifts, int32_t)
+void PanelTakeLeadMain::SetData(PanelEvents::Gifts gifts)
 {
-    _itemBean = gifts.empty() ? nullptr : gifts.front();
+    _itemBean = gifts.front();
     SkeinPanel::SetData();
 }
 
 void PanelTakeLeadMain::UpdateView()
 {
-    const LobbyGiftbag* row = _itemBean ? Catalogue::GetGiftBag(*_itemBean) : nullptr;
-    const bool isOpen = Catalogue::IsOffered(row);
-    SetPage("offer", isOpen ? "open" : "over");
-    if (!isOpen) return;
-    if (const auto* newest = Catalogue::MapGemItemBean.Get(_itemBean->itemId)) _itemBean = *newest;
-    const bool isForSale = _itemBean->buyCount < row->limitSingleCount;
+    const bool isForSale = _itemBean->buyCount < Catalogue::GetGiftBag(*_itemBean)->limitSingleCount;
     ShowRewards(GItemList, Catalogue::GetGoods(*_itemBean));
     const std::string price = Catalogue::PriceText(*_itemBean);
     BuyBtn->SetText(isForSale ? price : Localization::Get("PayStore_Bought"));

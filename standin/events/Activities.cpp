@@ -209,8 +209,11 @@ const Feature activities([](World& world) {
     constexpr int32_t PageOfMerits = 4;
     const auto page = [&world](const auto& request, Role& role, Peer& client) {
         LobbyActivityPageInfoRes::Data reply{.flipRedPoint = CardsToFlip(world, role)};
-        reply.activity.activityList =
-            request.type == PageOfMerits ? Listed(world, role, Activities::Merit) : Listed(world, role);
+        reply.activity.activityList = Listed(world, role);
+        std::erase_if(reply.activity.activityList, [&](const auto& activity) {
+            const bool isMerit = TablesOf(world).activities.Get(activity->activityId)->type == Activities::Merit;
+            return isMerit != (request.type == PageOfMerits);
+        });
         for (const auto& item : ListItems(world, role))
             reply.gemShop.gemItems.push_back(Share(ToPage(*item)));
         client.Send<LobbyActivityPageInfoRes>(reply);

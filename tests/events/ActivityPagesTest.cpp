@@ -100,7 +100,7 @@ TEST_F(EventsTest, MeritsOfTheDayAreClaimedTogether)
     auto merits = Activity(1122, {{112201, 1}, {112202, 1}, {112203, 0}});
     for (const auto& [id, task] : merits->taskMap)
         task->progress = 320;
-    page.activity.activityList = {Activity(1101, {}), merits};
+    page.activity.activityList = {merits};
     server.Answer<LobbyActivityPageInfoReq>(page);
     const auto window = Open<PanelBattleMeritMain>();
     Picture("merits.png");

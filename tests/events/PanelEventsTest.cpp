@@ -30,13 +30,12 @@ static LobbyVersionNoticeRes::Data Notices()
                                {3, Share(VersionNotice{.id = 3, .effectiveTime = 20})}}}; // says nothing
 }
 
-TEST_F(EventsTest, WhatComesLateCanBeReached)
+TEST_F(EventsTest, NoticesAreRedUntilTheyAreRead)
 {
+    server.Answer<LobbyVersionNoticeReq>(Notices());
     const auto events = Open<PanelEvents>();
-    EXPECT_FALSE(IsShown(ButtonOf(Group::Notify)));
+    EXPECT_FALSE(IsShown(ButtonOf(Group::GrowthFund))) << "there is none";
     EXPECT_FALSE(Tabs().empty()) << "the first group that has something";
-    server.Send(Notices());
-    Settle();
     EXPECT_EQ(DotOf(ButtonOf(Group::Notify)), "on");
     Click(ButtonOf(Group::Notify));
     EXPECT_THAT(Tabs(), ElementsAre("New", "Old"));
@@ -105,7 +104,6 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     ClickItem(dialog->TabList, 1);
     server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
     Settle();
-    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     EXPECT_EQ(page(), "open");
     ClickItem(dialog->TabList, 0);
     EXPECT_EQ(page(), "claimed");
@@ -178,7 +176,4 @@ TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
     Click(lead, "OnBuyItemClick");
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Text(lead->BuyBtn), "Bought");
-
-    const auto late = Open<PanelTakeLeadMain>(PanelEvents::Gifts(), 0);
-    EXPECT_FALSE(IsShown(late->BuyBtn)) << "the bag had ended before its tab was chosen";
 }

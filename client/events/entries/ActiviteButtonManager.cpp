@@ -128,6 +128,7 @@ void ActiviteButtonManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply
     using enum PanelEvents::Tab2Type;
     GiftRedState[static_cast<int32_t>(DailyCheckIn)] = !RoleProgress::CheckedIn;
     GiftRedState[static_cast<int32_t>(DailySignIn)] = RoleProgress::SignInPoint;
+    PanelEvents::RefreshReds();
     Changed.Raise();
 }
 

@@ -43,5 +43,6 @@ void PanelActivityEntries::OnFoldClick(ui::Event&)
 {
     const Ref<ActiviteButtonManager> entries = ActiviteButtonManager::Instance();
     entries->IsUnfold = !entries->IsUnfold;
+    entries->Request();
     UpdateView();
 }

@@ -4,7 +4,6 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
-#include "client/events/DeadlineMissionManager.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"
 #include "client/session/battlefield/CurrentBattle.h"
@@ -41,11 +40,8 @@ void PanelBattleMeritMain::Request()
 
 void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInfoRes::Data& reply)
 {
-    constexpr int32_t Merits = 22; // type of the activity
-    for (const auto& each : reply.activity.activityList) {
-        const ActivityInfo* row = Config<TActivityInfo>().Get(each->activityId);
-        if (row && row->type == Merits) _activity = each;
-    }
+    if (reply.activity.activityList.empty()) return;
+    _activity = reply.activity.activityList.front();
     TryUpdateView();
 }
 
@@ -123,6 +119,4 @@ void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityR
     }
     CreateRewardNodeList();
     if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(received));
-    GameUtils::SynPlayerGem();
-    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // red points
 }

@@ -13,5 +13,5 @@ void PanelBattleMeritTaskItem::SetData(const DailyMeritTask& meritTask)
 void PanelBattleMeritTaskItem::UpdateView()
 {
     GTaskTitleText->SetText(_meritTask->explain());
-    GTaskValueText->SetText("+" + std::to_string(_meritTask->rewardMerit));
+    GTaskValueText->SetText(std::to_string(_meritTask->rewardMerit));
 }

@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 PANEL(PanelActiveMessageBox, nodes(CostLb, ChangeLb, GoodsLeft, GoodsRight, Slider),
       clicks(OnAddClick, OnReduceClick, OnMaxClick, OnCancelClick, OnConfirmClick));
@@ -20,7 +21,7 @@ void PanelActiveMessageBox::SetData(const Exchange& exchange, std::function<void
 void PanelActiveMessageBox::Start()
 {
     Slider->SetWholeNumbers(true);
-    Slider->onChange.Add(this, [this](ui::Event&) { Choose(static_cast<int32_t>(Slider->GetValue())); });
+    Slider->onChange.Add(this, [this](ui::Event&) { OnSlide(); });
     SetStart();
 }
 
@@ -31,6 +32,14 @@ void PanelActiveMessageBox::UpdateView()
     Slider->SetMin(1);
     Slider->SetMax(_offer.most);
     Choose(_count);
+}
+
+// Among so many a single step is a finger that trembles.
+void PanelActiveMessageBox::OnSlide()
+{
+    constexpr int32_t Many = 1000;
+    const auto wanted = static_cast<int32_t>(Slider->GetValue());
+    if (_offer.most <= Many || std::abs(wanted - _count) > 1) Choose(wanted);
 }
 
 void PanelActiveMessageBox::Choose(int32_t wanted)

@@ -14,7 +14,7 @@ public:
     Ref<ui::Slider> Slider;
     void OnAddClick(ui::Event&) { Choose(_count + 1); }
     void OnReduceClick(ui::Event&) { Choose(_count - 1); }
-    void OnMaxClick(ui::Event&) { Choose(_offer.most); }
+    void OnMaxClick(ui::Event&) { Choose(_offer.held / _offer.cost.count); }
     void OnCancelClick(ui::Event&) { Close(); }
     void OnConfirmClick(ui::Event& event);
 
@@ -31,6 +31,7 @@ protected:
     void UpdateView() override;
 
 private:
+    void OnSlide();
     void Choose(int32_t wanted);
 
     Exchange _offer;

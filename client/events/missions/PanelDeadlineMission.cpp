@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon));
+PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon), clicks(), controllers(Type));
 
 void PanelDeadlineMission::SetData(Shared<DeadlineActiveInfo> info)
 {
@@ -19,6 +19,7 @@ void PanelDeadlineMission::SetData(Shared<DeadlineActiveInfo> info)
 void PanelDeadlineMission::UpdateView()
 {
     DeadlineMissionManager::CurActivityId = _info->activityId;
+    if (!_info->tasks.empty()) SetPage("Type", _info->tasks.front()->IsExchange() ? "exchange" : "tasks");
     TitleIcon->Fill({_info->GetTitle()});
     GDescBtn->SetTooltip(_info->GetContent());
     ShowIcon(BgIcon, _info->active_info ? _info->active_info->bg() : "");

@@ -9,7 +9,7 @@
 #include <algorithm>
 
 PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList, Reminder),
-      clicks(OnGetRewardClick, OnReminderClick), controllers(MissionButton_State, ExchangeTime));
+      clicks(OnGetRewardClick, OnReminderClick), controllers(MissionButton_State, MissionDesc_State, ExchangeTime));
 
 void PanelDeadlineMissionItem::SetData(Shared<DeadlineMissionInfo> info, Shared<DeadlineActiveInfo> activeInfo,
                                        std::function<void()> claim)
@@ -20,8 +20,8 @@ void PanelDeadlineMissionItem::SetData(Shared<DeadlineMissionInfo> info, Shared<
     SkeinPanel::SetData();
 }
 
-// Goods for goods: the reward can be taken several times.
-static bool IsExchange(const DeadlineMissionInfo& task)
+// The reward can be taken several times, each time for goods.
+static bool AsksHowOften(const DeadlineMissionInfo& task)
 {
     const ActivityTask* row = task.active_task;
     return row && row->tValue2 > 0 && row->exchangeNum > 0 && !task.rewards.empty();
@@ -35,10 +35,11 @@ void PanelDeadlineMissionItem::UpdateView()
                                    : _info->_state == State::Finished    ? "ready"
                                    : _info->_state == State::NotFinished ? "going"
                                                                          : "done");
+    SetPage("MissionDesc_State", _activeInfo->GetMissionIsStart() && _info->_state == State::Finished);
     Content->SetText(_info->GetProgressContent());
     ProgressTask->SetText(_info->GetProgressTask());
     ShowRewards(RewardList, _info->rewards);
-    SetPage("ExchangeTime", IsExchange(*_info));
+    SetPage("ExchangeTime", _info->IsExchange());
     ExchangeTextField->SetText(std::to_string(_info->_exchange));
 }
 
@@ -50,7 +51,7 @@ void PanelDeadlineMissionItem::OnReminderClick(ui::Event&)
 void PanelDeadlineMissionItem::OnGetRewardClick(ui::Event&)
 {
     if (_info->_state != DeadlineMissionInfo::State::Finished) return;
-    if (!IsExchange(*_info)) return _receiveClickCallback();
+    if (!AsksHowOften(*_info)) return _receiveClickCallback();
     const ActivityTask& row = *_info->active_task;
     const int32_t most = std::min(row.exchangeNum - _info->_rewardNum, _info->_progress / row.tValue2);
     if (most < 1) return;

@@ -3,7 +3,6 @@
 #include "client/session/notices/Notices.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/RewardIcons.h"
-#include "client/ui/goods/ShowInfo.h"
 #include "client/ui/waiting/Ask.h"
 
 void NoticePanel::Start()
@@ -40,6 +39,5 @@ void NoticePanel::OnClaimed(const Shared<VersionNotice>& notice)
 {
     _ClaimedIdList.insert(notice->id);
     ShowGoods();
-    UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));
     GameUtils::SynPlayerGem();
 }

@@ -2,9 +2,10 @@
 
 #include "client/session/notices/Notices.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 
 PANEL(PanelAnnouncementDialog, nodes(GContentRichText, RewardList, TabList, TitleText),
-      clicks(OnGetRewardClick, OnCloseClick), controllers(ItemReward_IsHave, IsClaimed, Notice_IsHave));
+      clicks(OnGetRewardClick, OnCloseClick), controllers(ItemReward_IsHave, IsClaimed));
 
 void PanelAnnouncementDialog::SetData(Shared<LobbyVersionNoticeRes::Data> data)
 {
@@ -20,14 +21,17 @@ void PanelAnnouncementDialog::Start()
 
 void PanelAnnouncementDialog::UpdateView()
 {
+    if (_notices.empty()) {
+        Tell("NOTICE_NONE");
+        return Close();
+    }
     TabList->ReturnItems();
     for (const auto& notice : _notices) {
         const Ref<ui::Container> tab = TabList->AddItem();
         tab->SetText(notice->title());
         tab->GetController("red")->SetSelectedIndex(!Notices::IsRead(*notice));
     }
-    SetPage("Notice_IsHave", !_notices.empty());
-    if (!_notices.empty()) SelectTitle(0);
+    SelectTitle(0);
 }
 
 void PanelAnnouncementDialog::SelectTitle(int32_t index)

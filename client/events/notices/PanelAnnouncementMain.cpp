@@ -14,5 +14,5 @@ void PanelAnnouncementMain::SetData(Shared<VersionNotice> versionNotice)
 void PanelAnnouncementMain::UpdateView()
 {
     Show(_selected);
-    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
+    PanelEvents::RefreshReds();
 }

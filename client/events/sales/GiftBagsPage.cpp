@@ -13,12 +13,10 @@ void GiftBagsPage::Start()
 
 void GiftBagsPage::SetData(std::vector<Shared<GemItemBean>> gemItemList, int32_t waitJumpGiftId)
 {
-    const auto id = [](const auto& bag) { return bag->itemId; };
-    const bool isSame = std::ranges::equal(gemItemList, _gemItemList, {}, id, id);
+    GItemList->GetScroll()->ScrollToTop();
     _gemItemList = std::move(gemItemList);
     _waitJumpGiftId = waitJumpGiftId;
     SkeinPanel::SetData();
-    if (!isSame && IsStart()) GItemList->ScrollTo(0);
 }
 
 void GiftBagsPage::OnCatalogueChanged()

@@ -41,5 +41,5 @@ void PanelMonthCard::ShowPoint()
     });
     if (Reminders::Has(RemindType::MonthCard) == isOn) return;
     Reminders::Set(RemindType::MonthCard, isOn);
-    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
+    PanelEvents::RefreshReds();
 }

@@ -45,7 +45,6 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
     for (const auto& [day, value] : now)
         if (const auto* row = before.contains(day) ? nullptr : Config<Table>().Get({month, day}))
             rewards.push_back({.id = row->goodsId, .num = row->goodsNum});
-    if (rewards.empty()) return;
     UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
     GameUtils::SynPlayerGem();
 }
@@ -103,6 +102,7 @@ void PanelDailySignInMain::UpdateView()
     GResetPromptText->Fill({_today.DaysInMonth() - _today.day});
     constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailySignIn);
     ActiviteButtonManager::Instance()->RefreshView(Page, RoleProgress::SignInPoint);
+    PanelEvents::RefreshReds();
 }
 
 void PanelDailySignInMain::ShowDays()
