@@ -39,8 +39,6 @@ public:
 
     // Takes the place of the whole list.
     void OnLobbyRoleActivityListRep(const LobbyRoleActivityListRep::Data& reply);
-    // Only that of the season's activities: the lobby may tell of them alone.
-    void OnSeasonActivities(const LobbyRoleActivityListRep::Data& reply);
     // Those that show now.
     std::vector<Shared<DeadlineActiveInfo>> GetActiveMissions() const;
     Shared<DeadlineActiveInfo> GetActiveInfoById(int32_t id) const;
@@ -62,7 +60,7 @@ public:
     // Claims a task so many times, or each task of a list. The rewards show by themselves.
     void sendGetLobbyRoleActivityGetReward(int32_t activtyId, int32_t taskId, int32_t rewardCount,
                                            std::vector<int32_t> taskIdList = {});
-    // Asks for the list anew, after something in it has changed.
+    // The events' window asks for its page anew, after something in it has changed.
     void SendLobbyActivityPageInfoReq();
     // The next sign-in is the one that the events' window has asked for: nothing has changed.
     bool FirstOpenDailyCheckIn = true;
@@ -71,7 +69,6 @@ protected:
     void OnCreate() override;
 
 private:
-    void Take(const LobbyRoleActivityListRep::Data& reply);
     void OnClaimed(const LobbyRoleActivityRewardRep::Data& claimed);
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void OnLobbyDailySignRes(const LobbyDailySignRes::Data& reply);

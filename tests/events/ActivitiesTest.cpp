@@ -71,14 +71,6 @@ TEST_F(ActivitiesTest, WhatCanBeClaimedStandsFirstAndWhatIsDoneLast)
     EXPECT_THAT(ids, ElementsAre(13, 12, 11, 14));
 }
 
-TEST_F(ActivitiesTest, WhatWaitsElsewhereIsKnownAfterALookAtTheSeason)
-{
-    Tell({Activity(Campaign, {{11, Finished}}), Activity(Season, {{12, Finished}})});
-    manager->OnSeasonActivities({.activityList = {Activity(Season, {{12, Claimed}})}});
-    EXPECT_TRUE(CanGet(Campaign));
-    EXPECT_FALSE(manager->CanGetSeasonReward());
-}
-
 TEST_F(ActivitiesTest, TheServersCalendarSaysHowLongAnActivityLasts)
 {
     Tell({Activity(Campaign), Activity(Today), Activity(LongCampaign)});
@@ -91,7 +83,7 @@ TEST_F(ActivitiesTest, TheServersCalendarSaysHowLongAnActivityLasts)
     EXPECT_EQ(manager->GetActiveInfoById(Campaign)->GetGetRewardEndLeftTime(), 0);
 }
 
-TEST_F(ActivitiesTest, AClaimShowsItsRewardsOnceAndAsksForTheListAnew)
+TEST_F(ActivitiesTest, AClaimShowsItsRewardsOnce)
 {
     Tell({Activity(Campaign, {{11, Finished}, {12, Finished}})});
     EXPECT_TRUE(CanGet(Campaign));
@@ -100,7 +92,6 @@ TEST_F(ActivitiesTest, AClaimShowsItsRewardsOnceAndAsksForTheListAnew)
     manager->sendGetLobbyRoleActivityGetReward(Campaign, 0, 1, {11, 12});
     Pass(2);
     EXPECT_FALSE(CanGet(Campaign));
-    EXPECT_EQ(server.Count<LobbyRoleActivityListReq>(), 1);
     EXPECT_THAT(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), ElementsAre(HasSubstr("520"), HasSubstr("1")));
 }
 

@@ -8,7 +8,6 @@
 #include "client/events/missions/LobbyMissionManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
-#include "client/events/offers/PanelConditionGiftPageItem.h"
 #include "client/session/login/LobbySession.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
@@ -124,30 +123,6 @@ TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsHaveGift(2));
     SetTime(Evening + 2 * Hour);
     EXPECT_FALSE(ConditionGiftManager::Instance()->IsShowConditionGift());
-    Session::Lobby = {};
-}
-
-TEST_F(EntriesTest, AHastyTapBuysNoOfferThatHasJustMovedUp)
-{
-    Content::SetRows<TConditionGiftpackage>(
-        {{.id = 1, ._name = "Long", .duration = 120, .costType = 2, .costVaule = 80},
-         {.id = 2, ._name = "Short", .duration = 30, .costType = 2, .costVaule = 10}});
-    server.Send(LobbyConditionGiftRes::Data{
-        .giftList = {Share(ConditionGiftInfo{1, Evening}), Share(ConditionGiftInfo{2, Evening})}});
-    Session::Lobby = ConditionGiftManager::Instance();
-    Settle();
-    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
-    server.Ignore<LobbyConditionGiftReadReq>();
-    server.Answer<LobbyConditionGiftBuyReq>(LobbyConditionGiftBuyRes::Data{.id = 1});
-    const auto window = Open<PanelConditionGiftMain>(0);
-    ConditionGiftManager::Instance()->RemoveConditionGiftById(2); // its time is over
-    Settle();
-    EXPECT_THAT(Texts(window->GPageList), ElementsAre(HasSubstr("Long")));
-    const auto offer = window->GPageList->GetChild(0)->Owner().Get<PanelConditionGiftPageItem>();
-    EXPECT_FALSE(offer->GBuyBtn->IsEnabled());
-    Pass(1.1);
-    Click(offer, "OnBuyClick");
-    EXPECT_EQ(server.Last<LobbyConditionGiftBuyReq>()->id, 1);
     Session::Lobby = {};
 }
 

@@ -146,11 +146,10 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
                                  .curItemCount = 1,
                                  .drawRewardList = {Share(DrawRewardBean{.goodsId = 2001, .goodsNum = 1})}};
 
-    // The answer is late, and the wheel turns on.
+    // The answer comes while the wheel turns.
     Click(page, "OnSpinClick");
-    ClientTest::Pass(3);
+    ClientTest::Pass(2);
     Picture("events_wheel_turns.png");
-    EXPECT_NE(TakeNotice(), "");
     EXPECT_FALSE(IsOpen<PanelDrawOfficerRewardResult>());
     server.Answer<SpinOpenReq>(
         SpinOpenRep::Data{.activityId = Wheel, .posList = {1, 2}, .resetCount = 2, .curItemCount = 1});
@@ -161,6 +160,13 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     EXPECT_NE(TakePrize(), "");
     EXPECT_EQ(Text(page->GCurItemCountText), "1");
     EXPECT_EQ(State(page, "pointer_ani"), "still");
+
+    // It comes later than that.
+    Click(page, "OnSpinClick");
+    ClientTest::Pass(3);
+    EXPECT_NE(TakeNotice(), "");
+    server.Send(won);
+    EXPECT_NE(TakePrize(), "");
 
     // Refused.
     server.Answer<SpinStartReq>(SpinStartRep::Data{.retCode = 1320, .activityId = Wheel});

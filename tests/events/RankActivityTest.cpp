@@ -1,6 +1,4 @@
 #include "client/core/ConfigSets.h"
-#include "client/core/time/ServerClock.h"
-#include "client/events/Span.h"
 #include "client/events/ranking/PanelRankActive.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -22,23 +20,6 @@ static ActivityRoleRanklistRep::Data Ranking(bool isGetReward)
                                                                 .rank = place,
                                                                 .battlescore = 2000000 - place});
     return ranking;
-}
-
-TEST_F(EventsTest, ARaceBeginsUnderTheEyesOfThePlayer)
-{
-    const int64_t start = ServerClock::Calendar() / 1000 * 1000 + 60'000;
-    ActivityInfo row = *Config<TActivityInfo>().Get(1118);
-    row._limitTimeStartTime = Span::ToText(start);
-    row._limitTimeEndTime = Span::ToText(start + 3600'000);
-    Content::SetRows<TActivityInfo>({row});
-    Answer({Activity(1118, {})});
-    server.Answer<ActivityRanklistReq>(ActivityRoleRanklistRep::Data());
-    Open<PanelEvents>();
-    const auto page = PageOf<PanelRankActive>();
-    EXPECT_THAT(Text(page->Panel), AllOf(HasSubstr("Begins in"), Not(HasSubstr("Nobody"))));
-    Picture("events_race_coming.png");
-    Pass(62);
-    EXPECT_THAT(Text(page->Panel), AllOf(HasSubstr("Ends in"), HasSubstr("Nobody")));
 }
 
 TEST_F(EventsTest, TheEndOfARaceBringsItsPrizesOnce)

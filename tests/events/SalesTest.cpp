@@ -10,7 +10,6 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/Waiting.h"
 #include "config/tables/shop.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/WithStore.h"
@@ -130,7 +129,7 @@ TEST_F(SalesTest, ABagWithMoreGoodsThanFitShowsThatThereAreMore)
     EXPECT_GT(all.x + all.width, fifth.x + 20);
 }
 
-TEST_F(SalesTest, WhoeverBuysADealGoesOnAtOnce)
+TEST_F(SalesTest, ADealThatWasBoughtIsGone)
 {
     Content::SetRows<TComboGiftbag>({{.id = 901, ._giftbagIds = "205"}, {.id = 902, ._giftbagIds = "206"}});
     const auto deal = [](int32_t id) {
@@ -140,10 +139,12 @@ TEST_F(SalesTest, WhoeverBuysADealGoesOnAtOnce)
     server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{});
     server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE});
     const auto page = Open<PanelDailyDealMain>();
-    server.Ignore<LobbyDayIndulgenceGiftbagReq>();
     Click(page->BuyItemList->Owner().GetAllBelow<PanelDailyDealBuyItem>()[0], "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
-    EXPECT_FALSE(Waiting::IsAny());
+    server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{.dayIndulgenceBuyMap = {{901, 1}}});
+    const auto received = Opened<PanelGoodsResultShowDialog>();
+    Click(received, "OnRewardClick"); // shows the rest
+    Click(received, "OnRewardClick");
     EXPECT_THAT(Texts(page->BuyItemList), testing::ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
 }
 

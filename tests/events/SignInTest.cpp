@@ -88,20 +88,10 @@ TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
     server.Answer<LobbyDailySignNewReq>(Signed({1, 2}, 1));
     const auto page = Open<PanelDailySignInMain>();
 
-    // The price is unknown, and somebody buys other goods.
-    server.Answer<LobbyShopListReq>(LobbyShopListRep::Data());
-    ClickItem(page->GItemList, 2);
-    auto box = Opened<PanelMakeUpPop>();
-    EXPECT_FALSE(box->GBuyBtn->IsEnabled());
-    server.Send(LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 2002})}});
-    Settle();
-    EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 0);
-    Click(box, "OnCancelClick");
-
     server.Answer<LobbyShopListReq>(
         LobbyShopListRep::Data{.shopItemList = {Share(ShopItemBean{.goodsId = 2001, .originalPrice = 50})}});
     ClickItem(page->GItemList, 2);
-    box = Opened<PanelMakeUpPop>();
+    const auto box = Opened<PanelMakeUpPop>();
     Picture("signin_makeup.png");
     EXPECT_EQ(Text(box->GNeedDiamondText), "100");
     Click(box, "OnBuyClick");
@@ -125,7 +115,7 @@ TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
 
     server.Answer<LobbySevenLoginGetRewardReq>(LobbySevenLoginGetRewarRes::Data{.code = 1320});
     ClickItem(window->GItemRow1List, 1);
-    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(TakeNotice(), "1320");
     EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 1);
     server.Answer<LobbySevenLoginGetRewardReq>(LobbySevenLoginGetRewarRes::Data());
     Click(window->GSevendayCom);

@@ -225,7 +225,8 @@ TEST_F(WinningsTest, WhatWasBoughtMeanwhilePaysForADraw)
     page->Owner().SetActive(true);
     page->SetData(&Config<TRandomActivity>()._data.front());
     Settle();
-    EXPECT_EQ(Text(page->GSingleConsumeText), "1/1");
+    Click(page, "OnRandomSingleClick");
+    EXPECT_EQ(server.Count<DoRandomdrawReq>(), 1);
 }
 
 // Fewer than ten are left, and the grand prize is gone: the lobby refuses to draw ten.

@@ -21,7 +21,7 @@ PANEL(PanelFlipcardMain,
 void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
 {
     ActivityPage::SetData(std::move(info));
-    if (_info && _board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard();
+    if (_info) RequestBoard();
 }
 
 // Whoever comes back sees the board as it is by then.

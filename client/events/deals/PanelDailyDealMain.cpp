@@ -76,8 +76,8 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     if (!item) return;
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
-        _bought[combo.id] = 1;
-        TryUpdateView();
-        UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
+        UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo), [self = Ref(this)] {
+            if (self) self->RequestBought();
+        });
     });
 }

@@ -26,7 +26,7 @@ PANEL(PanelRandomdrawMain,
       nodes(GBgLoader, GLeftTimeText, GTitleText, GTitleIconLoader, GSingleConsumeIcon, GSingleConsumeText,
             GMultiConsumeIcon, GMultiConsumeText, GMultiSourceConsumeText, GLeftCountText, GDrawList),
       clicks(OnTipsClick, OnResetClick, OnRandomSingleClick, OnRandomMultiClick),
-      controllers(originalPrice_show, goodsEffect_show, resetBTN_state, left, single, multi));
+      controllers(originalPrice_show, goodsEffect_show, resetBTN_state, left));
 
 // The events' window shows a red point until the player has been here today, by the servers' calendar.
 static void RememberVisit(const RandomActivity& row)
@@ -104,12 +104,10 @@ void PanelRandomdrawMain::ShowCosts()
     const RandomActivity& row = *_randomActivityConfig;
     ShowGoodsIcon(GSingleConsumeIcon, row.singleId);
     ShowGoodsIcon(GMultiConsumeIcon, row.multiId);
-    GSingleConsumeText->SetText(fmt::format("{}/{}", _pool.GetHeld(row.singleId), row.singleNum));
-    GMultiConsumeText->SetText(fmt::format("{}/{}", _pool.GetHeld(row.multiId), row.multiNumoff));
+    GSingleConsumeText->SetText(std::to_string(row.singleNum));
+    GMultiConsumeText->SetText(std::to_string(row.multiNumoff));
     GMultiSourceConsumeText->SetText(std::to_string(row.multiNum));
     SetPage("originalPrice_show", row.multiNum != row.multiNumoff);
-    SetPage("single", _pool.GetHeld(row.singleId) < row.singleNum);
-    SetPage("multi", _pool.GetHeld(row.multiId) < row.multiNumoff);
 }
 
 void PanelRandomdrawMain::ShowPrizes()

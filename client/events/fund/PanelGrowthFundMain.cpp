@@ -95,7 +95,7 @@ void PanelGrowthFundMain::ShowStages()
                         isLast ? -1 : stages[static_cast<size_t>(index) + 1]->active_task->tValue1,
                         [this] { GetReward(); });
         });
-    if (IsAnother() && !stages.empty()) GActivityItemList->ScrollTo(static_cast<int>(next));
+    if (!stages.empty()) GActivityItemList->ScrollTo(static_cast<int>(next));
 }
 
 // --- Claiming and buying

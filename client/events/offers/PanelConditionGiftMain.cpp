@@ -23,7 +23,6 @@ void PanelConditionGiftMain::SetData(int32_t jumpShowGift)
 void PanelConditionGiftMain::Start()
 {
     const Ref<ConditionGiftManager> offers = ConditionGiftManager::Instance();
-    offers->_conditionGiftListChange.Add(this, &PanelConditionGiftMain::TryUpdateView);
     offers->_conditionGiftBuySuccess.Add(this, [this](int32_t) { Close(); });
     GPageList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnPageChange(); });
     GPagePointList->onItemClick.Add(
@@ -32,11 +31,10 @@ void PanelConditionGiftMain::Start()
     SetStart();
 }
 
-// An offer that has ended takes its page along; the player stays with the one that he looks at.
+// Again when the store has told its prices: the player stays with the offer that he looks at.
 void PanelConditionGiftMain::UpdateView()
 {
     const auto offers = ConditionGiftManager::Instance()->GetConditionGiftList();
-    if (offers.empty()) return Close();
     _gifts.clear();
     for (const auto& offer : offers)
         _gifts.push_back(offer->id);

@@ -8,7 +8,6 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelPartGoods.h"
-#include "client/ui/panels/GreyToRead.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/shop.h"
@@ -20,10 +19,8 @@ PANEL(PanelConditionGiftPageItem,
 
 void PanelConditionGiftPageItem::SetData(Shared<ConditionGiftInfo> giftInfo)
 {
-    const bool isOther = _giftInfo && _giftInfo->id != giftInfo->id;
     _giftInfo = std::move(giftInfo);
     SkeinPanel::SetData();
-    if (isOther) GreyToRead(*this, {GBuyBtn, GStoreBtn}); // one has ended, and the next moved up
 }
 
 void PanelConditionGiftPageItem::UpdateView()

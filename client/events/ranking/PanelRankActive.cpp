@@ -40,45 +40,30 @@ void PanelRankActive::Request()
                                                             });
 }
 
-PanelRankActive::Race PanelRankActive::GetRace() const
-{
-    if (!_info->GetMissionIsStart()) return Race::Coming;
-    return _info->GetIsInMissionTime() ? Race::Going : Race::Over;
-}
-
 void PanelRankActive::UpdateView()
 {
     Title->Fill({_info->GetTitle()});
     DesBtn->SetTooltip(_info->GetContent());
     const int64_t now = ServerClock::Now();
     Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000, {}, UtilityTools::SetTimeTextOrForEver);
-    const Race race = GetRace();
-    // When it begins there are places, and when it ends they are final.
-    const int64_t left = race == Race::Coming ? _info->GetMissionStartLeftTime() : _info->GetMissionEndLeftTime();
-    if (race != Race::Over)
-        Countdown::Show(RewardTimeLabel, now + (left + 1) * 1000, [this] {
-            TryUpdateView();
-            Request();
-        });
-    SetPage("claimBTN_state", race == Race::Coming          ? "coming"
-                              : race == Race::Going         ? "going"
-                              : _data && _data->isGetReward ? "done"
-                                                            : "ready");
+    const bool isGoing = _info->GetIsInMissionTime();
+    // When it ends the places are final.
+    if (isGoing)
+        Countdown::Show(RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); });
+    SetPage("claimBTN_state", isGoing ? "going" : _data && _data->isGetReward ? "done" : "ready");
     _data ? ShowList() : SetPage("noContent", "unknown");
 }
 
 void PanelRankActive::ShowList()
 {
-    const Race race = GetRace();
     _ranking.clear();
     for (const auto& [place, role] : _data->roleRankListMap)
         _ranking.push_back(role);
     std::ranges::stable_sort(_ranking, {}, [](const auto& role) { return role->rank; });
-    SetPage("noContent", !_ranking.empty() ? "some" : race == Race::Coming ? "coming" : "none");
+    SetPage("noContent", _ranking.empty() ? "none" : "some");
     SetPage("myRanking_state", _data->selfRankPosition > 0);
-    const PanelRankActiveItem::Prize prize = race != Race::Over   ? PanelRankActiveItem::Prize::Ahead
-                                             : _data->isGetReward ? PanelRankActiveItem::Prize::Taken
-                                                                  : PanelRankActiveItem::Prize::Ready;
+    using enum PanelRankActiveItem::Prize;
+    const auto prize = _data->isGetReward ? Taken : _info->GetIsInMissionTime() ? Ahead : Ready;
     SetGListRows<PanelRankActiveItem>(ItemList, _ranking.size(), [this, prize](auto& row, int32_t index) {
         row.SetData(_info->activityId, *_ranking[index], prize);
     });

@@ -23,8 +23,6 @@ protected:
     void UpdateView() override;
 
 private:
-    enum class Race { Coming, Going, Over };
-    Race GetRace() const;
     void Request();
     void ShowList();
     void OnGetActivityRankRewardtRep(const GetActivityRankRewardtRep::Data& reply);

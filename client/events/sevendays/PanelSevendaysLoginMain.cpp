@@ -71,8 +71,10 @@ void PanelSevendaysLoginMain::UpdateView()
 
 void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 {
-    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id},
-                                                                 [this, &day](const auto&) { OnClaimed(day); });
+    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
+        this, {.day = day.id}, EvenRefused([this, &day](const auto& reply) {
+            reply.code == 0 ? OnClaimed(day) : UIManager::Instance()->ShowErrorMessage(std::to_string(reply.code));
+        }));
 }
 
 void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)

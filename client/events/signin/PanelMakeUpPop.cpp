@@ -14,8 +14,7 @@
 
 #include <algorithm>
 
-PANEL(PanelMakeUpPop,
-      nodes(GGoodsLabel, GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText, GBuyBtn),
+PANEL(PanelMakeUpPop, nodes(GGoodsLabel, GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText),
       clicks(OnCancelClick, OnConfirmClick, OnBuyClick), controllers(enoughDiamond, item_enough));
 
 void PanelMakeUpPop::SetData(int32_t makeupGoodNum, std::function<void()> callback)
@@ -30,7 +29,7 @@ void PanelMakeUpPop::Start()
     const auto cost = config::ReadInts(Config<TClientConfig>().Text("eExtraSignGoods", ""), '|');
     if (cost.size() == 2) _needGoodsId = cost[0], _needGoodsNum = cost[1];
     Listen<LobbyPurchaseItemRep>(&PanelMakeUpPop::OnLobbyPurchaseItemRep);
-    SendProtocol();
+    SetProtocol();
     SetStart();
 }
 
@@ -45,7 +44,7 @@ void PanelMakeUpPop::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
     const auto item =
         std::ranges::find(reply.shopItemList, _needGoodsId, [](const auto& each) { return each->goodsId; });
     if (item != reply.shopItemList.end()) _needDiamondNum = _needGoodsNum * (*item)->originalPrice;
-    TryUpdateView();
+    UpdateAfterProtocol();
 }
 
 void PanelMakeUpPop::UpdateView()
@@ -55,15 +54,9 @@ void PanelMakeUpPop::UpdateView()
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLabel)->SetData(_needGoodsId, 0);
     GNeedGoodsNumText->SetText(std::to_string(_needGoodsNum));
     GOwnerGoodsNumText->SetText(std::to_string(_makeupGoodNum));
-    GNeedDiamondText->SetText(_needDiamondNum ? std::to_string(*_needDiamondNum) : "--");
-    GBuyBtn->SetEnabled(_needDiamondNum.has_value());
+    GNeedDiamondText->SetText(std::to_string(_needDiamondNum));
     SetPage("item_enough", _needGoodsNum > _makeupGoodNum);
     SetPage("enoughDiamond", _needDiamondNum > GameUtils::GemNum());
-}
-
-void PanelMakeUpPop::OnConfirmClick(ui::Event&)
-{
-    MakeUp();
 }
 
 void PanelMakeUpPop::MakeUp()
@@ -87,12 +80,4 @@ void PanelMakeUpPop::OfferGems()
         UIManager::Instance()->RemovePopupPanel<PanelEvents>();
         UIManager::Instance()->ShowPayStore(Gems);
     });
-}
-
-// The shop can be open above: what pays for the day may have come from there.
-void PanelMakeUpPop::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data& reply)
-{
-    const bool isBought =
-        std::ranges::any_of(reply.purchaseList, [this](const auto& bought) { return bought->itemId == _needGoodsId; });
-    if (isBought) MakeUp();
 }

@@ -174,8 +174,6 @@ void PanelActivitySpinMain::OnSkipClick(ui::Event&)
 
 void PanelActivitySpinMain::OnSpinClick(ui::Event&)
 {
-    if (!_data || _csItemList.empty() || _spinning.IsRunning()) return;
-    SetPage("spinBTN_grayed", 1);
     _result.reset();
     Ask<SpinStartReq, SpinStartRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinStartRep,
                                     [this] { StopWheel(); });
@@ -201,11 +199,15 @@ double PanelActivitySpinMain::Turn(float turns, bool slowsDown)
 Routine PanelActivitySpinMain::Spin()
 {
     SetPage("pointer_ani", 1);
+    SetPage("spinBTN_grayed", 1);
     const double opening = Turn(3, false);
     co_await Seconds(opening);
-    for (int extra = 0; !_result; extra++) {
-        constexpr int Many = 2;
-        if (extra == Many) Tell("SPIN_PROMPT");
+    for (; !_result; _addRound++) {
+        constexpr int32_t Most = 2;
+        if (_addRound > Most) {
+            Tell("SPIN_PROMPT");
+            co_return;
+        }
         const double once = Turn(1, false);
         co_await Seconds(once);
     }

@@ -13,7 +13,8 @@ struct ActivitySpinner;
 }
 class PanelActivitySpinRewardItem;
 
-// A wheel of prizes that turns for goods. The lobby draws the prize; the wheel turns until it has, and then to it.
+// A wheel of prizes that turns for goods. The lobby draws the prize; the wheel turns for a while until it has, and then
+// to it.
 class PanelActivitySpinMain : public ActivityPage {
 public:
     Ref<ui::Loader> GBgLoader, GSpinnerBgLoader, GConsumeItemLoader;
@@ -52,6 +53,7 @@ private:
     std::optional<SpinOpenRep::Data> _data;
     std::vector<Ref<PanelActivitySpinRewardItem>> _csItemList; // by place; none where the wheel is empty
     std::optional<SpinStartRep::Data> _result;                 // until the wheel has come to it
+    int32_t _addRound = 1;                                     // the next one in which this page waits for an answer
     Routine _spinning;
     Tween _turning;
 };
