@@ -5,6 +5,7 @@
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/lobby/strip/PanelBattleMessageBox.h"
+#include "client/lobby/strip/PanelGameLobbyGangBattleStateItem.h"
 #include "client/session/player/Membership.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
@@ -56,6 +57,23 @@ TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
     Pass(25);
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("25S"));
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H59M"));
+}
+
+TEST_F(MainScreenTest, ATipSaysWhyTheLeagueRests)
+{
+    const auto lobby = OpenLobby();
+    const Ref<ui::Button> tip = lobby->Tournament->Owner().Get<PanelGameLobbyGangBattleStateItem>()->Tip;
+    EXPECT_FALSE(IsShown(tip));
+    for (const auto& [season, text] : {std::pair{1, "The season is over."}, {2, "The next season hasn't begun yet."}}) {
+        server.Answer<RoleDoingBattlecopyListReq>(RoleDoingBattlecopyListRep::Data{.state = season});
+        lobby->RequestDoingBattleCopy();
+        Settle();
+        ASSERT_TRUE(IsShown(tip));
+        EXPECT_EQ(tip->GetTooltip(), text);
+        Click(tip);
+        EXPECT_FALSE(IsShown(lobby->BattleList));
+    }
+    Picture("lobby_season.png");
 }
 
 TEST_F(MainScreenTest, ABattleIsFoundAlsoWhenAnAnswerWasLost)
@@ -309,15 +327,13 @@ TEST_F(MainScreenTest, WhoWaitsInVainForAnAssemblyBattleIsToldThatNoPlaceWasLeft
 TEST_F(MainScreenTest, ANewRoleIsTakenIntoItsFirstBattle)
 {
     role.teachBattle.battleId = River;
-    OpenLobby();
+    OpenLobby({Battle(State::Queued)});
     server.Answer<LobbySingleRoleIntoQueue>(LobbyRequestRes::Data{.reqType = LobbySingleRoleIntoQueue::PROTOCOL_TYPE});
     Object::Make("AutoEnterBattle")->Add<AutoEnterBattle>();
     Settle();
     EXPECT_EQ(server.Last<LobbySingleRoleIntoQueue>()->battlefieldPrototypeId, River);
     Pass(6);
     EXPECT_EQ(Session::EnterBattleData->id, 0) << "the battle has no server yet";
-    server.Ignore<RoleDoingBattlecopyListReq>();
-    Pass(6);
     const auto battle = Battle(State::Open);
     battle->_ip = "127.0.0.1", battle->_port = "9";
     Answer({battle});

@@ -1,16 +1,9 @@
 #pragma once
 
-#include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
-#include "toolkit/widgets/Text.h"
+#include "client/lobby/strip/SeasonBattleItem.h"
 
 // The button for the war of the alliances. It also tells how their league stands.
-class PanelGameLobbyGangBattleStateItem : public PanelGameLobbyRoleBattleItem {
-public:
-    Ref<ui::Text> State;
-
+class PanelGameLobbyGangBattleStateItem : public SeasonBattleItem {
 protected:
     void UpdateView() override;
-
-private:
-    void UpdateSeasonInfo();
 };

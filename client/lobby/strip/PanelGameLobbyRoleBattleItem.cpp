@@ -1,7 +1,6 @@
 #include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/session/player/LobbyScreen.h"
 #include "client/ui/Countdown.h"
 #include "toolkit/widgets/Text.h"
 
@@ -68,9 +67,4 @@ void PanelGameLobbyRoleBattleItem::ShowTimes()
                 Time2, _data->expected, [this] { Time2->SetText(""); },
                 Countdown::In("BATTLE_LIST_BattleStateEstimateTimes"));
     }
-}
-
-void PanelGameLobbyRoleBattleItem::AskAnew()
-{
-    if (const auto lobby = LobbyScreen::Current()) lobby->RequestDoingBattleCopy();
 }

@@ -14,8 +14,6 @@ public:
 
 protected:
     void UpdateView() override;
-    // A moment has come that changes something.
-    static void AskAnew();
 
     Shared<PanelGameLobbyBattleStateData> _data;
 

@@ -1,15 +1,12 @@
 #include "client/lobby/strip/PanelGameLobbyTiantiBattleItem.h"
 
-#include "client/core/texts/Localization.h"
-#include "client/ui/Countdown.h"
-
-PANEL(PanelGameLobbyTiantiBattleItem, nodes(State, Time1, Time2, BattleName, BattleId), controllers(title_Change));
+PANEL(PanelGameLobbyTiantiBattleItem, nodes(State, Tip, Time1, Time2, BattleName, BattleId), clicks(OnTipClick),
+      controllers(title_Change, DescBtn_IsShow));
 
 void PanelGameLobbyTiantiBattleItem::UpdateView()
 {
+    enum { None, Ahead };
     PanelGameLobbyRoleBattleItem::UpdateView();
-    if (_data->seasonState == 1)
-        return Countdown::Show(State, _data->startFightTime, AskAnew, Countdown::In("LOBBY_LADDER_NEXT"));
-    Countdown::Stop(State);
-    State->SetText(_data->seasonState == 0 ? Localization::Get("PanelTianti_Tip1") : "");
+    ShowSeason(_data->seasonState == Ahead ? _data->startFightTime : 0, "LOBBY_LADDER_NEXT",
+               _data->seasonState == None ? "PanelTianti_Tip1" : nullptr);
 }

@@ -1,13 +1,9 @@
 #pragma once
 
-#include "client/lobby/strip/PanelGameLobbyRoleBattleItem.h"
-#include "toolkit/widgets/Text.h"
+#include "client/lobby/strip/SeasonBattleItem.h"
 
 // The button for the ladder. It also tells when the next season begins.
-class PanelGameLobbyTiantiBattleItem : public PanelGameLobbyRoleBattleItem {
-public:
-    Ref<ui::Text> State;
-
+class PanelGameLobbyTiantiBattleItem : public SeasonBattleItem {
 protected:
     void UpdateView() override;
 };
