@@ -1,3 +1,4 @@
+#include "client/lobby/battles/PanelAvailableTroopDialog.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
@@ -65,11 +66,13 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
 
     Click(CardOf(lobby), "OnBattleInfoClick");
     const auto info = Opened<PanelBattleInfoMain>();
-    EXPECT_EQ(Texts(info->TroopList).front(), "Infantry");
-    const Rect units = info->TroopList->OnStage(), sixth = info->TroopList->GetChild(5)->OnStage();
-    EXPECT_GT(units.x + units.width, sixth.x + 20) << "who doesn't see it begin takes the five before it for all";
     EXPECT_EQ(Texts(info->GNormalRewardList).at(1), "5000  Gold");
     Picture("info.png");
+    Click(info, "OnOpenAvailableTroopClick");
+    const auto troops = Opened<PanelAvailableTroopDialog>();
+    EXPECT_EQ(Texts(troops->GItemList).front(), "Infantry");
+    Picture("troops.png");
+    Click(troops, "OnCloseClick");
     Click(info, "OnOpenNormalRewardClick");
     EXPECT_THAT(Texts(Opened<PanelRewardDialog>()->GItemList).at(2), HasSubstr("3-10"));
     Picture("rewards.png");

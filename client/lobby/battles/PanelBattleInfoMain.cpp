@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/lobby/battles/BattleFacts.h"
+#include "client/lobby/battles/PanelAvailableTroopDialog.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/goods/RewardIcons.h"
@@ -10,15 +11,16 @@
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
-#include "config/tables/weapon.h"
 #include "toolkit/widgets/Button.h"
+
+#include <algorithm>
 
 PANEL(PanelBattleInfoMain,
       nodes(GBgLoader, GBattlefieldName, DescriptionText, GConditionText, FirstWinText, GBattleTime, VoteTime,
-            GPlayerNumText, GGangPeopleNumText, GNormalRewardList, GDayRewardList, TroopList, NormalRewardBtn,
-            DayRewardBtn, GDescBtn, TitleResourceCom),
-      clicks(OnShowDescClick, OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick),
-      controllers(rewards, dayRewards, rewardTimes_show));
+            GPlayerNumText, GGangPeopleNumText, GNormalRewardList, GDayRewardList, NormalRewardBtn, DayRewardBtn,
+            GDescBtn, TitleResourceCom),
+      clicks(OnShowDescClick, OnOpenAvailableTroopClick, OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick),
+      controllers(rewards, dayRewards, rewardTimes_show, MoreIcon1, MoreIcon2));
 
 static constexpr const char* Maps = "局势图";
 
@@ -59,7 +61,6 @@ void PanelBattleInfoMain::UpdateView()
     const Battlefield* battlefield = Config<TBattlefield>().Get(_battleId);
     if (!battlefield) return;
     ShowFacts(*battlefield);
-    ShowTroops(*battlefield);
     ShowFirst(Panel->GetController("rewards"), GNormalRewardList, NormalRewardBtn,
               RewardsOf<TBattlefieldReward>(_battleId));
     ShowFirst(Panel->GetController("dayRewards"), GDayRewardList, DayRewardBtn,
@@ -84,25 +85,36 @@ void PanelBattleInfoMain::ShowFacts(const Battlefield& battlefield)
     GGangPeopleNumText->SetText(BattleFacts::Range(battlefield));
 }
 
-void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
+// Whether there is more to the right, to the left or on both sides.
+void PanelBattleInfoMain::ShowMore(const char* controller, const Ref<ui::List>& list)
 {
-    TroopList->ReturnItems();
-    for (const std::string& list :
-         {battlefield.armyProduceList(), battlefield.airProduceList(), battlefield.navyProduceList()})
-        for (int32_t id : config::ReadInts(list, ',')) {
-            const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(id);
-            if (!weapon) continue;
-            const Ref<ui::Container> item = TroopList->AddItem();
-            item->GetController("markdisplay")->SetSelectedIndex(weapon->flag == 1);
-            item->SetText(weapon->name());
-            item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, weapon->artPrefix()));
-        }
+    enum { Nothing, Right, Left, Both };
+    const ui::Scroll& scroll = *list->GetScroll();
+    const float share = scroll.GetPercent().x;
+    SetPage(controller, !scroll.CanMove(0) ? Nothing : share <= 0 ? Right : share >= 1 ? Left : Both);
+}
+
+void PanelBattleInfoMain::Update()
+{
+    ShowMore("MoreIcon1", GNormalRewardList);
+    ShowMore("MoreIcon2", GDayRewardList);
 }
 
 void PanelBattleInfoMain::OnShowDescClick(ui::Event&)
 {
     if (const Battlefield* battlefield = Config<TBattlefield>().Get(_battleId))
         UIManager::Instance()->ShowTextDialog(battlefield->description(), battlefield->name());
+}
+
+void PanelBattleInfoMain::OnOpenAvailableTroopClick(ui::Event&)
+{
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_battleId);
+    if (!battlefield) return;
+    std::vector<int32_t> troops;
+    for (const std::string& list :
+         {battlefield->armyProduceList(), battlefield->airProduceList(), battlefield->navyProduceList()})
+        std::ranges::copy(config::ReadInts(list, ','), std::back_inserter(troops));
+    UIManager::Instance()->AddPopupPanel<PanelAvailableTroopDialog>()->SetData(troops);
 }
 
 void PanelBattleInfoMain::OnOpenNormalRewardClick(ui::Event&)

@@ -17,10 +17,11 @@ public:
     Ref<ui::Text> GBattlefieldName, DescriptionText, FirstWinText;
     Ref<ui::RichText> GConditionText;
     Ref<ui::Text> GBattleTime, VoteTime, GPlayerNumText, GGangPeopleNumText;
-    Ref<ui::List> GNormalRewardList, GDayRewardList, TroopList;
+    Ref<ui::List> GNormalRewardList, GDayRewardList;
     Ref<ui::Button> NormalRewardBtn, DayRewardBtn, GDescBtn;
     Ref<ui::Container> TitleResourceCom;
     void OnShowDescClick(ui::Event& event);
+    void OnOpenAvailableTroopClick(ui::Event& event);
     void OnOpenNormalRewardClick(ui::Event& event);
     void OnOpenDayRewardClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
@@ -29,11 +30,12 @@ public:
 
 protected:
     void Start() override;
+    void Update() override;
     void UpdateView() override;
 
 private:
     void ShowFacts(const Battlefield& battlefield);
-    void ShowTroops(const Battlefield& battlefield);
+    void ShowMore(const char* controller, const Ref<ui::List>& list);
 
     int32_t _battleId = 0;
     int32_t _firstWinID = 0;
