@@ -286,9 +286,3 @@ int64_t ChatChannels::JoinRoomChannel(int64_t roomId)
     if (const int64_t id = ROOM_CHANNEL_ID + roomId; GetChannel(id)) return id;
     return AddChannel(ROOM_CHANNEL_ID + roomId, CHAT_CHANNEL_ROOM, -1)->channelId;
 }
-
-void ChatChannels::LeaveRoomChannel()
-{
-    RoomID = 0;
-    if (const Channel room = FindKind(CHAT_CHANNEL_ROOM)) DeleteTab(room->channelId);
-}

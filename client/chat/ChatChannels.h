@@ -81,7 +81,7 @@ public:
     void EnterBattle();
     // Of the lobby's room in which the player waits for a battle. Gives the channel.
     int64_t JoinRoomChannel(int64_t roomId);
-    void LeaveRoomChannel();
+    void LeaveRoom() { RoomID = 0; }
 
 private:
     Channel FindKind(ChatChannel kind) const;

@@ -33,7 +33,8 @@
 PANEL(PanelLobbyRoom,
       nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, MessageList,
             EmojiList, Input, StartBtn, LeaveBtn, TitleResourceCom),
-      clicks(OnBattleInfoClick, OnSendBtnClick, OnEmotionClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick),
+      clicks(OnBattleInfoClick, OnPromptClick, OnSendBtnClick, OnEmotionClick, OnStartBattleClick, OnLeaveRoomClick,
+             OnCloseClick),
       controllers(time, Emotion_IsShow));
 
 bool PanelLobbyRoom::IsInRoom = false;
@@ -56,7 +57,7 @@ void PanelLobbyRoom::Start()
 void PanelLobbyRoom::OnDestroy()
 {
     IsInRoom = false;
-    ChatManager::Channels().LeaveRoomChannel();
+    ChatManager::Channels().LeaveRoom();
 }
 
 void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
@@ -290,7 +291,12 @@ void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 
 void PanelLobbyRoom::OnBattleInfoClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelBattleInfoMain>()->SetData(_battleId, 0);
+    UIManager::Instance()->AddPopupPanel<PanelBattleInfoMain>()->SetData(_data->battlePrototypeId, 0);
+}
+
+void PanelLobbyRoom::OnPromptClick(ui::Event&)
+{
+    if (State() > 0) UIManager::Instance()->AddPopupPanel<PanelBattleInfoMain>()->SetData(_battle->battle->battleId, 0);
 }
 
 void PanelLobbyRoom::CloseRoom()

@@ -24,6 +24,7 @@ public:
     Ref<ui::Container> TitleResourceCom;
     Ref<ui::Button> StartBtn, LeaveBtn;
     void OnBattleInfoClick(ui::Event& event);
+    void OnPromptClick(ui::Event& event);
     void OnSendBtnClick(ui::Event& event);
     void OnEmotionClick(ui::Event& event);
     void OnStartBattleClick(ui::Event& event);
