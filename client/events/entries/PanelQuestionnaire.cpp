@@ -50,7 +50,9 @@ void PanelQuestionnaire::OnQuestionnaireClick(ui::Event&)
 {
     Ask<LobbyQuestionRewardReq, LobbyQuestionRewardRes>(
         this, {._channelId = ChannelManager::GetStoreChannel(), .questionId = questionId},
-        [this](const auto&) { OnRewarded(); });
+        EvenRefused([this](const auto& reply) {
+            if (reply.code == 0) OnRewarded();
+        }));
 }
 
 void PanelQuestionnaire::OnRewarded()

@@ -1,7 +1,6 @@
 #include "client/lobby/main/AutoEnterBattle.h"
 
 #include "client/core/Session.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/waiting/Ask.h"
@@ -35,14 +34,16 @@ void AutoEnterBattle::EnterQueue()
 
 void AutoEnterBattle::AskForBattle()
 {
-    _asking = Every(5, 5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
+    _asking.Stop();
+    _asking = After(5, [this] { AskQuietly<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>(this); });
 }
 
+// Replies to others count as well: the strip of battles asks when the lobby has news.
 void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
 {
     if (_isEntering || reply.battlecopyList.empty()) return;
     const LobbyBattlecopyBean& battle = *reply.battlecopyList.front();
-    if (battle.ip().empty() || battle.id < 1) return;
+    if (battle.ip().empty() || battle.id < 1) return AskForBattle();
     _asking.Stop();
     _isEntering = true;
     BattleEntry::Instance()->EnterBattleScene(battle);
