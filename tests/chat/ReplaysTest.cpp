@@ -180,11 +180,11 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     Pass(5);
     EXPECT_THAT(Texts(viewer->GRankList), ElementsAre(HasSubstr("Iron Legion"), HasSubstr("Red Wolves  5000")));
     Picture("replay.png");
-    // On the way the player stops, and jumps ahead and back.
+    // On the way the player stops, and jumps ahead, to whole five minutes of the battle.
     Click(viewer, "OnPlayClick");
     Pass(3);
     EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:05 / 00:11");
-    viewer->GReplaysSlider->SetValue(100);
+    viewer->GReplaysSlider->SetValue(95);
     viewer->GReplaysSlider->onChange.Raise(*std::make_unique<ui::Event>(viewer->GReplaysSlider));
     EXPECT_THAT(Texts(viewer->GRankList)[0], HasSubstr("Red Wolves  11000"));
     Click(viewer, "OnPlayClick"); // it begins anew

@@ -130,7 +130,11 @@ void PanelReplaysMain::ChangeSpeed(int step)
 void PanelReplaysMain::OnTimeProcessChange(ui::Event&)
 {
     const auto length = static_cast<double>(_data->End() - _data->Start());
-    ShowTime(static_cast<double>(_data->Start()) + GReplaysSlider->GetValue() / 100 * length, true);
+    const auto chosen = static_cast<int64_t>(GReplaysSlider->GetValue() / 100 * length);
+    if (const auto shown = _data->WindowAfter(_data->Start() + chosen))
+        ShowTime(static_cast<double>(*shown), true);
+    else
+        ShowTimeTexts();
 }
 
 void PanelReplaysMain::ShowTime(double shown, bool atOnce)

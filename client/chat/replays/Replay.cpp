@@ -31,6 +31,13 @@ int64_t Replay::MomentAt(int64_t time) const
     return later == _moments.begin() ? Start() : std::prev(later)->first;
 }
 
+std::optional<int64_t> Replay::WindowAfter(int64_t time) const
+{
+    for (auto at = _moments.upper_bound(time); at != _moments.end(); ++at)
+        if ((at->first - Start()) % Window == 0) return at->first;
+    return {};
+}
+
 std::vector<Replay::Gang> Replay::GangsAt(int64_t moment) const
 {
     std::vector<Gang> gangs;

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 // A recorded battle: what every alliance held and lost at each moment.
@@ -23,6 +24,8 @@ public:
     int64_t End() const { return _moments.rbegin()->first; }
     // The last one up to this time.
     int64_t MomentAt(int64_t time) const;
+    // The next one that lies whole windows after the start, if there is one.
+    std::optional<int64_t> WindowAfter(int64_t time) const;
 
     // Each alliance as it was last told up to this moment, in the order in which they appeared.
     std::vector<Gang> GangsAt(int64_t moment) const;
