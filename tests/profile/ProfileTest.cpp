@@ -1,5 +1,4 @@
 #include "client/core/Session.h"
-#include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
@@ -12,6 +11,7 @@
 #include "client/profile/role/PanelPolicyStatistics.h"
 #include "client/profile/seasons/PanelSeason.h"
 #include "client/profile/seasons/PanelSeasonMission.h"
+#include "client/profile/seasons/PanelSeasonMissionItem.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/player/RemindType.h"
@@ -318,7 +318,7 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
     EXPECT_EQ(Texts(page->TabList), (Lines{"Battles  Hot", "Alliance"}));
     EXPECT_EQ(Text(page->NumInfoLabel), "1/3");
     Picture("season_tasks.png");
-    Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");
+    Click(page->ItemList->Owner().GetAllBelow<PanelSeasonMissionItem>().front(), "OnGetRewardClick");
     EXPECT_EQ(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, (std::vector{111101, 111103}));
     const int asked = server.Count<LobbyActivityPageInfoSeasonReq>();
     server.Send(LobbyRoleActivityRewardRep::Data{.activityId = 1111, .taskIds = {111101, 111103}});

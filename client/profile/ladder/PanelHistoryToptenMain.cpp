@@ -17,6 +17,7 @@ void PanelHistoryToptenMain::Start()
         GItemList->ScrollTo(0);
     });
     AskToShow<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>(this, {}, [this](const auto& reply) {
+        if (!_seasonAchievementKings.empty()) return; // asked once more: the player may look at another season by now
         _seasonAchievementKings = LadderSeasons::LatestFirst(reply.seasonAchievementKings);
         SetData();
     });

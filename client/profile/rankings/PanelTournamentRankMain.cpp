@@ -38,6 +38,7 @@ void PanelTournamentRankMain::Start()
 
 void PanelTournamentRankMain::OnTournament(const TournamentGangScoreRankInfoRep::Data& tournament, int32_t askedBattle)
 {
+    if (_curSeason > 0) return; // asked once more: the player may look at another season by now
     _tournament = tournament;
     _curSeason = static_cast<int32_t>(tournament.historyBattleIds.size()) + !tournament.curBattleIds.empty();
     std::vector<std::string> titles;
@@ -89,8 +90,7 @@ void PanelTournamentRankMain::OpenCup(int32_t season, int32_t battleId)
 void PanelTournamentRankMain::Refresh()
 {
     const ui::Scroll& scroll = *GItemList->GetScroll();
-    const float left = scroll.GetContentSize().y - scroll.GetPosition().y;
-    if (_next.page > 1 && left < 3 * scroll.GetViewSize().y) RequestPage();
+    if (_next.page > 1 && scroll.CanMove(1) && scroll.IsAtBottom()) RequestPage();
 }
 
 void PanelTournamentRankMain::RequestPage()
@@ -104,17 +104,12 @@ void PanelTournamentRankMain::RequestPage()
             {.battleId = _next.battleId, .seasonId = _next.season, .page = _next.page, .count = COUNT_PER_PAGE});
 }
 
-// Nothing stops the player who scrolls on: only the first page is waited for.
 template <class Request, class Reply>
 void PanelTournamentRankMain::AskPage(typename Request::Data body)
 {
-    const auto take = [this, page = _next](const Reply::Data& reply) {
-        if (page == _next) OnPage(reply); // else he has gone on to another cup
-    };
-    if (_next.page == 1)
-        AskToShow<Request, Reply>(this, std::move(body), take);
-    else
-        AskQuietly<Request, Reply>(this, std::move(body), take);
+    AskToShow<Request, Reply>(this, std::move(body), [this, page = _next](const Reply::Data& reply) {
+        if (page == _next) OnPage(reply); // else the player has gone on to another cup
+    });
 }
 
 template <class Reply>

@@ -37,7 +37,7 @@ private:
     int32_t ShowCups(int32_t season, int32_t askedBattle);
     void OpenCup(int32_t season, int32_t battleId);
 
-    // Asks for the next page before the player comes to its places.
+    // At the end of the list the next page is asked for.
     void Refresh();
     void RequestPage();
     template <class Request, class Reply>

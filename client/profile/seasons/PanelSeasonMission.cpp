@@ -3,7 +3,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/SmartConvert.h"
-#include "client/events/missions/PanelDeadlineMissionItem.h"
+#include "client/profile/seasons/PanelSeasonMissionItem.h"
 #include "client/profile/seasons/PanelSeasonMissionTabItem.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -75,9 +75,9 @@ void PanelSeasonMission::UpdateView()
     NumInfoLabel->SetText(
         fmt::format("{}/{}", _info->missionCount - _info->notFinishedMissionCount, _info->missionCount));
     ShowTime(TimeLabel);
-    SkeinTools::SetGListData<PanelDeadlineMissionItem>(
+    SkeinTools::SetGListData<PanelSeasonMissionItem>(
         ItemList, _info->tasks, [this](auto& item, const auto& task, int32_t) {
-            item.SetData(task, _info, [this] {
+            item.SetData(task, *_info, [this] {
                 for (const auto& each : _info->tasks)
                     if (each->_state == DeadlineMissionInfo::State::Finished)
                         Monitor::FinishedGrowthActivityTask(each->_taskId);

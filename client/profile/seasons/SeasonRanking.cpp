@@ -1,9 +1,9 @@
 #include "client/profile/seasons/SeasonRanking.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/rankings/TabRow.h"
 #include "client/profile/seasons/Seasons.h"
-#include "client/ui/Countdown.h"
 
 void SeasonRanking::Start()
 {
@@ -40,5 +40,5 @@ void SeasonRanking::UpdateView()
 {
     SeasonName->Fill({_chosen->name()});
     Title->Fill({""});
-    Countdown::Show(SeasonTime, Seasons::EndOf(*_chosen), {}, UtilityTools::SetTimeTextOrForEver);
+    SeasonTime->SetText(UtilityTools::SetTimeText((Seasons::EndOf(*_chosen) - ServerClock::Now()) / 1000));
 }
