@@ -306,7 +306,7 @@ void PanelChat::OnOptionClick(ui::Event&)
     SetPage("Manage_IsShow", Panel->GetController("Manage_IsShow")->GetSelectedIndex() == 0);
 }
 
-void PanelChat::AskToQuit(int64_t channelId)
+void PanelChat::AskToQuit(int64_t channelId, const char* title)
 {
     const auto channel = ChatManager::Channels().GetChannel(channelId);
     if (!channel) return;
@@ -314,7 +314,7 @@ void PanelChat::AskToQuit(int64_t channelId)
                            : channel->manageID == Session::RoleId()    ? "Chat_Quit_Tip1"
                                                                        : "Chat_Quit_Tip2";
     const auto chat = ChatManager::Instance();
-    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question),
+    Confirm(chat.Get(), title, Localization::Rich(question),
             [chat, channelId] { chat->LeaveChannel(channelId); });
 }
 

@@ -37,7 +37,7 @@ public:
     int64_t CurChatChannelId() const { return _curChatChannelId; }
     void CloseChat();
     // Asks first. It is the channel that is asked about which the player leaves.
-    static void AskToQuit(int64_t channelId);
+    static void AskToQuit(int64_t channelId, const char* title = "MESSAGE_BOX_TITLE");
 
     // Shows what the chat keeps of a channel. Rows stay as long as their message does, and the list stands still while
     // the player reads what was said earlier.

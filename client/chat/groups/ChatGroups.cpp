@@ -95,6 +95,7 @@ void ChatGroups::QuitGroup(const Channel& group)
     for (const int64_t member : group->members)
         TellMember(*group, isOwner ? ChatCmdType::Delete : ChatCmdType::Leave, {own}, member, isOwner ? -1 : own);
     if (isOwner) return;
+    TellMember(*group, ChatCmdType::Leave, {own}, group->channelId, own);
     GroupNotify(group->channelId, ui::Format(Localization::Get("Chat_Leave_Channel"), {ChatManager::RoleName()}));
     UpdateInfo(group->channelId);
 }
@@ -246,13 +247,9 @@ void ChatGroups::ApplyInvite(const CommandReceived& received)
     if (received.toRole != Session::RoleId() || received.sender != info.manageID) return;
     // Whoever is blocked brings nobody into groups. In theirs he still counts: he leaves, removes and ends.
     if (FriendsManager::Instance()->IsInBlack(received.sender)) return;
-    if (_channels.GetChannel(info.channelId) || IsFull()) return; // strangers can't fill his list
+    if (_channels.GetChannel(info.channelId)) return;
     _channels.AddChannel(Share(info), true);
-    // Who is writing stays where he is.
-    if (_chat.IsOpen())
-        _channels.SetUnreadMsg(info.channelId);
-    else
-        _channels.SetCurChannelID(info.channelId);
+    _channels.SetCurChannelID(info.channelId);
 }
 
 // --- What stays: the service keeps which groups the player is in, the device who else is there.

@@ -100,5 +100,5 @@ void PanelChatMember::Remove(const ChatMemberBean& member)
 
 void PanelChatMember::OnQuiteGroupClick(ui::Event&)
 {
-    PanelChat::AskToQuit(_info->channelId);
+    PanelChat::AskToQuit(_info->channelId, "WARNING");
 }

@@ -4,16 +4,16 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
 
 PANEL(PanelBattlefieldHistoryItem, nodes(GIconLoader, GNameText, GIdText, GTimeText, GNumberText, GTypeText),
       clicks(OnShowDetailBtnClick), controllers(tips));
 
-void PanelBattlefieldHistoryItem::SetData(const Shared<BattlefieldHistoryCard>& card)
+void PanelBattlefieldHistoryItem::SetData(const Shared<BattlefieldHistoryCard>& card, std::function<void()> detail)
 {
     _historyInfo = card;
+    _detailClickCallback = std::move(detail);
     SkeinPanel::SetData();
 }
 
@@ -47,9 +47,4 @@ void PanelBattlefieldHistoryItem::UpdateView()
     const ui::Moment end{UtilityTools::UtcToServerTime(int64_t{card.stopTime} * 1000)};
     GTimeText->SetText(card.currState == BattlefieldHistoryCard::End ? ui::Format("{0:yyyy-MM-dd HH:mm}", {end}) : "-");
     SetPage("tips", HasReward(card));
-}
-
-void PanelBattlefieldHistoryItem::OnShowDetailBtnClick(ui::Event&)
-{
-    UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", _historyInfo->id);
 }

@@ -10,9 +10,10 @@ class PanelBattlefieldHistoryItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GIconLoader;
     Ref<ui::Text> GNameText, GIdText, GTimeText, GNumberText, GTypeText;
-    void OnShowDetailBtnClick(ui::Event& event);
+    void OnShowDetailBtnClick(ui::Event&) { _detailClickCallback(); }
 
-    void SetData(const Shared<BattlefieldHistoryCard>& card);
+    // `detail` opens the result.
+    void SetData(const Shared<BattlefieldHistoryCard>& card, std::function<void()> detail);
     // One that the player can fetch. A battle that still runs has none yet.
     static bool HasReward(const BattlefieldHistoryCard& card);
 
@@ -21,4 +22,5 @@ protected:
 
 private:
     Shared<BattlefieldHistoryCard> _historyInfo;
+    std::function<void()> _detailClickCallback;
 };

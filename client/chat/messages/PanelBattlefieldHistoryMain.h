@@ -16,7 +16,9 @@ protected:
 
 private:
     void RequestHistoryList();
+    void DetailClickCallback(const Shared<BattlefieldHistoryCard>& card);
     void OnCollectReward(const LobbyCollectBattlefiledRewardRes::Data& reply);
 
     std::vector<Shared<BattlefieldHistoryCard>> _data;
+    Shared<BattlefieldHistoryCard> _opened; // whose result was opened last
 };

@@ -73,7 +73,6 @@ void PanelPushMessageListMain::Take(const Messages& list)
     _answered.clear();
     for (const auto& message : list)
         if (message->isNew) _unread[GroupOf(*message)].insert(message->id);
-    _unread[ShownGroup()].clear();
     SetData();
 }
 
