@@ -114,8 +114,7 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     const Shared<CityAttr> capital = GetCapital();
     if (!capital) return;
     BattleScene::Current().LookAtLogicPos(capital->pos);
-    // The tutorial tells about whatever is selected for the first time, and here the mission is about another building.
-    if (_findBuildingId == 0) GuideScene::Current().Select(capital->id);
+    GuideScene::Current().Select(capital->id);
     if (std::ranges::count(Searches, mission->type) > 0)
         SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
             {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});
@@ -138,7 +137,6 @@ void GuideManager::Update()
     if (Scene::Name() != _missionScene) return LeaveMission();
     if (!KeepBuilding() || _messageIsOpen) return;
     const GuideData& step = _missionData[_guideStep];
-    if (step.Url == "skip" && step.Messages.empty()) return void(_guideStep++); // points at nothing, tells nothing
     const Ref<ui::Container> panel = FindPanel(step.PanelName);
     const Ref<ui::Container> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.

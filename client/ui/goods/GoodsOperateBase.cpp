@@ -23,15 +23,12 @@ void GoodsOperateBase::InitPanel(int32_t itemId, int32_t itemNum, int32_t minNum
     if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodIconLoader))
         icon->SetData(itemId, itemNum);
     InputText->SetText(std::to_string(isUseMaxNumber ? std::max(_maxNumber, minNumber) : minNumber));
-    // An empty field stays empty: the player is about to type another number.
-    InputText->onChange.Add(this, [this](ui::Event&) {
-        InputText->GetText().empty() ? OnNumberChanged() : SetNumber(ReadNumber(InputText));
-    });
+    InputText->onChange.Add(this, [this](ui::Event&) { SetNumber(ReadNumber(InputText)); });
 }
 
 int32_t GoodsOperateBase::OperateNum() const
 {
-    return InputText->GetText().empty() ? 0 : std::max(ReadNumber(InputText), _minNumber);
+    return ReadNumber(InputText);
 }
 
 void GoodsOperateBase::SetNumber(double wanted)

@@ -23,7 +23,6 @@ public:
 protected:
     // `itemNum` is shown with the icon.
     void InitPanel(int32_t itemId, int32_t itemNum, int32_t minNumber, int32_t maxNumber, bool isUseMaxNumber);
-    // None while the field is empty.
     int32_t OperateNum() const;
     // After each change, by the player's typing too.
     virtual void OnNumberChanged() {}

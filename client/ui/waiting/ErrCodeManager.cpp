@@ -81,7 +81,6 @@ void ErrCodeManager::Start()
     Watch<MapFightErrorResult>();
     Watch<MoveFindPathRep>();
     Watch<RequestPosRes, &RequestPosRes::Data::ret>();
-    Watch<NotifyChangeNameRep>();
     SocketWorker::AddProtListener<RequestRes>(this, &ErrCodeManager::OnRequestRes);
     SocketWorker::AddProtListener<LobbyRequestRes>(this, &ErrCodeManager::OnLobbyRequestRes);
     SocketWorker::AddProtListener<RequestPosResBatch>(this, &ErrCodeManager::OnRequestPosResBatch);
