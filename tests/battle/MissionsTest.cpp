@@ -331,8 +331,7 @@ TEST_F(InBattle, AGoalLeadsToItsPlace)
     ExtMissionTarget::_paramMap.clear();
 }
 
-// Whatever is selected for the first time makes the tutorial talk about it.
-TEST_F(InBattle, HelpWithACampSelectsNothingElse)
+TEST_F(InBattle, HelpWithACampLeadsThereFromTheCapital)
 {
     constexpr int32_t City = 2005, Camp = 2001;
     const MapObjId city = Id(Me, 9), camp = Id(Me, 10);
@@ -349,7 +348,7 @@ TEST_F(InBattle, HelpWithACampSelectsNothingElse)
     });
     GuideManager::Instance()->InitMissionGuide(1);
     Settle();
-    EXPECT_EQ(selected, std::vector{camp});
+    EXPECT_EQ(selected, (std::vector{city, camp}));
 }
 
 TEST_F(InBattle, HelpWithTheCapitalWaitsUntilItIsInView)

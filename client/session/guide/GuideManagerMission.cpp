@@ -137,6 +137,7 @@ void GuideManager::Update()
     if (Scene::Name() != _missionScene) return LeaveMission();
     if (!KeepBuilding() || _messageIsOpen) return;
     const GuideData& step = _missionData[_guideStep];
+    if (step.Url == "skip" && step.Messages.empty()) return void(_guideStep++); // points at nothing, tells nothing
     const Ref<ui::Container> panel = FindPanel(step.PanelName);
     const Ref<ui::Container> top = UIManager::Instance()->GetTopPanel();
     // A box that opens meanwhile comes first, as the offer to connect again.
