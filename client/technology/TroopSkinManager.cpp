@@ -33,6 +33,8 @@ void TroopSkinManager::OnCreate()
 
 void TroopSkinManager::Init()
 {
+    _ServerTroopItemInfo.clear();
+    _TroopSkinInfos.clear();
     for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data) {
         FindOrAdd(skin.techId, skin.techSkinId);
         _TroopSkinInfos.try_emplace(skin.techId, TechAndSkinInfo{.id = skin.techId});
@@ -85,7 +87,7 @@ void TroopSkinManager::OnLobbyTechSkinInfoRep(const LobbyTechSkinInfoRep::Data& 
     for (const auto& [skin, end] : reply.skinMap)
         SetEnd(reply.techId, skin, end);
     WatchEnds();
-    Wear(reply.techId, reply.curSkinId, reply.curShowSkinId);
+    OnChangeTroopSkin(reply.techId, reply.curSkinId);
 }
 
 void TroopSkinManager::OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::Data& reply)
@@ -93,18 +95,18 @@ void TroopSkinManager::OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::D
     for (const auto& [skin, end] : reply.skinMap)
         SetEnd(reply.techId, skin, end);
     WatchEnds();
-    Wear(reply.techId, reply.curSkinId, reply.curShowSkinId);
+    OnChangeTroopSkin(reply.techId, reply.curSkinId);
     if (GameUtils::IsInBattle())
         SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>(
             {.roleId = Session::RoleId(), .techId = reply.techId});
 }
 
-void TroopSkinManager::Wear(int32_t troopID, int32_t skinID, int32_t showSkinId)
+// The list of all units tells which skin each of them shows.
+void TroopSkinManager::OnChangeTroopSkin(int32_t troopID, int32_t skinID)
 {
     TechAndSkinInfo& unit = _TroopSkinInfos[troopID];
     unit.id = troopID;
     unit.skinId = skinID;
-    unit.showSkinId = showSkinId;
     OnTroopSkinChangeCallback.Raise(troopID, skinID);
 }
 

@@ -77,7 +77,7 @@ protected:
 private:
     void OnLobbyTechSkinInfoRep(const LobbyTechSkinInfoRep::Data& reply);
     void OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::Data& reply);
-    void Wear(int32_t troopID, int32_t skinID, int32_t showSkinId);
+    void OnChangeTroopSkin(int32_t troopID, int32_t skinID);
 
     ServerTroopItemInfo& FindOrAdd(int32_t troopID, int32_t skinID);
     void SetEnd(int32_t troopID, int32_t skinID, int64_t end);

@@ -129,8 +129,9 @@ TEST_F(SkinsTest, UnitsAreDrawnInTheSkinThatTheyShow)
     skins->Init();
     Settle();
     EXPECT_EQ(skins->GetTroopCurrSkinID(Tank), 0);
-    server.Send(LobbyChangeTechSkinRep::Data{
-        .techId = Tank, .curSkinId = Desert, .skinMap = {{Desert, In(0.001)}}, .curShowSkinId = WinterTank});
+    server.Send(LobbyTechInfoTreeRep::Data{
+        .techList = {Share(LobbyRoleTechBean{
+            .weaponId = Tank, .skinId = Desert, .showSkinId = WinterTank, .skinEffectiveTime = In(0.001)})}});
     Settle();
     EXPECT_EQ(TroopSkinManager::GetTroopSkinArtPrefixTextureName(Tank, skins->GetTroopCurrSkinID(Tank)), "tank_winter");
     EXPECT_TRUE(skins->IsDiffEffectAndShow(Tank));
