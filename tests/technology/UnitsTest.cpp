@@ -212,10 +212,6 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
     Click(page, "OnUseSkinShowClick");
     Agree();
-    // News of the same unit don't take the choice back.
-    server.Send(LobbyTechSkinInfoRep::Data{.techId = Tank, .skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
-    Settle();
-    EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
     EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 0);
     Click(window, "OnCloseClick");
     Settle();

@@ -22,15 +22,9 @@ PANEL(PanelTechnologyDetailSkin, nodes(SkinList, SkinName, TroopName, SkinDes, I
 
 void PanelTechnologyDetailSkin::SetData(const Shared<LobbyTechSkinInfoRep::Data>& skinData)
 {
-    const bool isSameUnit = _skinData && _skinData->techId == skinData->techId;
     _skinData = skinData;
-    // News of the same unit, such as a skin just unlocked, leave what the player looks at and has chosen.
-    if (!isSameUnit) _selectSkinId = skinData->curShowSkinId;
-    if (!isSameUnit || !_hasChosen) {
-        _selectShowSkinId = skinData->curShowSkinId;
-        _selectEffectSkinId = skinData->curSkinId;
-        _hasChosen = false;
-    }
+    _selectSkinId = _selectShowSkinId = skinData->curShowSkinId;
+    _selectEffectSkinId = skinData->curSkinId;
     SkeinPanel::SetData();
 }
 
@@ -41,16 +35,14 @@ void PanelTechnologyDetailSkin::Start()
     SetStart();
 }
 
-// How long the player has them may have changed.
 void PanelTechnologyDetailSkin::OnTroopSkinChange(int32_t troopID, int32_t)
 {
-    if (troopID == _skinData->techId) TryUpdateView();
+    if (troopID == _skinData->techId) ShowSelected();
 }
 
 void PanelTechnologyDetailSkin::OnDisable()
 {
     if (!_skinData) return;
-    _hasChosen = false;
     _skinData->curSkinId = _selectEffectSkinId;
     _skinData->curShowSkinId = _selectShowSkinId;
     TroopSkinManager::Instance()->SendLobbyChangeTroopSkinReq(_skinData->techId, _selectEffectSkinId,
@@ -134,7 +126,6 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
 {
     _selectShowSkinId = show;
     _selectEffectSkinId = effect;
-    _hasChosen = true;
     ShowSkins();
     ShowSelected();
 }

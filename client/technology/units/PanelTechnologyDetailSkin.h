@@ -41,5 +41,4 @@ private:
     int32_t _selectShowSkinId = 0;
     int32_t _selectEffectSkinId = 0;
     int32_t _selectSkinId = 0;
-    bool _hasChosen = false; // and the lobby hasn't learned of it
 };
