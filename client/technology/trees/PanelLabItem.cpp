@@ -43,7 +43,8 @@ void PanelLabItem::UpdateView()
 
 void PanelLabItem::OnFinishedClick(ui::Event&)
 {
-    OfferQuickFinish(Ref(this), *_treeData, _treeData->GetLab(_index).tech);
+    const TechTrees::Lab& lab = _treeData->GetLab(_index);
+    OfferQuickFinish(Ref(this), *_treeData, lab, lab.end - ServerClock::Now());
 }
 
 // The window listens for the trees as each change leaves them.
@@ -53,19 +54,18 @@ static void Change(const Ref<Component>& asker, typename Request::Data body)
     if (asker) Ask<Request, LobbyTechTreesRep>(asker.Get(), std::move(body), [](const auto&) {});
 }
 
-void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& trees, int32_t tech)
+void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& trees, const TechTrees::Lab& lab,
+                                    int64_t paid)
 {
-    const TechTrees::Lab* lab = trees.FindLab(tech);
-    if (!lab) return;
-    const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
-    const auto finish = [window, tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
+    const int64_t seconds = std::max<int64_t>(0, (lab.end - ServerClock::Now()) / 1000);
+    const auto finish = [window, tech = lab.tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
     if (const int64_t free = trees.GetLastFreeTime(); free > 0)
         return Confirm(window.Get(), "",
                        ui::Format(Localization::Get("PanelTechTreeNewLab_FinishResearchTitle_FREE"),
                                   {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
                        finish);
     BuyForGems(window.Get(), "", Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
-               TechTrees::GetQuickFinishDiamondCost(seconds), finish);
+               TechTrees::GetQuickFinishDiamondCost(paid / 1000), finish);
 }
 
 void PanelLabItem::OnPurchaseClick(ui::Event&)

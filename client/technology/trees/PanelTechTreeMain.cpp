@@ -218,12 +218,10 @@ void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)
     const int64_t free = _data.GetLastFreeTime();
     SetPage("consumeType", !lab || _data.IsRedoing() ? TimeAndGold : free > 0 ? FreeTime : Diamonds);
     Countdown::Stop(GConsumeFreeTimeText);
-    Countdown::Stop(GConsumeDiamondText);
     if (lab) {
         Countdown::Show(GConsumeFreeTimeText, lab->end, {},
                         [free](int64_t seconds) { return UtilityTools::TimeParseToHmOrMs(std::min(seconds, free)); });
-        Countdown::Show(GConsumeDiamondText, lab->end, {},
-                        [](int64_t seconds) { return std::to_string(TechTrees::GetQuickFinishDiamondCost(seconds)); });
+        GConsumeDiamondText->SetText(std::to_string(TechTrees::GetQuickFinishDiamondCost(lab->left / 1000)));
     }
     if (const TechTreesCost* cost = _data.PriceOfNext(_curTechTreeType)) {
         const bool isFullPrice = _data.Told().lastTime == -1;
@@ -242,7 +240,9 @@ void PanelTechTreeMain::OnUpgradeClick(ui::Event&)
         return Research(_curSelectedTechId);
     case InLab:
     case InLabWithFreeTime:
-        return PanelLabItem::OfferQuickFinish(Ref(this), _data, _curSelectedTechId);
+        if (const auto* lab = _data.FindLab(_curSelectedTechId))
+            PanelLabItem::OfferQuickFinish(Ref(this), _data, *lab, lab->left);
+        return;
     case Redo:
         return ConfirmRedo();
     default:

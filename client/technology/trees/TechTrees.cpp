@@ -12,8 +12,8 @@ void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
     _told = trees;
     EndRedo();
     const int64_t now = ServerClock::Now();
-    _labs[0] = {trees->id1, now + trees->time1};
-    _labs[1] = {trees->id2, now + trees->time2};
+    _labs[0] = {trees->id1, trees->time1, now + trees->time1};
+    _labs[1] = {trees->id2, trees->time2, now + trees->time2};
 }
 
 // --- Labs
@@ -26,7 +26,7 @@ const TechTrees::Lab* TechTrees::FindLab(int32_t tech) const
 
 void TechTrees::SetLabTime(int32_t tech, int64_t milliseconds)
 {
-    if (const Lab* lab = FindLab(tech)) _labs[lab - _labs].end = ServerClock::Now() + milliseconds;
+    if (const Lab* lab = FindLab(tech)) _labs[lab - _labs] = {tech, milliseconds, ServerClock::Now() + milliseconds};
 }
 
 bool TechTrees::IsResearching(ETechTreeType tree) const

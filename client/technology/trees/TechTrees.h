@@ -17,6 +17,7 @@ class TechTrees {
 public:
     struct Lab {
         int32_t tech = 0; // 0: none
+        int64_t left = 0; // milliseconds, as the lobby last told
         int64_t end = 0;  // server time in milliseconds
     };
 
