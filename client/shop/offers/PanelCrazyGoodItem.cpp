@@ -20,7 +20,7 @@ void PanelCrazyGoodItem::UpdateView()
     const bool isQueue = _itemBean->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
     const bool isGold = _itemBean->gem < 1;
     SetPage("content", isQueue ? "queue" : isGold ? "gold" : "gems");
-    GNormalNumText->SetText(UtilityTools::GetFormatNum(isGold ? _itemBean->gold : Catalogue::GemsOf(*_itemBean)));
+    GNormalNumText->SetText(UtilityTools::GetFormatNum(isGold ? _itemBean->gold : _itemBean->gem));
     GTitleDescText->SetText(isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name());
     SetPage("sign", _itemBean->isHot);
     GPriceText->SetText(Catalogue::PriceText(*_itemBean));

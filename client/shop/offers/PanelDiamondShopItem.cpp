@@ -17,9 +17,8 @@ void PanelDiamondShopItem::SetData(const Shared<GemItemBean>& itemBean, Chosen o
 void PanelDiamondShopItem::UpdateView()
 {
     ShowIcon(GIconLoader, _itemBean->icon());
-    const int32_t bonus = Catalogue::GemsOf(*_itemBean) - _itemBean->gem;
-    SetPage("First", bonus == 0 ? "none" : _itemBean->firstGiftGem != 0 ? "first" : "always");
-    GFirstBuyText->SetText("+" + UtilityTools::GetFormatNum(bonus));
+    SetPage("First", _itemBean->firstGiftGem == 0);
+    GFirstBuyText->SetText("+" + UtilityTools::GetFormatNum(_itemBean->firstGiftGem));
     GNormalNumText->SetText(UtilityTools::GetFormatNum(_itemBean->gem));
     SetPage("sign", _itemBean->isHot);
     GPriceText->SetText(Catalogue::PriceText(*_itemBean));

@@ -204,22 +204,18 @@ std::vector<ShowInfo> Catalogue::ReadGoods(const std::string& text)
     return goods;
 }
 
-static std::vector<ShowInfo> GetCurrencies(const GemItemBean& item)
+// A check server knows no special items.
+static ShowInfo GetCurrency(const GemItemBean& item)
 {
     const bool isPlain = Session::RoleData && Session::RoleData->isCheckServer;
-    const auto text = [&](int32_t card, const char* key) {
-        return !isPlain && item.itemId == card ? Localization::Get(key) : std::string();
-    };
-    if (!isPlain && item.itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID) return {{.id = GT_EXEQUEUE, .num = 1}};
-    std::vector<ShowInfo> goods;
-    if (item.gem > 0)
-        goods.push_back({.id = GT_DIAMOND,
-                         .num = Catalogue::GemsOf(item),
-                         .msg = text(GEM_MONTH_CARD_ID, "PayStore_Tip_MailMonthCard")});
-    if (item.gold > 0)
-        goods.push_back(
-            {.id = GT_GOLD, .num = item.gold, .msg = text(GOLD_MONTH_CARD_ID, "PayStore_Tip_MailMonthCardgold")});
-    return goods;
+    if (!isPlain && item.itemId == GEM_MONTH_CARD_ID && item.gem > 0)
+        return {
+            .id = GT_DIAMOND, .num = Catalogue::GemsOf(item), .msg = Localization::Get("PayStore_Tip_MailMonthCard")};
+    if (!isPlain && item.itemId == GOLD_MONTH_CARD_ID && item.gold > 0)
+        return {.id = GT_GOLD, .num = item.gold, .msg = Localization::Get("PayStore_Tip_MailMonthCardgold")};
+    if (!isPlain && item.itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID) return {.id = GT_EXEQUEUE, .num = 1};
+    if (item.gem < 1) return {.id = GT_GOLD, .num = item.gold};
+    return {.id = GT_DIAMOND, .num = item.gem};
 }
 
 std::vector<ShowInfo> Catalogue::GetGoods(const GemItemBean& item)
@@ -229,7 +225,7 @@ std::vector<ShowInfo> Catalogue::GetGoods(const GemItemBean& item)
         return card ? ReadGoods(card->currentReward()) : std::vector<ShowInfo>();
     }
     const LobbyGiftbag* bag = GetGiftBag(item);
-    if (!bag) return GetCurrencies(item);
+    if (!bag) return {GetCurrency(item)};
     std::vector<ShowInfo> goods;
     for (const auto& [id, count] : bag->Goods())
         if (id > 0) goods.push_back({.id = id, .num = count});
