@@ -110,6 +110,7 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     bag.limitSingleCount = 2;
     Sell({bag}, {{.itemId = 1, .customGoodsList = {Share(CustomGoodsBean{2003, 3, 2})}}});
     const auto page = OpenPage<PanelShopCustomGiftItem>(PanelShopMain::e_customGift);
+    EXPECT_TRUE(IsShown(Opened<PanelShopMain>()->TabCom->GetChild(std::to_string(PanelShopMain::e_limitedStates))));
     const auto cells = [&] { return page->GGoodsList->Owner().GetAllBelow<PanelActivityCustomGiftGoods>(); };
     ASSERT_EQ(cells().size(), 4);
     EXPECT_FALSE(page->GBuyBtn->IsEnabled());

@@ -32,7 +32,7 @@ void PanelGiftShopMain::UpdateView()
 
 bool PanelGiftShopMain::IsHere(const LobbyGiftbag& row) const
 {
-    return row.type != TakeTheLead && row.type != ChooseTheGoods && row.type != DrawOfficers;
+    return row.type != DrawOfficers;
 }
 
 bool PanelDrawOfficerShop::IsHere(const LobbyGiftbag& row) const
@@ -40,13 +40,23 @@ bool PanelDrawOfficerShop::IsHere(const LobbyGiftbag& row) const
     return row.type == DrawOfficers;
 }
 
-std::vector<Shared<GemItemBean>> PanelGiftShopMain::GetOffers() const
+std::vector<Shared<GemItemBean>> PanelGiftShopMain::GetValidGiftBagProto2() const
 {
     constexpr int32_t SpecialOffer = 2;
     auto bags = Catalogue::GetGiftBags();
     std::erase_if(bags, [this](const auto& bag) {
         const LobbyGiftbag& row = *Catalogue::GetGiftBag(*bag);
         return bag->buyCount >= row.limitSingleCount || row.showType == SpecialOffer || !IsHere(row);
+    });
+    return bags;
+}
+
+std::vector<Shared<GemItemBean>> PanelGiftShopMain::GetOffers() const
+{
+    auto bags = GetValidGiftBagProto2();
+    std::erase_if(bags, [](const auto& bag) {
+        const int32_t type = Catalogue::GetGiftBag(*bag)->type;
+        return type == TakeTheLead || type == ChooseTheGoods;
     });
     return bags;
 }

@@ -11,8 +11,12 @@ class PanelGiftShopMain : public ShopOffersPage {
 public:
     Ref<ui::Text> GTimeText;
 
+    bool IsHaveGift() const override { return !GetValidGiftBagProto2().empty(); }
+
 protected:
     void UpdateView() override;
+    // Those that the role can buy now.
+    std::vector<Shared<GemItemBean>> GetValidGiftBagProto2() const;
     std::vector<Shared<GemItemBean>> GetOffers() const override;
     void AddRow(const Shared<GemItemBean>& offer) override;
     void ShowDetail(const GemItemBean& offer) override;
