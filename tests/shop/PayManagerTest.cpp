@@ -262,11 +262,11 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_EQ(results[1], "Error_storingPurchase 901");
     EXPECT_EQ(payments.Paid(), 1);
     EXPECT_TRUE(Wait([&] { return payments.receiptsShown == 2; })) << "it tries at once";
+    TakeNotice();
 
     payments.receiptState = 1;
-    for (int seconds = 0; seconds < 61 && payments.Confirmed() == 0; seconds++)
-        Pass(1);
-    EXPECT_EQ(payments.Confirmed(), 1);
+    LogIn();
+    EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
     EXPECT_EQ(WaitForNotice(), "An earlier purchase has arrived.");
     EXPECT_EQ(payments.Delivered().size(), 1u);
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
@@ -318,11 +318,8 @@ TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)
     ASSERT_TRUE(WaitForResults(1));
     EXPECT_EQ(results[0], "Error_transactionFailed 901");
     EXPECT_EQ(payments.Paid(), 1);
-    Pass(59);
-    EXPECT_TRUE(Wait([&] {
-        Pass(0.05);
-        return payments.Confirmed() == 1;
-    }));
+    LogIn();
+    EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
     EXPECT_EQ(payments.Delivered().size(), 1u);
 }
 

@@ -69,18 +69,6 @@ void AndroidPayChannel::OnDisconnected(const std::string& message)
 {
     Log::Warning("Store disconnected details: {}", message);
     _isConnected = false;
-    TryAgainLater();
-}
-
-// A new connection hands over what was paid for meanwhile.
-void AndroidPayChannel::TryAgainLater()
-{
-    constexpr double Pause = 60;
-    _retry.Stop();
-    _retry = After(Pause, [this] {
-        Connect();
-        RequestValidateTransaction();
-    });
 }
 
 void AndroidPayChannel::DoFetchProducts(const std::vector<std::string>& products)
@@ -206,11 +194,10 @@ void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t r
     PayOrder* order = _orders.FindUnpaid(productId);
     const std::string orderId = order ? order->orderId : "";
     if (reason != IStore::UserCancelled) {
-        // It may have been paid for all the same.
+        // It may have been paid for all the same: the next connection hands it over then.
         if (order) order->hasFailed = true;
         _orders.Save();
         _isConnected = false;
-        TryAgainLater();
         return Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);
     }
     if (order) _orders.Remove(orderId);
@@ -240,16 +227,17 @@ void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const st
     constexpr int32_t MostRefusals = 4;
     PayOrder* order = _orders.Find(orderId);
     if (!order) return;
+    // What is not accepted is shown again with the next products, purchase or login.
     switch (verdict) {
     case Verdict::Unknown:
-        return TryAgainLater();
+        return;
     case Verdict::Accepted:
         order->isAccepted = true;
         order->verify_data.clear();
         _orders.Save();
         return IStore::Instance().ConfirmPurchase(order->purchaseId);
     case Verdict::Refused:
-        order->refusals++; // it is shown again with the next products or purchase
+        order->refusals++;
         if (order->refusals < MostRefusals) return _orders.Save();
         Log::Error("The pay server refuses the receipt of order {}", orderId);
         _orders.Remove(orderId);

@@ -24,7 +24,6 @@ protected:
 
 private:
     void Connect();
-    void TryAgainLater();
     void Fetch();
     void ReportProducts();
 
@@ -40,7 +39,6 @@ private:
 
     Finished _payManagerCallback;
     PayOrders _orders;
-    Timer _retry;
 
     bool _isConnected = false, _isConnecting = false;
     std::vector<PayOrder> _waiting;   // for the connection
