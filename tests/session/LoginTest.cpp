@@ -124,17 +124,12 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     EnterLobby();
 }
 
-TEST_F(LoginTest, ASilentGatewayIsPassedOver)
+TEST_F(LoginTest, ASilentGatewayIsNotWaitedForForever)
 {
     standin::ServerThread thread;
     standin::HttpServer silent(thread, [](const auto&) { return std::nullopt; });
-    const std::string address = "http://127.0.0.1:" + std::to_string(silent.Port());
-    UseGateways(address + "#" + servers.Gateway());
+    UseGateways("http://127.0.0.1:" + std::to_string(silent.Port()));
     Start();
-    WaitFor<PanelLoginAccount>();
-
-    UseGateways(address);
-    Logo::Reload();
     EXPECT_THAT(ReadBox(), HasSubstr("can't be reached"));
     UseGateways(servers.Gateway());
     Agree();

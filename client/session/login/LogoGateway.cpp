@@ -7,18 +7,16 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/cheats/Cheater.h"
+#include "client/session/login/LobbySession.h"
 #include "client/ui/SessionActions.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Device.h"
 #include "engine/text/Trim.h"
-
-static constexpr double LongestWait = 15;
 
 Routine LogoGateway::Query()
 {
@@ -38,15 +36,12 @@ Routine LogoGateway::ConnectGateway(std::string gateway)
     const Download::Fields fields{{"id", Device::Id()}, {"ver", version}};
     Waiting waiting(UIWaitingEndType::Login, "ConnectError_GateWay");
     const auto reply = Download::PostForm(gateway, fields, {.urgent = true});
-    const double latest = Clock::RealNow() + LongestWait;
-    const auto isOver = [reply, latest] { return reply->IsDone() || Clock::RealNow() > latest; };
-    co_await Until(isOver);
+    co_await reply;
     waiting = {};
-    if (reply->IsDone() && reply->Error().empty()) {
+    if (reply->Error().empty()) {
         Follow(reply->Body());
     } else {
-        reply->Cancel();
-        Log::Warning("{}: {}", gateway, reply->IsDone() ? reply->Error() : "no answer");
+        Log::Warning("{}: {}", gateway, reply->Error());
         _error_gateway = Localization::Get("LOGO_ERR_GATEWAY");
     }
 }
@@ -75,6 +70,7 @@ void LogoGateway::Follow(const std::string& reply)
         _notice = fields[5];
         TakeForum(fields[4]);
     } else if ((says("login") || says("debug") || (says("notice") && isIgnored)) && port) {
+        LobbySession::ShowDebugServers = says("debug") && !says("login") && !says("notice");
         SocketWorker::_ServerIP = fields[1];
         SocketWorker::_ServerPort = *port;
         AssetsUrl = fields[3];

@@ -65,9 +65,12 @@ Routine Logo::ProcessLogin()
         co_await ShowBox(Localization::Get("PRIVACY_TITLE"), Localization::Get("PRIVACY_CHANGED"),
                          Localization::Get("PRIVACY_ACCEPT"));
         Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
+    } else {
+        co_await Cheater::Instance()->CheckCheaterData();
+        // Without gateways nobody but the player can name a lobby.
+        LobbySession::ShowDebugServers =
+            Cheater::GetValue(Cheater::KEY_PASSGATEWAY) || CommonConfig::Instance().GateServerPath().empty();
     }
-    co_await Cheater::Instance()->CheckCheaterData();
-    if (Cheater::GetValue(Cheater::KEY_PASSGATEWAY)) LobbySession::ShowDebugServers = true;
     Scene::Load(Scenes::Lobby);
 }
 
