@@ -158,18 +158,14 @@ TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
     EXPECT_FALSE(Session::Lobby);
 }
 
-TEST_F(BattleTest, NothingLeadsElsewhereWhileABattleLoads)
+TEST_F(BattleTest, ALineThatIsClosedWhileTheMapLoadsLosesNoBattle)
 {
     Start();
     LogInAsGuest();
     WaitFor<PanelEnterGameMain>();
     OpenBattle();
-    const auto role = Session::EnterBattleData->roleId;
-    GameLobbyManager::Instance()->RequestEnterBattle(role);
+    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
     Wait([] { return SocketWorker::Instance()->BattleConnected(); });
-    EXPECT_FALSE(IsOpen<PanelEnterGameMain>());
-    GameLobbyManager::Instance()->EnterBattleScene({.id = 5, .battleId = 2, ._ip = "127.0.0.1", ._port = "1"});
-    EXPECT_EQ(Session::EnterBattleData->battleId, 1);
     // The server has told where the map is, and closes a line on which nothing happens.
     Wait([] { return !SocketWorker::Instance()->BattleConnected(); });
     CutBattle();

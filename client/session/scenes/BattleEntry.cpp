@@ -81,9 +81,6 @@ void BattleEntry::OfferToLeaveBattle()
 
 void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
 {
-    if (std::exchange(_isUnderWay, true)) return;
-    // Nothing leads anywhere else meanwhile, the start screen neither.
-    UIManager::Instance()->RemoveAllPopPanel();
     UIManager::Instance()->ShowLoadingBkg();
     OnLeave.Raise();
     Session::EnterBattleData->_ip = fmt::format("{}:{}", bean._ip, bean._port);
@@ -114,14 +111,8 @@ void BattleEntry::OnMapDataURLRep(const MapDataURLRep::Data& reply)
     // The battle's scene opens a line of its own. How long the map takes is nothing to this one.
     SocketWorker::Instance()->DisconnectBattleField();
     ResourceLoader::LoadBattleAssets(reply._urlPrefix, CurrentBattle::Id(), [self = Ref(this)](bool loaded) {
-        if (self) loaded ? Scene::Load(Scenes::Battle) : self->StayInLobby();
+        if (self) loaded ? Scene::Load(Scenes::Battle) : self->OnStay.Raise();
     });
-}
-
-void BattleEntry::StayInLobby()
-{
-    _isUnderWay = false;
-    OnStay.Raise();
 }
 
 // --- Back into a battle

@@ -38,11 +38,8 @@ private:
     void OfferToLeaveBattle();
     Routine RequestMapData();
     void OnMapDataURLRep(const MapDataURLRep::Data& reply);
-    // The battlefield can't be loaded.
-    void StayInLobby();
 
     static Ref<BattleEntry> _instance;
-    bool _isUnderWay = false; // from the tap until the battle's scene stands
-    Waiting _step;            // until the battle server has told where its map is
-    int32_t _wanted = 0;      // the instance that the lobby was asked for
+    Waiting _step;       // until the battle server has told where its map is
+    int32_t _wanted = 0; // the instance that the lobby was asked for
 };
