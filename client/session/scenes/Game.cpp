@@ -21,6 +21,8 @@
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"
+#include "engine/device/Device.h"
+#include "engine/text/SmallLetters.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -38,6 +40,8 @@ void Game::OnCreate()
     Session::Battle = this;
     AudioManager::Instance()->EnterBattle();
     UseWeaponsOf(CurrentBattle::Id());
+    // Too much for the oldest tablets.
+    _showTopLayer = engine::SmallLetters(engine::Device::Model()).find("ipad2") == std::string::npos;
     Monitor::FreshPlayerLoginDetail(FreshPlayerOp::FirstOpenGame);
     _logoGateway = Owner().Add<LogoGateway>();
     Owner().Add<GameManager>();
