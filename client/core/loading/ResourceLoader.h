@@ -39,14 +39,13 @@ public:
     // The folder of the bundles that the client brings along, for its first start. Empty when it brings none.
     static std::string StreamFolder;
 
-    // Assets of the bundles. With rich pictures the "_hd" one comes first. One that its bundle lacks may stand in any
-    // other. None when it is missing, which the log tells.
+    // Assets of the bundles. With rich pictures the "_hd" one comes first. None when it is missing; without its bundle
+    // it may stand in any other.
     template <class T>
     static std::shared_ptr<T> LoadFromKernelBundle(const std::string& bundleName, const std::string& assetName)
     {
         const auto bundle = assetName.empty() ? nullptr : FindKernelBundle(bundleName);
-        const auto asset = bundle ? bundle->template Get<T>(assetName) : nullptr;
-        return asset ? asset : GetSharedBattleAsset<T>(assetName);
+        return bundle ? bundle->template Get<T>(assetName) : GetSharedBattleAsset<T>(assetName);
     }
     template <class T>
     static std::shared_ptr<T> GetSharedBattleAsset(const std::string& assetName)
