@@ -64,6 +64,10 @@ TEST_F(ConsoleTest, ATableLeadsToItsKeysAndTheseToTheirValues)
         Click(console, "OnNextClick");
     EXPECT_EQ(Text(console->PageText), "Page: 2/3");
     EXPECT_THAT(Texts(console->KeyList)[0], HasSubstr("101"));
+    Click(console, "OnCloseClick");
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
+    CheaterDBCommand::Open();
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     Click(console->KeyList->GetChild(0).As<ui::Container>()->GetChild("FirstBtn"));
     EXPECT_EQ(server.Last<LobbyDataQueryReq>()->_querycmd, "values lobbyGangs 101");
 }
@@ -82,11 +86,6 @@ TEST_F(ConsoleTest, OneQuestionAtATime)
     const int asked = server.Count<LobbyDataQueryReq>();
     Click(console, "OnTablesClick");
     EXPECT_EQ(server.Count<LobbyDataQueryReq>(), asked);
-    CheaterDBCommand::Close();
-    CheaterDBCommand::Open();
-    Settle();
-    Click(Opened<CheaterDBCommand>(), "OnTablesClick");
-    EXPECT_EQ(server.Count<LobbyDataQueryReq>(), asked + 1);
 }
 
 TEST_F(ConsoleTest, ButtonsWriteTheCommandLine)

@@ -65,14 +65,21 @@ Map成员用“[]”表示key，如：child=map.key1[abc].val1)";
 
 std::vector<std::string> CheaterDBCommand::m_customCommandHistory;
 
+static void Show(bool isShown)
+{
+    const auto console = UIManager::Instance()->FindPopup<CheaterDBCommand>();
+    if (console) console->Owner().SetActive(isShown);
+}
+
 void CheaterDBCommand::Open()
 {
-    if (!UIManager::Instance()->FindPopup<CheaterDBCommand>()) UIManager::Instance()->AddPopupPanel<CheaterDBCommand>();
+    UIManager::Instance()->OpenPanel("CheaterDBCommand");
+    Show(true);
 }
 
 void CheaterDBCommand::Close()
 {
-    UIManager::Instance()->RemovePopupPanel<CheaterDBCommand>();
+    Show(false);
 }
 
 void CheaterDBCommand::Start()

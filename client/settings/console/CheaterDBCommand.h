@@ -12,6 +12,7 @@ class DataQuery;
 class CheaterDBCommand : public SkeinPanel {
 public:
     static void Open();
+    // It only hides: what it has found is there when it opens again.
     static void Close();
 
     Ref<ui::Text> ProgressText;
