@@ -229,18 +229,17 @@ bool DeadlineActiveInfo::GetHaveGrowthActiveCanGet() const
     return hasFinished || (AllIsComplete() && !IsFinalRewardTaken());
 }
 
-// The counts are those of a task that was claimed alone; after a claim of many the next list tells them.
+// The reply tells of one task; how the others are comes with the next list.
 void DeadlineActiveInfo::UpdateTask(const LobbyRoleActivityRewardRep::Data& claimed)
 {
-    for (const auto& task : tasks) {
-        if (std::ranges::find(claimed.taskIds, task->_taskId) == claimed.taskIds.end()) continue;
-        task->_state = static_cast<State>(claimed.state);
-        task->_getRewardCount = 1;
-        if (claimed.taskIds.size() > 1) continue;
-        task->_progress = claimed.progress;
-        task->_exchange = claimed.exchangeCount;
-        task->_getRewardCount = claimed.rewardCount;
-    }
+    const auto found = std::ranges::find_if(
+        tasks, [&claimed](const auto& task) { return std::ranges::count(claimed.taskIds, task->_taskId) > 0; });
+    if (found == tasks.end()) return;
+    DeadlineMissionInfo& task = **found;
+    task._state = static_cast<State>(claimed.state);
+    task._progress = claimed.progress;
+    task._exchange = claimed.exchangeCount;
+    task._getRewardCount = claimed.rewardCount;
     notFinishedMissionCount =
         static_cast<int32_t>(std::ranges::count_if(tasks, [this](const auto& task) { return !IsDone(*task); }));
 }

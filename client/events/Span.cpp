@@ -2,6 +2,7 @@
 
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/names.h"
 #include "engine/Log.h"
 
 #include <fmt/chrono.h>

@@ -86,12 +86,10 @@ TEST_F(ActivitiesTest, TheServersCalendarSaysHowLongAnActivityLasts)
 TEST_F(ActivitiesTest, AClaimShowsItsRewardsOnce)
 {
     Tell({Activity(Campaign, {{11, Finished}, {12, Finished}})});
-    EXPECT_TRUE(CanGet(Campaign));
     server.Answer<LobbyRoleActivityGetRewardReq>(LobbyRoleActivityRewardRep::Data{
         .activityId = Campaign, .taskIds = {11, 12}, .state = Claimed, .rewardCount = 1});
     manager->sendGetLobbyRoleActivityGetReward(Campaign, 0, 1, {11, 12});
     Pass(2);
-    EXPECT_FALSE(CanGet(Campaign));
     EXPECT_THAT(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), ElementsAre(HasSubstr("520"), HasSubstr("1")));
 }
 

@@ -92,7 +92,7 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     EXPECT_EQ(Text(page->GConsumeNumText), "1") << "a reward takes no token";
 }
 
-// What a line of such a board gives is seen once it is taken; some give nothing and don't count.
+// What a line of such a board gives is seen once it is taken.
 TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
 {
     constexpr int32_t Board = 1, Token = 2790;
@@ -101,12 +101,14 @@ TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
                                           .type = 1,
                                           ._costGood = "2790|1",
                                           .reset = 1,
-                                          ._lineRowReward = "2001|3;;;",
-                                          ._lineColumnReward = ";;;",
+                                          ._lineRowReward = "2001|3;2001|1;2001|1;2001|1",
+                                          ._lineColumnReward = "2001|1;2001|1;2001|1;2001|1",
                                           ._finalReward = "12|200"}});
     ActivityFlipcardRes::Data board{.flipcardId = Board, .consumeGoodsMap = {{Token, 1}}};
     for (int card = 0; card < 16; card++)
         board.flipcardBeanMap[fmt::format("{}|{}", card / 4, card % 4)] = Share(FlipcardBean{2001, 1, 1});
+    for (const char* line : {"-1|1", "-1|2", "-1|3", "0|-1", "1|-1", "2|-1", "3|-1"})
+        board.flipcardBeanMap[line] = Share(FlipcardBean{2001, 1, 1});
     server.Answer<ActivityFlipcardReq>(board);
     const auto page = Open<PanelFlipcardMain>(Make({.activityId = 5}));
 

@@ -45,9 +45,7 @@ const FlipcardBean* PanelFlipcardManager::GetFlipcardBeanByPos(Place place) cons
 bool PanelFlipcardManager::IsAchievedRewardCondition(Place place) const
 {
     if (place.IsCard()) return true;
-    const auto isDone = [this](Place each) {
-        return GetFlipcardBeanByPos(each) || (!each.IsCard() && !HasReward(each));
-    };
+    const auto isDone = [this](Place each) { return GetFlipcardBeanByPos(each) != nullptr; };
     for (int32_t i = 0; i < ROW_COUNT; i++) {
         if (place.IsFinal() ? !isDone({-1, i}) || !isDone({i, -1})
                             : !isDone(place.row < 0 ? Place{i, place.column} : Place{place.row, i}))

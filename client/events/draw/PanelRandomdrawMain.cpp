@@ -197,7 +197,6 @@ void PanelRandomdrawMain::DoRandomdraw(Kind kind)
 
 void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)
 {
-    GameUtils::SynPlayerGem();
     if (reply.randomActivityId != _randomActivityConfig->id) return;
     _pool.Take(reply);
     std::vector<ShowInfo> received;

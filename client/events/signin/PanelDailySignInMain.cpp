@@ -5,7 +5,6 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelMakeUpPop.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -46,7 +45,6 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
         if (const auto* row = before.contains(day) ? nullptr : Config<Table>().Get({month, day}))
             rewards.push_back({.id = row->goodsId, .num = row->goodsNum});
     UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
-    GameUtils::SynPlayerGem();
 }
 
 void PanelDailySignInMain::OnDayClick(int32_t day)
