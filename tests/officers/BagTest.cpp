@@ -86,8 +86,9 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     Type(sale->InputText, "99");
     EXPECT_EQ(sale->TotalPrice->GetText(), "350") << "there are seven";
     sale->InputText->Press(engine::Key::Backspace, false);
-    EXPECT_EQ(sale->TotalPrice->GetText(), "0") << "none, until another number is there";
-    Type(sale->InputText, "4");
+    EXPECT_EQ(sale->TotalPrice->GetText(), "50") << "at least one";
+    for (int i = 1; i < 4; i++)
+        Click(sale, "OnAddClick");
     EXPECT_EQ(sale->TotalPrice->GetText(), "200");
     Picture("bag_sale.png");
     server.Answer<LobbySoldGoodsReq>(LobbyRequestRes::Data{.reqType = LobbySoldGoodsReq::PROTOCOL_TYPE, .ret = 1301});

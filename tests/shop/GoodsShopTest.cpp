@@ -119,9 +119,6 @@ TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
     EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 3);
     server.Answer<LobbyPurchaseItemReq>(
         LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 8017, .cnt = 1})}});
-    Click(dialog->InputText); // which selects it
-    dialog->InputText->Press(engine::Key::Backspace, false);
-    EXPECT_EQ(dialog->Panel->GetController("enoughDiamond")->GetSelectedPage(), "none") << "without a number";
     Type(dialog->InputText, "1");
     Click(dialog, "OnSaleClick");
     EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->itemId, Horn);

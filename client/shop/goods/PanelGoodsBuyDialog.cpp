@@ -25,7 +25,7 @@ void PanelGoodsBuyDialog::SetData(std::function<void(int32_t)> buy, const ShopIt
 void PanelGoodsBuyDialog::OnNumberChanged()
 {
     GTotalPriceText->SetText(std::to_string(int64_t{OperateNum()} * _price));
-    SetPage("enoughDiamond", _itemCount < 1 ? "lacking" : OperateNum() < 1 ? "none" : "enough");
+    SetPage("enoughDiamond", _itemCount < 1 ? "lacking" : "enough");
 }
 
 void PanelGoodsBuyDialog::OnSaleClick(ui::Event&)
