@@ -35,6 +35,7 @@ static std::string WordOf(const std::string& road, const std::string& mark)
 // As other servers have it: their language files lack what the client writes itself.
 static std::filesystem::path WithoutTexts(const std::filesystem::path& content, const std::filesystem::path& folder)
 {
+    std::filesystem::create_directories(folder);
     std::filesystem::copy(content, folder, std::filesystem::copy_options::recursive);
     const std::string ending = "_texts";
     std::map<std::string, std::string> files;
