@@ -88,7 +88,8 @@ static bool IsForChat(const Try& each)
     return each.request.starts_with("Service");
 }
 
-// Each kind of request where it comes first, and a minute after each kind of deed; or what is named.
+// Each kind of request where it comes first, and a minute after each deed, but where another road came by the same way;
+// or what is named.
 static std::vector<Try> Choose(const std::vector<Try>& passed, const std::vector<std::string>& named)
 {
     std::set<std::string> known;
@@ -98,8 +99,10 @@ static std::vector<Try> Choose(const std::vector<Try>& passed, const std::vector
         if (named.size() < 2 || (each.step == named[1] && each.request == named[2] && each.fault == named[3]))
             tries.push_back(each);
     };
+    std::string way; // the last deed and this one
     for (const Try& each : passed) {
-        const bool isNew = known.insert(each.request.empty() ? each.step : each.request).second;
+        if (each.request.empty()) way = way.substr(way.rfind('\n') + 1) + '\n' + each.step;
+        const bool isNew = known.insert(each.request.empty() ? way : each.request).second;
         if (!isNew && named.size() < 2) continue;
         if (each.fault == Try::Idle) {
             add(each, Try::Idle);
