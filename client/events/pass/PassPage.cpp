@@ -2,7 +2,7 @@
 
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/shop/pay/Catalogue.h"
-#include "client/shop/pay/GemShop.h"
+#include "client/shop/pay/PayManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/UIManager.h"
@@ -28,11 +28,15 @@ void PassPage::Buy(std::function<void()> bought)
 {
     const Shared<GemItemBean> item = FindItem();
     if (!item) return;
-    GemShop::CheckAndBuy(item, Ref(this), [this, bought = std::move(bought)] {
+    const auto end = [this, bought = std::move(bought)](const PayFinishedEventArgs& paid) {
+        if (paid.code != PayCode::Success) return;
         _info->used = DeadlineActiveInfo::Bought;
         if (bought) bought();
         TryUpdateView();
-    });
+    };
+    Ask<CheckPayReq, LobbyRequestRes>(
+        this, {.itemId = item->itemId, .price = item->price},
+        [this, item, end](const auto&) { PayManager::Instance()->CheckPay(item, 1, Ref(this), end); });
 }
 
 void PassPage::ClaimLevels(const std::vector<int32_t>& taskIds)
