@@ -34,9 +34,6 @@ TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
         Rewards(), int32_t{PanelDrawOfficerRewardResult::DrawOfficer}, Letters, 4,
         [&again](int32_t count) { again = count; }, 2);
     auto card = Opened<PanelAcquireOfficerDialog>();
-    EXPECT_EQ(card->GNameText->GetAlpha(), 0) << "it lies face down";
-    Pass(0.6);
-    EXPECT_EQ(card->GNameText->GetAlpha(), 1);
     EXPECT_EQ(Text(card->GNameText), "Karl Dunmore");
     Picture("officer_card.png");
     EXPECT_EQ(result->RewardList->CountChildren(), 0);

@@ -146,7 +146,6 @@ TEST_F(WidgetsTest, Pictures)
     Picture("text.png");
     UIManager::Instance()->RemovePopupPanel();
     const auto acquired = Open<PanelAcquireOfficerDialog>(*Config<TOfficerInfoNew>().Get(9));
-    Pass(3); // the card turns
     EXPECT_THAT(Text(acquired->Panel), testing::HasSubstr("Vera Lind"));
     Picture("officer.png");
 }

@@ -4,8 +4,8 @@
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
 
-PANEL(PanelAcquireOfficerDialog, nodes(_back, _front, GOfficerLoader, GNameText, GDescText),
-      clicks(OnCloseClick, OnShowClick), controllers(bgState, turned));
+PANEL(PanelAcquireOfficerDialog, nodes(GOfficerLoader, GNameText, GDescText), clicks(OnCloseClick),
+      controllers(bgState));
 
 void PanelAcquireOfficerDialog::SetData(const OfficerInfoNew& officer, std::function<void()> onClose)
 {
@@ -21,15 +21,6 @@ void PanelAcquireOfficerDialog::UpdateView()
     GNameText->SetText(_officerInfo->name());
     GDescText->SetText(ui::Marked{_officerInfo->dec()});
     SetPage("bgState", _officerInfo->qualityAssets - 1);
-    SetPage("turned", false);
-    Show(false);
-    Turn([this] { SetPage("turned", true); });
-}
-
-void PanelAcquireOfficerDialog::OnShowClick(ui::Event&)
-{
-    Show(true);
-    SetPage("turned", true);
 }
 
 void PanelAcquireOfficerDialog::OnCloseClick(ui::Event&)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/effects/Card.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/RichText.h"
 
@@ -8,14 +8,13 @@ namespace qv {
 struct OfficerInfoNew;
 }
 
-// The player has won an officer: his card turns over.
-class PanelAcquireOfficerDialog : public Card {
+// The player has won an officer.
+class PanelAcquireOfficerDialog : public SkeinPanel {
 public:
     Ref<ui::Loader> GOfficerLoader;
     Ref<ui::Text> GNameText;
     Ref<ui::RichText> GDescText;
     void OnCloseClick(ui::Event& event);
-    void OnShowClick(ui::Event& event);
 
     // What follows is called when the window has closed: the next officer, for example.
     void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {});
