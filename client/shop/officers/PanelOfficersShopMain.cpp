@@ -19,11 +19,6 @@
 
 PANEL(PanelOfficersShopMain, nodes(GItemList), clicks(), controllers(Tips));
 
-void PanelOfficersShopMain::OnEnable()
-{
-    if (IsStart()) SetProtocol();
-}
-
 void PanelOfficersShopMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
@@ -35,7 +30,6 @@ void PanelOfficersShopMain::Start()
 
 void PanelOfficersShopMain::SendProtocol()
 {
-    Catalogue::Instance()->RequestProducts();
     AskToShow<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
 }
 

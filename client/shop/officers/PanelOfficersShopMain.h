@@ -12,8 +12,6 @@ public:
     Ref<ui::List> GItemList;
 
 protected:
-    // Asks who serves the role each time it is shown.
-    void OnEnable() override;
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
