@@ -22,8 +22,6 @@
 #include "engine/Log.h"
 #include "engine/device/Device.h"
 
-#include <algorithm>
-
 static constexpr double ReconnectSeconds = 30;
 
 static const AfterLogin loggedIn([] { ChatManager::Instance()->OnLoginOk(Session::RoleData->_addressChatServer); });
@@ -235,16 +233,6 @@ bool ChatManager::LeaveChannel(int64_t channelId)
 }
 
 // --- Views
-
-void ChatManager::OnUIOpen()
-{
-    _openUICount++;
-}
-
-void ChatManager::OnUIClose()
-{
-    _openUICount = std::max(_openUICount - 1, 0);
-}
 
 void ChatManager::OpenChat(std::function<void()> closeAction, const std::string& message,
                            const std::string& sendMessage)

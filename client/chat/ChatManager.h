@@ -80,9 +80,6 @@ public:
 
     // --- Views
 
-    void OnUIOpen();
-    void OnUIClose();
-    bool IsOpen() const { return _openUICount > 0; }
     void OpenChat(std::function<void()> closeAction = {}, const std::string& message = {},
                   const std::string& sendMessage = {});
     // What the player has begun to write, and what he has sent last: they outlive the window.
@@ -139,7 +136,6 @@ private:
     int64_t _roleId = 0; // 0 before the lobby's login
     bool _isConnect = false;
     double _lastConnectTime = 0; // when it was last tried
-    int32_t _openUICount = 0;
     bool _isReqRoleInfo = false;
     Timer _bansTimer;
     Ref<PanelChat> _panelChat;

@@ -41,13 +41,7 @@ void PanelChat::OnCreate()
     channels.onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
     ChatManager::Instance()->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
     ChatManager::Instance()->onConnectionChanged.Add(this, &PanelChat::ShowConnection);
-    ChatManager::Instance()->OnUIOpen();
     if (GameUtils::IsInLobby()) GameUtils::SynPlayerGem();
-}
-
-void PanelChat::OnDestroy()
-{
-    ChatManager::Instance()->OnUIClose();
 }
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
@@ -314,8 +308,7 @@ void PanelChat::AskToQuit(int64_t channelId, const char* title)
                            : channel->manageID == Session::RoleId()    ? "Chat_Quit_Tip1"
                                                                        : "Chat_Quit_Tip2";
     const auto chat = ChatManager::Instance();
-    Confirm(chat.Get(), title, Localization::Rich(question),
-            [chat, channelId] { chat->LeaveChannel(channelId); });
+    Confirm(chat.Get(), title, Localization::Rich(question), [chat, channelId] { chat->LeaveChannel(channelId); });
 }
 
 void PanelChat::OnDeleteGroupClick(ui::Event&)

@@ -48,7 +48,6 @@ protected:
     void Start() override;
     void UpdateView() override;
     void ShowConnection();
-    void OnDestroy() override;
 
 private:
     void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
